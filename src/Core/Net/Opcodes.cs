@@ -372,6 +372,19 @@ public static class Opcodes
         (AvatarMagicProtocol.GrantRequest, "magic option request", Out),
         (AvatarMagicProtocol.GrantResponse, "magic option granted", In),
 
+        // Quests
+        (QuestProtocol.Talk, "page of a quest's talk", In),
+        (QuestProtocol.Update, "quest changed", In),
+        (QuestProtocol.MarkAdded, "quest mark over an NPC", In),
+        (QuestProtocol.MarkRemoved, "quest mark gone", In),
+        (QuestProtocol.RewardRequest, "ask for a reward", Out),
+        (QuestProtocol.RewardResponse, "reward answer", In),
+        (QuestProtocol.AbandonRequest, "give up quest", Out),
+        (QuestProtocol.AbandonResponse, "quest given up", In),
+        (QuestProtocol.RewardOffer, "reward offer", In),
+        (QuestProtocol.RewardChoice, "take reward", Out),
+        (QuestProtocol.RewardChoiceResponse, "reward taken", In),
+
         // Scenes
         (QuestSceneProtocol.Play, "scripted scene", In),
 

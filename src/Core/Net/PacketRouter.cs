@@ -30,11 +30,14 @@ public sealed class PacketRouter
     }
 
     /// <summary>Lets the handler see every packet of the opcode, whoever owns it.</summary>
-    public IDisposable Observe(ushort opcode, Action<Packet> handler)
+    /// <param name="early">Before all who don't ask for that.</param>
+    public IDisposable Observe(ushort opcode, Action<Packet> handler, bool early = false)
     {
         ArgumentNullException.ThrowIfNull(handler);
-        var registration = new Registration(this, opcode, handler);
-        watchers[opcode] = [.. watchers.GetValueOrDefault(opcode, []), registration];
+        var registration = new Registration(this, opcode, handler, early);
+        var present = watchers.GetValueOrDefault(opcode, []);
+        var place = early ? present.Length : present.Count(static other => !other.Early);
+        watchers[opcode] = [.. present[..place], registration, .. present[place..]];
         return registration;
     }
 
@@ -117,8 +120,9 @@ public sealed class PacketRouter
             watchers[opcode] = [.. present.Where(other => other != registration)];
     }
 
-    sealed class Registration(PacketRouter router, ushort opcode, Action<Packet> handler) : IDisposable
+    sealed class Registration(PacketRouter router, ushort opcode, Action<Packet> handler, bool early = false) : IDisposable
     {
+        public bool Early => early;
         public ushort Opcode => opcode;
         public Action<Packet> Handler => handler;
         public bool Disposed { get; private set; }

@@ -114,6 +114,9 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
     public bool CloseSimple(Action<bool>? answer) =>
         answer != null && Drop(request => request is { Shape: MessageBoxShape.Simple, HasOneButton: false } && request.Answer == answer);
 
+    /// <summary>Takes the question of a number above 0 away without an answer: for whoever asks the next one instead.</summary>
+    public void CloseNumbered(int box) => Drop(request => box > 0 && request.Number == box);
+
     /// <summary>Takes all numbered questions away without an answer.</summary>
     public void CloseNumbered()
     {

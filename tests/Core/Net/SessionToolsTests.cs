@@ -21,6 +21,7 @@ public sealed class SessionToolsTests
 
         var owner = router.On(Opcode, p => log.Add($"owner {p.ReadUInt8()}"));
         Assert.Equal("0x7021 already has a handler", Assert.Throws<InvalidOperationException>(() => router.On(Opcode, _ => { })).Message);
+        router.Observe(Opcode, p => log.Add($"early {p.ReadUInt8()}"), early: true);
         router.Observe(Opcode, p => log.Add($"a {p.ReadUInt8()}"));
         var b = router.Observe(Opcode, p => log.Add($"b {p.ReadUInt8()}"));
         IDisposable? self = null;
@@ -35,7 +36,7 @@ public sealed class SessionToolsTests
         Assert.True(router.Dispatch(packet));
         router.Notify(packet);
         router.Notify(packet);
-        Assert.Equal(["owner 7", "c 7", "a 7", "a 7"], log);
+        Assert.Equal(["owner 7", "early 7", "c 7", "a 7", "early 7", "a 7"], log);
         Assert.Equal(["c failed"], failures);
 
         owner.Dispose();

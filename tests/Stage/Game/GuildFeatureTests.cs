@@ -103,6 +103,34 @@ public sealed class GuildFeatureTests : IDisposable
     }
 
     [Fact]
+    public void TheAnswerGoesToWhoeverInvitedLast()
+    {
+        using var box = world.MessageBox = new(stage.Canvas, world.Ui, null, 1);
+        world.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
+        world.FindEntity = static uid =>
+        {
+            var asker = Somebody(uid, SpawnKind.Player);
+            asker.SetGuild(uid == 8 ? "Owls" : "Larks", null, mine: false);
+            return asker;
+        };
+        Receive(SimpleQuestionProtocol.Opcode, GuildProtocol.QuestionInvite, 8, 0, 0, 0);
+        Receive(SimpleQuestionProtocol.Opcode, GuildProtocol.QuestionInvite, 9, 0, 0, 0);
+        stage.Frames();
+        Assert.Contains("Larks", string.Join(' ', Texts()), StringComparison.Ordinal);
+        Assert.DoesNotContain("Owls", string.Join(' ', Texts()), StringComparison.Ordinal);
+        box.CloseQuestion();
+        Assert.Single(sent);
+        Assert.False(box.IsOpen);
+
+        List<string> Texts()
+        {
+            var texts = new List<PcText>();
+            stage.Canvas.Owner.Find("CIFMessageBox")!.CollectBelow(texts);
+            return texts.ConvertAll(static text => text.Text);
+        }
+    }
+
+    [Fact]
     public void AWarThatWasOfferedAndRanOutIsNotAnswered()
     {
         Receive(GuildProtocol.InfoBegin);

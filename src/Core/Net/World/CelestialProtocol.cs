@@ -2,19 +2,19 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The world's clock: a game second lasts 20 ms, a game day close to half an hour.</summary>
+/// <summary>The world's clock. <see cref="DayHours"/> knows how fast it runs.</summary>
 public static class CelestialProtocol
 {
     public const ushort UniqueIdAndClock = 0x3020, Clock = 0x3027;
-    public const int MsPerGameSecond = 20;
+    public const int MsPerGameSecond = DayHours.MsPerGameSecond;
 
     const long SecondsPerHour = 3600, SecondsPerDay = 24 * SecondsPerHour;
     const int ClockBytes = 4, UniqueIdBytes = 4;
 
-    public static bool TryRead(Packet packet, bool withUniqueId, out uint uniqueId, out ushort day, out byte hour, out byte minute)
+    public static bool TryRead(Packet? packet, bool withUniqueId, out uint uniqueId, out ushort day, out byte hour, out byte minute)
     {
         (uniqueId, day, hour, minute) = (0, 0, 0, 0);
-        if (packet.RemainingRead() < (withUniqueId ? UniqueIdBytes : 0) + ClockBytes)
+        if (packet == null || packet.RemainingRead() < (withUniqueId ? UniqueIdBytes : 0) + ClockBytes)
             return false;
         if (withUniqueId)
             uniqueId = packet.ReadUInt32();

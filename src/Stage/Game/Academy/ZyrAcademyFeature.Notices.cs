@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrAcademyFeature
 {
     const byte BoardLines = 4;
-    const int JoinQuestion = 14;
 
     static readonly ushort[] plainAnswers =
     [
@@ -296,7 +295,8 @@ public sealed partial class ZyrAcademyFeature
         var question = Asks(request!.Name) + $"\n{Text("UIIT_CTL_WARENETWORK_RESULT_LEVEL", "Level")} {LevelText(request.Level8, request.Level9)}";
         if (RaceText(request.RefObjId) is { Length: > 0 } race)
             question += "  " + race;
-        World.AskNumbered(JoinQuestion, question, yes => World.Send(AcademyProtocol.AnswerJoin(request, yes)));
+        // Each applicant has an answer of his own; several wait for their turn.
+        World.AskNumbered(question, yes => World.Send(AcademyProtocol.AnswerJoin(request, yes)));
     }
 
     void OnQuestion(Packet packet)

@@ -15,12 +15,12 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>An item was let go over the screen; true when that window took it.</summary>
     public required Func<ZyrItem, byte, Vector2, bool>? StoreDrop { get; set; }
-    public required Func<ZyrItem, byte, Vector2, bool>? ExchangeDrop { get; set; }
+    public Func<ZyrItem, byte, Vector2, bool>? ExchangeDrop { get; set; }
     public required Func<Vector2, bool>? OverStore { get; set; }
 
     // True refuses. The two in the middle also tell the player.
-    public required Func<bool>? EquipLocked { get; set; }
-    public required Func<bool>? NpcLockHeld { get; set; }
+    public Func<bool>? EquipLocked { get; set; }
+    public Func<bool>? NpcLockHeld { get; set; }
     public required Func<bool>? UseRefused { get; set; }
     public required Func<bool>? DeadRefused { get; set; }
     public required Func<bool>? MoneyButtonRefused { get; set; }
@@ -42,7 +42,7 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>Comes before each use.</summary>
     public Action? BagRightClick { get; set; }
-    public required Action<byte>? OpenGlobalChat { get; set; }
+    public Action<byte>? OpenGlobalChat { get; set; }
     public required Func<SkillInfo, bool>? UseSkill { get; set; }
     public required Action<ZyrItem>? SpiritRunOut { get; set; }
 

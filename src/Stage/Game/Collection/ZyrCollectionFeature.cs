@@ -51,8 +51,10 @@ public sealed class ZyrCollectionFeature : WorldFeature
     protected override void Attached()
     {
         Current = this;
-        Action open = Open, craft = static () => { };
+        Action open = Open, toggle = ToggleBook, craft = static () => { };
         Listen(() => World.RegisterMenu(MenuCollection, open), () => World.UnregisterMenu(MenuCollection, open));
+        if (BrenxSwitches.SkillButtonOpensCollection(World.ClientSettings))
+            Listen(() => World.RegisterMenu(MenuBar.SkillMenu, toggle), () => World.UnregisterMenu(MenuBar.SkillMenu, toggle));
         // The menu has a row for it, the game doesn't.
         Listen(() => World.RegisterMenu(MenuCraft, craft), () => World.UnregisterMenu(MenuCraft, craft));
         Action<byte, ZyrItem> ask = Ask;

@@ -62,7 +62,7 @@ public sealed partial class ZyrCommunityFeature
         }
         asking = request;
         var text = $"'{request.Name}' {Text("UIIT_MSG_FRIEND_REQUEST_01", "proposed to make friends with you.")}\n{Text("UIIT_MSG_FRIEND_REQUEST_02", "Will you accept it?")}";
-        World.AskNumbered(InvitationBox, text, yes =>
+        World.AskLatest(InvitationBox, text, yes =>
         {
             if (asking != request)
                 return;

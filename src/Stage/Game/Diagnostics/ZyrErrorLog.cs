@@ -52,7 +52,7 @@ public static class ZyrErrorLog
 
     /// <param name="where">Which reader gave up.</param>
     public static void ReadFailure(string where, Packet? packet, Exception? failure) => Write(
-        $"could not read {(packet == null ? "?" : $"0x{packet.Opcode:X4}")} ({where}): {(failure == null ? "?" : $"{failure.GetType().Name}: {failure.Message}")}",
+        $"could not read {(packet == null ? "?" : $"0x{packet.Opcode:X4} {WorldProtocol.Describe(packet.Opcode)}".TrimEnd())} ({where}): {(failure == null ? "?" : $"{failure.GetType().Name}: {failure.Message}")}",
         connection);
 
     /// <summary>Doesn't count against the other records, but soon says no more.</summary>

@@ -214,7 +214,7 @@ public sealed partial class ZyrGuildFeature
             return;
         if (type == GuildProtocol.QuestionInvite)
         {
-            World.AskNumbered(InviteQuestion, Fill("UIIT_MSG_GUILD_JOIN_REQUEST", "[%s]has applied for your guild.", asker.DisplayName) + '\n'
+            World.AskLatest(InviteQuestion, Fill("UIIT_MSG_GUILD_JOIN_REQUEST", "[%s]has applied for your guild.", asker.DisplayName) + '\n'
                 + Fill("UIIT_MSG_GUILD_QUESTION_JOIN", "Do you want to join [%s]guild?", guild), yes => Send(GuildProtocol.AnswerInvite(yes)));
             return;
         }
@@ -223,6 +223,6 @@ public sealed partial class ZyrGuildFeature
         if (AskBox != null)
             AskBox(Text(UnionProtocol.InviteTitleKey, "Apply"), text, UnionProtocol.InviteBoxWidth, UnionProtocol.InviteTextShift, UnionProtocol.InviteButtonShift, answer);
         else
-            World.AskNumbered(UnionProtocol.InviteBox, text, answer);
+            World.AskLatest(UnionProtocol.InviteBox, text, answer);
     }
 }

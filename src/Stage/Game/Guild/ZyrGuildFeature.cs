@@ -116,7 +116,11 @@ public sealed partial class ZyrGuildFeature : WorldFeature
         Keep(World.OnEscape(EscapeOrder.GuildStorage, EscClose));
         Current = this;
         if (World.MessageBox is { } box)
-            AskBox = (title, text, width, textShift, buttonShift, answer) => box.AskWideNumbered(RequestBox, title, text, width, textShift, buttonShift, answer);
+            AskBox = (title, text, width, textShift, buttonShift, answer) =>
+            {
+                box.CloseNumbered(RequestBox);
+                box.AskWideNumbered(RequestBox, title, text, width, textShift, buttonShift, answer);
+            };
         Listen(() => AtWarWith = World.Models.GuildWars.IsEnemy, static () => AtWarWith = null);
         Listen(() => ZyrNameplates.SameGuildAsMine = uid => Guild is { Exists: true, Name.Length: > 0 } && World.Find(uid)?.GuildName == Guild.Name,
             static () => ZyrNameplates.SameGuildAsMine = null);

@@ -247,7 +247,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
                 break;
             case QuestRewardCheck.Ready:
                 confirm ??= new(Context, ui, Take);
-                if (!confirm.Ask(Choice))
+                if (!confirm.Ask(Choice, Window!.Root))
                     Take();
                 break;
             case var check:

@@ -1,14 +1,24 @@
+using KestravaSecurityApi;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The player's character during one stay: what the server told of it, its figure, and how it is.</summary>
-public sealed class Myself(GameData data, MyCharacter me)
+public sealed class Myself
 {
     const byte CancellableAction = 1;
 
+    readonly GameData data;
+
+    public Myself(GameData data, MyCharacter me, WorldLine line)
+    {
+        this.data = data;
+        (Character, ShownName, BodyState) = (me, me.Name ?? "", me.BodyState);
+        line.Observe(PkRules.State, OnState);
+    }
+
     /// <summary>As the server told it last: a new object after each teleport.</summary>
-    public MyCharacter Character { get; private set; } = me;
+    public MyCharacter Character { get; private set; }
     public uint UniqueId => Character.UniqueId;
 
     /// <summary>The same for the whole stay; null until the land is there.</summary>
@@ -34,10 +44,10 @@ public sealed class Myself(GameData data, MyCharacter me)
     public byte TitleJobState { get; private set; } = JobSuitRules.None;
 
     /// <summary>As the job suit lets me be called, which is how the server writes me in chat lines.</summary>
-    public string ShownName { get; private set; } = me.Name ?? "";
+    public string ShownName { get; private set; }
 
     /// <summary>As the server told it last: raging, untouchable, half seen.</summary>
-    public byte BodyState { get; private set; } = me.BodyState;
+    public byte BodyState { get; private set; }
 
     /// <summary>Of my own action, as the server told it last; 0 when none runs.</summary>
     public byte ActionState { get; set; }
@@ -53,24 +63,7 @@ public sealed class Myself(GameData data, MyCharacter me)
 
     /// <summary>My name, title or job differ.</summary>
     public event Action? PlateChanged;
-
-
     public event Action? Died;
-
-    /// <summary>From now on it looks at packets, before all features that look at them do.</summary>
-    public void Watch(PacketRouter router) => router.Observe(PkRules.State, packet =>
-    {
-        const byte life = 0, body = 4, combat = 8, dead = 2;
-
-        if (!PkRules.TryReadState(packet, out var uid, out var kind, out var value) || uid != UniqueId)
-            return;
-        if (kind == combat)
-            Character.InCombat = value;
-        else if (kind == body)
-            BodyState = value;
-        else if (kind == life && value == dead)
-            Died?.Invoke();
-    });
 
     /// <summary>The server has described me anew, in another place.</summary>
     public void Arrive(MyCharacter arrived) => (Character, BodyState) = (arrived, arrived.BodyState);
@@ -119,5 +112,19 @@ public sealed class Myself(GameData data, MyCharacter me)
         (Hp, Mp) = (hp, mp);
         (MaxHp, MaxMp) = (Math.Max(MaxHp, hp), Math.Max(MaxMp, mp));
         VitalsChanged?.Invoke();
+    }
+
+    void OnState(Packet packet)
+    {
+        const byte life = 0, body = 4, combat = 8, dead = 2;
+
+        if (!PkRules.TryReadState(packet, out var uid, out var kind, out var value) || uid != UniqueId)
+            return;
+        if (kind == combat)
+            Character.InCombat = value;
+        else if (kind == body)
+            BodyState = value;
+        else if (kind == life && value == dead)
+            Died?.Invoke();
     }
 }

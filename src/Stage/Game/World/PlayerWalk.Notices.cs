@@ -28,14 +28,12 @@ public sealed partial class PlayerWalk
             if (MotionRules.TryReadPickUp(packet, out var picking, out var angle))
                 people.Find(picking)?.PickUp(angle);
         });
+        line.Observe(MovementNav.PlacedOpcode, packet =>
+        {
+            if (MovementNav.ReadPlaced(packet, out var placed, out var region, out var x, out var y, out var z))
+                MoverOf(people.Find(placed))?.ServerSource(land.ToScene(region, x, y, z), fromWalk: false);
+        });
     }
-
-    /// <summary>From now on it looks at packets, before all features that look at them do.</summary>
-    public void Watch(PacketRouter router) => router.Observe(MovementNav.PlacedOpcode, packet =>
-    {
-        if (MovementNav.ReadPlaced(packet, out var uid, out var region, out var x, out var y, out var z))
-            MoverOf(people.Find(uid))?.ServerSource(land.ToScene(region, x, y, z), fromWalk: false);
-    });
 
     /// <summary>Who walks when the server moves somebody: a monster's mount carries it, while riders of their own follow their vehicle.</summary>
     static ZyrEntity? MoverOf(ZyrEntity? entity) => entity?.RidingOn is not { } mount || mount.Gone ? entity : mount.UniqueId == 0 ? mount : null;

@@ -6,43 +6,38 @@ namespace ZyrMobile.Stage.Game;
 // What the server tells of crimes, capes, guilds, wars and jobs.
 public sealed partial class PvpSides
 {
-    /// <summary>From now on it looks at packets, before all features that look at them do.</summary>
-    public void Watch(PacketRouter router)
+    void HandleUpdates(WorldLine line)
     {
-        ZyrCombatFeature.BindPk(pk, characters);
-        router.Observe(PkRules.State, OnState);
-        router.Observe(PkRules.PvpMode, packet =>
+        line.Observe(PkRules.State, OnState);
+        line.Observe(PkRules.PvpMode, packet =>
         {
             if (PkRules.TryReadPvpMode(packet, out var uid, out var cape))
                 SetCape(uid, cape);
         });
-        router.Observe(PkRules.GuildTag, OnGuildTag);
-        router.Observe(GuildProtocol.PositionChanged, packet =>
+        line.Observe(PkRules.GuildTag, OnGuildTag);
+        line.Observe(GuildProtocol.PositionChanged, packet =>
         {
             if (GuildProtocol.TryReadPositionChanged(packet, out var name, out var post))
                 foreach (var (_, record) in characters)
                     if (record.IsPlayer && record.Name == name)
                         record.SiegePost = post;
         });
-        router.Observe(PkRules.GuildFlag, packet =>
+        line.Observe(PkRules.GuildFlag, packet =>
         {
             if (PkRules.TryReadGuildFlag(packet, out var flag, out var guild))
                 PkRules.ApplyGuildFlag(pk.WarGuildIds, guild, flag);
         });
-        router.Observe(GuildWarProtocol.WarList, packet =>
+        line.Observe(GuildWarProtocol.WarList, packet =>
         {
             if (packet.GetBytes() is [not 0, ..])
                 pk.WarGuildIds.Add(models.Guild.Id);
             recolorPlayers = true;
         });
-        router.Observe(GuildProtocol.Update, packet => recolorPlayers |= PlayerNameColors.RecolorsOnGuildUpdate(packet.GetBytes()));
-        router.Observe(PartyProtocol.Update, _ => recolorPlayers = true);
-        router.Observe(PartyProtocol.Info, _ => recolorPlayers = true);
-        router.Observe(JobSuitRules.StateUpdate, OnJob);
+        line.Observe(GuildProtocol.Update, packet => recolorPlayers |= PlayerNameColors.RecolorsOnGuildUpdate(packet.GetBytes()));
+        line.Observe(PartyProtocol.Update, _ => recolorPlayers = true);
+        line.Observe(PartyProtocol.Info, _ => recolorPlayers = true);
+        line.Observe(JobSuitRules.StateUpdate, OnJob);
     }
-
-    /// <summary>Features ask it no more.</summary>
-    public void StopWatching() => ZyrCombatFeature.UnbindPk(pk);
 
     /// <summary>Somebody put on a cape for free fights, or took it off. All who ask about it learn it from here.</summary>
     public void SetCape(uint uid, byte cape)

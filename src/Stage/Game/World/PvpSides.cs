@@ -4,7 +4,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>On whose side everybody in sight is: who may be attacked, and what his name's colour tells of it.</summary>
-public sealed partial class PvpSides
+public sealed partial class PvpSides : IDisposable
 {
     readonly GameData data;
     readonly WorldServices services;
@@ -14,7 +14,7 @@ public sealed partial class PvpSides
     readonly PkContext pk;
     readonly Dictionary<uint, PkCharacter> characters = [];
 
-    public PvpSides(GameData data, WorldServices services, WorldPeople people, Myself my, WorldModels models)
+    public PvpSides(GameData data, WorldServices services, WorldLine line, WorldPeople people, Myself my, WorldModels models)
     {
         (this.data, this.services, this.people, this.my, this.models) = (data, services, people, my, models);
         pk = new() { Wars = models.GuildWars, FortressRelation = FortressRelation };
@@ -27,6 +27,15 @@ public sealed partial class PvpSides
                 record.Name = pet.Name ?? "";
         };
         my.PlateChanged += () => platesDueAt = 0;
+        HandleUpdates(line);
+        ZyrCombatFeature.BindPk(pk, characters);
+        ZyrOptimizeCloth.InputsOf = ClothInputs;
+    }
+
+    public void Dispose()
+    {
+        ZyrCombatFeature.UnbindPk(pk);
+        ZyrOptimizeCloth.InputsOf = null;
     }
 
     /// <summary>What the rules know of the player's side, as it is now.</summary>
@@ -125,7 +134,7 @@ public sealed partial class PvpSides
     }
 
     /// <summary>What decides about a player's outfit in fights of many; null for those of whom nothing is known.</summary>
-    public OptimizeCloth.Inputs? ClothInputs(ZyrEntity entity)
+    OptimizeCloth.Inputs? ClothInputs(ZyrEntity entity)
     {
         if (entity.Kind != SpawnKind.Player || PkPlayer(entity.UniqueId) is not { } record)
             return null;

@@ -45,6 +45,8 @@ public sealed partial class WeaponBar
         bag.Reloaded += () => panel?.ResetBadgeLocks();
         services.HotkeyChanged += OnHotkeyChanged;
         services.ActionIconsChanged += Refresh;
+        line.Observe(SkillLearnProtocol.LearnSkillResponse, _ => Refresh());
+        line.Observe(SkillEditProtocol.WithdrawSkillResponse, _ => Refresh());
         if (panel == null)
             return;
         panel.On = new(
@@ -68,13 +70,6 @@ public sealed partial class WeaponBar
         bar.DraggedOff = (set, second) => SaveIf(sets.Clear(second ? WeaponSetLayout.SecondSlot(set) : WeaponSetLayout.MainSlot(set)));
         bar.DropFor = (set, kind, carried) => CarriedItem(kind, carried, out _)?.Ref is { } row ? sets.DropFor(set, row, data.GetObject) : SetDrop.None;
         bar.IconsOf = IconsOf;
-    }
-
-    /// <summary>From now on it looks at packets, before all features that look at them do.</summary>
-    public void Watch(PacketRouter router)
-    {
-        router.Observe(SkillLearnProtocol.LearnSkillResponse, _ => Refresh());
-        router.Observe(SkillEditProtocol.WithdrawSkillResponse, _ => Refresh());
     }
 
     /// <summary>Once a frame: finds the items again, and saves what changed.</summary>

@@ -58,6 +58,9 @@ public abstract class WorldFeature : IWorldFeature
     /// <summary>Lets the handler see an opcode's packets, whoever owns them.</summary>
     protected void Observe(ushort opcode, Action<Packet> handler) => Keep(Router.Observe(opcode, handler));
 
+    /// <summary>The same, before all features that only <see cref="Observe"/> it: for what these ask.</summary>
+    protected void ObserveEarly(ushort opcode, Action<Packet> handler) => Keep(Router.Observe(opcode, handler, early: true));
+
     /// <summary>Ends a registration with the feature.</summary>
     protected void Keep(IDisposable? registration)
     {

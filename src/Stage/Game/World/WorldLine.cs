@@ -23,6 +23,9 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
     /// <summary>Makes the handler the owner of an opcode for the whole stay.</summary>
     public void On(ushort opcode, Action<Packet> handler) => router.On(opcode, handler);
 
+    /// <summary>Lets a part of the world see an opcode's packets before the features do, which ask the parts.</summary>
+    public void Observe(ushort opcode, Action<Packet> handler) => router.Observe(opcode, handler, early: true);
+
     /// <summary>Sends under the rules of the world; false when nothing went out.</summary>
     public bool TrySend(Packet packet)
     {
@@ -54,7 +57,7 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
 
     public void OnReadFailed(Packet packet, Exception failure)
     {
-        Warn($"could not read 0x{packet.Opcode:X4}: {failure.Message}");
+        Warn($"could not read 0x{packet.Opcode:X4} ({WorldProtocol.Describe(packet.Opcode)}): {failure.Message}");
         ZyrErrorLog.ReadFailure("world", packet, failure);
     }
 

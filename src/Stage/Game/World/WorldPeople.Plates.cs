@@ -29,9 +29,6 @@ public sealed partial class WorldPeople
     public string PetName(SpawnedObject record) =>
         JobSuitRules.CosName(record.Name, record.OwnerJobState, TypeOf(record), record.Ref?.NameStrId, Text, data.DisplayName(record.Ref));
 
-    /// <summary>Looks at what the server tells of somebody's rage.</summary>
-    public void Watch(PacketRouter router) => router.Observe(BerserkRules.VuveLevelUpdate, OnRageLevel);
-
     void OnRageLevel(Packet packet)
     {
         if (!BerserkRules.ReadVuveLevel(packet, out var uid, out var level))

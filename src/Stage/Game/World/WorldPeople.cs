@@ -39,6 +39,7 @@ public sealed partial class WorldPeople
         HandleHealth();
         line.On(InventoryProtocol.EquipAdded, packet => OnEquipChange(InventoryProtocol.ReadEquipChange(packet, true)));
         line.On(InventoryProtocol.EquipRemoved, packet => OnEquipChange(InventoryProtocol.ReadEquipChange(packet, false)));
+        line.Observe(BerserkRules.VuveLevelUpdate, OnRageLevel);
     }
 
     /// <summary>Everybody but me, as it changes.</summary>
@@ -104,7 +105,15 @@ public sealed partial class WorldPeople
         eventLook = ZyrNpcLook.Before(data, record);
         var entity = record.Kind == SpawnKind.Item ? CreateItem(record) : CreateBody(record);
         entities.Add(uid, entity);
-        services.Spawn(entity, record);
+        try
+        {
+            services.Spawn(entity, record);
+        }
+        catch
+        {
+            Despawn(uid);
+            throw;
+        }
     }
 
     public void Despawn(uint uid)

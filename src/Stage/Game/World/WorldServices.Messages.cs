@@ -112,13 +112,20 @@ public sealed partial class WorldServices
     public void Ask(string text, Action<bool>? answer) => AskQuestion?.Invoke(text, answer);
     public void AskNumbered(string text, Action<bool>? answer) => AskNumberedQuestion?.Invoke(text, answer);
 
-    /// <param name="box">One question for each number: a new one takes the place of the old.</param>
+    /// <param name="box">One question for each number: while it is open, another is dropped.</param>
     public void AskNumbered(int box, string text, Action<bool>? answer)
     {
         if (AskNumberedBoxQuestion != null)
             AskNumberedBoxQuestion(box, text, answer);
         else
             AskNumbered(text, answer);
+    }
+
+    /// <summary>The same for what another player asks: the server waits for the answer to the latest question only, so that takes the place of the old one.</summary>
+    public void AskLatest(int box, string text, Action<bool>? answer)
+    {
+        MessageBox?.CloseNumbered(box);
+        AskNumbered(box, text, answer);
     }
 
     /// <summary>Asks yes or no below coloured lines.</summary>

@@ -47,10 +47,17 @@ public sealed partial class WorldServices
         return new Registration(() => spawning.Remove(part));
     }
 
-    /// <summary>Runs all steps. A failure ends them, since the next ones rely on it.</summary>
+    /// <summary>Runs all steps. A failure costs what failed, not him: who isn't seen can't be fought. Only without a place he can't be there.</summary>
     public void Spawn(ZyrEntity entity, SpawnedObject record)
     {
         for (var i = 0; i < spawning.Count; i++)
-            spawning[i].Run(entity, record);
+            try
+            {
+                spawning[i].Run(entity, record);
+            }
+            catch (Exception failure) when (spawning[i].Step != SpawnStep.Place)
+            {
+                Log.Error($"[ZyrMobile] {spawning[i].Step} of #{record.UniqueId} (ref {record.RefObjId}), who came into sight", failure);
+            }
     }
 }

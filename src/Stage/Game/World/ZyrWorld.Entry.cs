@@ -91,7 +91,7 @@ public sealed partial class ZyrWorld
         EndStep("windows: under bar, skill bar, bag, sets, message box");
         yield return null;
 
-        MakeMainPopup(models.Inventory);
+        MakeMainPopup();
         EndStep("windows: main popup");
         yield return null;
 
@@ -121,11 +121,12 @@ public sealed partial class ZyrWorld
 
         ShowGreeting();
         hud!.ShowMe(my);
-        for (var features = AttachFeatures(); features.MoveNext();)
+        for (var steps = features.Attach(OwnFeatures.Concat(WorldFeatures.Create())); steps.MoveNext();)
         {
             land.Stream(cover.IsUp);
             yield return null;
         }
+        ShowWhatFeaturesKnow();
         EndStep("features");
         if (agent != null)
         {
@@ -198,6 +199,20 @@ public sealed partial class ZyrWorld
             IsTyping = () => stalls is { Window.ChatTyping: true },
             TapSet = weapons.TapSet,
         };
+    }
+
+    void ShowWhatFeaturesKnow()
+    {
+        ZyrOptimizeCloth.Apply(player!);
+        if (miniInfo != null)
+        {
+            miniInfo.Attach(services, router);
+            miniInfo.CharacterLoaded();
+            miniInfo.SetStats(my.Stats);
+        }
+        weapons.Refresh();
+        ZyrEntity.HitShown += OnHitShown;
+        ZyrEntity.ModelRebuildNeeded += people.Redress;
     }
 
     void StartSky()

@@ -16,7 +16,7 @@ public sealed partial class ZyrWorld
         AwaitArrival();
         if (hasLeft)
             return;
-        TickFeatures();
+        features.Tick();
         if (hasLeft)
             return;
         services.MainPopup?.Tick();

@@ -97,6 +97,30 @@ public sealed partial class ZyrWorld
         Root = (UiRect)hud!.Root.Transform, Layouts = ZyrHud.SharedRegistry, Text = GameText, Scale = HudScale, Data = data, Send = send ?? line.TrySend,
     };
 
+    void MakeMainPopup()
+    {
+        var popup = services.MainPopup = ZyrMainPopup.Of(services, my, Windows(Taken), weapons.Put);
+        services.OnEscape(EscapeOrder.Bag, () =>
+        {
+            var wasOpen = popup.IsOpen;
+            popup.Close();
+            return wasOpen;
+        });
+        popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
+        line.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => popup.Refresh());
+        (ItemTooltip.Me, PcSlot.ServerNow) = (popup.CurrentWearer, ServerClock.Shared.Now);
+
+        // Playing offline, the move is done by then.
+        bool Taken(KestravaSecurityApi.Packet packet)
+        {
+            if (line.Offline)
+                weapons.MoveOffline(packet);
+            else
+                line.Send(packet);
+            return true;
+        }
+    }
+
     void MakeTalks()
     {
         var bag = services.MainPopup!;
@@ -120,7 +144,7 @@ public sealed partial class ZyrWorld
     {
         (services.Ui, services.HudRoot, services.AlarmGuides) = (ZyrHud.SharedRegistry, (UiRect)hud!.Root.Transform, hud.Alarms);
         (services.Combat, services.Joystick, services.Minimap, services.ChatPanel, services.MyPanel) = (hud.Combat, hud.Joystick, hud.Minimap, hud.ChatPanel, hud.PlayerInfo);
-        (services.MessageBox, services.InviteBox, services.BottomReserved) = (messageBox, inviteBox, underBar?.Height ?? 0);
+        (services.MessageBox, services.InviteBox) = (messageBox, inviteBox);
         if (underBar != null)
             services.Teleported += underBar.CancelDrag;
     }
@@ -142,7 +166,6 @@ public sealed partial class ZyrWorld
         };
         shown.Changed += targeting.ShowBuffsOf;
         shown.Board?.Fighting = () => me.InCombat == 1;
-        shown.Board?.Below = hud.ChatPanel?.CompactRoot;
         if (hud.PlayerInfo is not { } info)
             return;
         miniInfo = new(info, shown)

@@ -6,8 +6,8 @@ namespace ZyrMobile.Stage.Game;
 // The parts of the world, in the order in which they are made: each gets those before it.
 public sealed partial class ZyrWorld
 {
-    Myself my = null!;
     WorldLine line = null!;
+    Myself my = null!;
     WorldLand land = null!;
     WorldCover cover = null!;
     WorldPeople people = null!;
@@ -36,7 +36,7 @@ public sealed partial class ZyrWorld
     void MakeParts()
     {
         people = new(data, services, line, land, my, models);
-        sides = new(data, services, people, my, models);
+        sides = new(data, services, line, people, my, models);
         targeting = new(services, line, land, people, sides, my, models, hud!);
         walk = new(services, line, land, people, my, models, targeting, hud!, camera, IsHeld);
         actions = new(data, services, line, people, sides, targeting, walk, my, models, IsHeld);
@@ -48,20 +48,6 @@ public sealed partial class ZyrWorld
         minimap = new(data, land, people, sides, my, hud!.Minimap);
         music = new(data, land, my);
         HandleTeleports();
-    }
-
-    /// <summary>What looks at packets before all features do, since the newest watcher comes first.</summary>
-    void Watch()
-    {
-        router.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => services.MainPopup?.Refresh());
-        weapons.Watch(router);
-        // One that could not start is gone, and the others go on.
-        Feature<TalkFeature>()?.Watch();
-        Feature<DelaysFeature>()?.Watch();
-        my.Watch(router);
-        sides.Watch(router);
-        people.Watch(router);
-        walk.Watch(router);
     }
 
     /// <summary>An open window holds the player's actions back.</summary>

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // What features reach of the world. Each slot leads to the part that does the work, which may not be there yet.
 public sealed partial class ZyrWorld
 {
-    WorldServices MakeServices() => new(data, me, models)
+    WorldServices MakeServices(MyCharacter first) => new(data, first, models)
     {
         ServerConfig = ServerConfig,
         ClientSettings = ClientSettings,

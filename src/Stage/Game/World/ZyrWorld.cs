@@ -34,6 +34,7 @@ public sealed partial class ZyrWorld : Component
     Camera camera = null!;
     Light sun = null!;
     ZyrHud? hud;
+    FeatureHost features = null!;
 
     IEnumerator? entry;
     bool hasLeft;
@@ -72,16 +73,20 @@ public sealed partial class ZyrWorld : Component
     /// <summary>Keeps what players write from making tags.</summary>
     public static string Escape(string? text) => text?.Replace('<', '‹').Replace('>', '›') ?? "";
 
+    /// <summary>The first attached feature of that type, for tools that look in from outside.</summary>
+    public T? Feature<T>() where T : class, IWorldFeature => features?.Find<T>();
+
     /// <param name="connection">Null plays offline. It is the world's from now on.</param>
     /// <param name="onLeave">Called once when the world ends, with the reason for the player; null when the player chose to leave.</param>
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
         (agent, this.data, this.canvas, this.onLeave) = (connection, data, canvas, onLeave);
-        my = new(data, me);
         models = new(me, static () => Clock.Real);
-        services = MakeServices();
+        services = MakeServices(me);
         line = new(connection, router, services, models, packetLog);
         router.Failed += line.OnReadFailed;
+        my = new(data, me, line);
+        features = new(services, router);
         Drafts.BelongTo(me.Name);
         OpenWindows.CloseInOrder = services.CloseNext;
         entry = EntrySteps();
@@ -198,7 +203,7 @@ public sealed partial class ZyrWorld : Component
         Guarded(() => messageBox?.Dispose());
         Guarded(() => autoPath?.Dispose());
         Guarded(() => cursor?.Dispose());
-        Guarded(DetachFeatures);
+        Guarded(EndFeatures);
         ZyrEntity.ControlledDirectionSnapped = null;
         Guarded(() => services.Buffs?.Dispose());
         Guarded(LetGoOfCamera);
@@ -206,6 +211,19 @@ public sealed partial class ZyrWorld : Component
         ZyrEntity.GroundProbe = null;
         ZyrNameplates.Viewer = null;
         Guarded(() => land?.Dispose());
+    }
+
+    void EndFeatures()
+    {
+        ZyrEntity.HitShown -= OnHitShown;
+        if (people != null)
+            ZyrEntity.ModelRebuildNeeded -= people.Redress;
+        sides?.Dispose();
+        features?.Detach();
+        miniInfo?.Detach();
+        ItemTooltip.Me = null;
+        router.Clear();
+        services.Clear();
     }
 
     static void Guarded(Action step)

@@ -42,7 +42,7 @@ partial class ZyrEnvironment : IWaterPlaneSource
         if (regions != null)
         {
             regions.Objects.FarHeights ??= FarHeights;
-            regions.Objects.FarHeightsKnown = FarRing!.Reads;
+            regions.Objects.FarHeightsKnown = FarRing?.Reads ?? 0;
             Guard("map objects", static each => each.farRegions!.Objects.Tick(each.Camera, each.ViewDistance, each.Dungeon == null));
         }
         if (FarRing != null && Camera.Lives() && !Guard("far terrain", isSkyOn ? static each => each.TickFar(false) : static each => each.TickFar(true)))

@@ -20,8 +20,6 @@ public sealed class DelaysFeature(GameData data, Myself my, Func<ISkillSlots?> s
     public (float Fraction, int LeftMs)? OfItem(RefObject row) =>
         Delays.QuickSlotDelay(row, Clock.Real, out var fraction, out var leftMs) ? (fraction, leftMs) : null;
 
-    public float OfSlot(ZyrItem item) => Delays.SlotFraction(item, Clock.Real);
-
     /// <param name="used">What lay in the place before the answer was applied.</param>
     public void Used(ItemUse use, ZyrItem? used)
     {
@@ -46,17 +44,25 @@ public sealed class DelaysFeature(GameData data, Myself my, Func<ISkillSlots?> s
         }
     }
 
-    /// <summary>From now on it looks at packets, before the other features do.</summary>
-    public void Watch()
+    public override void Tick(float deltaTime)
     {
-        Observe(ItemReuseDelays.SavedDelays, packet => Delays.OnSavedDelays(packet, data.GetObject, SkillOf, Clock.Real));
-        Observe(ItemReuseDelays.WarpState, packet => Delays.OnWarpState(packet, Clock.Real));
-        Observe(PkRules.State, packet =>
+        if (Clock.Real < pruneAt)
+            return;
+        pruneAt = Clock.Real + PruneSeconds;
+        Delays.Prune(Clock.Real);
+    }
+
+    protected override void Attached()
+    {
+        ItemTooltip.ReuseLeftMs = row => Delays.OwnLeftMs(row, Clock.Real);
+        ObserveEarly(ItemReuseDelays.SavedDelays, packet => Delays.OnSavedDelays(packet, data.GetObject, SkillOf, Clock.Real));
+        ObserveEarly(ItemReuseDelays.WarpState, packet => Delays.OnWarpState(packet, Clock.Real));
+        ObserveEarly(PkRules.State, packet =>
         {
             if (CombatProtocol.ReadState(packet) is { IsDeath: true } state && state.UniqueId == my.UniqueId)
                 Delays.OnDied();
         });
-        Observe(CombatProtocol.SkillBegin, packet =>
+        ObserveEarly(CombatProtocol.SkillBegin, packet =>
         {
             if (!SkillCoolTimes.ReadMyCast(packet, my.UniqueId, out var id) || SkillOf(id) is not { } skill)
                 return;
@@ -66,15 +72,6 @@ public sealed class DelaysFeature(GameData data, Myself my, Func<ISkillSlots?> s
         Listen(() => World.Teleported += Delays.OnReset, () => World.Teleported -= Delays.OnReset);
     }
 
-    public override void Tick(float deltaTime)
-    {
-        if (Clock.Real < pruneAt)
-            return;
-        pruneAt = Clock.Real + PruneSeconds;
-        Delays.Prune(Clock.Real);
-    }
-
-    protected override void Attached() => ItemTooltip.ReuseLeftMs = row => Delays.OwnLeftMs(row, Clock.Real);
     protected override void Detached() => ItemTooltip.ReuseLeftMs = null;
 
     SkillInfo? SkillOf(uint id) => data.Skills?.Get(id);

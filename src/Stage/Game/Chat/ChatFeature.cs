@@ -54,8 +54,11 @@ public sealed partial class ChatFeature : WorldFeature
         On(ChatProtocol.SendResponse, OnTaken);
         On(ChatSendLock.ServerBlockOpcode, packet => hud.Chat?.ServerBlock(packet.ReadUInt8()));
         Action open = () => Console()?.ToggleConsole();
+        World.MainPopup?.OpenGlobalChat = slot => OpenGlobal(slot);
         Listen(() => World.RegisterMenu(WorldInput.ConsoleMenu, open), () => World.UnregisterMenu(WorldInput.ConsoleMenu, open));
     }
+
+    protected override void Detached() => World.MainPopup?.OpenGlobalChat = null;
 
     void OnHeard(ChatMessage message)
     {

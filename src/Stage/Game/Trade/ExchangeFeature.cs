@@ -21,6 +21,7 @@ public sealed class ExchangeFeature : WorldFeature
     readonly Myself my;
     readonly WorldModels models;
     readonly ZyrInviteBox invitations;
+    readonly ZyrMainPopup bag;
 
     /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
     double closingSince = double.PositiveInfinity;
@@ -29,7 +30,7 @@ public sealed class ExchangeFeature : WorldFeature
         WindowContext windows, IMessageBox questions, ZyrInviteBox invitations, ZyrMainPopup bag)
     {
         (this.data, this.line, this.people, this.targeting, this.my, this.models) = (data, line, people, targeting, my, models);
-        this.invitations = invitations;
+        (this.invitations, this.bag) = (invitations, bag);
         Window = new(windows, models.MyOffer, models.PartnersOffer, models.Inventory, text => World.Notice(text))
         {
             Questions = questions,
@@ -69,6 +70,8 @@ public sealed class ExchangeFeature : WorldFeature
     protected override void Attached()
     {
         Keep(World.LockSlots(Window.LocksBagSlot));
+        bag.ExchangeDrop = Window.DropFromBag;
+        bag.EquipLocked = () => Window.IsOpen;
         On(ExchangeProtocol.Started, packet => Begin(packet.ReadUInt32()));
         On(ExchangeProtocol.ItemList, packet =>
         {
@@ -109,7 +112,11 @@ public sealed class ExchangeFeature : WorldFeature
         Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);
     }
 
-    protected override void Detached() => End();
+    protected override void Detached()
+    {
+        End();
+        (bag.ExchangeDrop, bag.EquipLocked) = (null, null);
+    }
 
     /// <summary>Asks the selected player for an exchange, if nothing is in the way.</summary>
     public void AskTarget()

@@ -18,6 +18,7 @@ public sealed class TalkFeature : WorldFeature
     readonly Myself my;
     readonly PlayerAutoPath autoPath;
     readonly StorageFeature storage;
+    readonly ZyrMainPopup bag;
     readonly ZyrNpcWindow window;
     readonly NpcTalkLock opened = new();
 
@@ -31,7 +32,7 @@ public sealed class TalkFeature : WorldFeature
         PlayerAutoPath autoPath, WindowContext windows, IMessageBox questions, ZyrMainPopup bag, StorageFeature storage)
     {
         (this.data, this.line, this.people, this.targeting) = (data, line, people, targeting);
-        (this.my, this.autoPath, this.storage) = (my, autoPath, storage);
+        (this.my, this.autoPath, this.storage, this.bag) = (my, autoPath, storage, bag);
         window = new(windows, Notice, questions)
         {
             StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (models.Inventory, Notice, bag.OverBag, window!.Sell),
@@ -51,19 +52,7 @@ public sealed class TalkFeature : WorldFeature
     }
 
     /// <summary>An NPC's service is open: the player can do nothing else.</summary>
-    public bool HoldsMe => opened.Held;
-
-    /// <summary>From now on it looks at packets, before the other features do.</summary>
-    public void Watch()
-    {
-        Observe(NpcProtocol.CloseResponse, _ => OnClosed());
-        Observe(FortressBook.Opcode, packet =>
-        {
-            if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
-                window.OnFortressTax(fortress, rate);
-        });
-        Observe(CombatProtocol.SelectAnswer, OnSelected);
-    }
+    bool HoldsMe => opened.Held;
 
     public override void Tick(float deltaTime)
     {
@@ -74,9 +63,17 @@ public sealed class TalkFeature : WorldFeature
     protected override void Attached()
     {
         World.NpcWindow = window;
+        bag.NpcLockHeld = () => HoldsMe;
         On(NpcProtocol.OpenResponse, OnOpened);
         On(NpcProtocol.TeleportResponse, OnGateAnswered);
         On(NpcProtocol.ReturnPointResponse, OnReturnPoint);
+        ObserveEarly(NpcProtocol.CloseResponse, _ => OnClosed());
+        ObserveEarly(FortressBook.Opcode, packet =>
+        {
+            if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
+                window.OnFortressTax(fortress, rate);
+        });
+        ObserveEarly(CombatProtocol.SelectAnswer, OnSelected);
         Listen(() => people.Leaving += OnLeaving, () => people.Leaving -= OnLeaving);
         Listen(() => people.Left += OnLeft, () => people.Left -= OnLeft);
         Listen(() => World.GroundTapped += window.GroundTapped, () => World.GroundTapped -= window.GroundTapped);
@@ -92,6 +89,7 @@ public sealed class TalkFeature : WorldFeature
     {
         Leave();
         World.NpcWindow = null;
+        bag.NpcLockHeld = null;
     }
 
     // Until the server agrees, the player can do nothing else.

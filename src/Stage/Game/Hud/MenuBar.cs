@@ -8,12 +8,15 @@ public sealed class MenuBar
     // Buttons by their ids in the layout, and what is missing when nobody registered them.
     static readonly (string Control, string Missing)[] Menus =
     [
-        ("#9", "The item mall"), ("#93", "Party matching"), ("#96", "The guild window"), ("#99", "The academy"), ("#102", "Academy matching"),
-        ("#108", "The community window"), ("#114", "Alchemy"), ("#115", "Crafting"), (CollectionMenu, "The collection book"),
+        (MallMenu, "The item mall"), ("#93", "Party matching"), ("#96", "The guild window"), ("#99", "The academy"), ("#102", "Academy matching"),
+        ("#108", "The community window"), ("#114", "Alchemy"), ("#115", "Crafting"), ("#104", "The collection book"),
         ("#120", "The stall network"), ("#123", "Auto potion"),
     ];
 
-    const string CollectionMenu = "#104", PartyMenu = "#83", SystemMenu = "#126";
+    /// <summary>Opens the page of skills, unless a feature takes the button.</summary>
+    public const string SkillMenu = "#8";
+
+    const string MallMenu = "#9", PartyMenu = "#83", SystemMenu = "#126";
 
     readonly GameData data;
     readonly WorldServices services;
@@ -25,7 +28,11 @@ public sealed class MenuBar
         (this.data, this.services, this.my, this.bar) = (data, services, my, bar);
         bar.OnClick("#6", () => TogglePage(MainPopupPages.Character, "The character window"));
         bar.OnClick("#7", () => services.MainPopup?.Toggle());
-        bar.OnClick("#8", OpenSkills);
+        bar.OnClick(SkillMenu, () =>
+        {
+            if (!services.OpenMenu(SkillMenu))
+                TogglePage(MainPopupPages.Skill, "The skill window");
+        });
         bar.OnClick("#105", () => TogglePage(MainPopupPages.Action, "The action window"));
         bar.OnClick("#111", () => ToggleQuests(services));
         bar.OnClick("#117", () => actions.PerformAction(ActionProtocol.Stall));
@@ -40,11 +47,7 @@ public sealed class MenuBar
                 openSettings();
         });
         foreach (var (control, missing) in Menus)
-            bar.OnClick(control, () =>
-            {
-                if (!services.OpenMenu(control))
-                    TellMissing(services, missing);
-            });
+            bar.OnClick(control, () => Open(services, control, missing));
         ShowServer(services.ServerConfig);
         gains.Changed += ShowExperience;
         ShowExperience();
@@ -55,6 +58,8 @@ public sealed class MenuBar
         if (!services.Press(KeyAction.Quests))
             TellMissing(services, "The quest window");
     }
+
+    public static void OpenMall(WorldServices services) => Open(services, MallMenu, "The item mall");
 
     /// <summary>Shows only the menus that the server has.</summary>
     public void ShowServer(ServerClientConfig? server)
@@ -69,13 +74,13 @@ public sealed class MenuBar
         bar.SetExperience(me.Level, data.Levels.Fraction(me.Level, (long)Math.Min(me.Exp, long.MaxValue)), me.SkillExp, me.SkillPoints);
     }
 
-    static void TellMissing(WorldServices services, string what) => services.Notice($"{what} is not in the app yet");
-
-    void OpenSkills()
+    static void Open(WorldServices services, string menu, string missing)
     {
-        if (!BrenxSwitches.SkillButtonOpensCollection(services.ClientSettings) || !services.OpenMenu(CollectionMenu))
-            TogglePage(MainPopupPages.Skill, "The skill window");
+        if (!services.OpenMenu(menu))
+            TellMissing(services, missing);
     }
+
+    static void TellMissing(WorldServices services, string what) => services.Notice($"{what} is not in the app yet");
 
     void TogglePage(char page, string name)
     {

@@ -9,7 +9,7 @@ public sealed partial class ChatFeature
     Inventory Bag => models.Inventory;
 
     /// <summary>The player uses such an item.</summary>
-    public void OpenGlobal(int slot)
+    void OpenGlobal(int slot)
     {
         if (hud.ChatPanel is not { IsOpen: true })
             payment.Close();

@@ -1,0 +1,38 @@
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class QuestRewardTests
+{
+    [Fact]
+    public void TheLastQuestionShowsAllThatWasPicked()
+    {
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var world = new WorldServices { HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) };
+        var quest = QuestData.Load(ClientFiles.Files).Ordered.First(static quest => quest.Reward is { HasItemChoice: true });
+        var potion = world.Data.Items!.Get(Names.Objects.Potion)!;
+        foreach (var picks in new[] { 3, 7, 20, 5 })
+        {
+            var reward = new QuestReward { HasReward = true, HasItemChoice = true, ChoiceFlag = (byte)picks };
+            reward.Items.AddRange(Enumerable.Repeat(new QuestRewardItem("", 5), 20));
+            var choice = QuestRewardChoice.Build(reward, _ => potion, -1, -1);
+            for (var row = 0; row < picks; row++)
+                Assert.True(choice.Tap(row, out _));
+            using var window = new ZyrQuestRewardWindow(world.Windows()!);
+            window.Show(new(quest.Id, 0, ""), quest, choice, static _ => null, null);
+            stage.Frames();
+            Scene.Current.Find("#38")!.Get<Button>()!.Click();
+            stage.Frames(2);
+
+            var question = ((UiRect)Scene.Current.Find("#26")!.Transform).ParentRect!;
+            var icons = new List<Picture>();
+            question.Owner.CollectBelow(icons);
+            icons.RemoveAll(static icon => icon.Owner.Name != "Icon" || !icon.Runs || icon.Texture == null);
+            Assert.Equal(picks, icons.Count);
+            Assert.All(icons, icon => Assert.Equal(question.ScreenArea, question.ScreenArea.With(icon.Rect.ScreenArea)));
+        }
+    }
+}
