@@ -24,7 +24,16 @@ public sealed class HawkJourney : Journey
 
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
+        // She strikes when the server says so, also while he does nothing: what is counted then is her blow.
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf!.Position);
+        await player.Pause(0.7);
+        // Her blessing has his own number.
+        player.Practice.Servers.Say(HawkProtocol.Attack, VillageSteps.Me.UniqueId, wolf!.UniqueId, (ushort)12);
+        await player.Until(static () => ZyrFloatingText.ShownCount > 0, "her blow counts");
+        await player.Picture("counts");
+        await player.Until(() => hawk!.Mover.State == HawkMover.Idle, "she comes back");
+
+        await player.Choose(wolf);
         var fires = ZyrSkillObjectFeature.Current!.LiveCount;
         await player.Press(Key.D8);
         await player.Until(() => ZyrSkillObjectFeature.Current!.LiveCount > fires, "a fire burns at his feet");
