@@ -374,8 +374,8 @@ public sealed class PracticeServers : IDisposable
             character.Skills[^1] = Names.Skills.Pyre;
         }
         if (Switches.Weapons)
-            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
-                character.Belongings.Add(new(spare));
+            foreach (var spare in new Goods[] { new(Names.Objects.Bow), new(Names.Objects.Staff), new(Names.Objects.Arrows, 50) })
+                character.Belongings.Add(spare);
         if (Switches.Alchemy)
             foreach (var goods in AlchemyAnswers.Kit)
                 character.Belongings.Add(goods);
