@@ -135,6 +135,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         {
             Log.Error($"[ZyrMobile] {GetType().Name} could not be built", failure);
             made?.Root.Owner.Destroy();
+            Context.Tell("This window can't be shown.");
             return false;
         }
     }
