@@ -46,6 +46,8 @@ public static class Names
         public const ushort Village = 25000;
         /// <summary>One lone region two steps east, seen from afar.</summary>
         public const ushort FarHill = 25002;
+        /// <summary>An isle far out in the sea. Only a circle of stones leads there.</summary>
+        public const ushort Isle = Village + 8 - 2 * 256;
         /// <summary>The meadow south of the village, where teams fight.</summary>
         public const ushort Ring = Village - 256;
         public const ushort LobbyStage = 26961, CreateStageEast = 26959, CreateStageWest = 25256;
@@ -55,7 +57,10 @@ public static class Names
     /// <summary>Places that gates lead to.</summary>
     public static class Gates
     {
-        public const uint Village = 1, FarHill = 2, Cellar = 3;
+        public const uint Village = 1, FarHill = 2, Cellar = 3, Isle = 4;
+
+        /// <summary>Circles of stones take whoever steps into them: one east of the village, the other on the isle.</summary>
+        public const uint ValeStones = 5, IsleStones = 6;
 
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
@@ -77,7 +82,7 @@ public static class Names
     /// <summary>Parts of the land that events open.</summary>
     public static class Zones
     {
-        public const uint Garden = 1, FlagPen = 2;
+        public const uint Garden = 1, FlagPen = 2, ValeStones = 3, IsleStones = 4;
 
         /// <summary>Places of the village's fortress.</summary>
         public const uint WestTower = 11, EastTower = 12, FortGate = 13, Barricade = 14;
@@ -86,7 +91,7 @@ public static class Names
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
     public static class MapObjects
     {
-        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6;
+        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6, Stones = 7;
         public const int Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }
@@ -175,6 +180,9 @@ public static class Names
         /// <summary>A gem for a weapon's socket, and the tools that make a hole and empty it.</summary>
         public const uint Gem = 1311, Drill = 1312, Tongs = 1313;
 
+        /// <summary>Holds elixirs for weapons, and an elixir that works above all others, once for each item.</summary>
+        public const uint ElixirCube = 1314, HighElixir = 1315;
+
         /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
         public const uint FirstLetter = 1211;
         public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";
@@ -250,10 +258,13 @@ public static class Names
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
-        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr";
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");
+
+        /// <summary>Hangs beside the gate of a fortress.</summary>
+        public const string Banner = "res\\bldg\\banner.bsr";
         public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";
         public const string Grass = "res\\nature\\grass.bsr", Flower = "res\\nature\\flower.bsr";
         /// <summary>Small things on a chest, by which players choose where their people come from.</summary>

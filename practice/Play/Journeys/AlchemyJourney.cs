@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class AlchemyJourney : Journey
 {
     public override string Name => "alchemy";
-    public override string Shows => "makes a sword better and then worse, gives it an option, and breaks another one after a warning";
+    public override string Shows => "makes a sword better and then worse, gives it an option, breaks another one after a warning, and takes elixirs out of a cube";
     public override string Servers => "Alchemy";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -48,7 +48,52 @@ public sealed class AlchemyJourney : Journey
         await player.Until(() => Bag.FreeBagSlotCount == free + 1, "it broke");
         await player.Pause(0.3);
         await player.Picture("broken");
+        await FromCube(player, sword);
         await player.Press(Key.Escape);
         await player.Miss("Put in the equipment");
+    }
+
+    /// <summary>A cube holds elixirs: all others go in, one comes out, and another one is worked with. A high one works only once.</summary>
+    static async Task FromCube(Player player, byte sword)
+    {
+        var cube = WorkshopSteps.PlaceOf(Names.Objects.ElixirCube);
+        await player.Press(Key.Escape);
+        await player.Tap($"Slot {cube}");
+        await player.Pause(0.5);
+        await player.Picture("cube");
+        await player.Tap("Use");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Until(() => Bag.Get(cube)!.Amount == 3, "it is open");
+        var elixirs = WorkshopSteps.PlaceOf(Names.Objects.Elixir);
+        await player.Drag((await player.See($"Slot {elixirs}")).ScreenArea.Center, (await player.See($"Slot {cube}")).ScreenArea.Center);
+        await player.Until(() => Bag.Get(cube)!.Amount == 20 && Bag.Get(elixirs) == null, "it holds all elixirs");
+        await player.Tap($"Slot {cube}");
+        await player.Pause(0.5);
+        await player.Picture("full");
+        await player.Tap("Split");
+        await player.Pause(0.5);
+        await player.Picture("take one");
+        await player.Press(Key.Enter);
+        await player.Until(() => Bag.Get(cube)!.Amount == 19 && Bag.BagSlots.Any(static slot => Bag.Get(slot) is { RefItemId: Names.Objects.Elixir, Stack: 1 }), "one is out again");
+        await player.Press(Key.I);
+
+        await player.Press(Key.Y);
+        await player.PutIn(Names.Objects.Sword, Names.Objects.ElixirCube, Names.Objects.LuckyPowder);
+        await player.Picture("from the cube");
+        await player.Tap(WorkshopSteps.Action);
+        await player.Until(() => Bag.Get(sword)!.Plus == 3 && Bag.Get(cube)!.Amount == 18, "the cube makes it better, too");
+        await player.PutIn(Names.Objects.Sword, Names.Objects.HighElixir);
+        await player.Tap(WorkshopSteps.Action);
+        await player.Pause(0.5);
+        await player.Picture("high elixir");
+        // Its button is called like the tab; it stands left of the other one.
+        var no = (await player.See("Cancel")).ScreenArea;
+        await player.Tap(no.Center - new Vector2(no.Width, 0));
+        await player.Until(() => Bag.Get(sword)!.DisplayPlus == 5, "so does a high elixir");
+        await player.Pause(0.5);
+        await player.Picture("high");
+        await player.PutIn(Names.Objects.Sword, Names.Objects.HighElixir);
+        await player.See("has had its high elixir");
     }
 }

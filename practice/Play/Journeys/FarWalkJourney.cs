@@ -7,7 +7,7 @@ public sealed class FarWalkJourney : Journey
     const float HalfWay = 2000;
 
     public override string Name => "far-walk";
-    public override string Shows => "to the far hill by himself: on foot when the gate takes nobody, stopped by a wolf, then through the gate";
+    public override string Shows => "to the far hill by himself: on foot when the gate takes nobody, stopped by a wolf, to an isle where only a circle of stones leads, and from there through the gate";
     public override string Servers => "GatesClosed";
 
     static WorldServices Services => World!.Services;
@@ -33,7 +33,18 @@ public sealed class FarWalkJourney : Journey
         player.Practice.Servers.Switches.GatesClosed = false;
         Services.AutoPathTo(Names.Regions.Village, 960, 1100);
         await player.Until(static () => !Services.AutoPathBusy, "he goes back to the gate");
+
+        Services.AutoPathTo(Names.Regions.Isle, 900, 900);
+        await player.Until(static () => Vector3.Distance(Me, Services.ScenePosition(Names.Regions.Village, Practice.Land.Vale.ValeStones.X, 0, Practice.Land.Vale.ValeStones.Y)) < 70, "he comes to the stones", 40);
+        await player.Picture("stones");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "they take him");
+        await player.SeeWorld("the isle shows");
+        await player.Until(static () => !Services.AutoPathBusy, "he is where he wanted to go");
+        await player.Picture("isle");
+
         SetOut();
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "other stones lead back");
+        await player.SeeWorld("the village shows");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "now the gate takes him");
         await player.SeeWorld("the far hill shows");
         await player.Until(static () => !Services.AutoPathBusy, "he comes to the hill's foot");

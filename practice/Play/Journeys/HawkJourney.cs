@@ -18,7 +18,16 @@ public sealed class HawkJourney : Journey
 
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
+        // She strikes when the server says so, also while he does nothing: what is counted then is her blow.
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf!.Position);
+        await player.Pause(0.7);
+        // Her blessing has his own number.
+        player.Practice.Servers.Say(HawkProtocol.Attack, VillageSteps.Me.UniqueId, wolf!.UniqueId, (ushort)12);
+        await player.Until(static () => ZyrFloatingText.ShownCount > 0, "her blow counts");
+        await player.Picture("counts");
+        await player.Until(() => hawk!.Mover.State == HawkMover.Idle, "she comes back");
+
+        await player.Choose(wolf);
         await player.Press(Key.D8);
         await player.Until(static () => ZyrSkillObjectFeature.Current!.LiveCount > 0, "a fire burns at his feet");
         await player.Pause(0.6);

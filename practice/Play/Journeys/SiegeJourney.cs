@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
@@ -23,6 +24,7 @@ public sealed class SiegeJourney : Journey
         player.Hurry();
         await player.Until(static () => Fortress.Fortresses!.IsWarRunning(Names.Fortresses.Heronwatch), "there is war");
         await GoTo(player, Names.Objects.FortGate, 110);
+        await player.Until(static () => Beacon() is { IsEnabled: true }, "the beacon stands");
         await player.Picture("fortress");
         var tower = await GoTo(player, Names.Objects.Tower);
         await player.Choose(tower);
@@ -44,6 +46,7 @@ public sealed class SiegeJourney : Journey
         await player.Tap(gate);
         await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
         await player.Pause(1.5);
+        await player.Until(static () => Beacon() is { IsEnabled: false }, "the beacon has fallen with it");
         await player.Picture("taken");
 
         tower = await GoTo(player, Names.Objects.Tower);
@@ -88,6 +91,15 @@ public sealed class SiegeJourney : Journey
         Scene.Current.First<ZyrCameraRig>()?.TurnToward(structure.Position);
         await player.Pause(0.8);
         return structure;
+    }
+
+    /// <summary>Behind the gate; it belongs to the land, not to those who live there.</summary>
+    static Renderer? Beacon()
+    {
+        var place = WorldSteps.World!.Services.ScenePosition(Names.Regions.Village, 1010, 0, 720);
+        var all = new List<Renderer>();
+        Scene.Current.Collect(all);
+        return all.Find(one => Vector2.Distance(new(one.Transform.Position.X, one.Transform.Position.Z), new(place.X, place.Z)) < 1);
     }
 
     /// <summary>Where the structures lie on the map.</summary>

@@ -44,6 +44,8 @@ public static class IconArt
         (Items + "tamewolf", 0x3F5140, static d => d.Polygon(0x8C8F94, 5, 3, 12, 9, 20, 9, 27, 3, 27, 16, 20, 24, 16, 29, 12, 24, 5, 16).Polygon(Cream, 8, 17, 16, 14, 24, 17, 19, 23, 16, 27, 13, 23).Ellipse(Brass, 11, 15, 1.8f, 1.6f).Ellipse(Brass, 21, 15, 1.8f, 1.6f).Ellipse(Edge, 16, 26, 2.4f, 2)),
         (Items + "letter", 0x4A4257, static d => d.Polygon(Wood, 6, 5, 26, 5, 26, 27, 6, 27).Line(Cream, 2.4f, 11, 10, 16, 22, 21, 10)),
         (Items + "elixir", 0x3B4A54, static d => d.Polygon(Blue, 11, 14, 21, 14, 26, 27, 6, 27).Polygon(0xBFD9DF, 13, 5, 19, 5, 19, 14, 13, 14).Line(Wood, 3.6f, 14, 4, 18, 4).Ellipse(Cream, 13, 21, 1.6f, 1.6f).Ellipse(Cream, 18, 23, 2, 2)),
+        (Items + "highelixir", 0x54413B, static d => d.Polygon(Red, 11, 14, 21, 14, 26, 27, 6, 27).Polygon(0xBFD9DF, 13, 5, 19, 5, 19, 14, 13, 14).Line(Brass, 3.6f, 14, 4, 18, 4).Polygon(Brass, 16, 16, 18, 20, 22, 21, 18, 22, 16, 26, 14, 22, 10, 21, 14, 20)),
+        (Items + "cube", 0x3B4A54, static d => d.Polygon(Blue, 16, 4, 27, 10, 16, 16, 5, 10).Polygon(0x3A6C9C, 5, 10, 16, 16, 16, 29, 5, 22).Polygon(0x2E587F, 27, 10, 16, 16, 16, 29, 27, 22).Line(Brass, 1.6f, 5, 10, 16, 16, 27, 10).Line(Brass, 1.6f, 16, 16, 16, 29)),
         (Items + "powder", 0x504729, static d => d.Polygon(Linen, 8, 14, 24, 14, 27, 27, 5, 27).Ellipse(Green, 16, 14, 8, 4).Ellipse(Cream, 13, 9, 1.4f, 1.4f).Ellipse(Cream, 19, 6, 1.8f, 1.8f)),
         (Items + "oxstone", 0x54413B, static d => d.Polygon(0x8C8F94, 7, 12, 14, 6, 24, 9, 27, 19, 20, 27, 9, 25, 4, 18).Line(Red, 2.4f, 10, 12, 12, 18, 20, 18, 22, 12)),
         (Items + "whetstone", 0x3B4A54, static d => d.Polygon(0x8C8F94, 4, 20, 20, 14, 28, 18, 12, 25).Polygon(Steel, 10, 15, 26, 4, 24, 10, 13, 17)),

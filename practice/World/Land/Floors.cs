@@ -25,7 +25,7 @@ public static class Floors
     public const float BridgeHalfLength = 120, BridgeHalfWidth = 22, BridgeRise = 12;
 
     public const float FenceHalfLength = 50, FenceHalfDepth = 2;
-    public const float WellRadius = 16;
+    public const float WellRadius = 16, StonesRadius = 18;
 
     /// <summary>The cellar's rooms; stairs lead down behind the upper one to a doorway in the lower one's front.</summary>
     public const float CellarHalfWidth = 150, CellarHalfDepth = 120;
@@ -39,6 +39,7 @@ public static class Floors
         Names.MapObjects.Fence => NavObjectMesh.Build(Fence()),
         Names.MapObjects.Well => NavObjectMesh.Build(Well()),
         Names.MapObjects.Sill => NavObjectMesh.Build(Sill()),
+        Names.MapObjects.Stones => NavObjectMesh.Build(Stones()),
         _ => null,
     };
 
@@ -88,19 +89,24 @@ public static class Floors
         .Build(_ => FloorPlan.Wall);
 
     /// <summary>One steps over it, unless a wall stands there.</summary>
-    public static BmsNavMesh Sill() => new FloorPlan(EventWalls.OwnName)
+    public static BmsNavMesh Sill() => new FloorPlan(EventZones.OwnName)
         .Level(-FenceHalfLength, -FenceHalfDepth - BodyRadius, FenceHalfLength, FenceHalfDepth + BodyRadius)
         .Build(_ => FloorPlan.Open);
 
-    public static BmsNavMesh Well()
+    /// <summary>Whoever steps into it is elsewhere.</summary>
+    public static BmsNavMesh Stones() => new FloorPlan(EventZones.OwnName).Add(Round(StonesRadius)).Build(_ => FloorPlan.Open);
+
+    public static BmsNavMesh Well() => new FloorPlan().Add(Round(WellRadius + BodyRadius)).Build(_ => FloorPlan.Wall);
+
+    static Vector3[] Round(float radius)
     {
         var corners = new Vector3[8];
         for (var i = 0; i < corners.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / corners.Length);
-            corners[i] = new Vector3(cos, 0, sin) * (WellRadius + BodyRadius);
+            corners[i] = new Vector3(cos, 0, sin) * radius;
         }
-        return new FloorPlan().Add(corners).Build(_ => FloorPlan.Wall);
+        return corners;
     }
 
     /// <summary>The way out is in the front, the stairs down in the back.</summary>

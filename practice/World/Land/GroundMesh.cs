@@ -36,7 +36,7 @@ public sealed class GroundMesh
     public static NavWorld WorldOf(Country country)
     {
         var meshes = Of(country);
-        var world = new NavWorld(id => Floors.MeshOf((int)id)) { ObjectStrings = NavObjectStrings.Parse(string.Concat(EventWalls.Lines(country))) };
+        var world = new NavWorld(id => Floors.MeshOf((int)id)) { ObjectStrings = NavObjectStrings.Parse(string.Concat(EventZones.Lines(country))) };
         foreach (var id in country.Regions)
             world.SetRegion(id, NavMeshRegion.Parse(meshes[id].Write(meshes)), meshes[id].Draft.Terrain,
                 country.CornerOf(id).X, country.CornerOf(id).Y);
@@ -117,6 +117,7 @@ public sealed class GroundMesh
         Names.MapObjects.Bridge => new Vector2(Floors.BridgeHalfLength, Floors.BridgeHalfWidth).Length() + 1,
         Names.MapObjects.Fence or Names.MapObjects.Sill => Floors.FenceHalfLength + Floors.BodyRadius + 2,
         Names.MapObjects.Well => Floors.WellRadius + Floors.BodyRadius + 1,
+        Names.MapObjects.Stones => Floors.StonesRadius + 1,
         Names.MapObjects.CellarHatch => 1,
         _ => null,
     };

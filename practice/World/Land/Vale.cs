@@ -19,6 +19,9 @@ public sealed class Vale : Country
     /// <summary>The gaps in the fences around the garden and around the flag's pen, which walls may close.</summary>
     public static readonly Vector2 GardenGap = new(540, 830), PenGap = new(1110, -570);
 
+    /// <summary>An isle by itself, and circles of stones that lead there and back.</summary>
+    public static readonly Vector2 Isle = new(16320, -2880), ValeStones = new(1560, 900), IsleStones = Isle + new Vector2(150, 60);
+
     /// <summary>The ring is level around the pen.</summary>
     const float PenLevel = 40;
 
@@ -27,6 +30,7 @@ public sealed class Vale : Country
     static readonly Pool Lake = new(new(2880, 860), 640, -22);
     static readonly Pool Pond = new(new(1440, 480), 110, -4);
     static readonly Pool Tarn = new(new(160, 1760), 130, 90, Ice: true);
+    static readonly Pool Sea = new(Isle, 1400, 0);
 
     const float east = MathF.PI / 2, west = -east, north = MathF.PI;
 
@@ -53,10 +57,10 @@ public sealed class Vale : Country
     public override IReadOnlyList<int> Regions { get; } =
     [
         .. from z in new[] { -1, 0, 1 } from x in new[] { -1, 0, 1 } select Names.Regions.Village + z * 256 + x,
-        Names.Regions.FarHill,
+        Names.Regions.FarHill, Names.Regions.Isle,
     ];
 
-    public override IReadOnlyList<Pool> Pools { get; } = [Lake, Pond, Tarn];
+    public override IReadOnlyList<Pool> Pools { get; } = [Lake, Pond, Tarn, Sea];
 
     protected override IEnumerable<Placement> Sites
     {
@@ -78,12 +82,16 @@ public sealed class Vale : Country
                 yield return new(Names.MapObjects.Fence, new(x, PenLevel, z), yaw);
             foreach (var gap in new[] { GardenGap, PenGap })
                 yield return new(Names.MapObjects.Sill, new(gap.X, Height(gap.X, gap.Y), gap.Y), 0);
+            foreach (var stones in new[] { ValeStones, IsleStones })
+                yield return new(Names.MapObjects.Stones, new(stones.X, Height(stones.X, stones.Y), stones.Y), 0);
         }
     }
 
     public override float Height(float x, float z)
     {
         var at = new Vector2(x, z);
+        if (Vector2.Distance(at, Isle) < Sea.Reach)
+            return IsleHeight(at);
         // Roads follow the broad shape of the land, the small hills keep off.
         var rough = Brush.Smooth(30, 220, ToWay(at, NorthRoad)) * Brush.Smooth(30, 220, ToWay(at, WestRoad)) * Brush.Smooth(30, 220, ToWay(at, EastRoad));
         var height = 150 * Brush.Noise(x / 1100 + 3.1f, z / 1100 + 7.7f) - 8
@@ -94,6 +102,7 @@ public sealed class Vale : Country
         height = Level(height, 0, Vector2.Distance(at, Square), 380, 800);
         height = Level(height, 0, ToWay(at, Square, new(960, 1800)), 170, 420);
         height = Level(height, PenLevel, Vector2.Distance(at, PenGap + new Vector2(0, 50)), 90, 240);
+        height = Level(height, 6, Vector2.Distance(at, ValeStones), 40, 180);
         height = Level(height, 22, Vector2.Distance(at, new(960, 2378)), 60, 260);
 
         var shore = 520 * (Brush.Clouds(new(x / 520, 6.6f, z / 520), 3) - 0.5f);
@@ -103,6 +112,14 @@ public sealed class Vale : Country
 
         var gully = MathF.Abs(z - BridgeAt.Z - 60 * (MathF.Cos((x - BridgeAt.X) / 400) - 1));
         return height - GullyDepth * (1 - Brush.Smooth(GullyFloor, GullyRim, gully)) * Brush.Smooth(-320, 250, x) * (1 - Brush.Smooth(1650, 2150, x));
+    }
+
+    /// <summary>A low hill in the sea.</summary>
+    static float IsleHeight(Vector2 at)
+    {
+        var shore = Vector2.Distance(at, Isle) + 260 * (Brush.Clouds(new(at.X / 420, 3.3f, at.Y / 420), 3) - 0.5f);
+        var height = 30 * (1 - Brush.Smooth(120, 560, shore)) + 6 - 60 * Brush.Smooth(430, 800, shore);
+        return Level(height, 24, Vector2.Distance(at, IsleStones), 40, 180);
     }
 
     public override int Tile(float x, float z, float height, float slope)
@@ -117,6 +134,7 @@ public sealed class Vale : Country
         if (MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))) + ragged < 34)
             return Names.Tiles.Path;
         if (Vector2.Distance(at, Lake.Centre) < 860 && height < Lake.Level + 9 + ragged / 2
+            || Vector2.Distance(at, Isle) < Sea.Reach && height < 5 + ragged / 2
             || Vector2.Distance(at, Pond.Centre) < Pond.Reach && height < Pond.Level + 3)
             return Names.Tiles.Sand;
         if (slope > 0.75f)
@@ -129,7 +147,7 @@ public sealed class Vale : Country
     protected override float Woods(float x, float z)
     {
         var at = new Vector2(x, z);
-        var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square))
+        var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square)) * Brush.Smooth(60, 160, MathF.Min(Vector2.Distance(at, ValeStones), Vector2.Distance(at, IsleStones)))
             * Brush.Smooth(45, 110, MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))));
         return open * (0.02f + 0.5f * Brush.Smooth(0.5f, 0.68f, Brush.Clouds(new(x / 600, 8.2f, z / 600), 3)));
     }

@@ -13,7 +13,10 @@ sealed class AlchemyAnswers(Village village)
     const byte Accepted = 1, Refused = 2, Cancelled = 1, Done = 2, NoRoomForOptions = 6;
     const int BreaksFrom = 5;
     const uint HighestOption = 3;
-    const ushort NothingThere = 0x5413, Unsigned = 0x5410, NotSuited = 0x5409, TooLittle = 0x5807;
+    const ushort NothingThere = 0x5413, Unsigned = 0x5410, NotSuited = 0x5409, HasOne = 0x5426, TooLittle = 0x5807;
+
+    /// <summary>What a high elixir adds to an item's own plus.</summary>
+    internal const uint HighPlus = 2;
 
     /// <summary>The best make of physical attack.</summary>
     const ulong Sharp = 31ul << (int)ItemStat.PhyAttackMin * 5 | 31ul << (int)ItemStat.PhyAttackMax * 5;
@@ -29,6 +32,7 @@ sealed class AlchemyAnswers(Village village)
         new(Names.Objects.Sword, Plus: 2), new(Names.Objects.FineSword, Plus: 5), new(Names.Objects.Elixir, 20), new(Names.Objects.LuckyPowder, 5), new(Names.Objects.OxStone, 5),
         new(Names.Objects.Whetstone, 5), new(Names.Objects.VoidRondo, 20), new(Names.Objects.DestroyerRondo, 5), new(Names.Objects.Ore, 6), new(Names.Objects.Tablet, 3),
         new(Names.Objects.Cinder, 6), new(Names.Objects.Dew, 3), new(Names.Objects.Gem, 2), new(Names.Objects.Drill, 3), new(Names.Objects.Tongs, 3), new(Names.Objects.Cape),
+        new(Names.Objects.ElixirCube), new(Names.Objects.HighElixir, 2),
     ];
 
     public void AddTo(PacketServer server)
@@ -89,9 +93,16 @@ sealed class AlchemyAnswers(Village village)
         }
         var before = item;
         var powder = places.Length > 2 && bag.Places.TryGetValue(places[2], out var third) && third.Item == Names.Objects.LuckyPowder;
+        var isElixir = material.Item == Names.Objects.Elixir || material is { Item: Names.Objects.ElixirCube, Inside: > 0 };
         switch (material.Item)
         {
-            case Names.Objects.Elixir:
+            case Names.Objects.HighElixir when item.HighElixir != 0:
+                Refuse(client, response, HasOne);
+                return;
+            case Names.Objects.HighElixir:
+                item = item with { HighElixir = material.Item };
+                break;
+            case Names.Objects.Elixir or Names.Objects.ElixirCube when isElixir:
                 item = item with { Plus = (byte)(powder ? item.Plus + 1 : Math.Max(0, item.Plus - 1)) };
                 break;
             case Names.Objects.OxStone when item.Options?.GetValueOrDefault(1u) is not >= HighestOption:
@@ -109,8 +120,11 @@ sealed class AlchemyAnswers(Village village)
                 return;
         }
         foreach (var place in places.Skip(1))
-            Use(client, who, place);
-        var (isElixir, worked) = (response == AlchemyProtocol.ElixirResponse, material.Item != Names.Objects.Elixir || powder);
+            if (bag.Places[place].Item == Names.Objects.ElixirCube)
+                CubeAnswers.UseOne(client, who, place);
+            else
+                Use(client, who, place);
+        var worked = !isElixir || powder;
         if (!worked && before.Plus >= BreaksFrom)
         {
             bag.Take(places[0]);
@@ -119,7 +133,7 @@ sealed class AlchemyAnswers(Village village)
             return;
         }
         bag.Put(places[0], item);
-        SendItem(client, response, item, isElixir && !worked ? [Accepted, Done, 0, places[0], 0] : [Accepted, Done, worked ? (byte)1 : (byte)0, places[0]]);
+        SendItem(client, response, item, !worked ? [Accepted, Done, 0, places[0], 0] : [Accepted, Done, worked ? (byte)1 : (byte)0, places[0]]);
     }
 
     /// <summary>Ore becomes cinders and dew, a tablet with its elements a stone.</summary>
@@ -158,7 +172,9 @@ sealed class AlchemyAnswers(Village village)
                 Use(client, who, places.Find(place => bag.Places.GetValueOrDefault(place).Item == part.Item), part.Count);
             BagAnswers.Give(client, who, new(Names.Objects.OxStone));
         }
-        client.Send(AlchemyProtocol.DecompResponse, Accepted, Done, 0, (byte)pieces, (byte)(pieces >> 8), 0, 0);
+        // Servers have two numbers for one answer.
+        client.Send(kind == AlchemyProtocol.KindDisjoint ? AlchemyProtocol.DecompResponse : AlchemyProtocol.DecompProgress,
+            Accepted, Done, 0, (byte)pieces, (byte)(pieces >> 8), 0, 0);
     }
 
     static void Dismantle(ServerClient client, PracticeCharacter who, Packet request)

@@ -11,7 +11,7 @@ sealed class BagAnswers(
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
-    const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10;
+    const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, Received = 14;
     const ushort BagFull = 6151, CannotBeUsed = 6206, NotEnoughGold = 6159, InvalidTarget = 3;
     const uint Healing = 120;
     const int HasteSeconds = 60;
@@ -22,14 +22,23 @@ sealed class BagAnswers(
         server.OnPlayer(InventoryProtocol.UseRequest, Use);
     }
 
-    /// <summary>Puts something into his bag, where he has room for it.</summary>
+    /// <summary>Puts something that never lay on the ground into his bag, where he has room for it. Gold goes into his purse.</summary>
     public static void Give(ServerClient client, PracticeCharacter who, Goods goods)
     {
-        if (who.Belongings.Add(goods) is not { } place)
-            return;
         var answer = new Packet(InventoryProtocol.MoveResponse);
-        answer.WriteUInt8Array([Accepted, PickedUp, place]);
-        CharacterRecords.WriteGoods(answer, goods);
+        if (goods.Item == Names.Objects.Gold)
+        {
+            who.Belongings.Gold += goods.Count;
+            answer.WriteUInt8Array([Accepted, Received, InventoryProtocol.GoldSlot, 0]);
+            answer.WriteUInt32(goods.Count);
+        }
+        else if (who.Belongings.Join(goods) is var (place, whole))
+        {
+            answer.WriteUInt8Array([Accepted, Received, place, 0]);
+            CharacterRecords.WriteGoods(answer, whole);
+        }
+        else
+            return;
         client.Send(answer);
     }
 
@@ -43,10 +52,10 @@ sealed class BagAnswers(
             answer.WriteUInt8(InventoryProtocol.GoldSlot);
             answer.WriteUInt32(drop.Goods.Count);
         }
-        else if (who.Belongings.Add(drop.Goods) is { } place)
+        else if (who.Belongings.Join(drop.Goods) is var (place, whole))
         {
             answer.WriteUInt8(place);
-            CharacterRecords.WriteGoods(answer, drop.Goods);
+            CharacterRecords.WriteGoods(answer, whole);
         }
         else
         {
@@ -119,7 +128,7 @@ sealed class BagAnswers(
                 Dress(InventoryProtocol.OpAvatarTakeOff, worn, free, belongings.TakeOffAvatar(worn, free));
                 break;
             default:
-                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request) && !pets.Change(client, who, request)
+                if (!CubeAnswers.Change(client, who, request) && !StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request) && !pets.Change(client, who, request)
                     && !mall.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;

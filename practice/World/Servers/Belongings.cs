@@ -53,6 +53,15 @@ public sealed class Belongings
         return null;
     }
 
+    /// <summary>The same, but it joins a stack that has room for all of it. Gives what lies there then.</summary>
+    public (byte Place, Goods Whole)? Join(Goods goods)
+    {
+        foreach (var (place, there) in places)
+            if (place >= InventoryProtocol.FirstBagSlot && there.Item == goods.Item && there.Count + goods.Count <= there.Most)
+                return (place, places[place] = there with { Count = there.Count + goods.Count });
+        return Add(goods) is { } free ? (free, goods) : null;
+    }
+
     /// <summary>Moves things among the places on the body and in the bag. False when it can't be, and nothing changed.</summary>
     /// <param name="count">0 for all.</param>
     public bool Move(byte from, byte to, uint count) => to < Size && Shift(places, from, places, to, count);
@@ -143,5 +152,5 @@ public sealed class Belongings
 
     static bool IsInBag(byte place) => place is >= InventoryProtocol.FirstBagSlot and < Size;
 
-    static bool Fits(Goods goods, byte place) => place >= InventoryProtocol.FirstBagSlot || goods.Item != 0 && ItemSetTable.EquipSlot(goods.Type) == place;
+    static bool Fits(Goods goods, byte place) => place >= InventoryProtocol.FirstBagSlot || goods.Item != 0 && (ItemSetTable.EquipSlot(goods.Type) == place || place == InventoryProtocol.AmmoSlot && WeaponSetRules.IsAmmo(goods.Type));
 }

@@ -182,6 +182,11 @@ public static class CharacterRecords
         packet.WriteUInt32(goods.Item);
         if (goods.Type.IsCosItem)
         {
+            if (goods.Item == Names.Objects.ElixirCube)
+            {
+                packet.WriteUInt32(goods.Inside ?? uint.MaxValue);
+                return;
+            }
             packet.WriteUInt8(1); // nobody is out
             return;
         }
@@ -206,7 +211,12 @@ public static class CharacterRecords
             packet.WriteUInt8(socket);
             packet.WriteUInt32Array([stone == 0 ? 0 : Names.Skills.Guard, stone!.Value]);
         }
-        packet.WriteUInt8Array([ItemBinding.AdvancedElixir, 0]);
+        packet.WriteUInt8Array([ItemBinding.AdvancedElixir, goods.HighElixir != 0 ? (byte)1 : (byte)0]);
+        if (goods.HighElixir != 0)
+        {
+            packet.WriteUInt8(0);
+            packet.WriteUInt32Array([goods.HighElixir, AlchemyAnswers.HighPlus]);
+        }
     }
 
     public static void WriteOptions(Packet packet, Goods goods)

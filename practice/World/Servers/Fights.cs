@@ -89,6 +89,16 @@ sealed class Fights(Village village)
             Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
+        UseArrow(who);
+    }
+
+    /// <summary>Each shot takes one of the arrows beside his bow. Whoever has none there shoots all the same.</summary>
+    void UseArrow(PracticeCharacter who)
+    {
+        if (BlowOf(who).Skill != Names.Skills.Loose || !who.Belongings.Places.ContainsKey(InventoryProtocol.AmmoSlot))
+            return;
+        var left = who.Belongings.UseOne(InventoryProtocol.AmmoSlot);
+        village.ClientOf(who)?.Send(InventoryProtocol.AmmoCount, (byte)left, (byte)(left >> 8));
     }
 
     /// <summary>Whoever has a hawk sends her after what he strikes, each time she is home again.</summary>

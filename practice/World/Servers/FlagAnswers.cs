@@ -48,7 +48,7 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
             client.Send(FreePvpProtocol.FlagWorldBar, [Runs, .. BitConverter.GetBytes(MyCharacter.MainWorld)[..sizeof(ushort)]]);
             Later(untilKey, client, who, () =>
             {
-                Tell(client, TookKey, Pen.Wall.Zone, Herons, fighters[0].Name);
+                Tell(client, TookKey, Pen.Zone.Id, Herons, fighters[0].Name);
                 village.Open(Pen);
                 Watch(client, who);
             });
@@ -116,7 +116,7 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
     /// <summary>He has won when he stands in the pen.</summary>
     void Watch(ServerClient client, PracticeCharacter who) => Later(look, client, who, () =>
     {
-        if (who.IsDead || Walk.Distance(who.Walk.Place, Walk.OnLand(Pen.Wall.At.X, Pen.Wall.At.Y + 50)) > Near)
+        if (who.IsDead || Walk.Distance(who.Walk.Place, Walk.OnLand(Pen.Zone.At.X, Pen.Zone.At.Y + 50)) > Near)
         {
             Watch(client, who);
             return;

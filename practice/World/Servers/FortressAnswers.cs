@@ -398,6 +398,8 @@ sealed class FortressAnswers
         {
             fortress.Opens = null;
             applications.Clear();
+            works.IsOpen = false;
+            works.TellAll();
             TellAll(static _ => Notice(FortressBook.WarEnds));
             TellAll(List);
         }

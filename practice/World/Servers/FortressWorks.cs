@@ -13,6 +13,7 @@ sealed class FortressWorks
 
     /// <summary>For a high tower, with the guild's points.</summary>
     public const uint UpgradeGold = 600, UpgradeGp = 50;
+    const ushort Fallen = 1, South = 0xBFFF;
     public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 60, SentryHealth = 90;
 
     readonly Village village;
@@ -31,8 +32,11 @@ sealed class FortressWorks
             if (!work.IsDead)
                 return;
             Tell(StateOf(work));
-            if (work.Body == Names.Objects.FortGate)
-                GateFell?.Invoke(by);
+            if (work.Body != Names.Objects.FortGate)
+                return;
+            IsOpen = true;
+            TellAll();
+            GateFell?.Invoke(by);
         };
     }
 
@@ -42,19 +46,26 @@ sealed class FortressWorks
     /// <summary>Somebody has broken it open.</summary>
     public Action<PracticeCharacter>? GateFell { get; set; }
 
+    /// <summary>Its gate has fallen, and with it the beacon.</summary>
+    public bool IsOpen { get; set; }
+
     /// <summary>All that stands there, as everybody learns.</summary>
     public Packet List()
     {
         var list = new Packet(FortressBook.Opcode);
         list.WriteUInt8(FortressBook.Structures);
         list.WriteUInt32(Names.Fortresses.Heronwatch);
-        list.WriteUInt8(works.Count);
+        list.WriteUInt8(works.Count + 1);
         foreach (var work in works)
         {
             list.WriteUInt32Array<uint>([work.Zone, work.Body, work.Health]);
             list.WriteUInt16(work.State);
             list.WriteUInt8(0); // it belongs to the fortress
         }
+        // The fortress itself.
+        list.WriteUInt32Array<uint>([Names.Fortresses.Heronwatch, 0, 0]);
+        list.WriteUInt16(IsOpen ? Fallen : (ushort)0);
+        list.WriteUInt8(0);
         return list;
     }
 
@@ -67,6 +78,7 @@ sealed class FortressWorks
         foreach (var x in (float[])[915, 981])
         {
             var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
+            sentry.Walk.Turn(South);
             sentries.Add(sentry);
             village.Add(sentry);
         }
@@ -127,6 +139,7 @@ sealed class FortressWorks
         {
             Walk = new(place.At.X, place.At.Y), Strength = strength, Health = strength, IsFoe = who => IsEnemy?.Invoke(who) == true,
         };
+        work.Walk.Turn(South);
         works.Add(work);
         village.Add(work);
     }

@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -20,6 +21,16 @@ sealed class GateAnswers(Village village, EnterAnswers enter, ServerSwitches swi
     {
         server.OnPlayer(NpcProtocol.TeleportRequest, Teleport);
         server.OnPlayer(NpcProtocol.ReturnPointRequest, Remember);
+    }
+
+    /// <summary>Circles of stones take whoever stands in them.</summary>
+    public void Live()
+    {
+        const float inside = 12;
+
+        foreach (var client in village.Players().ToList())
+            if (client.Character is { IsDead: false } who && EventZones.All.FirstOrDefault(zone => zone.Teleports && Walk.Distance(who.Walk.Place, Walk.OnLand(zone.At.X, zone.At.Y)) < inside) is { } stones)
+                enter.Send(client, who, stones.Id == Names.Zones.ValeStones ? Names.Gates.Isle : Names.Gates.Village);
     }
 
     void Teleport(ServerClient client, PracticeCharacter who, Packet request)

@@ -18,6 +18,12 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     /// <summary>What sits in its sockets: null for no hole, 0 for an empty one.</summary>
     public IReadOnlyList<uint?> Sockets { get => field ?? new uint?[Holes]; init; }
 
+    /// <summary>How many things a cube holds; null until it is opened.</summary>
+    public uint? Inside { get; init; }
+
+    /// <summary>The high elixir that it was given, 0 for none.</summary>
+    public uint HighElixir { get; init; }
+
     static readonly Dictionary<uint, ItemKind> Kinds = ObjectTables.ItemKinds();
 
     /// <summary>The row of a code name.</summary>

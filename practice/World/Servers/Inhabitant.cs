@@ -59,9 +59,9 @@ public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
 }
 
 /// <summary>Closes a part of the land until an event opens it.</summary>
-public sealed class ZoneGate(uint id, uint body, EventWall wall) : Inhabitant(id, body)
+public sealed class ZoneGate(uint id, uint body, EventZone zone) : Inhabitant(id, body)
 {
-    public EventWall Wall => wall;
+    public EventZone Zone => zone;
     public bool IsOpen { get; internal set; }
 }
 

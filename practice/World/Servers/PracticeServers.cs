@@ -21,6 +21,7 @@ public sealed class PracticeServers : IDisposable
     readonly Neighbour neighbour;
     readonly Fights fights;
     readonly EnterAnswers enter;
+    readonly GateAnswers gates;
     readonly Skies skies;
     readonly News news;
     readonly MarketDay market;
@@ -45,7 +46,8 @@ public sealed class PracticeServers : IDisposable
         market = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        new GateAnswers(Village, enter, Switches).AddTo(Agent);
+        gates = new(Village, enter, Switches);
+        gates.AddTo(Agent);
         var moves = new MoveAnswers(Village);
         moves.AddTo(Agent);
         fights = new(Village);
@@ -311,6 +313,7 @@ public sealed class PracticeServers : IDisposable
         news.Live();
         market.Live();
         fights.Live();
+        gates.Live();
         Errands.Live();
         exchanges.Live();
         Stalls.Live();
@@ -371,8 +374,8 @@ public sealed class PracticeServers : IDisposable
             character.Skills[^1] = Names.Skills.Pyre;
         }
         if (Switches.Weapons)
-            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
-                character.Belongings.Add(new(spare));
+            foreach (var spare in new Goods[] { new(Names.Objects.Bow), new(Names.Objects.Staff), new(Names.Objects.Arrows, 50) })
+                character.Belongings.Add(spare);
         if (Switches.Alchemy)
             foreach (var goods in AlchemyAnswers.Kit)
                 character.Belongings.Add(goods);

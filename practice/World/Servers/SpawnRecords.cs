@@ -110,7 +110,7 @@ public static class SpawnRecords
             case ZoneGate gate:
                 WritePlace(packet, one);
                 packet.WriteUInt8Array([0, gate.IsOpen ? EventObjectWall.StateOpen : EventObjectWall.StateClosed, 0, 1]);
-                packet.WriteUInt32Array<uint>([0, 0, gate.Wall.Zone]);
+                packet.WriteUInt32Array<uint>([0, 0, gate.Zone.Id]);
                 packet.WriteUInt8(0);
                 break;
         }

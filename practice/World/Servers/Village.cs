@@ -53,7 +53,7 @@ sealed class Village(PacketServer server) : INavZoneGate
         Tell(gate, Notices.Of(SpawnReader.RuntimeStateChange, gate, SpawnReader.RuntimeStateEventObject, isOpen ? EventObjectWall.StateOpen : EventObjectWall.StateClosed));
     }
 
-    bool INavZoneGate.Blocks(string zone, bool entering) => inhabitants.Values.Any(one => one is ZoneGate { IsOpen: false } gate && gate.Wall.Name == zone);
+    bool INavZoneGate.Blocks(string zone, bool entering) => inhabitants.Values.Any(one => one is ZoneGate { IsOpen: false } gate && gate.Zone.Name == zone);
 
     /// <summary>From now on he sees what is around him, and is seen.</summary>
     public void Enter(ServerClient client)

@@ -49,8 +49,8 @@ sealed class VillageLife
         Settle(lampkeeper, South);
         Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(960, 1180) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(Names.Gates.HillX, Names.Gates.HillZ + 70) }, South);
-        foreach (var (wall, body) in EventWalls.All.Zip([Names.Objects.GardenGate, Names.Objects.PenGate]))
-            Settle(new ZoneGate(village.NewId(), body, wall) { Walk = new(wall.At.X, wall.At.Y) }, South);
+        foreach (var (zone, body) in EventZones.All.Zip([Names.Objects.GardenGate, Names.Objects.PenGate]))
+            Settle(new ZoneGate(village.NewId(), body, zone) { Walk = new(zone.At.X, zone.At.Y) }, South);
 
         for (var i = 0; i < Strolls.Length; i++)
             Plan(Stroll(Person(Names.People.Strollers[i], Strolls[i][0], i), Strolls[i]));

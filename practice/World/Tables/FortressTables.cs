@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Formats;
 using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Tables;
@@ -30,14 +31,21 @@ public static class FortressTables
     public static void Write(PracticeFolder folder)
     {
         folder.WriteLatin("Data", @"navmesh\objectstring.ifo", string.Concat(Places.Select(static (place, i) =>
-            EventWalls.ObjectName((uint)i, Names.Regions.Village, new(place.At.X, 0, place.At.Y), 0, place.Code)).Concat(EventWalls.Lines(new Vale()))));
+            EventZones.ObjectName((uint)i, Names.Regions.Village, new(place.At.X, 0, place.At.Y), 0, place.Code)).Concat(EventZones.Lines(new Vale()))));
         Table(FortressStructureData.UpgradeFile, $"1\t{Names.Objects.TowerCode}\t-\t{Names.Objects.HighTowerCode}\txxx", $"1\t{Names.Objects.HighTowerCode}\t-\txxx\txxx",
             $"1\t{Names.Objects.FortGateCode}\t-\txxx\txxx");
         Table(StructureLooksTable.File,
             [.. Looks(Names.Objects.TowerCode, Names.Models.Towers, 50), .. Looks(Names.Objects.HighTowerCode, Names.Models.HighTowers, 66), .. Looks(Names.Objects.FortGateCode, Names.Models.FortGates, 26)]);
 
+        // What only stands there for looks: banners, and a beacon that falls with the fortress.
+        Table("force_addobject.txt", Scenery(Names.Models.Banner, 908, 612, ForceAddObject.TypeFlag), Scenery(Names.Models.Banner, 988, 612, ForceAddObject.TypeFlag),
+            Scenery(Names.Models.HighTowers[0], 1010, 720, ForceAddObject.TypeStructure));
+
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }
+
+    static string Scenery(string model, float x, float z, byte type) =>
+        $"1\t{model}\t{MapConstants.RegionX(Names.Regions.Village)}\t{MapConstants.RegionY(Names.Regions.Village)}\t{x}\t{new Vale().Height(x, z):0.0}\t{z}\t0\t{type}\t0\t{Names.Fortresses.HeronwatchCode}";
 
     /// <summary>Smoke rises from what was struck, later there is fire.</summary>
     static IEnumerable<string> Looks(string code, string[] models, int high)

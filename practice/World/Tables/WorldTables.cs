@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
@@ -21,8 +22,10 @@ public static class WorldTables
         Table("teleportdata.txt",
             $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t960\t0\t1100",
             $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t{Names.Gates.HillX % MapConstants.RegionSize}\t0\t{Names.Gates.HillZ}",
-            $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80");
-        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0");
+            $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80",
+            Landing(Names.Gates.Isle, "LANDING_ISLE", Names.Regions.Isle, Vale.Isle), Landing(Names.Gates.ValeStones, EventZones.ValeStonesCode, Names.Regions.Village, Vale.ValeStones),
+            Landing(Names.Gates.IsleStones, EventZones.IsleStonesCode, Names.Regions.Isle, Vale.IsleStones));
+        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0");
 
         folder.WriteText("Media", $"{QuestScript.Folder}{Names.Scenes.Homecoming}.txt", Homecoming());
 
@@ -44,7 +47,7 @@ public static class WorldTables
         Table(SystemLines.EventFile, "1\tSNOW_FEAST");
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
-        Table("eventzonedata.txt", [.. EventWalls.All.Select(static wall => wall.Row), .. FortressTables.Zones]);
+        Table("eventzonedata.txt", [.. EventZones.All.Select(static zone => zone.Row), .. FortressTables.Zones]);
         folder.WriteLatin("Media", RefObjectTable.TextDataDir + RegionCodeTable.File, $"1\t{Names.Regions.Village}\tHOLLOWBROOK\r\n1\t{Names.Regions.FarHill}\tFARHILL\r\n");
         Table("refregion.txt", $"{Names.Regions.Ring}\t0\t0\tARENA_SCORE");
         Table(EventWordTable.File, [.. Names.Objects.Letters.Select(static (letter, i) => $"{i + 1}\t{Names.Objects.LetterCode}{letter}\t{letter}")]);
@@ -65,6 +68,13 @@ public static class WorldTables
         folder.Write("Data", Glow, TextureFiles.Packed(GlowPicture()));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
+
+        // A place without a building.
+        static string Landing(uint id, string code, ushort region, Vector2 at)
+        {
+            var corner = new Vale().CornerOf(region);
+            return $"1\t{id}\t{code}\t0\t{region}\t{region}\t{at.X - corner.X}\t0\t{at.Y - corner.Y}";
+        }
     }
 
     /// <summary>Two fortresses with one steward. The village and its surroundings belong to the first.</summary>

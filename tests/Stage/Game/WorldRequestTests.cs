@@ -190,6 +190,14 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Single(Asked(StallProtocol.CloseRequest));
         Assert.True(services.IsHeld(Holds.Actions));
         Until(() => !services.IsHeld(Holds.Actions));
+        // It may still sell there; whoever looks again finds it, and one that stays open by the server's word doesn't close.
+        Assert.True(services.Perform(ActionProtocol.Stall));
+        Assert.True(services.StallWindow.IsOpen && services.CloseNext());
+        world.Handle(Locked(StallProtocol.CloseResponse, 2, 0, 0));
+        stage.Frames(8, 1);
+        Assert.True(services.StallWindow.IsOpen);
+        world.Handle(Locked(StallProtocol.CloseResponse, 1));
+        Assert.False(services.StallWindow.IsOpen);
 
         world.Handle(Locked(NpcProtocol.OpenResponse, 1, 1));
         Assert.True(services.IsHeld(Holds.Actions) && services.EndService!(510));

@@ -16,6 +16,7 @@ public static class Buildings
             () => Bridge().Write(kit, Names.Models.Bridge, Floors.Bridge()),
             () => Fence().Write(kit, Names.Models.Fence, Floors.Fence()),
             () => Sill().Write(kit, Names.Models.Sill, Floors.Sill()),
+            () => Stones().Write(kit, Names.Models.Stones, Floors.Stones(), Lit((Names.Effects.Portal, new(0, 2, 0)))),
             () => Well().Write(kit, Names.Models.Well, Floors.Well()),
             () => Cellar(true).Write(kit, Names.Models.CellarRoomUpper, Floors.CellarUpper()),
             () => Cellar(false).Write(kit, Names.Models.CellarRoomLower, Floors.CellarLower()),
@@ -275,6 +276,28 @@ public static class Buildings
             sill.Block(Tile.Paving, new(from, -3, -deep), new(from + width - 2, 0.4f + 0.4f * Brush.Random(i, 6), deep));
         }
         return sill;
+    }
+
+    /// <summary>Standing stones around a paved circle.</summary>
+    static Masonry Stones()
+    {
+        const int stones = 9;
+        const float radius = Floors.StonesRadius + 5;
+        var circle = new Masonry();
+        for (var i = 0; i < stones; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / stones);
+            // One has fallen: that is the way in.
+            var high = i == 0 ? 2 : 12 + 9 * Brush.Random(i, 7);
+            circle.Block(Tile.Blocks, new(sin * radius - 3, -4, -cos * radius - 3), new(sin * radius + 3, high, -cos * radius + 3), bottom: true);
+        }
+        circle.Add(Tile.Paving, Patch.Of(17, 2, static (u, v) =>
+        {
+            var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+            var r = v == 0 ? Floors.StonesRadius - 1 : 0.1f;
+            return new(-sin * r, 0.6f, cos * r);
+        }));
+        return circle;
     }
 
     static Masonry Well()

@@ -7,12 +7,25 @@ public static class FortressWorks
 {
     public static void Write(ModelKit kit)
     {
+        Banner().Write(kit, Names.Models.Banner, new());
         for (var damage = 0; damage < 3; damage++)
         {
             Tower(damage, 50).Write(kit, Names.Models.Towers[damage], new());
             Tower(damage, 66).Write(kit, Names.Models.HighTowers[damage], new());
             Gate(damage).Write(kit, Names.Models.FortGates[damage], new());
         }
+    }
+
+    /// <summary>Cloth on a pole.</summary>
+    static Masonry Banner()
+    {
+        const float high = 48, half = 7;
+        var banner = new Masonry();
+        banner.Timber(new(0, -4, 0), new(0, high, 0), 2, 2);
+        banner.Timber(new(-half - 1, high - 4, -1.6f), new(half + 1, high - 4, -1.6f), 1.2f, 1.2f);
+        foreach (var side in new[] { -half, half })
+            banner.Wall(Tile.Shingles, new(-side, high - 32, -2.4f), new(side, high - 32, -2.4f), new(-side, high - 4, -1.8f), new(side, high - 4, -1.8f));
+        return banner;
     }
 
     /// <summary>A platform on four posts.</summary>

@@ -66,15 +66,21 @@ sealed class MallAllBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox
         Tell(window, room, MallRules.Number((ulong)Mall.FreeBagSlots));
         OnClick(window, buy, Confirm);
         OnClick(window, cancel, Close);
-        if (goods.All(static good => good.Package.HasDevice(MallRules.DevicePoint)))
-            OnClick(window, point, () => AskPoints(total, typed =>
+        OnClick(window, point, UsePoints);
+        ShowTotals();
+    }
+
+    void UsePoints()
+    {
+        // They are spent on the first goods, so each must take them.
+        if (goods.FirstOrDefault(static good => !good.Package.HasDevice(MallRules.DevicePoint)) is { } unpayable)
+            Context.Tell($"Points cannot pay for all of this: not for [{Mall.NameOf(unpayable.Package)}]");
+        else
+            AskPoints(total, typed =>
             {
                 points = typed;
                 ShowTotals();
-            }));
-        else
-            window.Button(point)?.Interactable = false;
-        ShowTotals();
+            });
     }
 
     void ShowTotals()
