@@ -25,9 +25,6 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
 
     protected override PcWindow Build()
     {
-        // An empty frame would say nothing.
-        if (Sections.Count > 0 && Sections.All(section => Context.Layouts.Layout(LayoutFile)?.Section(section) == null))
-            throw new InvalidDataException($"{LayoutFile} is missing");
         var frame = PcLayoutBuilder.MainFrame(Context.Root, name, Frame, width, height, Title, Context.Scale);
         frame.Name = name;
         frame.Show("Close", HasClose);

@@ -145,7 +145,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         {
             Log.Error($"[ZyrMobile] {GetType().Name} could not be built", failure);
             made?.Root.Owner.Destroy();
-            Context.Tell("This window can't be shown.");
             return false;
         }
     }
