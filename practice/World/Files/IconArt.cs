@@ -84,6 +84,9 @@ public static class IconArt
         (Skills + "mend", 0x2F5A43, static d => d.Line(Cream, 6, 16, 8, 16, 24).Line(Cream, 6, 8, 16, 24, 16)),
         (Skills + "haste", 0x2F5A43, static d => d.Polygon(Green, 5, 7, 16, 16, 5, 25, 9, 16).Polygon(Cream, 15, 7, 27, 16, 15, 25, 19, 16)),
         (Skills + "stride", 0x2F5A43, static d => d.Polygon(Cream, 12, 6, 19, 6, 19, 17, 28, 20, 28, 25, 12, 25).Line(Green, 2.4f, 3, 9, 10, 9).Line(Green, 2.4f, 5, 16, 10, 16).Line(Green, 2.4f, 2, 23, 10, 23)),
+        (Skills + "snare", 0x4F4A2B, static d => d.Ring(Wood, 16, 18, 10, 3.4f).Line(Steel, 2, 8, 12, 11, 18).Line(Steel, 2, 16, 8, 16, 15).Line(Steel, 2, 24, 12, 21, 18).Line(Cream, 1.6f, 16, 18, 28, 28)),
+        (Skills + "bond", 0x2F5A43, static d => d.Ring(Brass, 12, 16, 7, 3).Ring(Cream, 20, 16, 7, 3)),
+        (Skills + "bear", 0x5A2B1E, static d => d.Ellipse(Leather, 16, 20, 8, 7).Ellipse(Leather, 7, 12, 3, 4).Ellipse(Leather, 13, 8, 3, 4).Ellipse(Leather, 20, 8, 3, 4).Ellipse(Leather, 26, 12, 3, 4)),
         (Skills + "ember", 0x5A2B1E, static d => d.Polygon(Red, 16, 3, 24, 14, 23, 24, 16, 29, 9, 24, 8, 15, 12, 11).Polygon(Brass, 16, 12, 20, 19, 19, 25, 16, 27, 12, 24, 12, 19)),
         (Skills + "arrow", 0x4F4A2B, static d => d.Line(Wood, 2.4f, 5, 27, 23, 9).Polygon(Steel, 28, 4, 26, 13, 19, 6).Line(Cream, 3, 5, 27, 9, 23).Line(Brass, 1.4f, 4, 18, 12, 12).Line(Brass, 1.4f, 14, 28, 20, 20)),
     ];
