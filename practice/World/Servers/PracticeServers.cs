@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 /// </summary>
 public sealed class PracticeServers : IDisposable
 {
-    public const byte SlotChest = 1, SlotLegs = 4, SlotFeet = 5, SlotWeapon = 6;
+    public const byte SlotChest = 1, SlotLegs = 4, SlotFeet = 5, SlotWeapon = 6, SlotShield = 7;
 
     const int FloodPackets = 1000;
 
