@@ -62,6 +62,8 @@ public sealed class MarketJourney : Journey
         await player.Until(() => bag.Gold == gold + 10 * 95, "the gold is fetched");
         await player.Until(() => market.Book.Balance.Settled == 4, "there is more behind it");
         await player.Picture("more");
+        // The market counts its coins before it pays again.
+        await player.Until(static () => Finder.Find("Take the gold")?.Owner.GetAbove<Button>() is { Interactable: true }, "it pays again");
         await player.Tap("Take the gold");
         await player.Until(() => bag.Gold == gold + 13 * 95 + 380, "he has all of it");
 
@@ -86,8 +88,13 @@ public sealed class MarketJourney : Journey
         await player.Tap("Use");
         await player.Until(() => market.Book.Registration is { Ticket: true, PageCount: 2 }, "a ticket gives him two pages");
         await player.Press(Key.I);
-        await player.Pause(1);
-        await player.Picture("ticket");
+        await player.Tap("Alarm 198");
+        await player.See("News from the market");
+        await player.Tap("#58");
+        await player.Pause(0.5);
+        await player.Picture("news");
+        await player.Press(Key.Escape);
+        await player.Miss("News from the market");
 
         async Task Register(byte slot, string price)
         {
