@@ -11,7 +11,7 @@ public static class ErrandSteps
     public static async Task TakeErrand(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("Stay and talk a while.");
+        await player.Tap("Can I help with anything?");
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Picture("tasks");
@@ -55,7 +55,7 @@ public static class ErrandSteps
     public static async Task TakeReward(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("Stay and talk a while.");
+        await player.Tap("Can I help with anything?");
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Tap($"1. {Errand}");

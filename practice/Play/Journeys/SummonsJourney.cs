@@ -19,7 +19,7 @@ public sealed class SummonsJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "they go together");
         await player.SpeakTo(Names.Objects.Innkeeper);
-        await player.Tap("Send for party members");
+        await player.Tap("Send for my party.");
         await player.See("Summon Party member");
         await player.Pause(0.5);
         await player.Picture("members");

@@ -35,7 +35,10 @@ public abstract class BattleLog(WindowContext context) : IDisposable
     {
         Root = root;
         if (root != null)
+        {
             LetTouchesThrough(root);
+            ScreenSpace.Of(Context.Root).Claim(ScreenPlace.Scores, root);
+        }
         Hide();
     }
 
