@@ -33,6 +33,7 @@ public static class IconArt
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
         (Items + "pelt", 0x3F5140, static d => d.Polygon(0x8C8F94, 16, 3, 20, 8, 28, 7, 24, 15, 27, 26, 18, 23, 16, 29, 14, 23, 5, 26, 8, 15, 4, 7, 12, 8).Polygon(0xC9C4B8, 16, 10, 20, 15, 18, 21, 14, 21, 12, 15)),
         (Items + "whistle", 0x504729, static d => d.Polygon(Steel, 4, 12, 20, 12, 20, 17, 4, 17).Ellipse(Steel, 21, 18, 7, 7).Ellipse(Edge, 21, 18, 3, 3).Line(Red, 1.8f, 27, 22, 29, 28, 22, 29)),
+        (Items + "spirit", 0x33415A, static d => d.Polygon(Red, 16, 4, 24, 15, 22, 25, 16, 28, 10, 25, 8, 15).Polygon(0xFFD873, 16, 10, 20, 18, 19, 24, 13, 24, 12, 18).Ellipse(0x33415A, 14, 19, 1.3f, 2).Ellipse(0x33415A, 18, 19, 1.3f, 2)),
         (Items + "lantern", 0x4A4257, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(0xFFD873, 12, 13, 20, 13, 21, 24, 11, 24).Polygon(Red, 16, 14, 19, 20, 16, 24, 13, 20)),
         (Items + "lantern_off", 0x33333A, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(Edge, 12, 13, 20, 13, 21, 24, 11, 24)),
         (Items + "ticket", 0x3F5140, static d => d.Polygon(Linen, 4, 10, 28, 7, 28, 22, 4, 25).Line(Red, 2.4f, 9, 14, 9, 21).Line(Leather, 1.6f, 13, 14, 24, 13).Line(Leather, 1.6f, 13, 19, 24, 18)),
