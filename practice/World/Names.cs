@@ -112,7 +112,7 @@ public static class Names
     /// <summary>Reference object ids and code names.</summary>
     public static class Objects
     {
-        public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
+        public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4, Guest = 5;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304;
         public const uint Juggler = 206, Herald = 207;
@@ -124,6 +124,8 @@ public static class Names
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+        /// <summary>What a guest in scenes wears, his shield behind it.</summary>
+        public const uint GuestSword = 1041, GuestClothes = 1181;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, ManaPotion = 1207, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
 
@@ -262,6 +264,9 @@ public static class Names
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");
+
+        /// <summary>Signs over heads that are models: they show nothing but the effects that hang from them.</summary>
+        public const string ErrandSign = "res\\sign\\errand.bsr", TeamSign = "res\\sign\\team.bsr";
 
         /// <summary>Hangs beside the gate of a fortress.</summary>
         public const string Banner = "res\\bldg\\banner.bsr";

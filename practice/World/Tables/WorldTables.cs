@@ -122,16 +122,26 @@ public static class WorldTables
             0 S_Lighting 1 255 0 0 0 0
             0 S_ObjectCreate ann {Names.Objects.InnkeeperCode} {x} {z} 985 0 930 270 1
             0 S_ObjectCreate bob {Names.Objects.SmithCode} {x} {z} 905 0 930 90 1
+            0 S_ObjectCreateIndex guest 0 {x} {z} 945 0 820 0 1
+            0 S_ObjectEquipSetIndex guest 1 1 2 0
+            0 S_ObjectCreate king {Names.Objects.BoarKingCode} {x} {z} 915 0 815 0 0.8
+            0 S_ObjectOptionSet king *SCR_OBJ_NODRAWNAME
             0 S_CameraCreate
             0 S_CameraInsert 0 {x} {z} 945 40 930 0.5 0.6 0 220
             0 S_CameraInsert 4 {x} {z} 945 12 930 0.15 0.2 0 70
+            0 S_CameraInsert 8 {x} {z} 945 12 900 0.15 3.1 0 90
             0 S_CameraStart
             0.5 S_ObjectMoveTo ann {x} {z} 952 0 930
             0.5 S_ObjectMoveTo bob {x} {z} 938 0 930
             3 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "You have been away for so long."
             5.5 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "The bridge needed new planks, as always."
-            7.5 S_Lighting 1 255 0 0 0 1
-            8.4 S_End
+            6 S_ObjectMoveTo guest {x} {z} 945 0 880
+            6 S_ObjectMoveTo king {x} {z} 918 0 878
+            8 S_ObjectAniToIndex guest *SCR_ANI_BLEND 1 *ANI_EMOTION01
+            8 S_DecoEftAdd king 0 18 0 1 1 0 "{Names.Effects.Leaves}"
+            8.5 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "And look whom I have met on my way."
+            11 S_Lighting 1 255 0 0 0 1
+            12 S_End
 
             """;
     }

@@ -33,6 +33,7 @@ public sealed class FortressHeartWindow : IDisposable
         BattleLog.LetTouchesThrough(window.Root);
         var hud = BrenxUi.HudWidth(context.Root, context.Scale);
         BrenxUi.PlaceFromRight(window.Root, hud - (MathF.Floor((hud - width) / 2) + RightShift), PlaceY, context.Scale);
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Scores, window.Root, () => new(width * context.Scale, window.Root.Size.Y));
 
         PcText? Label(PcWindow from, int id, Alignment alignment) => BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, context.Scale);
     }

@@ -35,7 +35,7 @@ public sealed class SideBattleLog : BattleLog
             rows[i] = (Text(RankX, y, IconSide, Alignment.MiddleLeft), Show(null, IconX, y, IconSide, IconSide), Text(48, y, IconSide, Alignment.MiddleLeft), Text(200, y, 32, Alignment.MiddleCenter));
             rows[i].Name.Wrap = false;
         }
-        Begin(root);
+        Begin(root, ListY + ListHeight);
 
         Picture Show(string? picture, int x, int y, int width, int height) => BrenxTitleUi.Picture(root, "Picture", picture, x, y, width, height, scale);
         PcText Text(int x, int y, int width, Alignment alignment) => BrenxTitleUi.Text(root, "", alignment, x, y, width, IconSide, Vector4.One, scale);
