@@ -62,6 +62,9 @@ public static class Names
         /// <summary>Circles of stones take whoever steps into them: one east of the village, the other on the isle.</summary>
         public const uint ValeStones = 5, IsleStones = 6;
 
+        /// <summary>A sheepfold that nobody gets into on foot.</summary>
+        public const uint Fold = 7;
+
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
 
@@ -91,7 +94,7 @@ public static class Names
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
     public static class MapObjects
     {
-        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6, Stones = 7;
+        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6, Stones = 7, Stile = 8;
         public const int Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }
@@ -260,7 +263,7 @@ public static class Names
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
-        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr", Stile = "res\\bldg\\stile.bsr";
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");

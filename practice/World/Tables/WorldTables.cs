@@ -24,8 +24,9 @@ public static class WorldTables
             $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t{Names.Gates.HillX % MapConstants.RegionSize}\t0\t{Names.Gates.HillZ}",
             $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80",
             Landing(Names.Gates.Isle, "LANDING_ISLE", Names.Regions.Isle, Vale.Isle), Landing(Names.Gates.ValeStones, EventZones.ValeStonesCode, Names.Regions.Village, Vale.ValeStones),
-            Landing(Names.Gates.IsleStones, EventZones.IsleStonesCode, Names.Regions.Isle, Vale.IsleStones));
-        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0");
+            Landing(Names.Gates.IsleStones, EventZones.IsleStonesCode, Names.Regions.Isle, Vale.IsleStones),
+            Landing(Names.Gates.Fold, "LANDING_FOLD", Names.Regions.Village, Vale.Fold, name: "SHEEPFOLD"));
+        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0", "1\t1\t7\t0");
 
         folder.WriteText("Media", $"{QuestScript.Folder}{Names.Scenes.Homecoming}.txt", Homecoming());
 
@@ -70,10 +71,10 @@ public static class WorldTables
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
 
         // A place without a building.
-        static string Landing(uint id, string code, ushort region, Vector2 at)
+        static string Landing(uint id, string code, ushort region, Vector2 at, string? name = null)
         {
             var corner = new Vale().CornerOf(region);
-            return $"1\t{id}\t{code}\t0\t{region}\t{region}\t{at.X - corner.X}\t0\t{at.Y - corner.Y}";
+            return $"1\t{id}\t{code}\t0\t{name ?? $"{region}"}\t{region}\t{at.X - corner.X}\t0\t{at.Y - corner.Y}";
         }
     }
 

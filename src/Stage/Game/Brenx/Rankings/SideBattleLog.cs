@@ -8,7 +8,7 @@ public sealed class SideBattleLog : BattleLog
 {
     public const int Width = 252, Height = 164, ListY = 28, ListHeight = 162, SlotStep = 26;
 
-    const int Digits = 4, DigitWidth = 12, DigitHeight = 24, IconSide = 20, RankX = 8, IconX = 22, FirstRowY = ListY + 5;
+    const int Digits = 4, DigitWidth = 12, DigitHeight = 24, IconSide = 20, RankX = 8, IconX = 22, NameX = 48, PointsX = 200, FirstRowY = ListY + 5;
     const string Count = @"interface\guild\gil_small_count_", Vs = @"interface\guild\gil_small_count.ddj", ListFrame = @"interface\guild\gil_list_frame.ddj";
     const string Hunter = @"interface\ifcommon\com_job_hunter02_icon.ddj", Thief = @"interface\ifcommon\com_job_teaf02_icon.ddj";
 
@@ -32,7 +32,7 @@ public sealed class SideBattleLog : BattleLog
         for (var i = 0; i < Rows; i++)
         {
             var y = FirstRowY + SlotStep * i;
-            rows[i] = (Text(RankX, y, IconSide, Alignment.MiddleLeft), Show(null, IconX, y, IconSide, IconSide), Text(48, y, IconSide, Alignment.MiddleLeft), Text(200, y, 32, Alignment.MiddleCenter));
+            rows[i] = (Text(RankX, y, IconSide, Alignment.MiddleLeft), Show(null, IconX, y, IconSide, IconSide), Text(NameX, y, PointsX - NameX - 4, Alignment.MiddleLeft), Text(PointsX, y, 32, Alignment.MiddleCenter));
             rows[i].Name.Wrap = false;
         }
         Begin(root, ListY + ListHeight);
