@@ -1,20 +1,28 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Text;
 using ZyrMobile.Engine;
+using ZyrMobile.Practice;
 using ZyrMobile.Practice.Play;
+using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tools;
 
 namespace ZyrMobile.Bench;
 
 /// <summary>
-/// What a new player waits for: the first start to the title and the first way into the world, with the program that
-/// ./release makes for Linux, beside the same one not compiled ahead. Each start is a process of its own that remembers
-/// nothing, and nothing is drawn. The program is as players get it: <see cref="FirstHand"/> joins it from outside.
+/// What a new player waits for: the first start to the title, the first way into the world, and forty differently dressed
+/// people who arrive there at once, with the program that ./release makes for Linux, beside the same one not compiled ahead.
+/// Each start is a process of its own that remembers nothing, and nothing is drawn. The program is as players get it: <see cref="FirstHand"/> joins it from outside.
 /// </summary>
 static class First
 {
     const string Platform = "linux-x64";
     const int Rounds = 3;
+
+    /// <summary>How many arrive at once.</summary>
+    public const int Guests = 40;
+
+    const uint FirstGuest = 900_000;
 
     public static void Run()
     {
@@ -36,6 +44,8 @@ static class First
         Tell("first start to the title, longest frame", static times => times.TitleFrame);
         Tell("first entering of the world", static times => times.World);
         Tell("first entering of the world, longest frame", static times => times.WorldFrame);
+        Tell("first seconds in the world, longest frame", static times => times.StayFrame);
+        Tell($"{Guests} differently dressed people arrive, longest frame", static times => times.GuestsFrame);
 
         void Tell(string what, Func<FirstTimes, double> of)
         {
@@ -80,7 +90,14 @@ static class First
             start.Environment[FirstHand.Began] = Stopwatch.GetTimestamp().ToString(CultureInfo.InvariantCulture);
             using var process = Process.Start(start)!;
             var complaints = process.StandardError.ReadToEndAsync();
-            var said = process.StandardOutput.ReadToEnd();
+            var said = new StringBuilder();
+            while (process.StandardOutput.ReadLine() is { } line)
+            {
+                said.AppendLine(line);
+                if (line == FirstHand.Expects)
+                    foreach (var packet in SpawnRecords.Group([.. Enumerable.Range(0, Guests).Select(Guest)]))
+                        practice.Servers.Say(packet.Opcode, packet.GetBytes());
+            }
             process.WaitForExit();
             return said + complaints.Result;
         }
@@ -88,6 +105,25 @@ static class First
         {
             home.Delete(recursive: true);
         }
+    }
+
+    /// <summary>No two wear the same.</summary>
+    static PracticeCharacter Guest(int number)
+    {
+        const int sets = 3, aRow = 8;
+        var woman = number % 2 == 1;
+        uint Piece(int of) => Names.Objects.ClothesOf(west: true, woman, number / of % sets);
+        return new(FirstGuest + (uint)number, $"Guest{number}", woman ? Names.Objects.WomanWest : Names.Objects.ManWest)
+        {
+            Worn = new()
+            {
+                [PracticeServers.SlotChest] = Piece(2),
+                [PracticeServers.SlotLegs] = Piece(2 * sets) + 1,
+                [PracticeServers.SlotFeet] = Piece(2 * sets * sets) + 2,
+                [PracticeServers.SlotWeapon] = (number % sets) switch { 0 => Names.Objects.WestSword, 1 => Names.Objects.WestStaff, _ => Names.Objects.WestBow },
+            },
+            Walk = new(900 + number % aRow * 15, 1000 + number / aRow * 15),
+        };
     }
 
     /// <summary>A display that nobody sees.</summary>
@@ -113,8 +149,11 @@ static class First
     }
 }
 
-/// <summary>Milliseconds of one start: until the title could be used, from the choice of a character to the village, and the longest frames on both ways.</summary>
-readonly record struct FirstTimes(double Title, double TitleFrame, double World, double WorldFrame)
+/// <summary>
+/// Milliseconds of one start: until the title could be used, from the choice of a character to the village, and the longest
+/// frames on both ways, in the first seconds there and while all guests arrive.
+/// </summary>
+readonly record struct FirstTimes(double Title, double TitleFrame, double World, double WorldFrame, double StayFrame, double GuestsFrame)
 {
     const string Mark = "first times:";
 
@@ -123,8 +162,8 @@ readonly record struct FirstTimes(double Title, double TitleFrame, double World,
         var line = said.Split('\n').LastOrDefault(static line => line.StartsWith(Mark, StringComparison.Ordinal)) ??
             throw new InvalidOperationException($"The program didn't get into the world:\n{said}");
         var times = Array.ConvertAll(line[Mark.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries), static number => double.Parse(number, CultureInfo.InvariantCulture));
-        return new(times[0], times[1], times[2], times[3]);
+        return new(times[0], times[1], times[2], times[3], times[4], times[5]);
     }
 
-    public override string ToString() => FormattableString.Invariant($"{Mark} {Title:0.0} {TitleFrame:0.0} {World:0.0} {WorldFrame:0.0}");
+    public override string ToString() => FormattableString.Invariant($"{Mark} {Title:0.0} {TitleFrame:0.0} {World:0.0} {WorldFrame:0.0} {StayFrame:0.0} {GuestsFrame:0.0}");
 }

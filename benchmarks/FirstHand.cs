@@ -30,6 +30,12 @@ namespace ZyrMobile.Bench
         /// <summary>Environment variable with the moment at which the process was started.</summary>
         public const string Began = "KESTRAVA_FIRST_BEGAN";
 
+        /// <summary>It says this line when the guests may come.</summary>
+        public const string Expects = "first hand: expects guests";
+
+        // Seconds.
+        const double Stay = 3;
+
         static readonly long began = long.Parse(Environment.GetEnvironmentVariable(Began)!, CultureInfo.InvariantCulture);
 
         long lastFrame = began;
@@ -71,7 +77,15 @@ namespace ZyrMobile.Bench
                 player.Host.Window.Script.Press(Key.Enter);
                 while (WorldSteps.World is not { IsReady: true } || ZyrLoadingScreen.Current != null)
                     await MainThread.NextFrame();
-                Console.WriteLine(new FirstTimes(title, titleFrame, Stopwatch.GetElapsedTime(start).TotalMilliseconds, longest));
+                var (world, worldFrame) = (Stopwatch.GetElapsedTime(start).TotalMilliseconds, longest);
+                longest = 0;
+                await player.Pause(Stay);
+                var (stayFrame, others) = (longest, WorldSteps.Others());
+                longest = 0;
+                Console.WriteLine(Expects);
+                await player.Until(() => WorldSteps.Others() >= others + First.Guests, "all guests are there");
+                await player.Pause(1);
+                Console.WriteLine(new FirstTimes(title, titleFrame, world, worldFrame, stayFrame, longest));
             }
             catch (Exception failure)
             {

@@ -30,7 +30,8 @@ static class Village
     static readonly Vector2 Square = new(960, 1000);
 
     /// <summary>
-    /// Coming into the village, beside loading what the player sees of its land, and his model, alone. Nothing is drawn.
+    /// Coming into the village, beside loading what the player sees of its land, and his model, behind the same picture.
+    /// Nothing is drawn.
     /// As at each start but the first, the program knows which pictures its windows will want.
     /// </summary>
     public static void Entering()
@@ -51,14 +52,18 @@ static class Village
                 // What stands on the land is made as far as the camera sees it.
                 (land.Camera.Transform.Position, land.Camera.Transform.Rotation, land.Camera.FieldOfView, land.Camera.Far) = eye;
                 ZyrActors.BuildCharacter(data, Names.Objects.ManEast, Rowan().Belongings.Places.Where(static worn => worn.Key < InventoryProtocol.FirstBagSlot).Select(static worn => worn.Value.Item).ToArray(), []);
+                var cover = ZyrLoadingScreen.Show((UiRect)ZyrUi.CreateCanvas("UI").Transform, LoadingScreen.ModeEnterWorld, (ushort)Names.Regions.Village)!;
                 return () =>
                 {
                     land.Step();
-                    return land.IsSettled;
+                    if (!land.IsSettled)
+                        return false;
+                    cover.Close();
+                    return true;
                 };
             }));
         }
-        Console.WriteLine(FormattableString.Invariant($"entering the village, beside loading its land: ours {ours:0} ms, peer {peer:0} ms, ratio {ours / peer:0.00}"));
+        Console.WriteLine(FormattableString.Invariant($"entering the village, beside loading its land behind a picture: ours {ours:0} ms, peer {peer:0} ms, ratio {ours / peer:0.00}"));
     }
 
     // With a scene and caches of its own.
@@ -77,7 +82,7 @@ static class Village
         return time;
     }
 
-    /// <summary>What a busy place sends, beside only deciphering and reading it.</summary>
+    /// <summary>What a busy place sends, beside deciphering it and noting what it says.</summary>
     public static void TakingUp()
     {
         using var host = World.Open();
@@ -98,14 +103,15 @@ static class Village
         }
         var stream = server.TransferOutgoing()!.SelectMany(static sent => sent.Frame).ToArray();
         var arrived = new List<Packet>(Packets);
+        var plain = new PlainModel(data);
         var (ours, peer) = (double.MaxValue, double.MaxValue);
         for (var i = 0; i < 100; i++) // until the optimised code is in place
         {
             ours = Math.Min(ours, Take(world.Handle));
-            peer = Math.Min(peer, Take(packet => Read(packet, data)));
+            peer = Math.Min(peer, Take(plain.Take));
         }
         Console.WriteLine(FormattableString.Invariant(
-            $"{Packets:N0} mixed packets taken up by the world, beside deciphering and reading them: ours {ours:0.0} ms, peer {peer:0.0} ms, ratio {ours / peer:0.00}"));
+            $"{Packets:N0} mixed packets taken up by the world, beside noting what they say: ours {ours:0.0} ms, peer {peer:0.0} ms, ratio {ours / peer:0.00}"));
 
         double Take(Action<Packet> take)
         {
@@ -124,28 +130,13 @@ static class Village
         }
     }
 
-    static void Read(Packet packet, GameData data)
-    {
-        switch (packet.Opcode)
-        {
-            case SpawnReader.SingleSpawn: SpawnReader.Read(packet, data, single: true); break;
-            case SpawnReader.SingleDespawn: packet.ReadUInt32(); break;
-            case MovementProtocol.MoveUpdate: MovementProtocol.Read(packet, myRegionIsDungeon: false); break;
-            case MovementProtocol.StopUpdate: MovementProtocol.ReadStop(packet); break;
-            case MovementProtocol.AngleUpdate: MovementProtocol.ReadAngle(packet, out _, out _); break;
-            case MovementProtocol.SpeedUpdate: MovementProtocol.ReadSpeed(packet, out _, out _, out _); break;
-            case CombatProtocol.Vitals: CombatProtocol.ReadVitals(packet); break;
-            default: throw new InvalidOperationException($"0x{packet.Opcode:X4} isn't read");
-        }
-    }
-
-    /// <summary>300 people, beasts and things who never rest, beside the same models without a world around them.</summary>
+    /// <summary>300 people, beasts and things who never rest, beside the same ones with their names on the bare land.</summary>
     public static void Frames()
     {
         if (!OwnShare.IsPossible())
             return;
-        List<(uint Body, uint[] Worn, Vector3 Place)> seen = [];
-        (Vector3 Place, Quaternion Turn, float Angle) eye = default;
+        List<(uint Body, uint[] Worn, Vector3 Place, string? Name)> seen = [];
+        (Vector3 Place, Quaternion Turn, float Angle, float Far) eye = default;
         var ours = World.Measure($"the village with {Crowd} people, beasts and things, all moving", () =>
         {
             ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
@@ -156,31 +147,19 @@ static class Village
             Run(() => crowd.IsDressed);
             seen.AddRange(crowd.Bodies());
             var camera = Cameras.Main!;
-            eye = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+            eye = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView, camera.Far);
             return crowd.Step;
         });
-        var peer = World.Measure($"the same {seen.Count} models without a world", () =>
+        var peer = World.Measure($"the same {seen.Count} with {seen.Count(static one => one.Name != null)} names on the bare land", () =>
         {
-            var camera = new SceneObject("camera").Add<Camera>();
-            (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView, camera.Far) = (eye.Place, eye.Turn, eye.Angle, 6000);
-            new WorldLight().Set(camera, 10);
-            var data = GameData.Load(ClientFiles.Files);
-            var models = seen.Select(one =>
-            {
-                var model = ZyrActors.BuildCharacter(data, one.Body, one.Worn, []);
-                model.Transform.Position = one.Place;
-                model.Play(Names.Motions.Walk, true);
-                // As in the village, where nobody is posed whom the camera doesn't see.
-                model.Animator!.OnlyWhenVisible = true;
-                return model;
-            }).ToArray();
-            var frame = 0;
-            return () =>
-            {
-                var step = new Vector3(++frame / 120 % 2 == 0 ? 0.2f : -0.2f, 0, 0);
-                foreach (var model in models)
-                    model.Transform.LocalPosition += step;
-            };
+            ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+            EngineHost.Current.DrawEvery = int.MaxValue;
+            var land = new LandStage(Names.Regions.Village, LoadingBudgetMs);
+            land.Focus.Transform.Position = new(Square.X, 0, Square.Y);
+            (land.Camera.Transform.Position, land.Camera.Transform.Rotation, land.Camera.FieldOfView, land.Camera.Far) = eye;
+            World.Settle(land);
+            EngineHost.Current.DrawEvery = 1;
+            return new PlainPeople(GameData.Load(ClientFiles.Files), land.Camera, seen).Step;
         });
         Console.WriteLine(FormattableString.Invariant($"a frame's own work in the village: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
     }
@@ -296,8 +275,9 @@ static class Village
 
         public bool IsDressed => movers.TrueForAll(static one => one.Entity.Model.Lives());
 
-        public IEnumerable<(uint, uint[], Vector3)> Bodies() =>
-            movers.Select(static one => (one.Entity.RefObjId, one.Entity.Equipment.ToArray(), one.Entity.Position));
+        /// <summary>How they stand there, with the names that show.</summary>
+        public IEnumerable<(uint, uint[], Vector3, string?)> Bodies() =>
+            movers.Select(static one => (one.Entity.RefObjId, one.Entity.Equipment.ToArray(), one.Entity.Position, one.Entity.Plate?.View == null ? null : one.Entity.DisplayName));
 
         public void Step()
         {

@@ -73,7 +73,7 @@ static class World
     }
 
     // Loads everything around the eye, the land far off last.
-    static void Settle(LandStage stage)
+    public static void Settle(LandStage stage)
     {
         const int farFrames = 200;
         for (var left = farFrames; left > 0; left = stage.IsSettled ? left - 1 : farFrames)

@@ -45,6 +45,21 @@ public static class CharacterSteps
         await player.Pause(0.5);
     }
 
+    /// <summary>Chooses the first character and enters the world with him.</summary>
+    public static async Task EnterWorld(this Player player)
+    {
+        if (EngineHost.Options.Phone)
+        {
+            // Whoever plays with fingers has no Enter.
+            await player.TapCharacter(Names.Account.Man);
+            await player.Tap("GDR_BTN_START");
+            return;
+        }
+        await player.Press(Key.Enter);
+        await player.SeeChosen(Names.Account.Man);
+        await player.Press(Key.Enter);
+    }
+
     /// <summary>Begins a new character: its race is to be chosen.</summary>
     public static async Task ToRaces(this Player player)
     {

@@ -11,7 +11,7 @@ public static class ErrandSteps
     public static async Task TakeErrand(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("Stay and talk a while.");
+        await player.Tap("Can I help with anything?");
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Picture("tasks");
@@ -30,12 +30,12 @@ public static class ErrandSteps
     {
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
-        // Villagers step into the way of a tap, and a rock between him and a wolf: then he turns to another.
+        // Villagers step into the way of a tap, and a rock between him and a wolf: then he turns to another, unless this one bleeds already.
         for (var tries = 0; tries < 40 && !wolf!.Dead; tries++)
         {
             if (!ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId))
             {
-                if (wolf.Gone || tries % 4 == 3)
+                if (wolf.Gone || tries % 4 == 3 && wolf.Hp == wolf.MaxHp)
                     wolf = VillageSteps.Everybody().Where(one => one.RefObjId == Names.Objects.Wolf && one is { Dead: false, Disappearing: false, Model: not null } && one != wolf)
                         .MinBy(static one => Vector3.Distance(one.Position, VillageSteps.Me.Position)) ?? wolf;
                 Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf.Position);
@@ -55,7 +55,7 @@ public static class ErrandSteps
     public static async Task TakeReward(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("Stay and talk a while.");
+        await player.Tap("Can I help with anything?");
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Tap($"1. {Errand}");

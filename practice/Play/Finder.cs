@@ -21,6 +21,17 @@ static partial class Finder
             ?? Named(what);
     }
 
+    /// <summary>Where to tap a button with one of these captions: the one that nothing lies above.</summary>
+    public static Vector2? Uppermost(params ReadOnlySpan<string> captions)
+    {
+        shown.Clear();
+        Scene.Current.Collect(shown);
+        foreach (var graphic in shown)
+            if (graphic is Label label && captions.Contains(Plain(label)) && IsSeen(graphic.Rect) && TapPoint(graphic.Rect) is { } point)
+                return point;
+        return null;
+    }
+
     /// <summary>Where to tap it; null while something else lies above it or nothing takes the tap.</summary>
     public static Vector2? TapPoint(UiRect rect)
     {

@@ -26,6 +26,7 @@ public static class GameRun
         if (journey == null && !practice.IsGuest)
             practice.KeepAccounts(goOn: options.Again || options.Place != null);
         ZyrFrameProbe.On = options.Probe;
+        ZyrFrameProbe.LongFrameMs = options.LongFrameMs ?? ZyrFrameProbe.LongFrameMs;
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
             Local: journey is not { IsSigned: true }, practice.DataFolder));
         // The nearest that a player can choose.

@@ -21,7 +21,8 @@ public sealed class PlayOptions
             --shots DIR                keep pictures of what is shown
             --size WxH                 window size, 1280x720 without it
             --scale S                  how finely the world is drawn, 0.65 to 1
-            --probe                    log where the time of the frames goes, and all packets in a file
+            --probe [MS]               log where the time of the frames goes, at once of those that take MS or more,
+                                       250 without it; and all packets in a file
             --phone                    as on a phone: the mouse is a finger
             --servers SWITCHES         side roads of the practice servers, after those that a journey takes
             --die-at STEP              kill the program at a step of the journey
@@ -41,6 +42,7 @@ public sealed class PlayOptions
     public bool Headless { get; private set; }
     public bool Phone { get; private set; }
     public bool Probe { get; private set; }
+    public int? LongFrameMs { get; private set; }
     public int Frames { get; private set; }
     public string? Shots { get; private set; }
     public int Width { get; private set; } = 1280;
@@ -78,7 +80,11 @@ public sealed class PlayOptions
                 case "--again": options.Again = true; break;
                 case "--place": options.Place = Value(); break;
                 case "--phone": options.Phone = true; break;
-                case "--probe": options.Probe = true; break;
+                case "--probe":
+                    options.Probe = true;
+                    if (i + 1 < args.Length && !args[i + 1].StartsWith('-'))
+                        options.LongFrameMs = Number(Value());
+                    break;
                 case "--frames": options.Frames = Number(Value()); break;
                 case "--shots": options.Shots = Value(); break;
                 case "--size":

@@ -111,6 +111,19 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         await Tap(place!.Value);
     }
 
+    /// <summary>Says yes to the uppermost box: with Enter, or with a finger.</summary>
+    public async Task Agree()
+    {
+        if (!EngineHost.Options.Phone)
+        {
+            await Press(Key.Enter);
+            return;
+        }
+        Vector2? place = null;
+        await Until(() => (place = Finder.Uppermost("Confirm", "Yes")) != null, "tap yes");
+        await Tap(place!.Value);
+    }
+
     /// <summary>Taps a field and types into it.</summary>
     public async Task Fill(string field, string text)
     {

@@ -31,9 +31,7 @@ public static class VillageSteps
     /// <summary>Enters with the first character.</summary>
     public static async Task EnterVillage(this Player player)
     {
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
+        await player.EnterWorld();
         await player.SeeVillage();
     }
 

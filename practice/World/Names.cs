@@ -127,8 +127,12 @@ public static class Names
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+
         /// <summary>What a guest in scenes wears, his shield behind it.</summary>
         public const uint GuestSword = 1041, GuestClothes = 1181;
+
+        /// <summary>Lives on somebody's avatar for a while, and lends him a skill.</summary>
+        public const uint HearthSpirit = 1105;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, ManaPotion = 1207, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
 
@@ -227,7 +231,7 @@ public static class Names
     {
         public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4;
         public const uint Slash = 110, Whirl = 120, Lunge = 130, Guard = 140, Footing = 150, Breath = 160;
-        public const uint Arrow = 210, Volley = 220, Eye = 230, Hawk = 240, Sweep = 310, Mend = 410, Haste = 420, Stride = 430, Ember = 510, Pyre = 520;
+        public const uint Arrow = 210, Volley = 220, Eye = 230, Hawk = 240, Snare = 250, Sweep = 310, Mend = 410, Haste = 420, Stride = 430, Bond = 440, Favour = 450, Ember = 510, Pyre = 520, Bear = 530;
 
         // Plain blows, by weapon.
         public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE";
@@ -235,7 +239,7 @@ public static class Names
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
         public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER", PyreCode = "SKILL_VALE_PYRE";
         public const string LungeCode = "SKILL_VALE_LUNGE", FootingCode = "SKILL_VALE_FOOTING", VolleyCode = "SKILL_VALE_VOLLEY";
-        public const string BreathCode = "SKILL_VALE_BREATH", EyeCode = "SKILL_VALE_EYE", HawkCode = "SKILL_VALE_HAWK", SweepCode = "SKILL_VALE_SWEEP";
+        public const string BreathCode = "SKILL_VALE_BREATH", EyeCode = "SKILL_VALE_EYE", HawkCode = "SKILL_VALE_HAWK", SnareCode = "SKILL_VALE_SNARE", BondCode = "SKILL_VALE_BOND", FavourCode = "SKILL_VALE_FAVOUR", BearCode = "SKILL_VALE_BEAR", SweepCode = "SKILL_VALE_SWEEP";
 
         /// <summary>The first level of a skill. Plain blows have only one.</summary>
         public static uint First(uint skill) => skill < Slash ? skill : skill / 10 * 10;

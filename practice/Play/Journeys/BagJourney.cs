@@ -29,9 +29,18 @@ public sealed class BagJourney : Journey
         await player.Picture("menu");
         await player.Tap("Split");
         await player.Pause(0.5);
-        await player.Type("5");
+        if (EngineHost.Options.Phone)
+        {
+            await player.Tap("GDR_MBDC_STATIC_DIVIDE_AMOUNT_EDIT");
+            await player.Tap("Key Clear");
+            await player.Tap("Key 5");
+            await player.Picture("keypad");
+            await player.Agree();
+        }
+        else
+            await player.Type("5");
         await player.Picture("split");
-        await player.Press(Key.Enter);
+        await player.Agree();
         await player.Until(static () => Bag.Get(15)?.Stack == 5, "the stack is split");
 
         await Carry(player, Weapon, "Slot 20");
@@ -55,7 +64,7 @@ public sealed class BagJourney : Journey
         await player.Drag((await player.See(Place(static item => item.Id == Names.Objects.Potion))).ScreenArea.Center, new(player.Host.Window.Width * 0.25f, player.Host.Window.Height * 0.3f));
         await player.See("drop");
         await player.Picture("drop");
-        await player.Press(Key.Enter);
+        await player.Agree();
         await player.Until(() => Bag.FreeBagSlotCount == free + 1, "the potions lie on the ground");
         await player.Press(Key.I);
         await player.Miss("Main popup");

@@ -23,6 +23,11 @@ public sealed class ChatJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        if (EngineHost.Options.Phone)
+        {
+            await ByFinger(player);
+            return;
+        }
 
         // Letters that are keys of the game write only.
         var here = WorldSteps.Me;
@@ -126,6 +131,27 @@ public sealed class ChatJourney : Journey
             for (var i = 1; i <= count; i++)
                 WorldSteps.World!.Services.ChatLine(NpcLine, $"{what} {i}", NpcColor);
         }
+    }
+
+    /// <summary>Without keys the panel over the lines is the way to everything.</summary>
+    static async Task ByFinger(Player player)
+    {
+        await player.Tap("Welcome to the vale");
+        foreach (var greeting in greetings)
+        {
+            await player.Fill("Input", greeting);
+            await player.Tap("Send");
+            await player.See(greeting);
+            await player.Pause(Breath);
+        }
+        await player.Picture("scripts");
+        await player.Fill("Input", "$Sorrel good morning");
+        await player.Tap("Send");
+        await player.Tap("Tab Whisper");
+        await player.See("» Sorrel");
+        await player.Picture("whispers");
+        await player.Tap("Outside");
+        await player.Miss("Tab Whisper");
     }
 
     static async Task Say(Player player, string line)

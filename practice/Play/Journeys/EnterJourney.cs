@@ -10,9 +10,7 @@ public sealed class EnterJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToCharacters();
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
+        await player.EnterWorld();
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way into the world begins");
         await player.Until(static () => World is { IsReady: true }, "the world is ready", 120);
         await player.Picture("loading");

@@ -10,9 +10,7 @@ public sealed class InspectJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToCharacters();
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
+        await player.EnterWorld();
         await player.Until(static () => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", 120);
         ZyrEntity? neighbour = null;
         await player.Until(() => (neighbour = Find(Names.People.Neighbour)) is { Model: not null }, "the neighbour stands there");

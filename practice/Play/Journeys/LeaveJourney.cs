@@ -27,9 +27,7 @@ public sealed class LeaveJourney : Journey
         await player.SeeCharacters();
         await player.Picture("characters");
 
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
+        await player.EnterWorld();
         await player.SeeWorld("the village shows again");
         await player.Press(Key.Escape);
         await player.Tap("GDR_SYSTEM_BTN_QUIT");

@@ -1,3 +1,6 @@
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class QuestJourney : Journey
@@ -29,6 +32,21 @@ public sealed class QuestJourney : Journey
             await player.See($"Wolves driven off: {slain} of 3");
         }
         await player.Picture("counted");
+
+        // Some rewards can be asked for from afar.
+        const byte waits = 2;
+        player.Practice.Servers.Say(QuestProtocol.Update, QuestUpdate.Changed, Errand.All[0].Id, (byte[])[0x21, 0, QuestProgress.FlagStatus, waits]);
+        await player.Press(Key.Q);
+        await player.Tap("#8");
+        await player.Tap("#19");
+        await player.Tap("Reward");
+        await player.See("A wren is singing");
+        await player.Pause(0.5);
+        await player.Picture("from afar");
+        await player.Press(Key.Escape);
+        await player.Miss("A wren is singing");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
 
         await player.TakeReward();
         await player.TalkTo(Names.Objects.Smith);

@@ -42,9 +42,13 @@ public sealed class SchoolJourney : Journey
         await player.Pause(0.5);
         await player.Picture("register");
         await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");
-        await player.Miss("GDR_MB_MENTOR_MATCH_EDIT");
+        await player.See("registered to the matching system");
+        await player.Tap("GDR_MENTORMATCH_MODIFY_BTN");
+        await player.Fill("GDR_MB_MENTOR_MATCH_EDIT", "Porridge alone");
+        await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");
+        await player.See("registration has been modified");
         await player.Tap("GDR_MENTORMATCH_DELETE_BTN");
-        await player.Pause(1);
+        await player.See("has been deleted");
         World.OpenMenu("#102");
         await player.Miss("Beginners are welcome");
 

@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class ScrollsJourney : Journey
 {
     public override string Name => "scrolls";
-    public override string Shows => "a scroll of return that is broken off and one that isn't, the one that leads back, to a place that was saved, and a cape for the avatar";
+    public override string Shows => "a scroll of return that is broken off and one that isn't, the one that leads back, to a place that was saved, and a cape and a spirit for the avatar";
     public override string Servers => "Scrolls";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -19,6 +19,19 @@ public sealed class ScrollsJourney : Journey
         await player.Until(static () => Bag.Avatar(1) != null, "his avatar wears the cape");
         await player.Pause(1);
         await player.Picture("cape");
+
+        // A spirit helps as long as the server says.
+        const byte place = 4, left = 2, over = 3;
+        await player.Tap("Slot 21");
+        await player.Tap("Equip");
+        await player.Until(static () => Bag.Avatar(place) != null, "a spirit lives with him");
+        player.Practice.Servers.Say(InventoryProtocol.SpiritTime, (byte[])[left, place], 600u);
+        await player.Tap("GDR_AVATAR_SKILL_SLOT_01");
+        await player.Pause(0.5);
+        await player.Picture("spirit");
+        player.Practice.Servers.Say(InventoryProtocol.SpiritTime, (byte[])[over, place]);
+        await player.Miss("GDR_AVATAR_SKILL_SLOT_01");
+        await player.Picture("spirit is tired");
         await player.Tap("GDR_EQUIP_EQUIP");
 
         await Read(player, "Slot 15");

@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class SkillsJourney : Journey
@@ -12,6 +14,7 @@ public sealed class SkillsJourney : Journey
 
     static ZyrBuffs Buffs => Scene.Current.First<ZyrWorld>()!.Services.Buffs!;
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+    static int Arrows => World.Inventory!.Get(InventoryProtocol.AmmoSlot)?.Stack ?? 0;
 
     public override async Task Go(Player player)
     {
@@ -31,9 +34,19 @@ public sealed class SkillsJourney : Journey
 
         await player.Press(Bow);
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Bow), "he holds the bow");
+        await player.Press(Key.I);
+        await player.Pause(0.5);
+        await player.PutInto(Names.Objects.Arrows, "GDR_EQUIP_SLOT_107");
+        await player.Until(static () => Arrows == 50, "there are arrows beside it");
+        await player.Press(Key.I);
         await player.Pause(0.5);
         await Choose(player);
         await Cast(player, Arrow, "arrow");
+        await player.Until(static () => Arrows < 50, "one arrow is gone");
+        await player.Press(Key.I);
+        await player.Pause(0.5);
+        await player.Picture("arrows");
+        await player.Press(Key.I);
         await player.Press(Sword);
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
 

@@ -19,10 +19,14 @@ public sealed class SummonsJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "they go together");
         await player.SpeakTo(Names.Objects.Innkeeper);
-        await player.Tap("Send for party members");
+        await player.Tap("Send for my party.");
         await player.See("Summon Party member");
         await player.Pause(0.5);
         await player.Picture("members");
+        var neighbour = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.Neighbour)!;
+        await player.Tap("#13");
+        await player.Tap("#7");
+        await player.Until(() => VillageSteps.Away(neighbour) < 30, "she comes");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
         home = VillageSteps.Me.Position;

@@ -52,6 +52,8 @@ public sealed class TidingsJourney : Journey
         (LobbyUnity.BillingNotice, "You have 12 points left.", [Of(1, 3), 12u]),
         (WeatherProtocol.EventState, "The snow feast begins.", [1u, Of(1)]),
         (WeatherProtocol.EventState, "The snow feast is over.", [1u, Of(0)]),
+        (NpcTravelProtocol.SummonRequestResponse, "This member can't be called.", [Of(2), (ushort)0x1C2B]),
+        (NpcTravelProtocol.SummonAnswerResponse, "You need a party for that.", [Of(2), (ushort)0x1C33]),
         // Extra features
         (AlchemyPlusNotice.Opcode, "[Sorrel] has succeeded in augmenting [Heron Sword]'s [5] level.", [Names.People.Neighbour, Of(5), everywhere, NoColor, Sword()]),
         (SoxFoundNotice.Opcode, "[Sorrel] has found a Lv[1] [rare] Heron Sword from Old Bristleback.", [Names.People.Neighbour, Names.Objects.FineSword, Names.Objects.BoarKing, everywhere, NoColor]),
@@ -105,6 +107,7 @@ public sealed class TidingsJourney : Journey
         await Asked(player);
         await Changed(player);
         await Counted(player);
+        await Pages(player);
         await Quietly(player);
         player.Practice.Servers.Say(ChatProtocol.ClearOrder);
         await player.Miss("All");
@@ -209,6 +212,38 @@ public sealed class TidingsJourney : Journey
         servers.Say(FortressCounterPackets.KillCounter, Of(1), "Betony", "Larks", 4u, 1u, 1u, 2u, 3u, Of(1), "Larks", 9u, 2u, 1u, 9u, 2u, Of(0), 0u, 0u, 0u);
         await player.See("Betony / Larks");
         await player.Picture("siege");
+
+        // Who looks at the shrines for a while sees their points change.
+        servers.Say(ReputationProtocol.Answer, Of(0, 1, 12, 21, 6, 0, 12, 28, 20, 30), 1520u, 870u, Of(2, 12, 21, 6, 0, 12, 28, 20, 30), 310u, 640u);
+        await player.See("1520pt");
+        await player.See("1540pt");
+        await player.Picture("shrines");
+        await player.Press(Key.Escape);
+        await player.Miss("1540pt");
+    }
+
+    /// <summary>Web pages, which open in the player's browser: without one, the log has them.</summary>
+    static async Task Pages(Player player)
+    {
+        var opened = "";
+        Log.Written += Hear;
+        try
+        {
+            player.Practice.Servers.Say(WebPageProtocol.Opcode, Of(1), "https://hollowbrook.example/fair");
+            await player.Until(() => opened.EndsWith("/fair", StringComparison.Ordinal), "the page about the fair opens");
+            player.Practice.Servers.Say(WebGuideProtocol.Web, Of(1), 1);
+            await player.Until(() => opened.EndsWith("/news", StringComparison.Ordinal), "so does the one with news");
+        }
+        finally
+        {
+            Log.Written -= Hear;
+        }
+
+        void Hear(LogLevel level, string text, Exception? cause)
+        {
+            if (text.Contains("https:", StringComparison.Ordinal))
+                opened = text;
+        }
     }
 
     /// <summary>What changes little or nothing that shows here.</summary>

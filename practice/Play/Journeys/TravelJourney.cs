@@ -23,8 +23,15 @@ public sealed class TravelJourney : Journey
         await player.Until(static () => ZyrDungeon.Current is { CollisionPending: false, ObjectsPending: 0 }, "all stands in it");
         var below = WorldSteps.Me;
         var window = player.Host.Window;
-        await player.Tap(new Vector2(window.Width * 0.6f, window.Height * 0.3f));
-        await player.Until(() => Vector3.Distance(below, WorldSteps.Me) > 5, "a tap on its floor walks there");
+        if (EngineHost.Options.Phone)
+        {
+            // Fingers walk with the stick.
+            var knob = (await player.See("Knob")).ScreenArea;
+            await player.Drag(knob.Center, knob.Center + new Vector2(knob.Width / 2, -knob.Height / 2), frames: 60);
+        }
+        else
+            await player.Tap(new Vector2(window.Width * 0.6f, window.Height * 0.3f));
+        await player.Until(() => Vector3.Distance(below, WorldSteps.Me) > 5, "he walks on its floor");
         await player.Pause(1);
         await player.Picture("cellar");
         await player.Tap("MapButton");

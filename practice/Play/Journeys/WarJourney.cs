@@ -9,6 +9,8 @@ public sealed class WarJourney : Journey
 
     static GuildWarBook Wars => ZyrGuildWarFeature.Current!.Book;
 
+    static Inventory Bag => WorldSteps.World!.Services.Inventory!;
+
     public override async Task Go(Player player)
     {
         player.Practice.Servers.Switches.Guild = true;
@@ -28,6 +30,10 @@ public sealed class WarJourney : Journey
         await player.Tap("Declare war");
         await player.See("GDR_NAME_EDIT");
         await player.Type(Names.People.HostileGuild);
+        await player.Tap("Set");
+        await player.Pause(0.5);
+        await player.Type("300");
+        await player.Tap("GDR_MBS_BTN_OK");
         await player.Pause(0.5);
         await player.Picture("terms");
         await player.Tap("Confirm");
@@ -57,6 +63,17 @@ public sealed class WarJourney : Journey
         await player.Press(Key.Enter);
         await player.Miss("is won.");
         await player.Until(static () => !Wars.AtWar, "the war is over");
+        await player.Press(Key.Escape);
+
+        await player.TalkTo(Names.Objects.Innkeeper);
+        var gold = Bag.Gold;
+        await player.Tap("What do we get back for the war?");
+        await player.See("Would you like to receive");
+        await player.Pause(0.5);
+        await player.Picture("spoils");
+        await player.Press(Key.Enter);
+        await player.Until(() => Bag.Gold > gold, "the keeper hands out what was won");
+        await player.Press(Key.Escape);
 
         player.Practice.Servers.DeclareWar();
         await player.See("has declared war");

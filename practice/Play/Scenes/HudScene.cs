@@ -62,7 +62,7 @@ public sealed class HudScene : PlayScene
         hud.ShowTarget(tansy);
         var count = crammed ? 500 : 14;
         hud.Target!.SetBuffSlots([.. Enumerable.Range(0, count).Select(static i => new BuffViewerSlotInfo($@"icon\item\vale\{icons[i % icons.Length]}.ddj", "a buff", false))], []);
-        board = new((UiRect)hud.Root.Transform, ZyrHud.Scale, static _ => null) { Below = hud.ChatPanel!.CompactRoot };
+        board = new((UiRect)hud.Root.Transform, ZyrHud.Scale, static _ => null);
         for (var i = 0u; i < count; i++)
             board.Add(new() { Key = i + 1, Name = "Shelter", Picture = $@"icon\item\vale\{icons[i % icons.Length]}.ddj", Ends = Clock.Real + 300, Total = 400, Lower = i % 3 == 0 });
         for (var i = 0; i < 5; i++)

@@ -33,6 +33,7 @@ public static class IconArt
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
         (Items + "pelt", 0x3F5140, static d => d.Polygon(0x8C8F94, 16, 3, 20, 8, 28, 7, 24, 15, 27, 26, 18, 23, 16, 29, 14, 23, 5, 26, 8, 15, 4, 7, 12, 8).Polygon(0xC9C4B8, 16, 10, 20, 15, 18, 21, 14, 21, 12, 15)),
         (Items + "whistle", 0x504729, static d => d.Polygon(Steel, 4, 12, 20, 12, 20, 17, 4, 17).Ellipse(Steel, 21, 18, 7, 7).Ellipse(Edge, 21, 18, 3, 3).Line(Red, 1.8f, 27, 22, 29, 28, 22, 29)),
+        (Items + "spirit", 0x33415A, static d => d.Polygon(Red, 16, 4, 24, 15, 22, 25, 16, 28, 10, 25, 8, 15).Polygon(0xFFD873, 16, 10, 20, 18, 19, 24, 13, 24, 12, 18).Ellipse(0x33415A, 14, 19, 1.3f, 2).Ellipse(0x33415A, 18, 19, 1.3f, 2)),
         (Items + "lantern", 0x4A4257, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(0xFFD873, 12, 13, 20, 13, 21, 24, 11, 24).Polygon(Red, 16, 14, 19, 20, 16, 24, 13, 20)),
         (Items + "lantern_off", 0x33333A, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(Edge, 12, 13, 20, 13, 21, 24, 11, 24)),
         (Items + "ticket", 0x3F5140, static d => d.Polygon(Linen, 4, 10, 28, 7, 28, 22, 4, 25).Line(Red, 2.4f, 9, 14, 9, 21).Line(Leather, 1.6f, 13, 14, 24, 13).Line(Leather, 1.6f, 13, 19, 24, 18)),
@@ -84,6 +85,9 @@ public static class IconArt
         (Skills + "mend", 0x2F5A43, static d => d.Line(Cream, 6, 16, 8, 16, 24).Line(Cream, 6, 8, 16, 24, 16)),
         (Skills + "haste", 0x2F5A43, static d => d.Polygon(Green, 5, 7, 16, 16, 5, 25, 9, 16).Polygon(Cream, 15, 7, 27, 16, 15, 25, 19, 16)),
         (Skills + "stride", 0x2F5A43, static d => d.Polygon(Cream, 12, 6, 19, 6, 19, 17, 28, 20, 28, 25, 12, 25).Line(Green, 2.4f, 3, 9, 10, 9).Line(Green, 2.4f, 5, 16, 10, 16).Line(Green, 2.4f, 2, 23, 10, 23)),
+        (Skills + "snare", 0x4F4A2B, static d => d.Ring(Wood, 16, 18, 10, 3.4f).Line(Steel, 2, 8, 12, 11, 18).Line(Steel, 2, 16, 8, 16, 15).Line(Steel, 2, 24, 12, 21, 18).Line(Cream, 1.6f, 16, 18, 28, 28)),
+        (Skills + "bond", 0x2F5A43, static d => d.Ring(Brass, 12, 16, 7, 3).Ring(Cream, 20, 16, 7, 3)),
+        (Skills + "bear", 0x5A2B1E, static d => d.Ellipse(Leather, 16, 20, 8, 7).Ellipse(Leather, 7, 12, 3, 4).Ellipse(Leather, 13, 8, 3, 4).Ellipse(Leather, 20, 8, 3, 4).Ellipse(Leather, 26, 12, 3, 4)),
         (Skills + "ember", 0x5A2B1E, static d => d.Polygon(Red, 16, 3, 24, 14, 23, 24, 16, 29, 9, 24, 8, 15, 12, 11).Polygon(Brass, 16, 12, 20, 19, 19, 25, 16, 27, 12, 24, 12, 19)),
         (Skills + "arrow", 0x4F4A2B, static d => d.Line(Wood, 2.4f, 5, 27, 23, 9).Polygon(Steel, 28, 4, 26, 13, 19, 6).Line(Cream, 3, 5, 27, 9, 23).Line(Brass, 1.4f, 4, 18, 12, 12).Line(Brass, 1.4f, 14, 28, 20, 20)),
     ];

@@ -24,6 +24,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstorageroom.txt", StorageRoom());
         folder.WriteLatin("Media", @"resinfo\ifinventory.txt", Inventory());
         folder.WriteLatin("Media", @"resinfo\ifequipment.txt", Equipment());
+        folder.WriteLatin("Media", @"resinfo\ifequipskillslotwnd.txt", SpiritSkills());
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.WriteLatin("Media", @"resinfo\ifaction.txt", ActionLayout.Text());
@@ -133,6 +134,17 @@ public static class LayoutFiles
             text.Append($"[GDR_EQUIP_{name}, {id}, CIFButton, 0, 0, {{{x}, {y}, {side}, {side}}}, {{0, 0, 0, 0}}, 0, \"\", 1, 1, 0, 255, 254, 251, 216, \"interface\\\\{picture}.ddj\"]\n");
         void Place(string name, int id, int x, int y, int width, int height) =>
             text.Append($"[GDR_EQUIP_{name}, {id}, CIFStatic, 0, 0, {{{x}, {y}, {width}, {height}}}, {{0, 0, 0, 0}}, 0, \"\", 0, 0, 0, 255, 255, 255, 255, \"\"]\n");
+    }
+
+    /// <summary>What a spirit can do, one below the other.</summary>
+    static string SpiritSkills()
+    {
+        const int Places = 4, GroundsFrom = 20, Pitch = 34;
+        var text = new StringBuilder("#section : Create\n");
+        foreach (var (name, first, picture) in new[] { ("", 1, ""), ("BG_", 1 + GroundsFrom, @"interface\\inventory\\slot.ddj") })
+            for (var i = 0; i < Places; i++)
+                text.Append($"[GDR_AVATAR_SKILL_SLOT_{name}{i + 1:00}, {first + i}, CIFStatic, 0, 0, {{0, {i * Pitch}, 32, 32}}, {{0, 0, 0, 0}}, 0, \"\", 0, 0, 0, 255, 255, 255, 255, \"{picture}\"]\n");
+        return text.ToString();
     }
 
     /// <summary>A bag of 200 controls, on which building windows is measured.</summary>

@@ -103,12 +103,13 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         }
         var action = request.ReadUInt8();
         var skill = action is Skill or Dispel ? request.ReadUInt32() : 0;
+        var bond = action == Dispel && Names.Skills.First(skill) == Names.Skills.Bond ? request.ReadUInt32() : 0;
         var form = request.ReadUInt8();
         var target = form == AtSomething ? village.Find(request.ReadUInt32()) : null;
         Position? point = form == AtPoint ? new(request.ReadUInt16(), request.ReadInt32(), request.ReadInt32(), request.ReadInt32()) : null;
         if (action == Dispel)
         {
-            fights.Dispel(who, skill);
+            fights.Dispel(who, skill, bond);
             return;
         }
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);

@@ -172,7 +172,9 @@ sealed class AlchemyAnswers(Village village)
                 Use(client, who, places.Find(place => bag.Places.GetValueOrDefault(place).Item == part.Item), part.Count);
             BagAnswers.Give(client, who, new(Names.Objects.OxStone));
         }
-        client.Send(AlchemyProtocol.DecompResponse, Accepted, Done, 0, (byte)pieces, (byte)(pieces >> 8), 0, 0);
+        // Servers have two numbers for one answer.
+        client.Send(kind == AlchemyProtocol.KindDisjoint ? AlchemyProtocol.DecompResponse : AlchemyProtocol.DecompProgress,
+            Accepted, Done, 0, (byte)pieces, (byte)(pieces >> 8), 0, 0);
     }
 
     static void Dismantle(ServerClient client, PracticeCharacter who, Packet request)

@@ -152,5 +152,5 @@ public sealed class Belongings
 
     static bool IsInBag(byte place) => place is >= InventoryProtocol.FirstBagSlot and < Size;
 
-    static bool Fits(Goods goods, byte place) => place >= InventoryProtocol.FirstBagSlot || goods.Item != 0 && ItemSetTable.EquipSlot(goods.Type) == place;
+    static bool Fits(Goods goods, byte place) => place >= InventoryProtocol.FirstBagSlot || goods.Item != 0 && (ItemSetTable.EquipSlot(goods.Type) == place || place == InventoryProtocol.AmmoSlot && WeaponSetRules.IsAmmo(goods.Type));
 }

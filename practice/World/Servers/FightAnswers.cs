@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What players ask for in a fight: blows until something falls, skills, and to rise again.</summary>
-sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, ServerSwitches switches)
+sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnswers gates, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2, Idle = 0, RiseInTown = 1;
     const float WhirlReach = 35, LongestStride = 60, MorePerLevel = 0.1f;
@@ -30,6 +30,9 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         [Names.Skills.Guard] = new(0, 20, 5000, BlessingSeconds: 300),
         [Names.Skills.Hawk] = new(0, 15, 8000, BlessingSeconds: 300),
         [Names.Skills.Pyre] = new(0, 14, 6000),
+        [Names.Skills.Snare] = new(0, 10, 6000),
+        [Names.Skills.Bond] = new(0, 15, 3000, Fights.BowReach),
+        [Names.Skills.Bear] = new(0, 20, 3000, BlessingSeconds: 60),
         [Names.Skills.Mend] = new(0, 25, 6000, Fights.BowReach, WaitMs: 1000),
         [Names.Skills.Haste] = new(0, 30, 10000, WaitMs: 1200, BlessingSeconds: 600),
     };
@@ -77,6 +80,8 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
             Refuse(SkillUseRules.CoolingDownCode);
         else if (who.Mana < skill.Mana)
             Refuse(notEnoughMana);
+        else if (first == Names.Skills.Bond && (target is not PracticeCharacter || target == who))
+            Refuse(SkillUseRules.WrongTargetCode);
         else if (skill.Strength > 0 && !Fights.MayStrike(who, target))
             Refuse(SkillUseRules.WrongTargetCode);
         else
@@ -88,12 +93,15 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
             who.Walk.Stop();
             if (first == Names.Skills.Stride)
                 Leap(who, point ?? who.Walk.Place);
-            else if (first == Names.Skills.Pyre)
+            else if (first is Names.Skills.Pyre or Names.Skills.Snare or Names.Skills.Bond)
             {
-                var cast = fights.Cast(who, id, who);
+                var cast = fights.Cast(who, id, first == Names.Skills.Bond ? target! : who);
                 cast.WriteUInt8(0);
                 village.Tell(who, cast);
-                fights.Lay(who);
+                if (first == Names.Skills.Bond)
+                    bonds.Tie(client, who, (PracticeCharacter)target!);
+                else
+                    fights.Lay(who, id);
             }
             else if (skill.Strength == 0)
                 Help(client, who, id, skill, target as PracticeCharacter ?? who);
@@ -109,14 +117,17 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
     }
 
     /// <summary>Ends a blessing before its time.</summary>
-    public void Dispel(PracticeCharacter who, uint skill)
+    /// <param name="bond">Which one, if he gave several.</param>
+    public void Dispel(PracticeCharacter who, uint skill, uint bond = 0)
     {
+        if (bond != 0)
+        {
+            bonds.End(bond);
+            return;
+        }
         if (!who.Blessings.Remove(skill, out var blessing))
             return;
-        var ended = new Packet(BuffProtocol.Removed);
-        ended.WriteUInt8(1);
-        ended.WriteUInt32(blessing.Token);
-        village.Tell(who, ended);
+        village.Tell(who, Bonds.Ended(blessing.Token));
         fights.SetPace(who);
     }
 

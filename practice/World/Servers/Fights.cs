@@ -20,7 +20,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), PyreBurns = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), TrapStays = TimeSpan.FromSeconds(30);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -36,7 +36,7 @@ sealed class Fights(Village village)
 
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
-    readonly List<Pyre> pyres = [];
+    readonly List<Trap> traps = [];
     /// <summary>Who has fallen and what was left there, and when that is gone.</summary>
     readonly List<(Inhabitant One, DateTime At)> fallen = [];
     uint lastCast = 100;
@@ -89,6 +89,16 @@ sealed class Fights(Village village)
             Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
+        UseArrow(who);
+    }
+
+    /// <summary>Each shot takes one of the arrows beside his bow. Whoever has none there shoots all the same.</summary>
+    void UseArrow(PracticeCharacter who)
+    {
+        if (BlowOf(who).Skill != Names.Skills.Loose || !who.Belongings.Places.ContainsKey(InventoryProtocol.AmmoSlot))
+            return;
+        var left = who.Belongings.UseOne(InventoryProtocol.AmmoSlot);
+        village.ClientOf(who)?.Send(InventoryProtocol.AmmoCount, (byte)left, (byte)(left >> 8));
     }
 
     /// <summary>Whoever has a hawk sends her after what he strikes, each time she is home again.</summary>
@@ -115,29 +125,40 @@ sealed class Fights(Village village)
         Suffer(victim, pet.Owner);
     }
 
-    /// <summary>He leaves a fire where he stands.</summary>
-    public void Lay(PracticeCharacter who)
+    /// <summary>He leaves a fire or a sack where he stands. What is hidden he sees by a bond to it.</summary>
+    public void Lay(PracticeCharacter who, uint skill)
     {
-        var pyre = new Pyre(village.NewId(), who) { Ends = ServerTime.UtcNow + PyreBurns };
-        pyre.Walk.Leap(who.Walk.Place);
-        pyres.Add(pyre);
-        village.Add(pyre);
+        var trap = new Trap(village.NewId(), who, skill) { Ends = ServerTime.UtcNow + TrapStays };
+        trap.Walk.Leap(who.Walk.Place);
+        traps.Add(trap);
+        village.Add(trap);
         village.Look();
+        if (skill == Names.Skills.Snare)
+            village.ClientOf(who)?.Send(Bonds.Follows(skill, trap.Id, trap, ""));
     }
 
-    /// <returns>Whether it goes on burning.</returns>
-    bool Burns(Pyre pyre)
+    void Clear(Trap trap)
+    {
+        traps.Remove(trap);
+        village.Remove(trap);
+        village.Look();
+        if (trap.Skill == Names.Skills.Snare)
+            village.ClientOf(trap.Owner)?.Send(Bonds.Ended(trap.Id));
+    }
+
+    /// <returns>Whether it goes on waiting.</returns>
+    bool Waits(Trap trap)
     {
         const float near = 10;
         const uint damage = 40;
 
-        if (ServerTime.UtcNow >= pyre.Ends)
+        if (ServerTime.UtcNow >= trap.Ends)
             return false;
-        if (village.BeastsNear(pyre, near).FirstOrDefault() is not { } beast)
+        if (village.BeastsNear(trap, near).FirstOrDefault() is not { } beast)
             return true;
         beast.Health -= Math.Min(beast.Health, damage);
         village.Tell(beast, Notices.Health(beast, byBlow: true));
-        Suffer(beast, pyre.Owner);
+        Suffer(beast, trap.Owner);
         return false;
     }
 
@@ -169,13 +190,9 @@ sealed class Fights(Village village)
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
-        for (var i = pyres.Count - 1; i >= 0; i--)
-            if (!Burns(pyres[i]))
-            {
-                village.Remove(pyres[i]);
-                pyres.RemoveAt(i);
-                village.Look();
-            }
+        for (var i = traps.Count - 1; i >= 0; i--)
+            if (!Waits(traps[i]))
+                Clear(traps[i]);
         foreach (var (one, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
             village.Remove(one);
         fallen.RemoveAll(static each => each.At < ServerTime.UtcNow);

@@ -74,13 +74,15 @@ public sealed class Drop(uint id, Goods goods) : Inhabitant(id, goods.Item)
     public uint Dropper { get; init; }
 }
 
-/// <summary>What somebody's skill leaves on the ground.</summary>
-public sealed class Pyre(uint id, PracticeCharacter owner) : Inhabitant(id, SkillObject)
+/// <summary>What somebody's skill leaves on the ground for beasts: a fire, or a sack that only he sees.</summary>
+public sealed class Trap(uint id, PracticeCharacter owner, uint skill) : Inhabitant(id, SkillObject)
 {
     const uint SkillObject = 0xFFFFFFFF;
 
     public PracticeCharacter Owner => owner;
 
-    /// <summary>When it has burnt down.</summary>
+    public uint Skill => skill;
+
+    /// <summary>When it has burnt down, or nothing smells any more.</summary>
     public DateTime Ends { get; init; }
 }

@@ -87,8 +87,13 @@ sealed class LobbyAnswers(PracticeServers servers)
             return refusal;
         if (account.Characters.Count >= MaxCharacters)
             return TooMany;
-        account.Characters.Add(servers.NewCharacter(name, request.ReadUInt32(), request.ReadUInt8(), 1,
-            request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt32()));
+        var made = servers.NewCharacter(name, request.ReadUInt32(), request.ReadUInt8(), 1,
+            request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt32());
+        // The player saw his character with it.
+        if (made.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && weapon.Item is Names.Objects.Sword or Names.Objects.WestSword)
+            made.Belongings.Put(PracticeServers.SlotShield, new(weapon.Item == Names.Objects.Sword ? Names.Objects.Shield : Names.Objects.WestShield));
+        made.QuickPlaces.Fill(made.Belongings, made.Skills);
+        account.Characters.Add(made);
         return 0;
     }
 

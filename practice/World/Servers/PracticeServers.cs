@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 /// </summary>
 public sealed class PracticeServers : IDisposable
 {
-    public const byte SlotChest = 1, SlotLegs = 4, SlotFeet = 5, SlotWeapon = 6;
+    public const byte SlotChest = 1, SlotLegs = 4, SlotFeet = 5, SlotWeapon = 6, SlotShield = 7;
 
     const int FloodPackets = 1000;
 
@@ -51,7 +51,14 @@ public sealed class PracticeServers : IDisposable
         var moves = new MoveAnswers(Village);
         moves.AddTo(Agent);
         fights = new(Village);
-        var fightAnswers = new FightAnswers(Village, fights, enter, Switches);
+        var bonds = new Bonds(Village, fights);
+        // The neighbour is kind, too.
+        bonds.Tied += (client, giver, bearer) =>
+        {
+            if (bearer == neighbour.Person && !neighbour.Refuses)
+                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(client, bearer, giver));
+        };
+        var fightAnswers = new FightAnswers(Village, fights, bonds, enter, Switches);
         fightAnswers.AddTo(Agent);
         new GameMasterAnswers(Village, enter, fights).AddTo(Agent);
         neighbour.Duels = new(Village, fights, neighbour.Person);
@@ -356,7 +363,7 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5), new(Names.Objects.HearthSpirit) })
                 character.Belongings.Add(goods);
         if (Switches.Guild)
             foreach (var scroll in new[] { Names.Objects.Emblem, Names.Objects.EmblemEraser })
@@ -371,11 +378,12 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Hawk)
         {
             character.Blessings[Names.Skills.Hawk] = (character.Id, DateTime.UtcNow.AddMinutes(5));
-            character.Skills[^1] = Names.Skills.Pyre;
+            foreach (var (skill, instead) in new[] { (Names.Skills.Pyre, Names.Skills.Stride), (Names.Skills.Snare, Names.Skills.Whirl), (Names.Skills.Bond, Names.Skills.Arrow), (Names.Skills.Bear, Names.Skills.Ember) })
+                character.Skills[character.Skills.IndexOf(instead)] = skill;
         }
         if (Switches.Weapons)
-            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
-                character.Belongings.Add(new(spare));
+            foreach (var spare in new Goods[] { new(Names.Objects.Bow), new(Names.Objects.Staff), new(Names.Objects.Arrows, 50) })
+                character.Belongings.Add(spare);
         if (Switches.Alchemy)
             foreach (var goods in AlchemyAnswers.Kit)
                 character.Belongings.Add(goods);

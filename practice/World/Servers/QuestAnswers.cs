@@ -24,7 +24,17 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
             if (talks.Remove(who, out var next))
                 next(request.ReadUInt8());
         });
-        server.OnPlayer(QuestProtocol.RewardRequest, static (client, _, _) => client.Send(QuestProtocol.RewardResponse, Refused, 1, 0));
+        server.OnPlayer(QuestProtocol.RewardRequest, static (client, who, request) =>
+        {
+            var id = request.ReadUInt32();
+            if (who.Errands.All.FirstOrDefault(run => run.Errand.Id == id) is not { IsFulfilled: true } run)
+            {
+                client.Send(QuestProtocol.RewardResponse, Refused, 1, 0);
+                return;
+            }
+            client.Send(QuestProtocol.RewardResponse, Accepted);
+            Offer(client, run.Errand);
+        });
         server.OnPlayer(QuestProtocol.RewardChoice, Reward);
         server.OnPlayer(QuestProtocol.AbandonRequest, (client, who, request) =>
         {
@@ -86,11 +96,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         else if (run.IsFulfilled && errand.Ends == npc.Body || errand is { Count: 0 } && errand.Goal == errand.Ends && run.Next == npc.Body)
         {
             run.Count = Math.Max(run.Count, 1);
-            var offer = new Packet(QuestProtocol.RewardOffer);
-            offer.WriteUInt32(errand.Id);
-            offer.WriteUInt8(0);
-            offer.WriteAscii(errand.Says("DONE"));
-            client.Send(offer);
+            Offer(client, errand);
         }
         else if (run.Next == npc.Body)
         {
@@ -122,6 +128,15 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         }
 
         void Conclude(string what) => Say(client, who, Page(QuestTalk.Confirm, errand.Says(what)), _ => client.Send(NpcProtocol.CloseResponse, Accepted));
+    }
+
+    static void Offer(ServerClient client, Errand errand)
+    {
+        var offer = new Packet(QuestProtocol.RewardOffer);
+        offer.WriteUInt32(errand.Id);
+        offer.WriteUInt8(0);
+        offer.WriteAscii(errand.Says("DONE"));
+        client.Send(offer);
     }
 
     void Reward(ServerClient client, PracticeCharacter who, Packet request)

@@ -77,7 +77,7 @@ public sealed class ServerSwitches
     /// <summary>Nobody has read anything in the guide yet.</summary>
     public bool Beginners { get; set; }
 
-    /// <summary>Everybody comes with a hawk, and can lay fires.</summary>
+    /// <summary>Everybody comes with a hawk, and can lay fires and traps, keep company with others, and be as tall as a bear.</summary>
     public bool Hawk { get; set; }
 
     /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>

@@ -97,9 +97,9 @@ public static class SpawnRecords
                 WritePlace(packet, drop);
                 packet.WriteUInt8Array([0, 0]); // for everybody; an ordinary one
                 break;
-            case Pyre:
+            case Trap trap:
                 packet.WriteUInt16(0);
-                packet.WriteUInt32(Names.Skills.Pyre);
+                packet.WriteUInt32(trap.Skill);
                 WritePlace(packet, one);
                 break;
             case Gate:

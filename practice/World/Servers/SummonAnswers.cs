@@ -66,8 +66,12 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
     {
         var id = request.ReadUInt32();
         if (parties.Of(who)?.Members.Find(member => member.Id == id) is not { } called || called == who)
+        {
             client.Send(NpcTravelProtocol.SummonRequestResponse, Refused, (byte)(CannotBeCalled & 0xFF), (byte)(CannotBeCalled >> 8));
-        else if (village.ClientOf(called) is { } partner)
+            return;
+        }
+        client.Send(NpcTravelProtocol.SummonRequestResponse, Accepted);
+        if (village.ClientOf(called) is { } partner)
             Ask(partner, who);
         else if (!neighbour.Refuses)
             village.After(Thinks, client, () =>
@@ -86,7 +90,10 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
         if (!asked.Remove(ask, out var call) || call.Called != client || comes == 0)
             return;
         if (parties.Of(who) is { } party && party == parties.Of(call.Caller))
+        {
+            client.Send(NpcTravelProtocol.SummonAnswerResponse, Accepted);
             enter.Send(client, who, call.Caller.Walk.Place);
+        }
         else
             client.Send(NpcTravelProtocol.SummonAnswerResponse, Refused, (byte)(NoParty & 0xFF), (byte)(NoParty >> 8));
     }

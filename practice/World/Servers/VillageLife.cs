@@ -35,9 +35,10 @@ sealed class VillageLife
     {
         (this.village, this.switches) = (village, switches);
         Settle(new Creature(village.NewId(), Names.Objects.Smith) { Walk = new(830, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Repairs, Creature.Unlearns] }, East);
-        Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, West);
+        // Whoever comes to the square for the first time looks at her, and she has something for him to do.
+        Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1010, 910), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Horse) { Walk = new(1060, 1100) }, West);
-        Settle(new Creature(village.NewId(), Names.Objects.Trader) { Walk = new(1040, 880), Offers = [Creature.Store, Creature.Caravans] }, West);
+        Settle(new Creature(village.NewId(), Names.Objects.Trader) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Caravans] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Steward) { Walk = new(935, 845), Offers = [FortressNpc.ModeManager, FortressNpc.ModeOfficial, FortressNpc.ModeBattleAide] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(985, 840), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);

@@ -69,9 +69,13 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.HasteCode), none, "ANI_MG_SSELF", casts: true);
         yield return Set(Names.Skills.Level(Names.Skills.HawkCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.PyreCode), none, "ANI_MG_SSELF", leaves: Names.Effects.Pyre);
+        yield return Set(Names.Skills.Level(Names.Skills.SnareCode), none, "ANI_MG_SSELF", leaves: Names.Models.Sack);
+        yield return Set(Names.Skills.Level(Names.Skills.BondCode), none, "ANI_MG_SOTHER");
+        yield return Set(Names.Skills.Level(Names.Skills.FavourCode), none, "ANI_MG_SOTHER");
+        yield return Set(Names.Skills.Level(Names.Skills.BearCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.StrideCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.EmberCode), none, "ANI_MG_SOTHER", Names.Effects.HitCritical, casts: true);
-        foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode))
+        foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode).Append(GivesBlessing))
             yield return Set(name, none, None);
     }
 
@@ -81,6 +85,9 @@ public static class SkillEffectTable
         (SystemEffects.LevelUp, Names.Effects.LevelUp, None), (SystemEffects.HpPotion, Names.Effects.Heal, None), (SystemEffects.Life, Names.Effects.Heal, None),
         (SystemEffects.ReturnScroll, Names.Effects.Portal, None), (SystemEffects.Knockback, Names.Effects.Dust, None), (SystemEffects.PetAppear, Names.Effects.Dust, None),
     ];
+
+    /// <summary>Around whoever has blessed the player.</summary>
+    const string GivesBlessing = "SYSTEM_SKILL_EU_ROG_STEALTHA_CHANGE_A";
 
     static readonly string Burning = StateLooks.DecoSet(StateLooks.Burn)!;
 
@@ -117,6 +124,15 @@ public static class SkillEffectTable
         yield return Effect(Names.Skills.HasteCode, "SHOT", 1, "AT_ONE_FOLLOW", Names.Effects.Dust);
         yield return Effect(Names.Skills.HasteCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Leaves);
         yield return Effect(Names.Skills.HasteCode, "DEACT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
+        // A light at the heart of who bears it, leaves around who gives it to himself.
+        yield return Effect(Names.Skills.BondCode, "SHOT", 1, "AT_TARGET_F", Names.Effects.Heal);
+        yield return Effect(Names.Skills.BondCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Lantern, bone: Names.Bones.Spine);
+        yield return Effect(Names.Skills.FavourCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Lantern, bone: Names.Bones.Spine);
+        yield return Effect(Names.Skills.BondCode, "ACT_OL", 0, "AT_LOOP", Names.Effects.Leaves);
+        yield return Named(GivesBlessing, "ACT_L", 0, "AT_LOOP", Names.Effects.Sparks, bone: Names.Bones.RightHand);
+        // A third taller.
+        yield return Named(Names.Skills.Level(Names.Skills.BearCode), "ACT_L", 0, "AT_LOOP", Names.Effects.Dust, script: "SCT_CHAR_SCALE,1.3,600");
+        yield return Effect(Names.Skills.BearCode, "DEACT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
         yield return Named(Burning, "ACT_L", 0, "AT_LOOP", Names.Effects.Ember, bone: Names.Bones.Spine);
         yield return Named(BerserkRules.VuveMode, "ACT_S", 0, "AT_ONE_FOLLOW", Names.Effects.LevelUp);
         // Between amber and red, and a head taller.

@@ -2,6 +2,7 @@ using ZyrMobile.Data;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Practice.Tables;
 
@@ -65,13 +66,21 @@ public static class SkillTables
         .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, 90 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 30], AtEnemy, bows, needs: Names.Skills.Arrow + 1),
         .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), 5 * level], activity: Passive),
         .. Skill(Names.Skills.Hawk, Names.Skills.HawkCode, "eye", Names.Masteries.Bows, 1, 1, 1, 4, 15, 8000, static _ => [Code("dura"), 300000], AtSelf, activity: Lasting),
+        // Beasts don't see it, nor does anybody but who has laid it.
+        .. Skill(Names.Skills.Snare, Names.Skills.SnareCode, "snare", Names.Masteries.Bows, 1, 2, 1, 5, 10, 6000, static _ => [Code("dura"), 60000, Code("hidn"), 4, 1, Code("lnks"), 1, 1, 0], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Sweep, Names.Skills.SweepCode, "sweep", Names.Masteries.Staves, 0, 0, 3, 1, 13, 5000, static level => [Code("att"), 4, 110 + 10 * level, 11 + 2 * level, 16 + 3 * level, Code("efr"), 1, 40], AtEnemy, staves),
 
         .. Skill(Names.Skills.Mend, Names.Skills.MendCode, "mend", Names.Masteries.Mending, 0, 0, 3, 1, 25, 6000, static level => [Code("heal"), 60 + 30 * level, 0], static row => row.Set(22, 1).Set(26, 1, 1, 1)),
         .. Skill(Names.Skills.Haste, Names.Skills.HasteCode, "haste", Names.Masteries.Mending, 1, 0, 3, 1, 30, 10000, static level => [Code("dura"), 600000, Code("hste"), 25 + 5 * level], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Stride, Names.Skills.StrideCode, "stride", Names.Masteries.Mending, 1, 1, 1, 1, 12, 6000, static _ => [Code("tele"), 400, 60]),
+        // It tells whether one gave it to oneself, and its time may grow.
+        .. Skill(Names.Skills.Bond, Names.Skills.BondCode, "bond", Names.Masteries.Mending, 1, 2, 1, 3, 15, 3000, static _ => [Code("dura"), Bonds.Seconds * 1000, Code("hpi"), 30, Code("lnks"), 1, Bonds.Most, 1, Code("efta"), 1, Code("getv"), Code("RPBU"), 0],
+            static row => row.Set(22, 1).Set(27, 1, 1), activity: Lasting),
+        // Whoever gets it sees from whom.
+        .. Skill(Names.Skills.Favour, Names.Skills.FavourCode, "bond", Names.Masteries.Mending, 1, 3, 1, 9, 15, 3000, static _ => [Code("dura"), Bonds.Seconds * 1000, Code("hpi"), 30, Code("hitm")], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Ember, Names.Skills.EmberCode, "ember", Names.Masteries.Embers, 0, 0, 4, 1, 18, 5000, static level => [Code("att"), 8, 130 + 10 * level, 12 + 2 * level, 19 + 3 * level, Code("bu"), 4000, 100, 1], AtEnemy),
         .. Skill(Names.Skills.Pyre, Names.Skills.PyreCode, "ember", Names.Masteries.Embers, 0, 1, 1, 4, 14, 6000, static _ => [Code("dura"), 30000], AtSelf),
+        .. Skill(Names.Skills.Bear, Names.Skills.BearCode, "bear", Names.Masteries.Embers, 0, 2, 1, 4, 20, 3000, static _ => [Code("dura"), 60000, Code("hpi"), 50], AtSelf, activity: Lasting),
     ];
 
     static int Code(string letters) => SkillParams.Code(letters);

@@ -63,12 +63,17 @@ public static class Device
         }
     }
 
-    /// <summary>Shows a web page in the player's browser.</summary>
+    /// <summary>Shows a web page in the player's browser. A program without a window has no player: it only logs the address.</summary>
     /// <returns>False for anything but a whole http or https address, and where no browser opens.</returns>
     public static bool OpenLink(string address)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps) &&
-            SDL3.SDL_OpenURL(link.AbsoluteUri))
+        var isPage = Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps);
+        if (isPage && EngineHost.Options.Headless)
+        {
+            Log.Info($"[ZyrMobile] web page: {link!.AbsoluteUri}");
+            return true;
+        }
+        if (isPage && SDL3.SDL_OpenURL(link!.AbsoluteUri))
             return true;
         Log.Warning($"[ZyrMobile] no app opens {address}");
         return false;

@@ -1,6 +1,7 @@
 using ZyrMobile.Client;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
+using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Updater;
 using ZyrMobile.Stage.UI;
 
@@ -92,8 +93,8 @@ public sealed partial class ZyrGame
         next.Report();
     }
 
-    /// <summary>Reads the windows' layouts on a worker: the lobby wants them when the intro ends.</summary>
-    static void PrepareLayouts(GameFileSystem files)
+    /// <summary>Reads the windows' layouts on a worker, and the lobby's pictures: it wants them when the intro ends.</summary>
+    void PrepareLayouts(GameFileSystem files)
     {
         InterfaceRegistry.Damaged -= TellDamaged;
         InterfaceRegistry.Damaged += TellDamaged;
@@ -101,7 +102,12 @@ public sealed partial class ZyrGame
         {
             try
             {
-                InterfaceRegistry.Shared(files, ClientFiles.ReadMedia);
+                var pictures = LobbyPictures.Names(InterfaceRegistry.Shared(files, ClientFiles.ReadMedia));
+                MainThread.Run(() =>
+                {
+                    if (intro.Lives() && introTitle == null)
+                        PicturesAhead.Begin(pictures);
+                });
             }
             catch (Exception)
             {

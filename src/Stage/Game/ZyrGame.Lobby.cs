@@ -91,6 +91,7 @@ public sealed partial class ZyrGame
 
     void DropIntro()
     {
+        PicturesAhead.End();
         intro?.Destroy();
         (intro, introTitle, dataLoadScreen) = (null, null, null);
     }

@@ -11,8 +11,6 @@ namespace ZyrMobile.Stage;
 /// </summary>
 public static partial class ZyrFrameProbe
 {
-    public const double LongFrameMs = 250;
-
     /// <summary>Times below this are left out of the lines.</summary>
     const double LeastMs = 0.5;
 
@@ -29,6 +27,9 @@ public static partial class ZyrFrameProbe
     static string? step;
 
     public static bool On { get; set; }
+
+    /// <summary>Frames from this length on are told at once.</summary>
+    public static double LongFrameMs { get; set; } = 250;
 
     /// <summary>The loading screen hides what happens.</summary>
     public static bool LoadingScreen { get; set; }

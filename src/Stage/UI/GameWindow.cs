@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.UI;
 public abstract class GameWindow(WindowContext context) : IDisposable
 {
     Host? host;
-    bool changed;
+    bool changed, hasFailed;
     long seen;
 
     protected WindowContext Context { get; } = context;
@@ -15,6 +15,9 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>The layout file and its section.</summary>
     protected virtual string LayoutFile => "";
     protected virtual string LayoutSection => "Create";
+
+    /// <summary>What the player reads when the window can't be built, as without its layout file.</summary>
+    protected virtual string CannotShow => "This window cannot be shown";
 
     /// <summary>The layout's own close button. Frames made by the kit have one that works by itself.</summary>
     protected virtual string? CloseButton => null;
@@ -36,8 +39,13 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     public void Open()
     {
         WasOpen = IsOpen;
-        if (Window?.Root.Owner.Gone != false && !Prepare())
+        if (Window?.Root.Owner.Gone != false && (hasFailed || !Prepare()))
+        {
+            // What failed once would fail, and be logged, at each opening.
+            hasFailed = true;
+            Context.Tell(CannotShow);
             return;
+        }
         Window!.Root.Owner.ActiveSelf = true;
         PcWindowPlace.Front(Window.Root);
         Changed();
@@ -117,6 +125,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         PcWindow? made = null;
         try
         {
+            if (LayoutFile != "" && Context.Layouts.Layout(LayoutFile) == null)
+                throw new FileNotFoundException($"{LayoutFile} is missing or damaged");
             made = Build();
             if (made.Root.Owner.Name == PcLayoutBuilder.Nameless)
                 made.Root.Owner.Name = GetType().Name;

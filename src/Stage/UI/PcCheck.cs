@@ -63,9 +63,9 @@ public sealed class PcCheck : Component
     /// <summary>The text beside the box; a second call changes it.</summary>
     public PcText AddLabel(string? text, Vector4 color, float scale)
     {
-        if (Label == null)
-            return Label = PcLayoutBuilder.AddText((UiRect)Transform, text, 40, 8, 91, 12, Alignment.MiddleLeft, color, scale);
-        Label.Text = text ?? "";
+        // Nothing but the next box ends it.
+        Label ??= PcLayoutBuilder.AddText((UiRect)Transform, "", 40, 8, 91, 12, Alignment.MiddleLeft, color, scale);
+        (Label.Text, Label.KeepsToBox) = (text ?? "", false);
         return Label;
     }
 

@@ -144,6 +144,12 @@ public sealed class CalendarFeatureTests : IDisposable
         Receive(BattleLogPackets.SoloShow, 1, 0, 0, 0, 0);
         world.RaiseTeleported();
         Assert.True(Shows("League battle log") && Shows("Solo battle log"));
+        byte[] row = [1, 12, 0, .. "Wolfgangster"u8, 5, 0, 0, 0];
+        Receive(BattleLogPackets.LeagueData, [0, 0, 0, 0, 0, 0, 0, 0, 1, .. row, 123, 0, 0, 0, .. row]);
+        stage.Frames();
+        var names = new List<PcText>();
+        Find("League battle log")!.Owner.CollectBelow(names, inactiveToo: true);
+        Assert.Equal([false, false], from name in names where name.Text == "Wolfgangster" select name.IsCut);
         Receive(BattleLogPackets.SoloShow, 0);
         Assert.False(Shows("Solo battle log"));
         region++;

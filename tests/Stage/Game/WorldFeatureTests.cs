@@ -49,11 +49,40 @@ public sealed class WorldFeatureTests
         Assert.Equal(7u, heard);
     }
 
+    [Fact]
+    public void AFeatureThatFailsGoesAlone()
+    {
+        var log = new List<string>();
+        var host = new FeatureHost(new(), new());
+        for (var steps = host.Attach([new Fragile("a", "", log), new Fragile("b", "on", log), null, new Fragile("c", "tick", log), new Fragile("d", "off", log)]); steps.MoveNext();)
+        {
+        }
+        host.Tick();
+        host.Tick();
+        host.Detach();
+        Assert.Equal("on a, on b, off b, on c, on d, tick a, tick c, off c, tick d, tick a, tick d, off d, off a", string.Join(", ", log));
+        Assert.Null(host.Find<Fragile>());
+    }
+
     static Packet Received(ushort opcode)
     {
         var packet = new Packet(opcode, false, false, [1]);
         packet.Lock();
         return packet;
+    }
+
+    sealed class Fragile(string name, string failsAt, List<string> log) : IWorldFeature
+    {
+        public void Attach(WorldServices world, PacketRouter router) => Do("on");
+        public void Tick(float deltaTime) => Do("tick");
+        public void Detach() => Do("off");
+
+        void Do(string what)
+        {
+            log.Add($"{what} {name}");
+            if (what == failsAt)
+                throw new InvalidOperationException(what);
+        }
     }
 
     sealed class Probe : WorldFeature

@@ -173,6 +173,22 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void AnAnswerThatComesTwiceIsDoneOnce()
+    {
+        const byte one = 20, other = 21;
+
+        var bag = world.Services.Inventory!;
+        (bag.Slots[one], bag.Slots[other]) = (new() { RefItemId = Names.Objects.Sword }, new() { RefItemId = Names.Objects.Bow });
+        foreach (var first in new[] { Names.Objects.Bow, Names.Objects.Sword })
+        {
+            world.Services.Send(InventoryProtocol.Move(one, other, 0));
+            for (var answers = 0; answers < 2; answers++)
+                world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
+            Assert.Equal(first, bag.Get(one)!.RefItemId);
+        }
+    }
+
+    [Fact]
     public void TradesAndServicesEndThoughTheServerNeverAgrees()
     {
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
@@ -190,6 +206,14 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Single(Asked(StallProtocol.CloseRequest));
         Assert.True(services.IsHeld(Holds.Actions));
         Until(() => !services.IsHeld(Holds.Actions));
+        // It may still sell there; whoever looks again finds it, and one that stays open by the server's word doesn't close.
+        Assert.True(services.Perform(ActionProtocol.Stall));
+        Assert.True(services.StallWindow.IsOpen && services.CloseNext());
+        world.Handle(Locked(StallProtocol.CloseResponse, 2, 0, 0));
+        stage.Frames(8, 1);
+        Assert.True(services.StallWindow.IsOpen);
+        world.Handle(Locked(StallProtocol.CloseResponse, 1));
+        Assert.False(services.StallWindow.IsOpen);
 
         world.Handle(Locked(NpcProtocol.OpenResponse, 1, 1));
         Assert.True(services.IsHeld(Holds.Actions) && services.EndService!(510));

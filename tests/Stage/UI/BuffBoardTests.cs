@@ -33,21 +33,6 @@ public sealed class BuffBoardTests : IDisposable
     }
 
     [Fact]
-    public void IconsEndAboveWhatStandsBelow()
-    {
-        for (uint key = 1; key <= 64; key++)
-            board.Add(Buff(key));
-        var below = UiRect.New("Chat", stage.Canvas);
-        below.Hang(default, new(300, 0), new(400, 600));
-        board.Below = below;
-        board.Tick();
-        Assert.Equal(4 * 8, Icons().Count);
-        // Beside them it takes no room.
-        below.AnchoredPosition = new(500, 0);
-        Until(() => Icons().Count == 64);
-    }
-
-    [Fact]
     public void AnEndedBuffFadesWhileItMayBeginAnew()
     {
         board.Add(Buff(1));

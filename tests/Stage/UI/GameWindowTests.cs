@@ -47,6 +47,22 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
+    public void AWindowWithoutItsLayoutFileSaysSoAndStaysAway()
+    {
+        using var stage = new KitStage(data: data);
+        var told = new List<string>();
+        var failures = 0;
+        Log.Written += Hear;
+        var window = new Bag(new() { Root = stage.Canvas, Layouts = new(static _ => null), Tell = told.Add });
+        window.Open();
+        window.Toggle();
+        Log.Written -= Hear;
+        Assert.Equal((false, 2, 1), (window.IsOpen, told.Count, failures));
+
+        void Hear(LogLevel level, string text, Exception? cause) => failures++;
+    }
+
+    [Fact]
     public void AQuestionStaysAboveTheWindowThatWaitsForIt()
     {
         using var stage = new KitStage(data: data);

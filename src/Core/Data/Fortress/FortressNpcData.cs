@@ -35,11 +35,23 @@ public sealed class FortressNpcData
     public IReadOnlyCollection<FortressRow> Fortresses => fortresses.Values;
 
     /// <param name="isTrainerItem">Whether the trainer makes an item, not the smith.</param>
-    public static FortressNpcData Load(GameFileSystem? files, Func<uint, bool> isTrainerItem)
+    /// <param name="unread">Told of each table that can't be read; the others' services stay.</param>
+    public static FortressNpcData Load(GameFileSystem? files, Func<uint, bool> isTrainerItem, Action<string> unread)
     {
         return files == null ? new() : Parse(Lines(FortressFile), Lines(ForgeFile), Lines(BuffFile), Lines(DungeonFile), Lines(WorldFile), isTrainerItem);
 
-        IEnumerable<string> Lines(string file) => FortressTable.Lines(files, file);
+        IEnumerable<string> Lines(string file)
+        {
+            try
+            {
+                return [.. FortressTable.Lines(files, file)];
+            }
+            catch (Exception failure)
+            {
+                unread($"{file}: {failure.Message}");
+                return [];
+            }
+        }
     }
 
     /// <summary>Where a table names something twice, the first one counts.</summary>

@@ -10,7 +10,7 @@ public enum ScreenPlace
     Buffs, Target,
 
     /// <summary>At the screen's right.</summary>
-    Clock, PetPortraits, PetOrders, Scores, AlarmIcons, Equipment, Quests, Messages,
+    Clock, PetPortraits, PetOrders, Scores, AlarmIcons, FortressHeart, Equipment, Quests, Messages,
 
     /// <summary>At its left.</summary>
     Party, Chat,

@@ -59,7 +59,7 @@ public static class ScreenPlan
     {
         ScreenPlace.Target => Way.Left | Way.Right | Way.Down,
         ScreenPlace.Clock or ScreenPlace.PetPortraits or ScreenPlace.PetOrders or ScreenPlace.Scores or ScreenPlace.AlarmIcons or
-            ScreenPlace.Equipment or ScreenPlace.Quests => Way.Down | Way.Left | Way.RightHalf,
+            ScreenPlace.FortressHeart or ScreenPlace.Equipment or ScreenPlace.Quests => Way.Down | Way.Left | Way.RightHalf,
         ScreenPlace.Messages => Way.Up | Way.Left | Way.Down | Way.RightHalf,
         ScreenPlace.Party => Way.Down | Way.LeftHalf,
         ScreenPlace.Chat => Way.Up,

@@ -19,6 +19,9 @@ public sealed partial class SkillTree
     /// <summary>Whether the next level of a chain can be learned, or what is missing.</summary>
     public enum LearnCheck : byte { Yes, NothingLeft, Mastery, Skill, Strength, Intellect, SkillPoints }
 
+    /// <summary>A mastery rises no higher than its owner, nor than the server lets it.</summary>
+    public enum RaiseCheck : byte { Yes, Highest, Level, SkillPoints }
+
     /// <summary>The highest level of a chain that is learned, 0 for none.</summary>
     public int LearnedLevel(uint chain, IReadOnlyCollection<uint> learned)
     {
@@ -60,7 +63,15 @@ public sealed partial class SkillTree
 
     /// <param name="cost">Skill points for the next level; null when nobody knows.</param>
     public static bool CanRaiseMastery(int masteryLevel, int level, long skillPoints, uint? cost, ServerLevelLimits? limits = null) =>
-        masteryLevel < 1 || masteryLevel < level && masteryLevel < (limits ?? ServerLevelLimits.Current).MasteryLevelCap && skillPoints >= cost;
+        CheckMastery(masteryLevel, level, skillPoints, cost, limits) == RaiseCheck.Yes;
+
+    /// <summary>What keeps a mastery from its next level.</summary>
+    public static RaiseCheck CheckMastery(int masteryLevel, int level, long skillPoints, uint? cost, ServerLevelLimits? limits = null) =>
+        masteryLevel < 1 ? RaiseCheck.Yes
+        : cost == null || masteryLevel >= (limits ?? ServerLevelLimits.Current).MasteryLevelCap ? RaiseCheck.Highest
+        : masteryLevel >= level ? RaiseCheck.Level
+        : skillPoints >= cost ? RaiseCheck.Yes
+        : RaiseCheck.SkillPoints;
 
     public static int MasteryTotal(IReadOnlyDictionary<uint, byte> masteries) => masteries.Sum(static mastery => mastery.Value);
 

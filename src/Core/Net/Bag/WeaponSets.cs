@@ -87,14 +87,6 @@ public sealed partial class WeaponSets
         return Put(first, KindAt(second), DataAt(second)) | Put(second, kind, value);
     }
 
-    /// <summary>A new character begins with attacking and picking up.</summary>
-    public bool PutStarterActions(int level)
-    {
-        const uint group = (uint)HotkeyProtocol.GroupControl << 24;
-
-        return level == 1 && IsEmpty && PutAction(0, 0, 0, group | ActionProtocol.AutoAttack) && PutAction(0, 0, 1, group | ActionProtocol.AutoPickup);
-    }
-
     /// <summary>What a carried item would do to a set.</summary>
     public SetDrop DropFor(int set, RefObject? carried, Func<uint, RefObject?> refOf)
     {

@@ -5,6 +5,9 @@ public static partial class HitNumber
 {
     public const byte Plain = 0, Critical = 1, Blocking = 2, Resist = 3;
 
+    /// <summary>Fights of others show their numbers only this near, in units.</summary>
+    public const float SeenFrom = 200;
+
     const byte MayResist = 0x10;
 
     public static byte Mode(in Hit hit) =>

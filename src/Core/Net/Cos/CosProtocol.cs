@@ -15,8 +15,6 @@ public static partial class CosProtocol
     /// <summary>Kinds of settings: whether a pet attacks or defends, and what it picks up.</summary>
     public const byte ModeSetting = 1, PickupSetting = 2;
 
-    public const int ShortestName = 2, LongestName = 12;
-
     // Third and fourth level of the food for fighting pets.
     const int Medicine = 1, Food = 9;
 

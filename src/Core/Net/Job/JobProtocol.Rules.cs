@@ -16,15 +16,7 @@ public static partial class JobProtocol
     public const byte OptionJoin = 30, OptionLeave = 31, OptionAliasCreate = 32, OptionAliasModify = 33, OptionActivityRank = 34, OptionContributionRank = 35,
         OptionOutcome = 36, OptionCollect = 37, OptionPreviousJob = 38, OptionShrineReputation = 60;
 
-    /// <summary>How long an alias may be, in bytes.</summary>
-    public const int AliasMinBytes = 2, AliasMaxBytes = 12;
-
-    /// <summary>Gold that another alias costs.</summary>
-    public const uint AliasFeePerLevel = 50_000;
     public const int RankRowsPerPage = 10;
-
-    /// <summary>Nobody can rise above it.</summary>
-    public const byte MaxLevel = 7;
 
     const string Menu = "UIIT_STT_NPC_CHATTING_";
 

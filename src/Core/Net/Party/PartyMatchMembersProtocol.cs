@@ -11,7 +11,7 @@ public static class PartyMatchMembersProtocol
     /// <summary>The server allows to look; a full party's entry stays on the board.</summary>
     public const string SpectateSetting = "PARTY_MATCH_PARTY_MEMBERS_SPECTATE", KeepFormSetting = "PARTY_FORM_DISABLE_REMOVING_FORM_WHEN_PARTY_FULL";
 
-    public const int MaxNameBytes = 64, MaxMembers = 8;
+    public const int MaxNameBytes = 64, MaxMembers = Party.MaxMembers;
     public const byte RaceChinese = 0, RaceEuropean = 1;
 
     /// <returns>Null for a name that can't travel.</returns>

@@ -2,11 +2,11 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The world's clock: a game second lasts 20 ms, a game day close to half an hour.</summary>
+/// <summary>The world's clock. <see cref="DayHours"/> knows how fast it runs.</summary>
 public static class CelestialProtocol
 {
     public const ushort UniqueIdAndClock = 0x3020, Clock = 0x3027;
-    public const int MsPerGameSecond = 20;
+    public const int MsPerGameSecond = DayHours.MsPerGameSecond;
 
     const long SecondsPerHour = 3600, SecondsPerDay = 24 * SecondsPerHour;
     const int ClockBytes = 4, UniqueIdBytes = 4;

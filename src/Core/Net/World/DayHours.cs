@@ -1,8 +1,11 @@
 namespace ZyrMobile.Net;
 
-/// <summary>When it dawns and when it gets dark.</summary>
+/// <summary>How long a day lasts, when it dawns and when it gets dark.</summary>
 public static class DayHours
 {
+    /// <summary>A day takes close to half an hour.</summary>
+    public const int MsPerGameSecond = 20;
+
     /// <summary>Between these hours of the game's clock it is bright.</summary>
     public const double Dawn = 4, Dusk = 20;
 

@@ -27,6 +27,7 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
 
     protected override string Frame => @"interface\frame\mframe_wnd_";
     protected override string LayoutFile => "ifmentormatch.txt";
+    protected override string CannotShow => "Academy matching cannot be shown";
     protected override IReadOnlyList<string> Sections => ["Create", "SearchInfo", "SlotListButton", "SlotList"];
     protected override string Title => Context.Say("UIIT_STT_TC_MACHING_TITLE", "Guardian Matching");
     protected override bool HasClose => true;

@@ -17,6 +17,7 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
     int page;
 
     protected override string LayoutFile => "ifapprenticeshiphonorranking.txt";
+    protected override string CannotShow => "The honor ranking cannot be shown";
     protected override IReadOnlyList<string> Sections => ["Create", "RankingListBtn", "RankingSlotList"];
     protected override string Title => Context.Say("UIIT_STT_TC_HONOR_RANKING", "Honor Rank");
     protected override bool HasClose => true;

@@ -49,8 +49,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
             return;
         window ??= MakeWindow();
         window?.Open();
-        if (!WindowOpen)
-            World.Notice($@"The alchemy window cannot be shown: res_ui\{ZyrAlchemyWindow.File} is missing");
     }
 
     public bool EscClose()

@@ -9,9 +9,6 @@ namespace ZyrMobile.Stage.Game;
 // What a hit shows: light and blood, sound, number, how its victim takes it.
 public sealed partial class CombatPresenter
 {
-    /// <summary>Numbers over others show only this near.</summary>
-    const float NumberRange = 200;
-
     const float NumberHeight = 20, ArenaDefaultBody = 20;
 
     /// <summary>Hits of others leave the player's own so many numbers.</summary>
@@ -137,7 +134,7 @@ public sealed partial class CombatPresenter
         if (mine || player == null || victim == player)
             return true;
         return ZyrFloatingText.ShownCount < ZyrFloatingText.MaxLiveHits - OwnNumbers
-            && Vector3.DistanceSquared(victim.Position, player.Position) < NumberRange * NumberRange;
+            && Vector3.DistanceSquared(victim.Position, player.Position) < HitNumber.SeenFrom * HitNumber.SeenFrom;
     }
 
     uint KoRecoverOf(ZyrEntity entity) => Data?.GetObject(entity.RefObjId)?.KoRecoverMs ?? 0;

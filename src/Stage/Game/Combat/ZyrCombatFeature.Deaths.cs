@@ -11,8 +11,7 @@ public sealed partial class ZyrCombatFeature
     /// <summary>Real seconds: a death that no hit has shown by then shows by itself.</summary>
     public const double DeathFallbackSeconds = 5;
 
-    /// <summary>Real seconds from the player's death to the question, and from an answer that changed nothing to the next.</summary>
-    public const double RebirthBoxSeconds = 3, RebirthBoxAgainSeconds = 10;
+    public const double RebirthBoxSeconds = ZyrDeadWindow.FirstSeconds, RebirthBoxAgainSeconds = ZyrDeadWindow.AgainSeconds;
 
     // Change types of health that can kill.
     const ushort Killing = 0x0402;

@@ -80,6 +80,8 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
         base.Dispose();
     }
 
+    protected override string CannotShow => "The community window cannot be shown";
+
     protected override PcWindow Build()
     {
         var frame = Part(Context.Root, "guild.2dt");

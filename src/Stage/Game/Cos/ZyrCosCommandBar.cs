@@ -40,8 +40,7 @@ public sealed class ZyrCosCommandBar
 
     /// <param name="right">From the screen's right edge, in units.</param>
     /// <param name="top">From its top.</param>
-    /// <returns>How far down it reaches.</returns>
-    public float Show(CosInfo pet, bool riding, float right, float top)
+    public void Show(CosInfo pet, bool riding, float right, float top)
     {
         (this.pet, this.riding) = (pet, riding);
         if (built != pet.Kind)
@@ -52,7 +51,6 @@ public sealed class ZyrCosCommandBar
         root.Hang(Vector2.One, HudKit.Snap(new(-right, -top)), size);
         Slide();
         root.Owner.ActiveSelf = true;
-        return top + size.Y;
     }
 
     public void Hide() => root.Owner.ActiveSelf = false;

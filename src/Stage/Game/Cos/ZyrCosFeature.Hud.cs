@@ -37,7 +37,6 @@ public sealed partial class ZyrCosFeature
     {
         panel?.Owner.Destroy();
         (panel, icons, commands, miniInfo, drawn, fighter) = (null, null, null, null, null, null);
-        World.SetRightColumnBottom(0);
     }
 
     void Redraw() => drawn = null;
@@ -63,10 +62,9 @@ public sealed partial class ZyrCosFeature
         var besideButtons = Math.Max(map, World.TopRowLeft + BesideButtons * scale);
         var bottom = icons!.Refresh(Roster, IsAway, new(besideButtons, World.TopRowTop), new(map, (World.TopRowBottom + BelowIcons) * scale), World.BesideTarget - BesideButtons * scale);
         if (Selected is { } pet && !IsAway(pet))
-            bottom = commands!.Show(pet, Riding, map, Math.Max(bottom, World.TopRowBottom * scale) + BelowIcons * scale);
+            commands!.Show(pet, Riding, map, Math.Max(bottom, World.TopRowBottom * scale) + BelowIcons * scale);
         else
             commands!.Hide();
-        World.SetRightColumnBottom(bottom / scale);
         fighter = World.OnArenaMap ? null : Roster.All.LastOrDefault(static pet => pet.Kind == CosKind.AttackPet);
         miniInfo!.Show(fighter);
         if (Window?.Shown is { } shown && IsAway(shown))

@@ -97,18 +97,8 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
             window?.Close();
     }
 
-    FortressNpcData LoadData()
-    {
-        try
-        {
-            return FortressNpcData.Load(ClientFiles.Files, id => IsTrainerItem(World.Data?.GetObject(id)));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] fortress tables: {failure.Message}");
-            return new();
-        }
-    }
+    FortressNpcData LoadData() =>
+        FortressNpcData.Load(ClientFiles.Files, id => IsTrainerItem(World.Data?.GetObject(id)), static problem => Log.Warning($"[ZyrMobile] fortress tables: {problem}"));
 
     /// <summary>The trainer raises vehicles; all else is the smith's.</summary>
     static bool IsTrainerItem(RefObject? item) => item?.Type is { Bionic: false, T1: 3, T2: 3, T3: 3, T4: 2 };

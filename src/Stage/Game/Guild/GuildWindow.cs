@@ -46,6 +46,8 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         relations?.Detach();
     }
 
+    protected override string CannotShow => Context.Say("UIIT_STT_GUILDVIEW", "Guild") + ": the window cannot be shown";
+
     protected override PcWindow Build()
     {
         var window = PcLayoutBuilder.BuildNif(Context.Root, Load("guild.2dt"), Context.Text, Context.Scale);

@@ -70,8 +70,8 @@ public sealed partial class ZyrGuildWarFeature
                 : Fill("UIIT_MSG_GUILDWAR_LOSEGUILD", "Lost the war against [%s]guild", war.EnemyName));
         Book.Remove(update.WarId);
         StopCountdown();
-        // It may have asked whether to propose just that.
-        CloseEndBox();
+        if (endAsked == update.WarId)
+            CloseEndBox();
     }
 
     /// <summary>The other guild's time to answer, or ours, ran out.</summary>

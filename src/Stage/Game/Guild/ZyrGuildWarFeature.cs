@@ -17,6 +17,9 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
     int toldSeconds, shownSecond;
     Action<bool>? endQuestion;
 
+    /// <summary>The war that the player is asked to end.</summary>
+    uint endAsked;
+
     public static ZyrGuildWarFeature? Current { get; private set; }
 
     /// <summary>The wars, or what is asked about them, changed.</summary>
@@ -82,7 +85,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
             if (yes)
                 World.Send(GuildWarProtocol.BuildEnd(id));
         };
-        endQuestion = answer;
+        (endQuestion, endAsked) = (answer, id);
         World.AskSimple(Text("UIIT_STT_AGREEMENT_BOX", "Confirmation"),
         [
             (Fill("UIIT_MSG_GUILDWAR_SANCTION_ENDWAR_01", "Propose [%s]guild to end the war.", war.EnemyName), ZyrGuildFeature.White),

@@ -93,12 +93,7 @@ sealed class BoardIconView
         opacity.Alpha = BuffFade.AlphaAt(frame) / 255f;
     }
 
-    /// <param name="room">How far down the board may go.</param>
-    public void MoveTo(int x, int y, float room)
-    {
-        PcLayoutBuilder.Move(Rect, x, y, Width, Height, scale);
-        Rect.Owner.ActiveSelf = y + Height <= room;
-    }
+    public void MoveTo(int x, int y) => PcLayoutBuilder.Move(Rect, x, y, Width, Height, scale);
 
     Picture Part(string name, float x, float y, float w, float h, string? ddj) => PcLayoutBuilder.Place(Rect, name, x, y, w, h, scale).Owner
         .Add<Picture>(part => (part.Texture, part.TakesTouches, part.IsEnabled) = (ZyrUiTextures.Get(ddj), false, ddj == null));

@@ -9,7 +9,6 @@ public sealed partial class BuffBoard
     const int Top = 10;
 
     int left;
-    float room = float.PositiveInfinity;
 
     void LayOut()
     {
@@ -20,22 +19,13 @@ public sealed partial class BuffBoard
         for (var i = 0; i < upper.Count; i++)
         {
             var (x, y) = HudRules.BuffCell(MaxLevelBuff.BuffCellIndex(i, MaxLevelShown));
-            upper[i].View.MoveTo(x, y, room);
+            upper[i].View.MoveTo(x, y);
         }
         for (var i = 0; i < lower.Count; i++)
         {
             var (x, y) = HudRules.CurseCell(i, cells);
-            lower[i].View.MoveTo(x, y, room);
+            lower[i].View.MoveTo(x, y);
         }
         PlaceTip();
-    }
-
-    /// <summary>HUD units from its top to what stands below it.</summary>
-    float RoomAbove(UiRect? below)
-    {
-        if (below == null || below.Owner.Gone || Root.ParentRect is not { } parent)
-            return float.PositiveInfinity;
-        var area = below.AreaIn(parent);
-        return area.Left < Root.AreaIn(parent).Right ? (parent.Area.Top - area.Top) / scale - Top : float.PositiveInfinity;
     }
 }

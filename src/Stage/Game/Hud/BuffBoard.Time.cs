@@ -19,12 +19,8 @@ public sealed partial class BuffBoard
         if (now < nextStep)
             return;
         nextStep = now + StepSeconds;
-        var above = RoomAbove(Below);
-        if (left != BrenxLookOptions.BuffBoardX || room != above)
-        {
-            room = above;
+        if (left != BrenxLookOptions.BuffBoardX)
             LayOut();
-        }
         RunPlayTimes(now);
         foreach (var icon in upper)
             ShowTime(icon, now);

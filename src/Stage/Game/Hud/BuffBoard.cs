@@ -30,9 +30,6 @@ public sealed partial class BuffBoard
     public int Count => upper.Count + lower.Count;
     public bool MaxLevelShown { get; private set; }
 
-    /// <summary>What stands below it, on a low screen right there: icons that would cover it don't show.</summary>
-    public UiRect? Below { get; set; }
-
     /// <summary>The player fights; some timed items run down only then.</summary>
     public Func<bool>? Fighting { get; set; }
 

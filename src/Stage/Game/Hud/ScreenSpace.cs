@@ -21,6 +21,9 @@ public sealed class ScreenSpace : Component
     (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
     bool changed;
 
+    /// <summary>Somebody came, went or moved.</summary>
+    public event Action? Arranged;
+
     UiRect Layer => (UiRect)Transform;
 
     /// <summary>The space around a layer of the HUD, made with the first claim.</summary>
@@ -36,6 +39,16 @@ public sealed class ScreenSpace : Component
         pieces.Add(piece);
         changed = true;
         return piece;
+    }
+
+    /// <summary>From the screen's top and from its lower edge, in units, to what shows at one of these places; null where nothing does.</summary>
+    public (float Bottom, float Reserved)? Reach(ScreenPlace first, ScreenPlace last)
+    {
+        var (bottom, top) = (0f, Layer.Size.Y);
+        foreach (var piece in pieces)
+            if (piece is { Place: { } at, Rect.Owner.IsActive: true } && piece.Claimed >= first && piece.Claimed <= last)
+                (bottom, top) = (Math.Max(bottom, at.Bottom), Math.Min(top, at.Y));
+        return bottom > 0 ? (bottom, Layer.Size.Y - top) : null;
     }
 
     /// <summary>Whether it is placed here, not by what keeps windows clear of camera holes.</summary>
@@ -101,6 +114,7 @@ public sealed class ScreenSpace : Component
         ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
+        KitEvents.Run(Arranged, "after the screen was shared out");
     }
 
     /// <summary>One that has claimed its place.</summary>
@@ -114,6 +128,7 @@ public sealed class ScreenSpace : Component
         public PlaceRect? Place { get; internal set; }
 
         internal UiRect Rect => rect;
+        internal ScreenPlace Claimed => place;
         /// <summary>Its room stays free while it doesn't show, so that others don't jump when it comes.</summary>
         public bool IsKept { get; set; }
 

@@ -17,7 +17,7 @@ public sealed partial class CharacterSelectScreen : Component
     public const int IdolTextLineHeight = 16, RenameTextLineHeight = 15;
     public const float IdolCardFadeSeconds = 1 / 3f, IdolCardMinX = 5;
 
-    const string LayoutFile = "pscharacterselect.txt";
+    internal const string LayoutFile = "pscharacterselect.txt";
 
     const int PerPage = LobbyPages.PageSize, NoticeLineHeight = 23;
     const float LabelBelowFeet = 30;

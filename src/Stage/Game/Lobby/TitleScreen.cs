@@ -21,7 +21,7 @@ public sealed partial class TitleScreen : Component
     /// <summary>How quickly the screen makes room for the keyboard, a second.</summary>
     public const float LiftRate = 14;
 
-    const string LayoutFile = "pstitle.txt";
+    internal const string LayoutFile = "pstitle.txt";
 
     // Controls of the layout by their numbers.
     const int TopBar = 1, BottomBar = 2, FlightTop = 3, FlightBottom = 4, Dusk = 5, SkipHint = 7, Logo = 8, LoginWindow = 9, ServerWindow = 10;

@@ -66,15 +66,21 @@ sealed class MallAllBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox
         Tell(window, room, MallRules.Number((ulong)Mall.FreeBagSlots));
         OnClick(window, buy, Confirm);
         OnClick(window, cancel, Close);
-        if (goods.All(static good => good.Package.HasDevice(MallRules.DevicePoint)))
-            OnClick(window, point, () => AskPoints(total, typed =>
+        OnClick(window, point, UsePoints);
+        ShowTotals();
+    }
+
+    void UsePoints()
+    {
+        // They are spent on the first goods, so each must take them.
+        if (goods.FirstOrDefault(static good => !good.Package.HasDevice(MallRules.DevicePoint)) is { } unpayable)
+            Context.Tell($"Points cannot pay for all of this: not for [{Mall.NameOf(unpayable.Package)}]");
+        else
+            AskPoints(total, typed =>
             {
                 points = typed;
                 ShowTotals();
-            }));
-        else
-            window.Button(point)?.Interactable = false;
-        ShowTotals();
+            });
     }
 
     void ShowTotals()
@@ -92,7 +98,7 @@ sealed class MallAllBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox
             var row = PcLayoutBuilder.Place(list, $"Row {i}", 0, RowHeight * i, 330, RowHeight, scale);
             labels[3 * i] = AddText(row, "", 27, 0, 147, RowHeight, Alignment.MiddleRight);
             labels[3 * i + 1] = AddText(row, "", 174, 0, 80, RowHeight, Alignment.MiddleRight);
-            labels[3 * i + 2] = AddText(row, "", 258, 0, 15, RowHeight, Alignment.MiddleLeft);
+            labels[3 * i + 2] = AddText(row, "", 258, 0, 70, RowHeight, Alignment.MiddleLeft);
         }
         var bar = MallScroll.Make(PcLayoutBuilder.Place(Framed, WornScroll, 333, 102, 16, 35, scale), scale, nextY: 55, thumbX: 1, thumbWidth: 12, thumbHeight: 20, track: 15);
         bar.TakeWheel(list);

@@ -13,6 +13,9 @@ sealed class KeysPage : OptionPage
     readonly OptionRows rows;
     int waiting = None;
 
+    /// <summary>Which action got its key last, and which one had it before.</summary>
+    (int By, int From) taken = (None, None);
+
     public KeysPage(OptionWindow window, UiRect root) : base(window, root)
     {
         var wheel = new PcCheckGroup();
@@ -27,6 +30,7 @@ sealed class KeysPage : OptionPage
             {
                 var action = rows.EntryOf(slot);
                 waiting = waiting == action ? None : action;
+                taken = (None, None);
                 Fill();
             };
         }
@@ -62,7 +66,11 @@ sealed class KeysPage : OptionPage
                 continue;
             for (var action = 0; action < OptionSet.KeyCount; action++)
                 if (Edited.Keys[action] == code)
+                {
                     Edited.Keys[action] = 0;
+                    if (action != waiting)
+                        taken = (waiting, action);
+                }
             Edited.Keys[waiting] = code;
             StopWaiting();
             return true;
@@ -72,7 +80,7 @@ sealed class KeysPage : OptionPage
 
     public override void Reset()
     {
-        waiting = None;
+        (waiting, taken) = (None, (None, None));
         rows.Reset();
     }
 
@@ -84,7 +92,7 @@ sealed class KeysPage : OptionPage
 
     public override void Default()
     {
-        waiting = None;
+        (waiting, taken) = (None, (None, None));
         Edited.ResetKeys();
     }
 
@@ -102,7 +110,8 @@ sealed class KeysPage : OptionPage
                 if (box != null && CommunityUi.Label(box, Alignment.MiddleCenter) == null)
                     Alchemy.AlchemyUi.Label(box, "", Scale, Alignment.MiddleCenter, Vector4.One);
                 Label(box, OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
-                Label(CommunityUi.Control(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
+                var name = Window.Text(OptionSet.KeyLabels[action]);
+                Label(CommunityUi.Control(rows.Slots[i], 212), action == taken.By ? $"{name} ({Window.Text(OptionSet.KeyLabels[taken.From])} had this key)" : name);
             }
     }
 }

@@ -60,7 +60,8 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         });
         Observe(ExpProtocol.Update, _ => RefreshShown());
         Observe(StateProtocol.Points, _ => RefreshShown());
-        Observe(AcademyProtocol.Update, _ => Refresh(character));
+        foreach (var opcode in (ushort[])[AcademyProtocol.Info, AcademyProtocol.Update, AcademyKeeperProtocol.EstablishResponse])
+            Observe(opcode, _ => Refresh(character));
         Listen(() => World.Teleported += Arrived, () => World.Teleported -= Arrived);
         HandleFortresses();
         HandleActions();

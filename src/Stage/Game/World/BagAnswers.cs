@@ -16,9 +16,14 @@ public sealed class BagAnswers
     readonly Inventory bag;
     double refusedAt = double.NegativeInfinity;
 
+    /// <summary>Requests that the server hasn't answered yet, and its last answer.</summary>
+    int asked;
+    byte[] lastAnswer = [];
+
     public BagAnswers(GameData data, WorldServices services, WorldLine line, WorldModels models, WeaponBar weapons, PlayerGains gains)
     {
         (this.data, this.services, this.line, this.models, this.weapons, this.gains, bag) = (data, services, line, models, weapons, gains, models.Inventory);
+        line.Sent += request => asked += request.Opcode == InventoryProtocol.MoveRequest ? 1 : 0;
         line.On(InventoryProtocol.MoveResponse, OnMove);
         line.On(InventoryProtocol.UseResponse, OnUse);
         line.On(InventoryProtocol.SpiritTime, packet =>
@@ -42,6 +47,8 @@ public sealed class BagAnswers
     {
         bag.Unlock();
         var answer = InventoryProtocol.ReadMove(packet, data);
+        if (CameAgain(packet, answer))
+            return;
         if (!answer.Success)
             refusedAt = Clock.Real;
         else if (!answer.Understood)
@@ -53,6 +60,14 @@ public sealed class BagAnswers
         services.MainPopup?.OnMoveAnswer(answer);
         services.RaiseBagMoveAnswered(answer);
         weapons.MoveAnswered(answer.Success);
+    }
+
+    /// <summary>The same answer once more, though nobody asked: done twice, it would undo itself. Two finds may well be the same.</summary>
+    bool CameAgain(Packet packet, ItemAction answer)
+    {
+        var (before, wasAsked) = (lastAnswer, asked > 0);
+        (lastAnswer, asked) = (packet.GetBytes(), Math.Max(0, asked - 1));
+        return !wasAsked && answer.Op is not (PickedUp or Received or FetchedByPet) && lastAnswer.AsSpan().SequenceEqual(before);
     }
 
     void Apply(ItemAction answer)

@@ -5,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What happens in the world. A listener that fails is logged, and the next ones run.
 public sealed partial class WorldServices
 {
-    const float SameHeight = 1e-6f;
-
     /// <summary>Somebody is there and placed; his model may still be read.</summary>
     public event Action<ZyrEntity>? Spawned;
 
@@ -37,13 +35,9 @@ public sealed partial class WorldServices
 
     /// <summary>Comes after each answer to a move in the bag, refusals too.</summary>
     public event Action<ItemAction>? BagMoveAnswered;
-    public event Action? RightColumnChanged;
 
     /// <summary>An NPC has ended what he opened for the player, and nothing else of his shows.</summary>
     public event Action? ServiceEnded;
-
-    /// <summary>Where the column of windows on the right ends.</summary>
-    public float RightColumnBottom { get; private set; }
 
     public void RaiseSpawned(ZyrEntity entity) => Raise(Spawned, entity);
     public void RaiseDespawned(uint uid) => Raise(Despawned, uid);
@@ -64,19 +58,11 @@ public sealed partial class WorldServices
 
     public void RaiseBagMoveAnswered(ItemAction answer) => Raise(BagMoveAnswered, answer);
 
-    public void SetRightColumnBottom(float bottom)
-    {
-        if (Math.Abs(bottom - RightColumnBottom) <= SameHeight * Math.Max(Math.Abs(bottom), Math.Abs(RightColumnBottom)))
-            return;
-        RightColumnBottom = bottom;
-        Raise(RightColumnChanged);
-    }
-
     /// <summary>Drops all listeners and menus, after the last feature has gone.</summary>
     public void Clear()
     {
         (Spawned, Despawned, TargetChanged) = (null, null, null);
-        (TeleportStarted, Teleported, MoveSent, RightColumnChanged, ServiceEnded) = (null, null, null, null, null);
+        (TeleportStarted, Teleported, MoveSent, ServiceEnded) = (null, null, null, null);
         (AttackedMe, MyCastKept, ExpGained, ItemPickedUp, BagMoveAnswered) = (null, null, null, null, null);
         menus.Clear();
     }

@@ -144,7 +144,7 @@ public sealed partial class ZyrWorld
     {
         (services.Ui, services.HudRoot, services.AlarmGuides) = (ZyrHud.SharedRegistry, (UiRect)hud!.Root.Transform, hud.Alarms);
         (services.Combat, services.Joystick, services.Minimap, services.ChatPanel, services.MyPanel) = (hud.Combat, hud.Joystick, hud.Minimap, hud.ChatPanel, hud.PlayerInfo);
-        (services.MessageBox, services.InviteBox, services.BottomReserved) = (messageBox, inviteBox, underBar?.Height ?? 0);
+        (services.MessageBox, services.InviteBox) = (messageBox, inviteBox);
         if (underBar != null)
             services.Teleported += underBar.CancelDrag;
     }
@@ -166,7 +166,6 @@ public sealed partial class ZyrWorld
         };
         shown.Changed += targeting.ShowBuffsOf;
         shown.Board?.Fighting = () => me.InCombat == 1;
-        shown.Board?.Below = hud.ChatPanel?.CompactRoot;
         if (hud.PlayerInfo is not { } info)
             return;
         miniInfo = new(info, shown)

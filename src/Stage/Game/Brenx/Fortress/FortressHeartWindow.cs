@@ -31,9 +31,17 @@ public sealed class FortressHeartWindow : IDisposable
             if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, context.Scale) is { } slot)
                 rows[i] = (Label(slot, IdName, Alignment.UpperLeft), Label(slot, IdDamage, Alignment.UpperCenter));
         BattleLog.LetTouchesThrough(window.Root);
+        // In front of the sky, the layout's own colours can hardly be read.
+        List<PcText> texts = [];
+        window.Root.Owner.CollectBelow(texts, inactiveToo: true);
+        foreach (var text in texts)
+        {
+            text.Color = Vector4.One;
+            HudKit.Shade(text);
+        }
         var hud = BrenxUi.HudWidth(context.Root, context.Scale);
         BrenxUi.PlaceFromRight(window.Root, hud - (MathF.Floor((hud - width) / 2) + RightShift), PlaceY, context.Scale);
-        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Scores, window.Root, () => new(width * context.Scale, window.Root.Size.Y));
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.FortressHeart, window.Root);
 
         PcText? Label(PcWindow from, int id, Alignment alignment) => BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, context.Scale);
     }

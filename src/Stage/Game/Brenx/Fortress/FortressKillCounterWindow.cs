@@ -8,8 +8,8 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
 {
     public const string File = "iffortressbattlelog.txt", ListFile = "iffortressbattleloglist.txt", SlotFile = "iffortressbattleloglistslot.txt", Section = "Type1";
 
-    // Desktop pixels; the place is that of its right upper corner.
-    public const int Width = 276, Height = 220, PlaceRight = 6, PlaceY = 308, BarHeight = 27;
+    // Desktop pixels; the place is that of its left upper corner. The server may open it in the middle of a fight, so it leaves the party, attack and skills free.
+    public const int Width = 276, Height = 220, PlaceX = 136, PlaceY = 104, BarHeight = 27;
 
     // Numbers of the layouts' controls.
     const int IdTabPlayers = 5, IdHeaderName = 9, IdList = 11, IdClose = 12, IdFirstRow = 5, IdRank = 5, IdName = 6, IdKd = 7;
@@ -54,7 +54,7 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
         return window;
     }
 
-    protected override void Built(PcWindow window) => BrenxUi.PlaceFromRight(window.Root, Width + PlaceRight, PlaceY, Context.Scale);
+    protected override void Built(PcWindow window) => window.Root.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(PlaceX, -PlaceY) * Context.Scale);
 
     protected override void Redraw(PcWindow window)
     {

@@ -52,8 +52,12 @@ public sealed class ZyrBrenxGuidesFeature : WorldFeature
         On(WebGuideProtocol.Token, static _ => { });
         On(WebGuideProtocol.Web, packet =>
         {
-            if (WebGuideProtocol.TryReadWeb(packet, out var action, out var id) && action == WebGuideProtocol.WebOpen && pages.May(Clock.Real))
+            if (!WebGuideProtocol.TryReadWeb(packet, out var action, out var id) || action != WebGuideProtocol.WebOpen)
+                return;
+            if (pages.May(Clock.Real))
                 OpenWeb(id);
+            else
+                Log.Warning($"[ZyrMobile] bRenx web: page {id} came too soon after another one and was not opened");
         });
         On(WebGuideProtocol.Guides, OnGuides);
         Observe(WebGuideProtocol.ClientReset, _ =>

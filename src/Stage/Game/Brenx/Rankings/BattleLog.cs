@@ -31,14 +31,13 @@ public abstract class BattleLog(WindowContext context) : IDisposable
             graphic.TakesTouches = false;
     }
 
-    /// <param name="height">In desktop pixels, where it shows more than its rectangle holds.</param>
-    protected void Begin(UiRect? root, float? height = null)
+    protected void Begin(UiRect? root)
     {
         Root = root;
         if (root != null)
         {
             LetTouchesThrough(root);
-            ScreenSpace.Of(Context.Root).Claim(ScreenPlace.Scores, root, () => new Vector2(root.Size.X, height * Context.Scale ?? root.Size.Y) * root.LocalScale.X);
+            ScreenSpace.Of(Context.Root).Claim(ScreenPlace.Scores, root);
         }
         Hide();
     }

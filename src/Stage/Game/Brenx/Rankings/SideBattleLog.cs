@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The score of hunters against thieves, and who did most for it.</summary>
 public sealed class SideBattleLog : BattleLog
 {
-    public const int Width = 252, Height = 164, ListY = 28, ListHeight = 162, SlotStep = 26;
+    public const int Width = 252, ListY = 28, ListHeight = 162, SlotStep = 26;
 
     const int Digits = 4, DigitWidth = 12, DigitHeight = 24, IconSide = 20, RankX = 8, IconX = 22, NameX = 48, PointsX = 200, FirstRowY = ListY + 5;
     const string Count = @"interface\guild\gil_small_count_", Vs = @"interface\guild\gil_small_count.ddj", ListFrame = @"interface\guild\gil_list_frame.ddj";
@@ -18,7 +18,7 @@ public sealed class SideBattleLog : BattleLog
     public SideBattleLog(WindowContext context) : base(context)
     {
         var scale = context.Scale;
-        var root = PcLayoutBuilder.Place(context.Root, "League battle log", 0, 0, Width, Height, scale);
+        var root = PcLayoutBuilder.Place(context.Root, "League battle log", 0, 0, Width, ListY + ListHeight, scale);
         Show(Vs, 118, 0, DigitWidth, DigitHeight);
         Show(Hunter, 85, 2, IconSide, IconSide);
         Show(Thief, 150, 2, IconSide, IconSide);
@@ -32,10 +32,11 @@ public sealed class SideBattleLog : BattleLog
         for (var i = 0; i < Rows; i++)
         {
             var y = FirstRowY + SlotStep * i;
-            rows[i] = (Text(RankX, y, IconSide, Alignment.MiddleLeft), Show(null, IconX, y, IconSide, IconSide), Text(NameX, y, PointsX - NameX - 4, Alignment.MiddleLeft), Text(PointsX, y, 32, Alignment.MiddleCenter));
-            rows[i].Name.Wrap = false;
+            rows[i] = (Text(RankX, y, IconSide, Alignment.MiddleLeft), Show(null, IconX, y, IconSide, IconSide), Text(NameX, y, PointsX - NameX - 2, Alignment.MiddleLeft),
+                Text(PointsX, y, 32, Alignment.MiddleCenter));
+            rows[i].Rank.KeepsToBox = false;
         }
-        Begin(root, ListY + ListHeight);
+        Begin(root);
 
         Picture Show(string? picture, int x, int y, int width, int height) => BrenxTitleUi.Picture(root, "Picture", picture, x, y, width, height, scale);
         PcText Text(int x, int y, int width, Alignment alignment) => BrenxTitleUi.Text(root, "", alignment, x, y, width, IconSide, Vector4.One, scale);

@@ -17,6 +17,9 @@ public sealed class SoloBattleLog : BattleLog
     // The places have pictures of their own.
     readonly bool iconWide;
 
+    /// <summary>What the layout leaves for a place before the name, in desktop pixels.</summary>
+    readonly float rankWidth;
+
     public SoloBattleLog(WindowContext context) : base(context)
     {
         var scale = context.Scale;
@@ -28,11 +31,14 @@ public sealed class SoloBattleLog : BattleLog
             pointsTitle = Label(window, IdPointsTitle, Alignment.UpperCenter);
             var list = BrenxUi.Refill(window.ById.GetValueOrDefault(IdList), context.Layouts, ListFile, Section, context.Text, scale);
             iconWide = BrenxUi.RectOf(context.Layouts, SlotFile, Section, IdIcon) is { Width: not 0 };
+            rankWidth = Left(IdName) - Left(IdRank) - 2;
             for (var i = 0; i < Rows; i++)
                 if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, scale) is { } slot)
                     rows[i] = (Label(slot, IdRank, Alignment.UpperLeft), Label(slot, IdName, Alignment.UpperLeft), Label(slot, IdPoints, Alignment.UpperCenter));
         }
         Begin(window?.Root);
+
+        int Left(int id) => BrenxUi.RectOf(context.Layouts, SlotFile, Section, id)?.X ?? 0;
 
         // In front of the sky, the layout's own colours can hardly be read.
         PcText? Label(PcWindow from, int id, Alignment alignment)
@@ -66,8 +72,15 @@ public sealed class SoloBattleLog : BattleLog
 
     void SetRow(int row, uint place, string name, uint points)
     {
-        BrenxUi.Set(rows[row].Rank, row == OwnRow || !iconWide ? string.Create(CultureInfo.InvariantCulture, $"{place}.") : "");
-        BrenxUi.Set(rows[row].Name, name != "" ? name : Context.Text(BattleLogPackets.NoneKey));
+        var (rank, nameLabel, _) = rows[row];
+        BrenxUi.Set(rank, row == OwnRow || !iconWide ? string.Create(CultureInfo.InvariantCulture, $"{place}.") : "");
+        // The player's own place may have several digits.
+        if (rank != null)
+        {
+            rank.KeepsToBox = false;
+            nameLabel?.Rect.Fill(new(BrenxUi.Overhang(rank, rankWidth, Context.Scale), 0, 0, 0));
+        }
+        BrenxUi.Set(nameLabel, name != "" ? name : Context.Text(BattleLogPackets.NoneKey));
         BrenxUi.Set(rows[row].Points, points.ToString(CultureInfo.InvariantCulture));
     }
 }

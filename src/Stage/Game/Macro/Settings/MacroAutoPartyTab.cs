@@ -38,6 +38,7 @@ sealed class MacroAutoPartyTab : MacroPage
         ui.Label(MacroAutoParty.TitleLabel, 31, 138 - Top, 90, color: color);
         title = Field("Title", 125, 135, 338, MacroAutoParty.TitleLimit, 5);
         title.Changed += typed => Settings.Title = typed;
+        ui.Context.KeepSendable(title);
         ui.Label(MacroAutoParty.LevelLabel, 31, 166 - Top, 90, color: color);
         minLevel = LevelField("Min level", 125, level => Settings.MinLevel = level);
         maxLevel = LevelField("Max level", 209, level => Settings.MaxLevel = level);

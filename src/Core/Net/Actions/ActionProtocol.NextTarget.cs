@@ -5,9 +5,6 @@ namespace ZyrMobile.Net;
 // Which of many is meant when the player names none. Of equal ones the first wins.
 static partial class ActionProtocol
 {
-    /// <summary>How near others must be to be chosen as the target, by itself or by key, in units.</summary>
-    public const float AutoSelectRange = 70, SwitchTargetRange = 400;
-
     // More are never looked at.
     const int MaxCandidates = 4096;
 

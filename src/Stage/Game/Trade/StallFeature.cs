@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Stalls: those of others in sight, the one that the player visits, and his own.</summary>
 public sealed partial class StallFeature : WorldFeature
 {
-    /// <summary>A stall whose end the server doesn't confirm closes after so many seconds all the same.</summary>
+    /// <summary>The window of a stall whose end the server doesn't confirm closes after so many seconds all the same.</summary>
     public const double LongestClosing = 5;
 
     readonly GameData data;
@@ -51,8 +51,17 @@ public sealed partial class StallFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        if (Clock.Real - closingSince > LongestClosing)
+        if (Clock.Real - closingSince <= LongestClosing)
+            return;
+        if (!IsMine)
+        {
             End();
+            return;
+        }
+        // Until the server says so it isn't closed, and what it sells still comes out of the bag.
+        closingSince = double.PositiveInfinity;
+        Window.Close();
+        World.Notice("The server has not closed your stall: it may go on selling.");
     }
 
     protected override void Attached()
@@ -111,9 +120,16 @@ public sealed partial class StallFeature : WorldFeature
     void Answer(ushort opcode, Action<Packet> accepted) => On(opcode, packet =>
     {
         if (ServerResult.Read(packet, out var error))
+        {
             accepted(packet);
-        else if (opcode != StallProtocol.LeaveResponse)
+            return;
+        }
+        if (opcode != StallProtocol.LeaveResponse)
             Tell(TradeMessages.Message(TradeMessages.Stall, error, key => data.Names?.Get(key)));
+        if (opcode != StallProtocol.CloseResponse)
+            return;
+        closingSince = double.PositiveInfinity;
+        Tell("Your stall stays open.");
     });
 
     void OnRenamed(Packet packet)

@@ -1,0 +1,84 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Blessings that tie two people: one bears it, and the other sees among his own to whom he gave it, and can take it back.</summary>
+sealed class Bonds(Village village, Fights fights)
+{
+    /// <summary>So many may one give at once, and how long each stays. Bonds hold a little longer than the game files say.</summary>
+    public const int Most = 2, Seconds = 60, MoreSeconds = 5;
+
+    readonly List<(PracticeCharacter Giver, PracticeCharacter Bearer, uint Token)> all = [];
+
+    /// <summary>Somebody has tied somebody else to himself.</summary>
+    public event Action<ServerClient, PracticeCharacter, PracticeCharacter>? Tied;
+
+    public void Tie(ServerClient client, PracticeCharacter giver, PracticeCharacter bearer)
+    {
+        const uint skill = Names.Skills.Bond, more = MoreSeconds * 1000;
+
+        foreach (var old in all.Where(bond => bond.Giver == giver && bond.Bearer == bearer).Concat(all.Where(bond => bond.Giver == giver).SkipLast(Most - 1)).ToArray())
+            End(old.Token);
+        var token = fights.NewCast();
+        all.Add((giver, bearer, token));
+        bearer.Blessings[skill] = (token, DateTime.UtcNow.AddSeconds(Seconds + MoreSeconds));
+        var begins = Notices.Of(BuffProtocol.Added, bearer);
+        begins.WriteUInt32Array<uint>([skill, token]);
+        begins.WriteUInt8(0); // he didn't give it to himself
+        begins.WriteUInt32(more);
+        village.Tell(bearer, begins);
+        village.ClientOf(giver)?.Send(Follows(skill, token, bearer, bearer.Name, more));
+        village.After(TimeSpan.FromSeconds(Seconds + MoreSeconds), client, () => End(token));
+        Tied?.Invoke(client, giver, bearer);
+    }
+
+    /// <summary>Somebody returns a kindness: no bond, but one sees from whom it comes.</summary>
+    public void Favour(ServerClient client, PracticeCharacter giver, PracticeCharacter bearer)
+    {
+        var token = fights.NewCast();
+        bearer.Blessings[Names.Skills.Favour] = (token, DateTime.UtcNow.AddSeconds(Seconds));
+        var begins = Notices.Of(BuffProtocol.Added, bearer);
+        begins.WriteUInt32Array<uint>([Names.Skills.Favour, token, giver.Id]);
+        village.Tell(bearer, begins);
+        village.After(TimeSpan.FromSeconds(Seconds), client, () =>
+        {
+            if (bearer.Blessings.GetValueOrDefault(Names.Skills.Favour).Token != token)
+                return;
+            bearer.Blessings.Remove(Names.Skills.Favour);
+            village.Tell(bearer, Ended(token));
+        });
+    }
+
+    public void End(uint token)
+    {
+        if (all.FindIndex(bond => bond.Token == token) is not (>= 0 and var i))
+            return;
+        var (giver, bearer, _) = all[i];
+        all.RemoveAt(i);
+        if (bearer.Blessings.GetValueOrDefault(Names.Skills.Bond).Token == token)
+            bearer.Blessings.Remove(Names.Skills.Bond);
+        village.Tell(bearer, Ended(token));
+        village.ClientOf(giver)?.Send(Ended(token));
+    }
+
+    /// <summary>Tells somebody what his skill holds on to.</summary>
+    /// <param name="moreMs">Null for skills that always last the same time.</param>
+    public static Packet Follows(uint skill, uint token, Inhabitant what, string name, uint? moreMs = null)
+    {
+        var follows = new Packet(BuffProtocol.Traced);
+        follows.WriteUInt32Array<uint>([skill, token, what.Id]);
+        follows.WriteAscii(name);
+        if (moreMs is { } ms)
+            follows.WriteUInt32(ms);
+        return follows;
+    }
+
+    public static Packet Ended(uint token)
+    {
+        var ended = new Packet(BuffProtocol.Removed);
+        ended.WriteUInt8(1);
+        ended.WriteUInt32(token);
+        return ended;
+    }
+}
