@@ -109,7 +109,10 @@ public static class Names
     public static class Cellar
     {
         public const string File = "dungeon\\cellar.dof";
-        public const string Upper = "CELLAR_UPPER", Lower = "CELLAR_LOWER", Floors = "CELLAR";
+        public const string Upper = "CELLAR_UPPER", Lower = "CELLAR_LOWER";
+
+        /// <summary>Its floors, from the lowest: each has a map of its own.</summary>
+        public static readonly string[] Floors = ["CELLAR_DEEP", "CELLAR"];
     }
 
     /// <summary>Reference object ids and code names.</summary>

@@ -25,6 +25,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
         servers.Pets.Arrive(client, who);
+        who.Guild = servers.Guilds.GuildOf(who) is { } guild ? (guild.Id, guild.Name) : null;
         Village.Enter(client);
         servers.Pets.Welcome(client, who);
         servers.Errands.Arrive(client, who);
