@@ -59,16 +59,14 @@ public sealed partial class ZyrPartyPanel
         PageKit.Set(foldCount, QuickPartyRules.HiddenCount(QuickPartyRules.Hidden(shown.Count)));
     }
 
-    /// <summary>The room that the folded board takes; unfolded, it is a window and lies over everything.</summary>
-    Vector2 Room()
+    /// <summary>What the folded board takes of the screen, in units; the unfolded one is a window.</summary>
+    Vector2 FoldedSize()
     {
         if (isOpen || shown.Count == 0)
             return default;
-        var last = Math.Min(shown.Count, QuickPartyRules.FoldRows) - 1;
-        var height = fold.Root.Owner.ActiveSelf
-            ? QuickPartyRules.CollapsedPillTop(ShowsBuffs) + QuickPartyRules.FoldTouchHeight
-            : QuickPartyRules.CollapsedRowY(last, ShowsBuffs) + QuickPartyRules.RowReach(ShowsBuffs) * QuickPartyRules.FoldScale;
-        return new Vector2(SlotLeft + QuickPartyRules.SlotWidth * QuickPartyRules.FoldScale, height) * kit.Scale;
+        var (rows, width) = (Math.Min(shown.Count, QuickPartyRules.FoldRows), SlotLeft + QuickPartyRules.SlotWidth * QuickPartyRules.FoldScale);
+        var height = QuickPartyRules.FoldShown(shown.Count) ? QuickPartyRules.CollapsedPillTop(ShowsBuffs) + QuickPartyRules.FoldTouchHeight : QuickPartyRules.CollapsedRowY(rows, ShowsBuffs);
+        return new Vector2(width, height) * kit.Scale;
     }
 
     void LayoutOpen(bool buffs)

@@ -2,23 +2,6 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What an open window may keep the player from.</summary>
-[Flags]
-public enum Holds
-{
-    /// <summary>Taps on the world, attacks, skills and what else one does there.</summary>
-    Actions = 1,
-
-    /// <summary>Putting things into a storage and taking them out.</summary>
-    StorageMoves = 2,
-
-    /// <summary>Using an item of the bag, which the player is told.</summary>
-    ItemUse = 4,
-
-    /// <summary>Changing the weapon set.</summary>
-    WeaponSets = 8,
-}
-
 // What open windows keep the player from, and how Escape closes them. Whoever has such a window says so once.
 public sealed partial class WorldServices
 {
