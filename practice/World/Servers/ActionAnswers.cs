@@ -20,6 +20,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     /// <summary>Between two tries to come near somebody, who may stand where nobody gets.</summary>
     static readonly TimeSpan Breath = TimeSpan.FromSeconds(0.15);
 
+    /// <summary>From a skill to the next blow.</summary>
+    static readonly TimeSpan SkillLasts = TimeSpan.FromSeconds(1.4);
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CombatProtocol.SelectRequest, Select);
@@ -98,6 +101,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         client.Doing = null;
         if (request.ReadUInt8() != Begin)
         {
+            client.Strikes = null;
             client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
             return;
         }
@@ -112,6 +116,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             fights.Dispel(who, skill, bond);
             return;
         }
+        if (action != Skill)
+            client.Strikes = action == Attack ? target : null;
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
         var doing = client.Doing = new object();
         var (tries, nearest) = (0, float.MaxValue);
@@ -158,7 +164,16 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         {
             client.Doing = null;
             if (action == Skill)
+            {
                 fights.Use(client, who, skill, target, point);
+                if (target is Creature { IsDead: false } && client.Strikes == target)
+                {
+                    // He was fighting with his weapon before, and goes on.
+                    (client.Doing, action, skill) = (doing, Attack, 0);
+                    Later(SkillLasts, Approach);
+                    return;
+                }
+            }
             if (action == PickUp && target is Drop drop && village.Holds(drop))
                 BagAnswers.PickUp(village, client, who, drop);
             client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
