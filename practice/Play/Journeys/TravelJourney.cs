@@ -45,8 +45,9 @@ public sealed class TravelJourney : Journey
         await player.Until(static () => Map is { MapId: LowerFloor }, "it shows the floor below", 40);
         await player.Until(static () => !WorldSteps.World!.Services.AutoPathBusy, "he is there", 40);
         await player.Picture("lower-floor");
+        var place = (Map!.ScrollX, Map.ScrollY);
         await player.Tap("#22");
-        await player.Until(static () => Map is { MapId: UpperFloor }, "the upper one is a click away");
+        await player.Until(() => Map is { MapId: UpperFloor } map && (map.ScrollX, map.ScrollY) == place, "what lies above it is a click away");
         await player.Picture("upper-floor");
         await player.Press(Engine.Key.Escape);
 
