@@ -212,7 +212,7 @@ static class Village
     static long StillBytes()
     {
         // While he waits, the player moves by himself now and then, and each motion is read at its first use.
-        const int unseen = 3000, settle = 100, frames = 300, rounds = 3;
+        const int unseen = 3000, settle = 100, frames = 300, rounds = 8;
 
         var host = EngineHost.Current;
         host.DrawEvery = int.MaxValue;

@@ -158,6 +158,16 @@ public sealed class TidingsJourney : Journey
         await Hear(() => her.JobState == JobSuitRules.Thief, "she works for the league", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.Thief));
         await Hear(() => her.JobState == JobSuitRules.None, "no more", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.None));
 
+        await Hear(() => her.Equipment.Contains(Names.Objects.Shield), "she takes a shield", InventoryProtocol.EquipAdded, her.UniqueId, Of(InventoryProtocol.AmmoSlot), Names.Objects.Shield, Of(0));
+        await Hear(() => her.StallTitle == "Plums", "she sells plums", StallProtocol.Opened, her.UniqueId, "Plums");
+        await Hear(() => her.StallTitle == "Sour plums", "and says how they are", StallProtocol.Renamed, her.UniqueId, "Sour plums");
+        await Hear(() => her.StallTitle == null, "nobody wants them", StallProtocol.Closed, her.UniqueId);
+        const string trade = "GDR_EXCHANGE_BUTTON_EXCHANGE";
+        servers.Say(ExchangeProtocol.Started, her.UniqueId);
+        await player.See(trade);
+        servers.Say(ExchangeProtocol.Cancelled);
+        await player.Miss(trade);
+
         await Hear(static () => World.Me is { PkPenalty: 300 }, "he is a murderer", StateProtocol.PkPenalty, 300u);
         await Hear(static () => World.Me is { DailyPk: 2 }, "twice today", StateProtocol.PkDaily, Of(2));
         await Hear(static () => World.Me is { TotalPk: 7 }, "and seven times in all", StateProtocol.PkTotal, (ushort)7);

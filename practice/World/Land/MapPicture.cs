@@ -17,8 +17,7 @@ public static class MapPicture
         for (var i = 0; i < Size * Size; i++)
         {
             float x = (i % Size + 0.5f) * UnitsPerPixel, z = (i / Size + 0.5f) * UnitsPerPixel;
-            var vertex = (int)MathF.Round(z / MapConstants.CellSize) * RegionDraft.Side + (int)MathF.Round(x / MapConstants.CellSize);
-            var color = GroundColor(draft.Terrain.TextureIds[vertex]) * (light[i * 4] / 110f);
+            var color = GroundAt(x / MapConstants.CellSize, z / MapConstants.CellSize) * (light[i * 4] / 110f);
             var depth = -draft.Terrain.SurfaceHeightAt(x, z, out var block) + draft.Terrain.WaterHeight[block];
             if (depth > 0 && draft.Terrain.WaterType[block] == MapTerrain.OpenWater)
                 color = Brush.Mix(color, new(0.14f, 0.38f, 0.5f), MathF.Min(1, 0.5f + depth / 30));
@@ -45,6 +44,16 @@ public static class MapPicture
         }
         return picture;
 
+        // Between the corners of a cell one ground fades into the next.
+        Vector3 GroundAt(float column, float row)
+        {
+            var corner = (int)row * RegionDraft.Side + (int)column;
+            var (right, up) = (column % 1, row % 1);
+            return Vector3.Lerp(Vector3.Lerp(Corner(0), Corner(1), right), Vector3.Lerp(Corner(RegionDraft.Side), Corner(RegionDraft.Side + 1), right), up);
+
+            Vector3 Corner(int next) => GroundColor(draft.Terrain.TextureIds[corner + next]);
+        }
+
         void Set(int x, int z, Vector3 color)
         {
             if ((uint)x >= Size || (uint)z >= Size)
@@ -62,7 +71,7 @@ public static class MapPicture
         Names.Tiles.Paving => new(0.62f, 0.58f, 0.5f),
         Names.Tiles.Rock => new(0.48f, 0.45f, 0.42f),
         Names.Tiles.Sand => new(0.76f, 0.68f, 0.46f),
-        Names.Tiles.Snow => new(0.86f, 0.9f, 0.94f),
+        Names.Tiles.Snow => new(0.7f, 0.75f, 0.8f),
         _ => new(0.42f, 0.56f, 0.26f),
     };
 }

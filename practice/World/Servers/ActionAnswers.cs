@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
-sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring, FlagAnswers flags)
+sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring, FlagAnswers flags, CaravanAnswers caravans)
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1, AtPoint = 2;
@@ -20,11 +20,18 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     /// <summary>Between two tries to come near somebody, who may stand where nobody gets.</summary>
     static readonly TimeSpan Breath = TimeSpan.FromSeconds(0.15);
 
+    /// <summary>From a skill to the next blow.</summary>
+    static readonly TimeSpan SkillLasts = TimeSpan.FromSeconds(1.4);
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CombatProtocol.SelectRequest, Select);
         server.OnPlayer(OpenRequest, Open);
-        server.OnPlayer(CloseRequest, static (client, _, _) => client.Send(CloseAnswer, Accepted));
+        server.OnPlayer(CloseRequest, (client, who, _) =>
+        {
+            client.Send(CloseAnswer, Accepted);
+            caravans.Leave(client, who);
+        });
         server.OnPlayer(ActionProtocol.ActionRequest, Act);
     }
 
@@ -79,7 +86,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         {
             if (offer == Creature.Caravans)
             {
-                client.Send(OpenAnswer, Accepted, offer, 0); // no stolen goods
+                // Only the village's trader has bargains.
+                client.Send(OpenAnswer, Accepted, offer, creature.Body == Names.Objects.Trader ? (byte)1 : (byte)0);
                 CaravanAnswers.Open(client, creature);
                 return;
             }
@@ -98,6 +106,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         client.Doing = null;
         if (request.ReadUInt8() != Begin)
         {
+            client.Strikes = null;
             client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
             return;
         }
@@ -112,6 +121,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             fights.Dispel(who, skill, bond);
             return;
         }
+        if (action != Skill)
+            client.Strikes = action == Attack ? target : null;
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
         var doing = client.Doing = new object();
         var (tries, nearest) = (0, float.MaxValue);
@@ -158,7 +169,16 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         {
             client.Doing = null;
             if (action == Skill)
+            {
                 fights.Use(client, who, skill, target, point);
+                if (target is Creature { IsDead: false } && client.Strikes == target)
+                {
+                    // He was fighting with his weapon before, and goes on.
+                    (client.Doing, action, skill) = (doing, Attack, 0);
+                    Later(SkillLasts, Approach);
+                    return;
+                }
+            }
             if (action == PickUp && target is Drop drop && village.Holds(drop))
                 BagAnswers.PickUp(village, client, who, drop);
             client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);

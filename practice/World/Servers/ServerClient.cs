@@ -30,6 +30,9 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null) : ID
     /// <summary>Stands for what he is on his way to do.</summary>
     internal object? Doing { get; set; }
 
+    /// <summary>Whom he fights with his weapon, between skills.</summary>
+    internal Inhabitant? Strikes { get; set; }
+
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 

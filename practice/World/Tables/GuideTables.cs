@@ -21,7 +21,8 @@ public static class GuideTables
         ("GUIDE_FRIENDS", EventGuideTable.KindWindow, [MainPopupPages.Party]),
     ];
 
-    static readonly string[] tips = ["HELP_WALK", "HELP_TALK", "HELP_FIGHT"];
+    static readonly string[] tips =
+        ["HELP_WALK", "HELP_TALK", "HELP_FIGHT", "HELP_TASKS", "HELP_MAP", "HELP_PICK", "HELP_POTION", "HELP_SKILLS", "HELP_TURN"];
 
     /// <summary>All pages that moments of play unlock, a bit for each.</summary>
     public static ulong AllPages => (1UL << moments.Length) - 1;

@@ -91,7 +91,9 @@ public sealed partial class ZyrGame
 
     void DropIntro()
     {
-        PicturesAhead.End();
+        // Without an intro, those that wait are for the way into the world.
+        if (intro.Lives())
+            PicturesAhead.End();
         intro?.Destroy();
         (intro, introTitle, dataLoadScreen) = (null, null, null);
     }

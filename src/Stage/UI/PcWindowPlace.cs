@@ -58,11 +58,10 @@ public static class PcWindowPlace
         }
         if (ScreenOf(partner) is not { } screen)
             return;
-        var gap = Link(partner, inventory, scale);
-        PlaceRect left = Box(partner), right = Box(inventory);
-        WindowPlacement.Pair(screen, screen, left.Width, left.Height, right.Width, right.Height, gap, out var partnerAt, out var inventoryAt);
-        Place(partner, partnerAt);
-        Place(inventory, inventoryAt);
+        Link(partner, inventory, scale);
+        moves.Clear();
+        book.LayOutPair(partner.Owner.Id, Measure(partner, screen), inventory.Owner.Id, Measure(inventory, screen), moves);
+        ApplyMoves();
         Front(partner);
         Front(inventory);
     }
@@ -128,6 +127,11 @@ public static class PcWindowPlace
     {
         ForgetGone(static _ => false);
         book.Relayout(Now, moves);
+        ApplyMoves();
+    }
+
+    static void ApplyMoves()
+    {
         foreach (var move in moves)
             if (windows.TryGetValue(move.Id, out var window) && window.ParentRect != null)
             {
@@ -137,10 +141,11 @@ public static class PcWindowPlace
         moves.Clear();
     }
 
-    static WindowNow? Now(int id)
+    static WindowNow? Now(int id) =>
+        windows.TryGetValue(id, out var window) && window.Owner.IsActive && ScreenOf(window) is { } screen ? Measure(window, screen) : null;
+
+    static WindowNow Measure(UiRect window, PlaceRect screen)
     {
-        if (!windows.TryGetValue(id, out var window) || !window.Owner.IsActive || ScreenOf(window) is not { } screen)
-            return null;
         var (box, scale) = (Box(window), ScaleOf(window));
         return new(screen, screen, box.Width / scale, box.Height / scale, scale, window.Parent!.Owner.Id);
     }

@@ -66,8 +66,9 @@ public sealed class ScreenPlanTests
         // News keep off a window, as long as there is room beside it.
         ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 60)], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 6, 60, 10)], placed);
+        // Where windows fill the screen, at least their titles stay free.
         ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
-        Assert.Equal([new(20, 40, 60, 10)], placed);
+        Assert.Equal([new(20, 52, 60, 10)], placed);
     }
 
     static bool Cover(PlaceRect a, PlaceRect b) => a.X < b.Right - 0.5f && b.X < a.Right - 0.5f && a.Y < b.Bottom - 0.5f && b.Y < a.Bottom - 0.5f;

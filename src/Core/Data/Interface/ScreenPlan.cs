@@ -11,6 +11,9 @@ public static class ScreenPlan
     /// <summary>Units between two pieces of which one gave way.</summary>
     public const float Gap = 4;
 
+    // A window's title with its close button, in units.
+    const float TitleHeight = 48;
+
     // Pieces that touch don't cover each other.
     const float Touching = 0.5f;
 
@@ -32,7 +35,7 @@ public static class ScreenPlan
 
     /// <param name="screen">All rectangles are measured from its top left.</param>
     /// <param name="cutouts">Camera holes and the like.</param>
-    /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can.</param>
+    /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed)
     {
@@ -46,7 +49,7 @@ public static class ScreenPlan
             if (!CutoutClear.Real(claim.Home))
                 continue;
             if (windows.Count > 0 && IsPassing(claim.Place))
-                placed[i] = Find(screen, claim, [.. taken, .. windows]);
+                placed[i] = Find(screen, claim, [.. taken, .. windows]) ?? Find(screen, claim, [.. taken, .. windows.Select(static window => window with { Height = Math.Min(window.Height, TitleHeight) })]);
             placed[i] ??= Find(screen, claim, taken, screen.Height * PlayerShare) ?? Find(screen, claim, taken);
             if (placed[i] is { } its)
                 taken.Add(its);

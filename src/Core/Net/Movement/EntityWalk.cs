@@ -247,13 +247,11 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
         var way = destination - body.Position;
         if (aim != Aim.Unturned && SkillFacing.TryAngleOf(way.X, way.Z, out var yaw))
         {
-            if (aim == Aim.Timed)
-                BeginTurn(yaw);
-            else
-            {
-                turnTo = null;
+            turnTo = aim == Aim.Timed ? yaw : null;
+            if (aim == Aim.AtOnce)
                 body.Yaw = yaw;
-            }
+            else if (body.IsHeld)
+                SetShownWay(Way.Flat(way)); // for when he may go on
         }
         if (body.IsHeld)
             return;

@@ -51,6 +51,15 @@ public sealed class ScreenSpace : Component
         return bottom > 0 ? (bottom, Layer.Size.Y - top) : null;
     }
 
+    /// <summary>Whether a piece stands there. The stick is only an outline.</summary>
+    public bool Covers(PlaceRect area)
+    {
+        foreach (var piece in pieces)
+            if (piece is { Claimed: not ScreenPlace.Stick, Place: { } at, Rect.Owner.IsActive: true } && at.X < area.Right && area.X < at.Right && at.Y < area.Bottom && area.Y < at.Bottom)
+                return true;
+        return false;
+    }
+
     /// <summary>Whether it is placed here, not by what keeps windows clear of camera holes.</summary>
     public bool Owns(UiRect rect)
     {

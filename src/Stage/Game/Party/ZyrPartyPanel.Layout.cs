@@ -61,6 +61,16 @@ public sealed partial class ZyrPartyPanel
         PageKit.Set(foldCount, QuickPartyRules.HiddenCount(QuickPartyRules.Hidden(shown.Count)));
     }
 
+    /// <summary>What the folded board takes of the screen, in units; the unfolded one is a window.</summary>
+    Vector2 FoldedSize()
+    {
+        if (isOpen || shown.Count == 0)
+            return default;
+        var (rows, width) = (Math.Min(shown.Count, QuickPartyRules.FoldRows), SlotLeft + QuickPartyRules.SlotWidth * QuickPartyRules.FoldScale);
+        var height = QuickPartyRules.FoldShown(shown.Count) ? QuickPartyRules.CollapsedPillTop(ShowsBuffs) + QuickPartyRules.FoldTouchHeight : QuickPartyRules.CollapsedRowY(rows, ShowsBuffs);
+        return new Vector2(width, height) * kit.Scale;
+    }
+
     void LayoutOpen(bool buffs)
     {
         if (frame == null || frameHasBuffs != buffs)

@@ -61,6 +61,7 @@ public sealed partial class ZyrPartyPanel
         lockRect.Owner.ActiveSelf = false;
         MakeFolds();
 
+        ScreenSpace.Of(hud).Claim(ScreenPlace.Party, Root, FoldedSize);
         PcResizeWatch.On(hud).Resized += Layout;
         ZyrOptions.Changed += Fill;
         context.World.Spawned += OnSpawned;

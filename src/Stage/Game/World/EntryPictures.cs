@@ -24,11 +24,12 @@ static class EntryPictures
             return;
         known = Read();
         PicturesAhead.Asked = [];
-        PicturesAhead.Begin(known);
+        // The few that the program draws itself take longest, and the first windows want them.
         SleepIcon.DrawAhead();
         HideObjectIcon.DrawAhead();
         ZyrJoystickLockSprites.DrawAhead();
         PressFlash.DrawAhead();
+        PicturesAhead.Begin(known);
         ZyrFloatingText.HitAtlas.ReadAhead();
     }
 

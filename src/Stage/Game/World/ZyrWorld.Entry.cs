@@ -180,7 +180,7 @@ public sealed partial class ZyrWorld
     void MakeMe(uint[] worn, uint[] avatars)
     {
         var mine = services.Player = my.Figure = people.CreateMe(worn, avatars);
-        ZyrNameplates.Viewer = mine.Owner;
+        (ZyrNameplates.Viewer, ZyrNameplates.Covers) = (mine.Owner, hud!.Space.Covers);
         ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
         ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
         my.Dress();

@@ -209,7 +209,7 @@ public sealed partial class ZyrWorld : Component
         Guarded(LetGoOfCamera);
         Guarded(() => hud?.Root.Destroy());
         ZyrEntity.GroundProbe = null;
-        ZyrNameplates.Viewer = null;
+        (ZyrNameplates.Viewer, ZyrNameplates.Covers) = (null, null);
         Guarded(() => land?.Dispose());
     }
 

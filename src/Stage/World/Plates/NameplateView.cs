@@ -86,7 +86,16 @@ sealed class NameplateView
     {
         shown = null;
         RaiseWanted = raised = 0;
+        IsCovered = false;
     }
+
+    /// <summary>Something of the HUD lies over its name.</summary>
+    public bool IsCovered { get; set; }
+
+    /// <summary>Where its name stands, from the screen's top left.</summary>
+    /// <param name="around">Units more on every side.</param>
+    public PlaceRect AreaOn(float screenHeight, float around) => new(head.X - halfWidth - around, screenHeight - head.Y - RaiseWanted + RootBelow - height - around,
+        2 * (halfWidth + around), height + 2 * around);
 
     /// <summary>How far another plate has to be raised for its name to stand above this one; null where they don't meet.</summary>
     /// <param name="by">How far the other one is raised already.</param>

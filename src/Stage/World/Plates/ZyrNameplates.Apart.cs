@@ -26,6 +26,17 @@ public sealed partial class ZyrNameplates
                 }
     }
 
+    /// <summary>Under a piece of the screen nobody could read a name, nor the piece.</summary>
+    void HideCovered()
+    {
+        var height = ((UiRect)Transform).Size.Y;
+        foreach (var view in views)
+        {
+            view.IsCovered = view is { KeepsPlace: false, Speaks: false } && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
+            view.Owner.ActiveSelf = !view.IsCovered;
+        }
+    }
+
     float FreeHeight(NameplateView view)
     {
         // One that was raised comes down only into a wider gap.

@@ -48,6 +48,9 @@ public sealed partial class ZyrNameplates : Component
     /// <summary>Whose names the option for the own guild shows.</summary>
     public static Func<uint, bool>? SameGuildAsMine { get; set; }
 
+    /// <summary>Whether something of the HUD stands at a place, measured from the screen's top left.</summary>
+    public static Func<PlaceRect, bool>? Covers { get; set; }
+
     /// <summary>Gauges over heads, and the layouts of their windows.</summary>
     public static QuickStateSource? QuickState { get; set; }
     public static InterfaceRegistry? QuickStateLayouts { get; set; }
@@ -137,6 +140,7 @@ public sealed partial class ZyrNameplates : Component
         nextOrder = Clock.UnscaledTime + OrderInterval;
         PutNearerAbove();
         PutApart();
+        HideCovered();
     }
 
     void KeepSpeechApart()
