@@ -80,6 +80,21 @@ static partial class ZyrTextureCache
         }
     }
 
+    /// <summary>Ground and walls stay clear where one looks along them. Weak graphics cards are faster without it.</summary>
+    public static bool Filters
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var texture in Cache.Values)
+                if (texture?.Texture is { Gone: false, Levels: > 1 } shown)
+                    shown.Filter = value ? GpuFilter.Trilinear : GpuFilter.Bilinear;
+        }
+    } = true;
+
     /// <summary>Leaves out the largest levels of ground and model textures, of those already shown too.</summary>
     /// <param name="value">0 coarse, 1 normal, 2 fine.</param>
     public static void SetTextureDetail(int value)

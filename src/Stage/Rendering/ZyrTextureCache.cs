@@ -159,7 +159,7 @@ public static partial class ZyrTextureCache
 
     static Texture Make(string name, int width, int height, GpuPixels pixels, int levels, int skip, GpuWrap wrap) =>
         new(name, Math.Max(1, width >> skip), Math.Max(1, height >> skip), pixels, levels - skip,
-            levels - skip > 1 ? GpuFilter.Trilinear : GpuFilter.Bilinear, wrap);
+            levels - skip > 1 && Filters ? GpuFilter.Trilinear : GpuFilter.Bilinear, wrap);
 
     /// <summary>How many of the largest levels to leave out. Compressed pictures need sides of whole blocks.</summary>
     static int LodSkip(string key, int width, int height, int levels, bool isDxt)

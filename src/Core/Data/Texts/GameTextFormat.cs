@@ -66,7 +66,7 @@ public static class GameTextFormat
             var ofNumbers = texts != numbers && kind != 's';
             var arguments = ofNumbers ? numbers : texts;
             ref var count = ref ofNumbers ? ref takenNumbers : ref taken;
-            if (kind is not ('d' or 'i' or 'u' or 'x' or 's' or 'c' or 'f') || (keepMissing && count >= (arguments?.Count ?? 0)))
+            if (kind is not ('d' or 'i' or 'u' or 'x' or 'X' or 's' or 'c' or 'f') || (keepMissing && count >= (arguments?.Count ?? 0)))
             {
                 text.Append('%');
                 continue;
@@ -90,22 +90,24 @@ public static class GameTextFormat
             var real = Convert.ToDouble(value, culture);
             return (Sign(real < 0), Math.Abs(real).ToString("F" + Math.Min(precision ?? DefaultDecimals, MostDecimals), culture), true);
         }
-        if (kind is 'd' or 'i' or 's' or 'u' or 'x' && value is int or long or short or sbyte)
+        if (kind is 'd' or 'i' or 's' or 'u' or 'x' or 'X' && value is int or long or short or sbyte)
         {
             var whole = Convert.ToInt64(value, culture);
             var digits = kind switch
             {
-                'u' or 'x' when value is long => ((ulong)whole).ToString(kind == 'x' ? "x" : "D", culture),
-                'u' or 'x' => ((uint)whole).ToString(kind == 'x' ? "x" : "D", culture),
+                'u' or 'x' or 'X' when value is long => ((ulong)whole).ToString(Whole(kind), culture),
+                'u' or 'x' or 'X' => ((uint)whole).ToString(Whole(kind), culture),
                 _ => (whole < 0 ? 0 - (ulong)whole : (ulong)whole).ToString(culture),
             };
-            return (kind is 'u' or 'x' ? "" : Sign(whole < 0), digits.PadLeft(precision ?? 0, '0'), true);
+            return (kind is 'u' or 'x' or 'X' ? "" : Sign(whole < 0), digits.PadLeft(precision ?? 0, '0'), true);
         }
         if (value is uint or ulong or ushort or byte)
             return (kind is 'd' or 'i' ? Sign(false) : "",
-                Convert.ToUInt64(value, culture).ToString(kind == 'x' ? "x" : "D", culture).PadLeft(precision ?? 0, '0'), true);
+                Convert.ToUInt64(value, culture).ToString(Whole(kind), culture).PadLeft(precision ?? 0, '0'), true);
         var text = Convert.ToString(value, culture) ?? "";
         return ("", kind == 's' && precision < text.Length ? text[..precision.Value] : text, false);
+
+        static string Whole(char kind) => kind is 'x' or 'X' ? $"{kind}" : "D";
 
         string Sign(bool negative) => negative ? "-" : plus ? "+" : "";
     }

@@ -107,6 +107,9 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
         Community.SetBlocked(World.Me?.BlockedWhispers ?? []);
         BlockedChat = BlockedNames.Read(Preferences.Current.Get(ChatBlockKey, ""));
         On(CommunityProtocol.BlockResponse, OnBlocked);
+        // Who may write to his guild or union changes with them.
+        Observe(GuildProtocol.Update, _ => window?.Changed());
+        Observe(GuildProtocol.InfoEnd, _ => window?.Changed());
         ListenToFriends();
         ListenToLetters();
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

@@ -69,7 +69,7 @@ public sealed partial class ZyrNpcWindow
                     if (GachaOperatorHandler?.Invoke(npc) == true)
                         Close(tellServer: true);
                     else
-                        ShowPage(ui.Text("SN_TALK_CH_GACHA_OPERATOR_3", ""), []);
+                        ShowPage(ui.Text("SN_TALK_CH_GACHA_OPERATOR_3", ""), [], last: ui.Text("UIIT_CTL_CONFIRM", "Confirm"));
                 });
                 break;
             case NpcTalk.AcademyEstablish or NpcTalk.AcademyHonor when AcademyOption != null:

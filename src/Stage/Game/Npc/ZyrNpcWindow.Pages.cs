@@ -22,7 +22,8 @@ public sealed partial class ZyrNpcWindow
         ShowPage(text, options.Select(static option => (option.Label, option.Run, option.Run != null ? NpcTalk.OptionColor : NpcTalk.DisabledColor)));
 
     /// <summary>The same with coloured lines; false when no talk is open.</summary>
-    public bool ShowPage(string text, IEnumerable<(string Label, Action? Run, uint Argb)> entries)
+    /// <param name="last">What ends the talk there, in place of the usual line.</param>
+    public bool ShowPage(string text, IEnumerable<(string Label, Action? Run, uint Argb)> entries, string? last = null)
     {
         if (!TalkShown)
             return false;
@@ -34,7 +35,7 @@ public sealed partial class ZyrNpcWindow
         foreach (var (label, run, color) in entries)
             if (!string.IsNullOrEmpty(label))
                 view.Add(NpcTalk.Numbered(++number, label), color, Guarded(run));
-        End(++number);
+        End(++number, last);
         return true;
     }
 
@@ -118,10 +119,10 @@ public sealed partial class ZyrNpcWindow
             view.Add(NpcTalk.Numbered(number, line.Text), line.Color, line.Run);
     }
 
-    void End(int number)
+    void End(int number, string? last = null)
     {
         var key = KitEvents.Ask(static of => of.EndKeyOf?.Invoke(of.OpenNpcModes ?? []), this, null, "to name the end of a talk");
-        view.Add(NpcTalk.Numbered(number, ui.Text(key, null) is { Length: > 0 } own ? own : ui.Text(NpcTalk.Key(NpcTalk.End), "End conversation.")), NpcTalk.OptionColor, EndTalk);
+        view.Add(NpcTalk.Numbered(number, last ?? (ui.Text(key, null) is { Length: > 0 } own ? own : ui.Text(NpcTalk.Key(NpcTalk.End), "End conversation."))), NpcTalk.OptionColor, EndTalk);
         view.ScrollToTop();
     }
 

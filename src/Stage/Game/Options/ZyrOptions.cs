@@ -54,7 +54,7 @@ public static class ZyrOptions
     /// <summary>Cloth moves.</summary>
     public static bool DynamicAnimation { get => ZyrCloth.On; set => ZyrCloth.On = value; }
     public static bool LensFlare { get; set; } = true;
-    public static bool TextureFiltering { get; set; } = true;
+    public static bool TextureFiltering { get => ZyrTextureCache.Filters; set => ZyrTextureCache.Filters = value; }
 
     /// <summary>Hundredths of a decibel.</summary>
     public static int EnvironmentVolume { get; set; } = -1000;
