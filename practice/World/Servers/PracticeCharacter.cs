@@ -99,6 +99,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>His team in fights between players, 0 for none.</summary>
     internal byte Cape { get; set; }
 
+    /// <summary>The guild that others see over him.</summary>
+    internal (uint Id, string Name)? Guild { get; set; }
+
     public const byte NoTeam = 255;
 
     /// <summary>His team in a war of flags: 0 for the herons, 1 for the otters.</summary>
