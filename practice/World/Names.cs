@@ -152,6 +152,12 @@ public static class Names
         /// <summary>Goods that only caravans carry: the first two come from the village, the last from the hill.</summary>
         public const uint Wool = 1221, Flour = 1222, Honey = 1223;
 
+        /// <summary>Lost by one caravan and found by another: nobody asks, and it is cheap.</summary>
+        public const uint FoundCloth = 1228;
+
+        /// <summary>Gives its owner more room in the market for a time.</summary>
+        public const uint MarketTicket = 1229;
+
         /// <summary>Calls a packhorse.</summary>
         public const uint Whistle = 1224;
 

@@ -39,7 +39,22 @@ public sealed class CaravanJourney : Journey
         await player.Miss("GDR_SPECIALTY_DEAL_BTN_OK");
         await player.Pause(0.3);
         await player.Picture("loaded");
+
+        // A bargain has its price: he may not come for another one soon.
+        await player.Tap("GDR_STORE_SLOT_102");
+        await player.Tap("Buy");
+        await player.See("GDR_SPECIALTY_DEAL_COUNT_EDIT");
+        await player.Pause(0.3);
+        await player.Tap("GDR_SPECIALTY_DEAL_BTN_OK");
+        await player.Until(() => Bag.Gold == gold - 30 * 40 - 20 * 10, "so is the bargain");
+        await player.Miss("GDR_SPECIALTY_DEAL_BTN_OK");
         await player.Press(Key.Escape);
+        await player.See("no more bargains");
+        await player.Pause(0.3);
+        await player.Picture("bargain");
+        await player.Tap("Yes");
+        await player.Pause(1);
+        await player.Picture("waits");
         await player.Press(Key.Escape);
         await player.Miss("GDR_COS_INV_NAME");
 
@@ -58,7 +73,7 @@ public sealed class CaravanJourney : Journey
         await player.See("Yes");
         await player.Pause(0.5);
         await player.Tap("Yes");
-        await player.Until(() => Bag.Gold == gold + 30 * 60, "the wool is sold");
+        await player.Until(() => Bag.Gold == gold + 30 * 60 + 20 * 45, "wool and cloth are sold");
         await player.Picture("sold");
 
         var pets = WorldSteps.World!.Feature<ZyrCosFeature>()!;

@@ -3,7 +3,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class MarketJourney : Journey
 {
     public override string Name => "market";
-    public override string Shows => "finds a sword in the market and buys it, sells potions there, fetches the gold and takes a bow back";
+    public override string Shows => "finds a sword in the market and buys it, sells potions there, fetches the gold for more than a page holds, takes a bow back, and has more room with a ticket";
+    public override string Servers => "Seller";
 
     public override async Task Go(Player player)
     {
@@ -34,7 +35,7 @@ public sealed class MarketJourney : Journey
         // The chosen row ends with a button that tells more.
         var buttons = new List<Button>();
         Scene.Current.Collect(buttons);
-        var ends = buttons.Where(static button => button.Owner.IsActive).Select(static button => ((UiRect)button.Transform).ScreenArea).Where(area => area.Min.Y < found.Y && found.Y < area.Max.Y && area.Min.X > found.X);
+        var ends = buttons.Where(static button => button.Owner.IsActive).Select(static button => ((UiRect)button.Transform).ScreenArea).Where(area => MathF.Abs(area.Center.Y - found.Y) < 6 && area.Min.X > found.X);
         await player.Tap(ends.MinBy(static area => area.Center.X).Center);
         await player.See("Item tooltip");
         await player.Pause(0.3);
@@ -49,14 +50,22 @@ public sealed class MarketJourney : Journey
         var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
         await Register(potions, "400");
         await player.Until(() => bag.Get(potions) == null, "the potions are in the market");
-        await player.Until(() => market.Book.Balance.Settled == 1, "somebody bought them");
+        // Thirteen things were sold before, and a page has ten rows.
+        await player.See("[Yarrow Draught] is sold");
+        await player.Until(() => market.Book.Balance.Settled == 10, "somebody bought them");
 
         await player.Tap("Fetch gold");
         await player.Pause(0.5);
         await player.Picture("sold");
         gold = bag.Gold;
         await player.Tap("Take the gold");
-        await player.Until(() => bag.Gold == gold + 380, "the gold is fetched");
+        await player.Until(() => bag.Gold == gold + 10 * 95, "the gold is fetched");
+        await player.Until(() => market.Book.Balance.Settled == 4, "there is more behind it");
+        await player.Picture("more");
+        // The market counts its coins before it pays again.
+        await player.Until(static () => Finder.Find("Take the gold")?.Owner.GetAbove<Button>() is { Interactable: true }, "it pays again");
+        await player.Tap("Take the gold");
+        await player.Until(() => bag.Gold == gold + 13 * 95 + 380, "he has all of it");
 
         // Too dear for anybody, so it is taken back.
         var bow = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Bow);
@@ -70,6 +79,22 @@ public sealed class MarketJourney : Journey
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot)?.RefItemId == Names.Objects.Bow), "the bow is back");
         await player.Press(Key.Escape);
         await player.Miss("Sell goods");
+
+        // Whoever still talks can't use anything.
+        await player.Press(Key.Escape);
+        await player.Until(() => !services.NpcWindow!.IsOpen, "the talk is over");
+        await player.Press(Key.I);
+        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.MarketTicket)}");
+        await player.Tap("Use");
+        await player.Until(() => market.Book.Registration is { Ticket: true, PageCount: 2 }, "a ticket gives him two pages");
+        await player.Press(Key.I);
+        await player.Tap("Alarm 198");
+        await player.See("News from the market");
+        await player.Tap("#58");
+        await player.Pause(0.5);
+        await player.Picture("news");
+        await player.Press(Key.Escape);
+        await player.Miss("News from the market");
 
         async Task Register(byte slot, string price)
         {

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
-sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring, FlagAnswers flags)
+sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring, FlagAnswers flags, CaravanAnswers caravans)
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1, AtPoint = 2;
@@ -27,7 +27,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     {
         server.OnPlayer(CombatProtocol.SelectRequest, Select);
         server.OnPlayer(OpenRequest, Open);
-        server.OnPlayer(CloseRequest, static (client, _, _) => client.Send(CloseAnswer, Accepted));
+        server.OnPlayer(CloseRequest, (client, who, _) =>
+        {
+            client.Send(CloseAnswer, Accepted);
+            caravans.Leave(client, who);
+        });
         server.OnPlayer(ActionProtocol.ActionRequest, Act);
     }
 
@@ -82,7 +86,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         {
             if (offer == Creature.Caravans)
             {
-                client.Send(OpenAnswer, Accepted, offer, 0); // no stolen goods
+                // Only the village's trader has bargains.
+                client.Send(OpenAnswer, Accepted, offer, creature.Body == Names.Objects.Trader ? (byte)1 : (byte)0);
                 CaravanAnswers.Open(client, creature);
                 return;
             }

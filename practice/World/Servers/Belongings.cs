@@ -64,7 +64,7 @@ public sealed class Belongings
 
     /// <summary>Moves things among the places on the body and in the bag. False when it can't be, and nothing changed.</summary>
     /// <param name="count">0 for all.</param>
-    public bool Move(byte from, byte to, uint count) => to < Size && Shift(places, from, places, to, count);
+    public bool Move(byte from, byte to, uint count) => to < Size && (IsInBag(from) && to < InventoryProtocol.FirstBagSlot ? PutOn(from, to) : Shift(places, from, places, to, count));
 
     /// <summary>The same in the storage.</summary>
     public bool Arrange(byte from, byte to, uint count) => to < StorageSize && Shift(stored, from, stored, to, count);
@@ -110,6 +110,17 @@ public sealed class Belongings
 
     /// <summary>Free places of the bag.</summary>
     public IEnumerable<byte> Free => Enumerable.Range(InventoryProtocol.FirstBagSlot, Size - InventoryProtocol.FirstBagSlot).Select(static place => (byte)place).Where(place => !places.ContainsKey(place));
+
+    /// <summary>What was worn there comes into the bag; arrows change places, too, and join no others.</summary>
+    bool PutOn(byte from, byte to)
+    {
+        if (!places.TryGetValue(from, out var moved) || !Fits(moved, to))
+            return false;
+        var before = places.GetValueOrDefault(to);
+        Keep(places, from, before, before.Count);
+        places[to] = moved;
+        return true;
+    }
 
     bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count) =>
         (to != places || Fits(from.GetValueOrDefault(at), target)) && Shift(from, at, to, target, count, back => from != places || Fits(back, at));

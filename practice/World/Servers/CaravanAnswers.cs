@@ -15,9 +15,13 @@ sealed class CaravanAnswers(Village village)
 
     static readonly Dictionary<uint, uint[]> Wares = new()
     {
-        [Names.Objects.Trader] = [Names.Objects.Wool, Names.Objects.Flour],
+        [Names.Objects.Trader] = [Names.Objects.Wool, Names.Objects.Flour, Names.Objects.FoundCloth],
         [Names.Objects.HillTrader] = [Names.Objects.Honey],
     };
+
+    /// <summary>Who has had a bargain at the store that he is still in, and until when others have to wait for the next.</summary>
+    readonly HashSet<PracticeCharacter> bargained = [];
+    readonly Dictionary<PracticeCharacter, DateTime> waits = [];
 
     public void AddTo(PacketServer server)
     {
@@ -34,6 +38,19 @@ sealed class CaravanAnswers(Village village)
             client.Send(answer);
         });
         server.OnPlayer(CosSaleRules.SellRequest, BuyHorse);
+    }
+
+    /// <summary>He leaves a store. Whoever has had a bargain there waits for the next.</summary>
+    public void Leave(ServerClient client, PracticeCharacter who)
+    {
+        const ushort state = 0x320C;
+        const byte bargains = 7;
+        const int seconds = 600;
+
+        if (!bargained.Remove(who))
+            return;
+        waits[who] = ServerTime.UtcNow.AddSeconds(seconds);
+        client.Send(state, [bargains, .. BitConverter.GetBytes(seconds)]);
     }
 
     /// <summary>What a trader tells whoever opens his store.</summary>
@@ -72,12 +89,16 @@ sealed class CaravanAnswers(Village village)
             BagAnswers.Refuse(client, NoPackHorse);
         else if (TraderOf(trader) is not { } seller || ShopTables.Find(seller.Body, tab, slot) is not { Pieces: [var (item, _)] } offer || count == 0 || count > new Goods(item).Most)
             BagAnswers.Refuse(client, InvalidTarget);
+        else if (item == Names.Objects.FoundCloth && waits.GetValueOrDefault(who) > ServerTime.UtcNow)
+            BagAnswers.Refuse(client, InvalidTarget);
         else if (who.Belongings.Gold < offer.Price * count)
             BagAnswers.Refuse(client, NotEnoughGold);
         else if (horse.Load.Add(new(item, count)) is not { } place)
             BagAnswers.Refuse(client, HorseIsFull);
         else
         {
+            if (item == Names.Objects.FoundCloth)
+                bargained.Add(who);
             who.Belongings.Gold -= offer.Price * count;
             Answer(client, horse, SpecialtyTrade.OpBuy, [tab, slot, 1, place, .. BitConverter.GetBytes(count)]);
             client.Send(Notices.Gold(who));

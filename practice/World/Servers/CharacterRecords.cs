@@ -43,7 +43,7 @@ public static class CharacterRecords
             if (character.GuildToRename is { } guild)
                 answer.WriteAscii(guild);
             answer.WriteUInt8(0); // rank in an academy
-            WriteWorn(answer, character);
+            WriteWorn(answer, character, inLobby: true);
             answer.WriteUInt8(0); // costumes
         }
         return answer;
@@ -151,14 +151,14 @@ public static class CharacterRecords
         return stats;
     }
 
-    /// <summary>The clothes and weapons that others see, with their plus.</summary>
-    public static void WriteWorn(Packet packet, PracticeCharacter character)
+    /// <summary>The clothes and weapons that others see, with their plus. In the lobby arrows have one, too.</summary>
+    public static void WriteWorn(Packet packet, PracticeCharacter character, bool inLobby = false)
     {
         packet.WriteUInt8(character.Belongings.Worn.Count());
         foreach (var (_, goods) in character.Belongings.Worn)
         {
             packet.WriteUInt32(goods.Item);
-            if (goods.Type.IsEquipment)
+            if (inLobby || goods.Type.IsEquipment)
                 packet.WriteUInt8(goods.Plus);
         }
     }

@@ -20,7 +20,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         client.Send(ItemReuseDelays.SavedDelays, 0, 0); // no item and no skill is still resting
-        client.Send(servers.Market.GoodsOf(who));
+        servers.Market.Welcome(client, who);
         client.Send(MallAnswers.Balance(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);

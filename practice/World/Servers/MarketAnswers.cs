@@ -10,15 +10,21 @@ sealed class MarketAnswers
     const byte Accepted = 1, Refused = 2, OnSale = 0, Sold = 1;
     const int RowsPerPage = ConsignmentRules.RowsPerPage;
     const ulong Cheap = 500;
+    /// <summary>How long a ticket gives more room.</summary>
+    public const int TicketSeconds = 7 * 24 * 3600;
+
+    const int SoldBefore = 13;
     const ushort NoGold = 0x700D, BagFull = 0x700E, Gone = 0x7019, NotYours = 0x701F;
 
     readonly Village village;
     readonly List<Lot> lots = [];
+    readonly Dictionary<uint, DateTime> tickets = [];
+    readonly ServerSwitches switches;
     uint lastLot;
 
-    public MarketAnswers(Village village)
+    public MarketAnswers(Village village, ServerSwitches switches)
     {
-        this.village = village;
+        (this.village, this.switches) = (village, switches);
         Goods[] hers =
         [
             new(Names.Objects.Sword, Plus: 3), new(Names.Objects.Bow), new(Names.Objects.Staff, Plus: 1), new(Names.Objects.WestSword),
@@ -46,8 +52,41 @@ sealed class MarketAnswers
         server.OnPlayer(ConsignmentProtocol.CloseRequest, static (client, _, _) => client.Send(ConsignmentProtocol.CloseResponse, Accepted));
     }
 
-    /// <summary>What somebody has put up, as he hears it when he comes.</summary>
-    public Packet GoodsOf(PracticeCharacter who) => Answer(ConsignmentProtocol.MyItems, packet => WriteAll(packet, lots.Where(lot => lot.Seller == who.Name), lot =>
+    /// <summary>Tells somebody who has come what became of his goods.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        if (switches.Seller && !lots.Exists(lot => lot.Seller == who.Name))
+            for (var i = 0; i < SoldBefore; i++)
+                Add(who.Name, new(Names.Objects.Pelt), 100).State = Sold;
+        client.Send(GoodsOf(who));
+        TellTicket(client, who);
+    }
+
+    /// <summary>Has a ticket stamped. False for all else.</summary>
+    public bool Use(ServerClient client, PracticeCharacter who, byte place)
+    {
+        if (!who.Belongings.Places.TryGetValue(place, out var ticket) || ticket.Item != Names.Objects.MarketTicket)
+            return false;
+        var answer = new Packet(InventoryProtocol.UseResponse);
+        answer.WriteUInt8Array([Accepted, place]);
+        answer.WriteUInt16(who.Belongings.UseOne(place));
+        answer.WriteUInt16(ticket.Type.Value);
+        client.Send(answer);
+        tickets[who.Id] = ServerTime.UtcNow.AddSeconds(TicketSeconds);
+        TellTicket(client, who);
+        return true;
+    }
+
+    void TellTicket(ServerClient client, PracticeCharacter who)
+    {
+        if (tickets.GetValueOrDefault(who.Id) - ServerTime.UtcNow is not { Ticks: > 0 } left)
+            return;
+        var begins = new Packet(ConsignmentProtocol.TicketStart);
+        begins.WriteUInt32Array<uint>([Names.Objects.MarketTicket, (uint)left.TotalSeconds]);
+        client.Send(begins);
+    }
+
+    Packet GoodsOf(PracticeCharacter who) => Answer(ConsignmentProtocol.MyItems, packet => WriteAll(packet, lots.Where(lot => lot.Seller == who.Name), lot =>
     {
         packet.WriteUInt32(lot.Id);
         packet.WriteUInt8(lot.State);

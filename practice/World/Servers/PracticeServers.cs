@@ -64,7 +64,7 @@ public sealed class PracticeServers : IDisposable
         neighbour.Duels = new(Village, fights, neighbour.Person);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
-        Market = new(Village);
+        Market = new(Village, Switches);
         Market.AddTo(Agent);
         var mall = new MallAnswers();
         mall.AddTo(Agent);
@@ -90,7 +90,8 @@ public sealed class PracticeServers : IDisposable
         Flags = new(Village, fights, enter);
         Flags.AddTo(Agent);
         fightAnswers.Camp = Flags.Rise;
-        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags).AddTo(Agent);
+        var caravans = new CaravanAnswers(Village);
+        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, caravans).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -102,12 +103,11 @@ public sealed class PracticeServers : IDisposable
         Scrolls.AddTo(Agent);
         Board = new(Village, Switches);
         Board.AddTo(Agent);
-        var caravans = new CaravanAnswers(Village);
         caravans.AddTo(Agent);
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, fightAnswers).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers).AddTo(Agent);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
@@ -387,6 +387,8 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Alchemy)
             foreach (var goods in AlchemyAnswers.Kit)
                 character.Belongings.Add(goods);
+        if (Switches.Seller)
+            character.Belongings.Add(new(Names.Objects.MarketTicket));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
         if (Switches.Pets)

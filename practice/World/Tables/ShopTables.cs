@@ -90,7 +90,7 @@ public static class ShopTables
             new("PARCELS",
                 new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
                 new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));
-        yield return new("CARAVAN", Names.Objects.TraderCode, "SN_TALK_VALE_TRADER", new Tab("GOODS", One("ITEM_TRADE_WOOL_01", 40), One("ITEM_TRADE_FLOUR_01", 25)));
+        yield return new("CARAVAN", Names.Objects.TraderCode, "SN_TALK_VALE_TRADER", new Tab("GOODS", One("ITEM_TRADE_WOOL_01", 40), One("ITEM_TRADE_FLOUR_01", 25), One("ITEM_TRADE_FOUND_CLOTH_01", 10)));
         yield return new("HILL", Names.Objects.HillTraderCode, "SN_TALK_HILL_TRADER", new Tab("GOODS", One("ITEM_TRADE_HONEY_01", 70)));
     }
 }
