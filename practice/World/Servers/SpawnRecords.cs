@@ -132,8 +132,8 @@ public static class SpawnRecords
         if (who.Rides is { } mount)
             packet.WriteUInt32(mount.Id);
         packet.WriteUInt8Array([0, who.StallTitle == null ? (byte)0 : KeepsStall, 0]);
-        packet.WriteAscii(""); // guild
-        packet.WriteUInt32(0);
+        packet.WriteAscii(who.Guild?.Name ?? "");
+        packet.WriteUInt32(who.Guild?.Id ?? 0);
         packet.WriteAscii("");
         packet.WriteUInt8Array(new byte[3 * 4]);
         packet.WriteUInt8Array([1, 0]); // not at war

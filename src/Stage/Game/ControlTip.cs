@@ -16,7 +16,7 @@ public static class ControlTip
 
     static HelpBubble? bubble;
     static BubbleTouch? touch;
-    static float bubbleScale;
+    static float bubbleScale, shownWrap;
 
     /// <summary>The control that is explained now.</summary>
     public static UiRect? Control { get; private set; }
@@ -28,9 +28,10 @@ public static class ControlTip
 
     /// <summary>Shows a text while a mouse rests on the control or it is held.</summary>
     /// <param name="blockClick">A press that showed the text is no click.</param>
-    public static ControlHold? On(UiRect? control, Func<string?>? text, float scale, bool blockClick)
+    /// <param name="wrapPx">How wide its lines may be.</param>
+    public static ControlHold? On(UiRect? control, Func<string?>? text, float scale, bool blockClick, float wrapPx = HelpBubble.WrapPx)
     {
-        if (ControlHold.On(control?.Owner, () => Show(control, Ask(text), scale), () => HideFor(control)) is not { } hold)
+        if (ControlHold.On(control?.Owner, () => Show(control, Ask(text), scale, untilTouchAway: false, wrapPx), () => HideFor(control)) is not { } hold)
             return null;
         (hold.BlockClick, hold.AlsoResting) = (blockClick, true);
         return hold;
@@ -65,10 +66,10 @@ public static class ControlTip
     public static bool Show(UiRect? control, string? text, float scale) => Show(control, text, scale, untilTouchAway: false);
 
     /// <summary>Hides the control's text, or shows it until the player touches elsewhere.</summary>
-    public static bool Toggle(UiRect? control, string? text, float scale)
+    public static bool Toggle(UiRect? control, string? text, float scale, float wrapPx = HelpBubble.WrapPx)
     {
         if (!IsOpen || Control != control)
-            return Show(control, text, scale, untilTouchAway: true);
+            return Show(control, text, scale, untilTouchAway: true, wrapPx);
         Hide();
         return false;
     }
@@ -91,15 +92,15 @@ public static class ControlTip
         if (string.IsNullOrEmpty(text))
             Hide();
         else
-            Show(control, text, bubbleScale, untilTouchAway: touch?.Away != null);
+            Show(control, text, bubbleScale, untilTouchAway: touch?.Away != null, shownWrap);
     }
 
-    static bool Show(UiRect? control, string? text, float scale, bool untilTouchAway)
+    static bool Show(UiRect? control, string? text, float scale, bool untilTouchAway, float wrapPx = HelpBubble.WrapPx)
     {
         if (string.IsNullOrEmpty(text))
             return false;
-        line[0] = new(text, White);
-        return Show(control, line, HelpBubble.WrapPx, scale, untilTouchAway);
+        (line[0], shownWrap) = (new(text, White), wrapPx);
+        return Show(control, line, wrapPx, scale, untilTouchAway);
     }
 
     static bool Show(UiRect? control, IReadOnlyList<TooltipLine>? lines, float wrapPx, float scale, bool untilTouchAway)

@@ -5,6 +5,9 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A mark on the player's own panel, which shows only while there is something to say; a press, or a mouse that rests on it, tells it.</summary>
 sealed class MiniInfoMark
 {
+    /// <summary>In desktop pixels: a countdown keeps to its line.</summary>
+    const float LineWidth = 320;
+
     string? text;
 
     public MiniInfoMark(UiRect? control, float scale)
@@ -12,8 +15,8 @@ sealed class MiniInfoMark
         Control = control;
         if (control == null)
             return;
-        ControlTip.On(control, () => text, scale, blockClick: false);
-        control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale);
+        ControlTip.On(control, () => text, scale, blockClick: false, LineWidth);
+        control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale, LineWidth);
         control.Owner.ActiveSelf = false;
         (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
         control.Owner.ActiveSelf = false;

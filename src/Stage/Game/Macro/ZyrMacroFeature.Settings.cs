@@ -65,15 +65,18 @@ public sealed partial class ZyrMacroFeature
     void OnCharacterReady()
     {
         OnArrived();
-        if (store.Begin(Now) is { } request)
-            World.Send(request);
+        if (store.Begin(Now) is not { } request)
+            return;
+        World.Send(request);
+        Log.Info("[ZyrMobile] macro: settings asked (0x7516 FD 04)");
     }
 
     void OnSettings(Packet packet)
     {
         if (!store.OnReply(MacroConfigProtocol.Read(packet, out var type, out var json), type, json))
             return;
-        Log.Info("[ZyrMobile] macro: settings applied — " + string.Join(", ", Enum.GetValues<MacroConfigType>().Select(each => $"{each} {store.Get(each).Length} B")));
+        Log.Info($"[ZyrMobile] macro: settings applied — potion {Size(MacroConfigType.Potion)} B, skill {Size(MacroConfigType.Skill)} B, hunt {Size(MacroConfigType.Hunt)} B, "
+            + $"party buff {Size(MacroConfigType.PartyBuff)} B, auto-scroll {Size(MacroConfigType.AutoScroll)} B");
         // Each for itself: what is not taken over would be saved as it was before.
         Run(ApplyPotion, "taking over the potions");
         Run(ApplySkills, "taking over the skills");
@@ -83,6 +86,8 @@ public sealed partial class ZyrMacroFeature
         // Whoever was faster than the server goes on with what it has sent.
         window?.Bind(Potion, skills, party, Hunt);
         Run(Resume, "going on");
+
+        int Size(MacroConfigType type) => store.Get(type).Length;
     }
 
     void ApplyPotion()

@@ -75,7 +75,7 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
     protected override void Attached()
     {
         enabled = Switches is { AnyMacro: true };
-        Log.Info($"[ZyrMobile] macro: {Switches?.ToString() ?? "this server has none"}");
+        Log.Info($"[ZyrMobile] macro: {Switches?.ToString() ?? "no 0x1234 from the gateway (no addon)"}");
         Current = this;
         if (enabled)
         {

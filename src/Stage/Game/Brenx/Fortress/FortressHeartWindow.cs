@@ -18,6 +18,9 @@ public sealed class FortressHeartWindow : IDisposable
     readonly (PcText? Name, PcText? Damage)[] rows = new (PcText?, PcText?)[FortressCounterPackets.TopRows];
     readonly float width;
 
+    /// <summary>The screen's width that its place was reckoned from.</summary>
+    float placedIn;
+
     public FortressHeartWindow(WindowContext context)
     {
         this.context = context;
@@ -39,8 +42,6 @@ public sealed class FortressHeartWindow : IDisposable
             text.Color = Vector4.One;
             HudKit.Shade(text);
         }
-        var hud = BrenxUi.HudWidth(context.Root, context.Scale);
-        BrenxUi.PlaceFromRight(window.Root, hud - (MathF.Floor((hud - width) / 2) + RightShift), PlaceY, context.Scale);
         ScreenSpace.Of(context.Root).Claim(ScreenPlace.FortressHeart, window.Root);
 
         PcText? Label(PcWindow from, int id, Alignment alignment) => BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, context.Scale);
@@ -48,6 +49,8 @@ public sealed class FortressHeartWindow : IDisposable
 
     public void Set(IReadOnlyList<(string Name, uint Damage)> harm)
     {
+        if (placedIn != (placedIn = BrenxUi.HudWidth(context.Root, context.Scale)) && window != null)
+            BrenxUi.PlaceFromRight(window.Root, placedIn - (MathF.Floor((placedIn - width) / 2) + RightShift), PlaceY, context.Scale);
         for (var i = 0; i < rows.Length; i++)
         {
             var (name, damage) = i < harm.Count ? harm[i] : (context.Text("BRENX_UI_FORTRESSBATTLELOG_NONE") ?? "", 0);
