@@ -8,6 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class StoreAnswers(Village village)
 {
     const byte Accepted = 1, Refused = 2;
+    const int Remembers = 12;
     const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11;
 
     public void AddTo(PacketServer server)
@@ -74,9 +75,9 @@ sealed class StoreAnswers(Village village)
         belongings.TakeSome(place, count);
         belongings.Gold += sold.Worth;
         belongings.Sold.Add(sold);
-        if (belongings.Sold.Count > BuyBackList.Capacity)
+        if (belongings.Sold.Count > Remembers)
             belongings.Sold.RemoveAt(0);
-        client.Send(InventoryProtocol.MoveResponse, [Accepted, 9, place, (byte)count, (byte)(count >> 8), .. BitConverter.GetBytes(shop), 0]);
+        client.Send(InventoryProtocol.MoveResponse, [Accepted, 9, place, (byte)count, (byte)(count >> 8), .. BitConverter.GetBytes(shop), (byte)(belongings.Sold.Count - 1)]);
         client.Send(Notices.Gold(who));
     }
 
