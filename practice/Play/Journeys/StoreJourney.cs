@@ -5,7 +5,9 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class StoreJourney : Journey
 {
     public override string Name => "store";
-    public override string Shows => "buys a shield and potions, sells and buys back, also out of the middle, and has a sword repaired";
+    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle, and has a sword repaired";
+
+    public override string Servers => "Seller";
 
     public override async Task Go(Player player)
     {
@@ -29,6 +31,15 @@ public sealed class StoreJourney : Journey
         await player.Picture("asked");
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold == gold - 320 && bag.FreeBagSlotCount == free - 1, "the shield is paid and in the bag");
+
+        await player.Tap("GDR_STORE_SLOT_104");
+        await player.Pause(0.5);
+        await player.Picture("tokens");
+        await player.Tap("Buy");
+        await player.Pause(0.5);
+        await player.Picture("horn");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Token, Stack: 3 }), "two tokens are gone");
 
         await player.Tap("Repair all");
         await player.See("Yes");
