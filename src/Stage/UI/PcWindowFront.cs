@@ -14,6 +14,7 @@ public sealed class PcWindowFront : Component, IPointerDown
 
     protected override void Enabled() => Tell();
     protected override void Disabled() => Tell();
+    protected override void Destroyed() => PcWindowPlace.ForgetAll(Owner.Id);
 
     internal static void Tell() => KitEvents.Run(ShownOrHidden, "when a window came or went");
 }

@@ -176,11 +176,15 @@ public static class PcWindowPlace
             if (window.Owner.Gone || alsoGone(id))
                 gone.Add(id);
         foreach (var id in gone)
-        {
-            Forget(id);
-            measuredVisible.Remove(id);
-            sides.Remove(id);
-        }
+            ForgetAll(id);
+    }
+
+    /// <summary>The window is gone. Remembered, it would keep its whole world.</summary>
+    internal static void ForgetAll(int id)
+    {
+        Forget(id);
+        measuredVisible.Remove(id);
+        sides.Remove(id);
     }
 
     static void Forget(int id)

@@ -23,6 +23,7 @@ public sealed class CollectionFeatureTests : IDisposable
         {
             HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
             Inventory = new(new() { InventorySize = 45 }), Me = new() { CollectionSlots = { (1, 0, 0b10) } },
+            ClientSettings = new([new("CLIENT_UNDERBAR_PATCH_SKILLS_TO_COLLECTION", "1")]),
             TrySendPacket = packet =>
             {
                 sent.Add(packet);
@@ -68,8 +69,8 @@ public sealed class CollectionFeatureTests : IDisposable
         // It glows where it stands now, but not for whoever comes back later.
         collection.Tick(0.5f);
         Assert.Equal(1, Glowing(book));
-        collection.ToggleBook();
-        collection.ToggleBook();
+        // This server gives it the button of the skills, which also closes it.
+        Assert.True(world.OpenMenu(MenuBar.SkillMenu) && !book.IsActive && world.OpenMenu(MenuBar.SkillMenu));
         Assert.Equal((true, 0), (book.IsActive, Glowing(book)));
 
         // Another character brings his own.

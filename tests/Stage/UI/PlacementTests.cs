@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace ZyrMobile.Tests.Stage.UI;
 
 [Collection("engine")]
@@ -51,6 +53,25 @@ public sealed class PlacementTests
         Assert.Equal(0.5f, wide.LocalScale.X, 0.01f);
         PcWindowPlace.Centre(wide, new WindowFit(1, 1));
         Assert.Equal(0.5f, wide.LocalScale.X, 0.01f);
+    }
+
+    [Fact]
+    public void AWindowThatIsGoneKeepsNothingOfItsWorld()
+    {
+        using var stage = new KitStage();
+        var world = PutAndClose(stage);
+        stage.Frames(3);
+        GC.Collect();
+        Assert.False(world.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference PutAndClose(KitStage stage)
+    {
+        var window = stage.Place("window", 0, 0, 300, 200);
+        PcWindowPlace.Centre(window);
+        window.Owner.Destroy();
+        return new(window);
     }
 
     [Fact]

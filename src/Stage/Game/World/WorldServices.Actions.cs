@@ -34,11 +34,6 @@ public sealed partial class WorldServices
     public required Func<IReadOnlyList<(int Region, float X, float Z)>?>? AutoPathRouteSource { get; set; }
     public required Func<bool>? AutoPathBusySource { get; set; }
     public required Func<bool>? AutoPathCancelledSource { get; set; }
-    public required Func<float>? TopRowLeftSource { get; set; }
-    public required Func<float>? TopRowTopSource { get; set; }
-    public required Func<float>? TopRowBottomSource { get; set; }
-    public required Func<float>? BesideTargetSource { get; set; }
-    public required Func<int>? BarPageSource { get; set; }
 
     /// <summary>Sends under the world's rules; false when nothing went out.</summary>
     public bool TrySend(Packet packet) => TrySendPacket?.Invoke(packet) == true;
@@ -112,15 +107,4 @@ public sealed partial class WorldServices
 
     /// <summary>The last such walk was cancelled.</summary>
     public bool AutoPathCancelled => AutoPathCancelledSource?.Invoke() == true;
-
-    // The upper icons, to keep clear of.
-    public float TopRowLeft => TopRowLeftSource?.Invoke() ?? 0;
-    public float TopRowTop => TopRowTopSource?.Invoke() ?? 0;
-    public float TopRowBottom => TopRowBottomSource?.Invoke() ?? 0;
-
-    /// <summary>How far things at the screen's upper right may reach to the left, in canvas units.</summary>
-    public float BesideTarget => BesideTargetSource?.Invoke() ?? float.PositiveInfinity;
-
-    /// <summary>The page of the quick slots at the bottom.</summary>
-    public int QuickBarPage => BarPageSource?.Invoke() ?? 0;
 }

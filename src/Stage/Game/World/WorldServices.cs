@@ -72,20 +72,6 @@ public sealed partial class WorldServices
     public ItemReuseDelays ReuseDelays { get; } = new();
     public SkillCoolTimes CoolTimes => ReuseDelays.Skills;
 
-    /// <summary>Where the pets' column on the right ends, in desktop pixels.</summary>
-    public float RightColumnBottom => (Space?.Reach(ScreenPlace.PetPortraits, ScreenPlace.PetOrders)?.Bottom ?? 0) / HudScale;
-
-    /// <summary>Height that the controls at the lower edge take.</summary>
-    public float BottomReserved => Space?.Reach(ScreenPlace.Stick, ScreenPlace.Attack)?.Reserved ?? 0;
-
-    public event Action? RightColumnChanged
-    {
-        add => Space?.Arranged += value;
-        remove => Space?.Arranged -= value;
-    }
-
-    ScreenSpace? Space => HudRoot is { Owner.Gone: false } ? ScreenSpace.Of(HudRoot) : null;
-
     /// <summary>A scripted scene runs; set by its feature, as is <see cref="StreamFocus"/>.</summary>
     public bool ScriptMode { get; set; }
 
