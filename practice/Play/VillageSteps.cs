@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -109,6 +110,21 @@ public static class VillageSteps
         }
         await player.Until(() => talk.TalkShown && talk.Npc == partner, $"{partner!.DisplayName} talks");
         await player.Pause(0.3);
+    }
+
+    /// <summary>Waits until a sign really shows over somebody's head.</summary>
+    public static Task SeeMark(this Player player, ZyrEntity who) => player.Until(() =>
+    {
+        var effects = new List<ZyrEffect>();
+        who.Owner.CollectBelow(effects, inactiveToo: false);
+        return effects.Exists(static sign => sign is { Hidden: false, Owner.Parent.Name: "quest letter" or "head mark" });
+    }, $"there is a sign over {who.DisplayName}");
+
+    public static async Task SeeMark(this Player player, uint kind)
+    {
+        ZyrEntity? who = null;
+        await player.Until(() => (who = Everybody().Find(one => one.RefObjId == kind && one.Model != null)) != null, "the bearer is there");
+        await player.SeeMark(who!);
     }
 
     /// <summary>Begins a talk with somebody who is hard to tap: others like to stand before him, or it is dark.</summary>

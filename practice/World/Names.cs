@@ -62,6 +62,9 @@ public static class Names
         /// <summary>Circles of stones take whoever steps into them: one east of the village, the other on the isle.</summary>
         public const uint ValeStones = 5, IsleStones = 6;
 
+        /// <summary>A sheepfold that nobody gets into on foot.</summary>
+        public const uint Fold = 7;
+
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
 
@@ -91,7 +94,7 @@ public static class Names
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
     public static class MapObjects
     {
-        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6, Stones = 7;
+        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6, Stones = 7, Stile = 8;
         public const int Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }
@@ -106,13 +109,16 @@ public static class Names
     public static class Cellar
     {
         public const string File = "dungeon\\cellar.dof";
-        public const string Upper = "CELLAR_UPPER", Lower = "CELLAR_LOWER", Floors = "CELLAR";
+        public const string Upper = "CELLAR_UPPER", Lower = "CELLAR_LOWER";
+
+        /// <summary>Its floors, from the lowest: each has a map of its own.</summary>
+        public static readonly string[] Floors = ["CELLAR_DEEP", "CELLAR"];
     }
 
     /// <summary>Reference object ids and code names.</summary>
     public static class Objects
     {
-        public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
+        public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4, Guest = 5;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304;
         public const uint Juggler = 206, Herald = 207;
@@ -124,6 +130,9 @@ public static class Names
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+
+        /// <summary>What a guest in scenes wears, his shield behind it.</summary>
+        public const uint GuestSword = 1041, GuestClothes = 1181;
 
         /// <summary>Lives on somebody's avatar for a while, and lends him a skill.</summary>
         public const uint HearthSpirit = 1105;
@@ -154,6 +163,9 @@ public static class Names
 
         /// <summary>Lost by one caravan and found by another: nobody asks, and it is cheap.</summary>
         public const uint FoundCloth = 1228;
+
+        /// <summary>Some goods are only had for these.</summary>
+        public const uint Token = 1230;
 
         /// <summary>Gives its owner more room in the market for a time.</summary>
         public const uint MarketTicket = 1229;
@@ -267,10 +279,13 @@ public static class Names
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
-        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr", Stile = "res\\bldg\\stile.bsr";
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");
+
+        /// <summary>Signs over heads that are models: they show nothing but the effects that hang from them.</summary>
+        public const string ErrandSign = "res\\sign\\errand.bsr", TeamSign = "res\\sign\\team.bsr";
 
         /// <summary>Hangs beside the gate of a fortress.</summary>
         public const string Banner = "res\\bldg\\banner.bsr";

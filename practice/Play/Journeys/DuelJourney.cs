@@ -21,6 +21,8 @@ public sealed class DuelJourney : Journey
         await player.Type($"{Names.People.Neighbour}, a duel?");
         await player.Press(Key.Enter);
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape");
+        await player.SeeMark(she!);
+        await player.SeeMark(VillageSteps.Me);
         await player.Picture("capes");
 
         // She doesn't stand still for his taps.

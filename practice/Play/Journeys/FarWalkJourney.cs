@@ -7,7 +7,7 @@ public sealed class FarWalkJourney : Journey
     const float HalfWay = 2000;
 
     public override string Name => "far-walk";
-    public override string Shows => "to the far hill by himself: on foot when the gate takes nobody, stopped by a wolf, to an isle where only a circle of stones leads, and from there through the gate";
+    public override string Shows => "to the far hill by himself: on foot when the gate takes nobody, stopped by a wolf, to an isle where only a circle of stones leads, from there through the gate, and into a fold without a way in";
     public override string Servers => "GatesClosed";
 
     static WorldServices Services => World!.Services;
@@ -49,6 +49,14 @@ public sealed class FarWalkJourney : Journey
         await player.SeeWorld("the far hill shows");
         await player.Until(static () => !Services.AutoPathBusy, "he comes to the hill's foot");
         await player.Picture("arrived");
+
+        Services.AutoPathTo(Names.Regions.Village, Practice.Land.Vale.Fold.X + 20, Practice.Land.Vale.Fold.Y + 10);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the gate takes him back");
+        await player.SeeWorld("the village shows");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "no way leads into the fold: the gate does", 30);
+        await player.SeeWorld("the fold shows");
+        await player.Until(static () => !Services.AutoPathBusy, "he is in it");
+        await player.Picture("fold");
     }
 
     static void SetOut() => Services.AutoPathTo(Names.Regions.FarHill, Names.Gates.HillX % 1920 - 60, Names.Gates.HillZ - 40);

@@ -22,6 +22,7 @@ public sealed class PackJourney : Journey
         var way = queen!.Position - VillageSteps.Me.Position;
         Scene.Current.First<ZyrCameraRig>()!.TurnToward(queen.Position + new Vector3(way.Z, 0, -way.X) * 0.4f);
         await player.Pause(0.7);
+        await player.Until(static () => VillageSteps.Everybody().Exists(static one => one.Plate is { Guild: not null } plate && plate.GuildColor is { X: < 0.6f, Z: > 0.6f }), "guilds have their colours, too");
         await player.Picture("names");
 
         await player.Tap("Menu");

@@ -12,6 +12,7 @@ public sealed class QuestJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        await player.SeeMark(Names.Objects.Smith);
         await player.Picture("marks");
         await player.TakeErrand();
 

@@ -18,6 +18,9 @@ public sealed class SceneJourney : Journey
         await player.See("You have been away for so long.");
         await player.Pause(1);
         await player.Picture("they-meet");
+        await player.See("And look whom I have met on my way.");
+        await player.Pause(1.3);
+        await player.Picture("guests");
         await player.Until(static () => !World.ScriptMode, "the scene ends");
         await player.Pause(0.5);
         await player.Picture("over");

@@ -189,8 +189,9 @@ public sealed class TidingsJourney : Journey
         await Hear(() => board.Count == icons, "and one for the market", ConsignmentProtocol.TicketStart, Names.Objects.FairTicket, 3600u);
         await Hear(() => board.Count == icons + 1, "a blessing that he keeps up on her", BuffProtocol.Traced, Names.Skills.Haste, 9001u, her.UniqueId, Names.People.Neighbour);
         await Hear(() => board.Count == icons + 2, "and the time until bargains", ItemReuseDelays.WarpState, Of(7), 60);
+        await Hear(() => board.Count == icons + 3, "and the one until deep places open again", ItemReuseDelays.WarpState, Of(12), 1u, 900);
         await player.Picture("tickets");
-        await Hear(() => board.Count == icons + 1, "which ends", ConsignmentProtocol.TicketEnd);
+        await Hear(() => board.Count == icons + 2, "which ends", ConsignmentProtocol.TicketEnd);
 
         var gate = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.GardenGate)!;
         await Hear(() => gate.WallHidden, "the garden is open", SpawnReader.RuntimeStateChange, gate.UniqueId, Of(16, 1));

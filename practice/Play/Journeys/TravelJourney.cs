@@ -2,7 +2,9 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class TravelJourney : Journey
 {
-    const int Company = 5;
+    const int Company = 5, LowerFloor = 2001, UpperFloor = 2002;
+
+    static ZyrWorldMapWindow? Map => WorldSteps.World!.Feature<ZyrWorldMapFeature>()!.Window;
 
     public override string Name => "travel";
     public override string Shows => "to the far hill, into the cellar and back, where everything is there again";
@@ -38,6 +40,15 @@ public sealed class TravelJourney : Journey
         await player.Until(static () => WorldSteps.World!.Feature<ZyrWorldMapFeature>() is { IsOpen: true, Window.Mode: Data.WorldMapMode.Dungeon }, "the map shows the cellar");
         await player.Pause(1);
         await player.Picture("cellar-map");
+        // The map follows him down the stairs.
+        WorldSteps.World!.Services.AutoPathTo(Names.Regions.Cellar, -40, 380);
+        await player.Until(static () => Map is { MapId: LowerFloor }, "it shows the floor below", 40);
+        await player.Until(static () => !WorldSteps.World!.Services.AutoPathBusy, "he is there", 40);
+        await player.Picture("lower-floor");
+        var place = (Map!.ScrollX, Map.ScrollY);
+        await player.Tap("#22");
+        await player.Until(() => Map is { MapId: UpperFloor } map && (map.ScrollX, map.ScrollY) == place, "what lies above it is a click away");
+        await player.Picture("upper-floor");
         await player.Press(Engine.Key.Escape);
 
         await Pass(player, Names.Gates.Village, "the village shows again");

@@ -15,6 +15,7 @@ public static class ArtWriter
         Plants.Write,
         Buildings.Write,
         FortressWorks.Write,
+        HeadSigns.Write,
         LobbyThings.Write,
         GroundThings.Write,
     ];

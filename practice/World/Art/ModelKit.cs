@@ -36,6 +36,9 @@ public sealed class ModelKit(Action<string, byte[]> write)
         return model;
     }
 
+    /// <summary>Writes a model that has nothing to show by itself.</summary>
+    public void Bare(string path, BsrResource model) => write(path, ModelFiles.Bsr(model));
+
     /// <summary>Writes a skeleton and its motions into a resource that is still to be written.</summary>
     public void Animate(string path, BsrResource model, Rig rig, IEnumerable<Motion> motions)
     {

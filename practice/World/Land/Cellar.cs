@@ -40,7 +40,7 @@ public static class Cellar
         };
         dungeon.Blocks.AddRange([upper, lower]);
         dungeon.RoomNames.AddRange([Names.Cellar.Upper, Names.Cellar.Lower]);
-        dungeon.FloorNames.Add(Names.Cellar.Floors);
+        dungeon.FloorNames.AddRange(Names.Cellar.Floors);
         FillGrid(dungeon);
         return dungeon;
     }
@@ -61,6 +61,7 @@ public static class Cellar
             FogIntensity = 0.0028f,
             FlowPeriodMs = 60000,
             RoomIndex = index,
+            FloorIndex = other,
         };
         room.Connections.Add(other);
         room.VisibleRooms.Add(other);

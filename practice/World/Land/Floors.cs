@@ -39,6 +39,7 @@ public static class Floors
         Names.MapObjects.Fence => NavObjectMesh.Build(Fence()),
         Names.MapObjects.Well => NavObjectMesh.Build(Well()),
         Names.MapObjects.Sill => NavObjectMesh.Build(Sill()),
+        Names.MapObjects.Stile => NavObjectMesh.Build(Stile()),
         Names.MapObjects.Stones => NavObjectMesh.Build(Stones()),
         _ => null,
     };
@@ -87,6 +88,11 @@ public static class Floors
     public static BmsNavMesh Fence() => new FloorPlan()
         .Level(-FenceHalfLength - BodyRadius, -FenceHalfDepth - BodyRadius, FenceHalfLength + BodyRadius, FenceHalfDepth + BodyRadius)
         .Build(_ => FloorPlan.Wall);
+
+    /// <summary>A fence that is left behind toward its front, but not climbed from there.</summary>
+    public static BmsNavMesh Stile() => new FloorPlan()
+        .Level(-FenceHalfLength - BodyRadius, -FenceHalfDepth - BodyRadius, FenceHalfLength + BodyRadius, FenceHalfDepth + BodyRadius)
+        .Build(static edge => edge.Z > FenceHalfDepth ? FloorPlan.Open : edge.Z < -FenceHalfDepth ? NavObjectMesh.BlockIntoCell0 : FloorPlan.Wall);
 
     /// <summary>One steps over it, unless a wall stands there.</summary>
     public static BmsNavMesh Sill() => new FloorPlan(EventZones.OwnName)

@@ -115,7 +115,7 @@ public sealed class GroundMesh
     {
         Names.MapObjects.House => new Vector2(Floors.HouseHalfWidth, Floors.HouseHalfDepth).Length() + 2 * (Floors.HouseWall + Floors.BodyRadius),
         Names.MapObjects.Bridge => new Vector2(Floors.BridgeHalfLength, Floors.BridgeHalfWidth).Length() + 1,
-        Names.MapObjects.Fence or Names.MapObjects.Sill => Floors.FenceHalfLength + Floors.BodyRadius + 2,
+        Names.MapObjects.Fence or Names.MapObjects.Sill or Names.MapObjects.Stile => Floors.FenceHalfLength + Floors.BodyRadius + 2,
         Names.MapObjects.Well => Floors.WellRadius + Floors.BodyRadius + 1,
         Names.MapObjects.Stones => Floors.StonesRadius + 1,
         Names.MapObjects.CellarHatch => 1,

@@ -22,6 +22,9 @@ public sealed class Vale : Country
     /// <summary>An isle by itself, and circles of stones that lead there and back.</summary>
     public static readonly Vector2 Isle = new(16320, -2880), ValeStones = new(1560, 900), IsleStones = Isle + new Vector2(150, 60);
 
+    /// <summary>The middle of a sheepfold: over its stile one only gets out.</summary>
+    public static readonly Vector2 Fold = new(600, 1310);
+
     /// <summary>The ring is level around the pen.</summary>
     const float PenLevel = 40;
 
@@ -80,6 +83,8 @@ public sealed class Vale : Country
                 yield return new(Names.MapObjects.Fence, new(x, Height(x, z), z), yaw);
             foreach (var (x, z, yaw) in new[] { (PenGap.X - 50, PenGap.Y + 50, east), (PenGap.X + 50, PenGap.Y + 50, east), (PenGap.X, PenGap.Y + 100, 0) })
                 yield return new(Names.MapObjects.Fence, new(x, PenLevel, z), yaw);
+            foreach (var (kind, x, z, yaw) in new[] { (Names.MapObjects.Fence, -50f, 0f, east), (Names.MapObjects.Fence, 50, 0, east), (Names.MapObjects.Fence, 0, 50, 0), (Names.MapObjects.Stile, 0, -50, 0) })
+                yield return new(kind, new(Fold.X + x, Height(Fold.X + x, Fold.Y + z), Fold.Y + z), yaw);
             foreach (var gap in new[] { GardenGap, PenGap })
                 yield return new(Names.MapObjects.Sill, new(gap.X, Height(gap.X, gap.Y), gap.Y), 0);
             foreach (var stones in new[] { ValeStones, IsleStones })
@@ -103,6 +108,7 @@ public sealed class Vale : Country
         height = Level(height, 0, ToWay(at, Square, new(960, 1800)), 170, 420);
         height = Level(height, PenLevel, Vector2.Distance(at, PenGap + new Vector2(0, 50)), 90, 240);
         height = Level(height, 6, Vector2.Distance(at, ValeStones), 40, 180);
+        height = Level(height, 8, Vector2.Distance(at, Fold), 90, 200);
         height = Level(height, 22, Vector2.Distance(at, new(960, 2378)), 60, 260);
 
         var shore = 520 * (Brush.Clouds(new(x / 520, 6.6f, z / 520), 3) - 0.5f);
@@ -147,7 +153,7 @@ public sealed class Vale : Country
     protected override float Woods(float x, float z)
     {
         var at = new Vector2(x, z);
-        var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square)) * Brush.Smooth(60, 160, MathF.Min(Vector2.Distance(at, ValeStones), Vector2.Distance(at, IsleStones)))
+        var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square)) * Brush.Smooth(60, 160, MathF.Min(Vector2.Distance(at, Fold), MathF.Min(Vector2.Distance(at, ValeStones), Vector2.Distance(at, IsleStones))))
             * Brush.Smooth(45, 110, MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))));
         return open * (0.02f + 0.5f * Brush.Smooth(0.5f, 0.68f, Brush.Clouds(new(x / 600, 8.2f, z / 600), 3)));
     }

@@ -11,8 +11,12 @@ namespace ZyrMobile.Practice.Land;
 /// </summary>
 public static class WorldMapPictures
 {
-    /// <summary>Path of the vale's map, and what the names of the cellar's tiles begin with.</summary>
-    public const string Vale = Folder + "vale.ddj", CellarTiles = Folder + "cellar_";
+    public const string Vale = Folder + "vale.ddj";
+
+    /// <summary>What the names of a cellar floor's tiles begin with.</summary>
+    public static string CellarTiles(int floor) => $"{Folder}{FloorName(floor)}_";
+
+    static string FloorName(int floor) => Names.Cellar.Floors[floor].ToLowerInvariant();
 
     /// <summary>Pixels of the vale's map along each side, and of a tile of the cellar's.</summary>
     public const int ValeSide = 768, CellarTile = 1024;
@@ -23,7 +27,7 @@ public static class WorldMapPictures
     /// <summary>Colours that tell the homes of beasts apart.</summary>
     public const uint WolfCode = 0xFFC82828, BoarCode = 0xFF28A03C;
 
-    const string Folder = @"interface\worldmap\map\", MinimapTiles = @"minimap_d\cellar\cellar_";
+    const string Folder = @"interface\worldmap\map\", MinimapTiles = @"minimap_d\cellar\";
     const int Tile = WorldMapData.WorldTile, Step = WorldMapData.WorldTileStep, Region = Tile / Step;
 
     /// <summary>Tiles around the land, too, so that one sees no end of the paper there.</summary>
@@ -41,13 +45,14 @@ public static class WorldMapPictures
         Parallel.For(FirstColumn * Rows, WorldMapData.WorldColumns * Rows, i =>
             folder.Write("Media", WorldMapData.WorldTileName(i / Rows, i % Rows), TextureFiles.AsPng(WorldTile(i / Rows, i % Rows, regions))));
         folder.Write("Media", Vale, TextureFiles.AsPng(ValeMap(regions)));
-        for (var x = 127; x <= 128; x++)
-            for (var y = 127; y <= 128; y++)
-            {
-                var tile = CellarMap(x - 128, y - 128);
-                folder.Write("Media", $"{CellarTiles}{x}x{y}.ddj", TextureFiles.AsPng(tile));
-                folder.Write("Media", $"{MinimapTiles}{x}x{y}.ddj", TextureFiles.AsPng(tile));
-            }
+        for (var floor = 0; floor < Names.Cellar.Floors.Length; floor++)
+            for (var x = 127; x <= 128; x++)
+                for (var y = 127; y <= 128; y++)
+                {
+                    var tile = CellarMap(x - 128, y - 128, floor);
+                    folder.Write("Media", $"{CellarTiles(floor)}{x}x{y}.ddj", TextureFiles.AsPng(tile));
+                    folder.Write("Media", $"{MinimapTiles}{FloorName(floor)}_{x}x{y}.ddj", TextureFiles.AsPng(tile));
+                }
         foreach (var (x, y) in LandTiles)
             folder.Write("Media", $"{WorldMapMonsters.OverlayFolder}field_{x}x{y}.ddj", TextureFiles.AsPng(Homes(x, y)));
     }
@@ -78,14 +83,14 @@ public static class WorldMapPictures
         });
     }
 
-    /// <summary>The vaults and the stairs between them.</summary>
+    /// <summary>A floor's vault, and the stairs to the other one.</summary>
     /// <param name="column">Of the region that it shows; the cellar's middle is the corner of region 0, 0.</param>
-    static RgbaImage CellarMap(int column, int row) => Draw(CellarTile, (px, py) =>
+    static RgbaImage CellarMap(int column, int row, int level) => Draw(CellarTile, (px, py) =>
     {
         const float unit = MapConstants.RegionSize / CellarTile, lowerAt = 2 * Floors.CellarHalfDepth + Floors.StairsLength;
         float x = column * MapConstants.RegionSize + px * unit, z = row * MapConstants.RegionSize + (CellarTile - py) * unit;
-        var upper = Inside(x, z, 0, Floors.CellarHalfWidth, Floors.CellarHalfDepth);
-        var lower = Inside(x, z, lowerAt, Floors.CellarHalfWidth, Floors.CellarHalfDepth);
+        var upper = level == 0 ? 0 : Inside(x, z, 0, Floors.CellarHalfWidth, Floors.CellarHalfDepth);
+        var lower = level == 1 ? 0 : Inside(x, z, lowerAt, Floors.CellarHalfWidth, Floors.CellarHalfDepth);
         var stairs = Inside(x, z, lowerAt / 2, Floors.StairsHalfWidth, Floors.StairsLength / 2 + 4);
         var floor = Math.Max(Math.Max(upper, lower), stairs);
         var rock = new Vector3(0.15f, 0.13f, 0.12f) * (0.85f + 0.3f * Brush.Clouds(new(x / 60, z / 60, 0.5f), 3));

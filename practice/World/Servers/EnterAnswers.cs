@@ -25,6 +25,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
         servers.Pets.Arrive(client, who);
+        who.Guild = servers.Guilds.GuildOf(who) is { } guild ? (guild.Id, guild.Name) : null;
         Village.Enter(client);
         servers.Pets.Welcome(client, who);
         servers.Errands.Arrive(client, who);
@@ -50,6 +51,7 @@ sealed class EnterAnswers(PracticeServers servers)
     public void Send(ServerClient client, PracticeCharacter who, uint gate) => Send(client, who, gate switch
     {
         Names.Gates.Village => Walk.OnLand(960, 1100),
+        Names.Gates.Fold => Walk.OnLand(Land.Vale.Fold.X, Land.Vale.Fold.Y),
         Names.Gates.Isle => Walk.OnLand(Land.Vale.Isle.X, Land.Vale.Isle.Y),
         Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
         _ => Walk.OnLand(Names.Gates.HillX, Names.Gates.HillZ),

@@ -15,6 +15,7 @@ sealed class GateAnswers(Village village, EnterAnswers enter, ServerSwitches swi
         [(Names.Gates.Village, Names.Gates.FarHill)] = Names.Gates.HillFee,
         [(Names.Gates.Village, Names.Gates.Cellar)] = Names.Gates.CellarFee,
         [(Names.Gates.FarHill, Names.Gates.Village)] = 0,
+        [(Names.Gates.Village, Names.Gates.Fold)] = 0,
     };
 
     public void AddTo(PacketServer server)

@@ -159,6 +159,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
             kept.WriteUInt32(value);
         }
         client.Send(kept);
+        client.Send(Number(NameColorProtocol.GuildSet, GuildWarAnswers.EnemyId, Teal));
         if (servers.Guilds.GuildOf(who) is { } guild)
             client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
     }

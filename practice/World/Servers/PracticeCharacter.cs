@@ -33,8 +33,8 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
     internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
-    /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades.</summary>
-    internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(1, Level - 1 - i)))
+    /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades; beginners only of these.</summary>
+    internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(Level > 1 || i == 0 ? 1 : 0, Level - 1 - i)))
         .ToDictionary(static each => each.mastery, static each => each.Level);
     public QuestLog Errands { get; } = new();
 
@@ -98,6 +98,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     /// <summary>His team in fights between players, 0 for none.</summary>
     internal byte Cape { get; set; }
+
+    /// <summary>The guild that others see over him.</summary>
+    internal (uint Id, string Name)? Guild { get; set; }
 
     public const byte NoTeam = 255;
 

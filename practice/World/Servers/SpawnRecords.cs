@@ -30,12 +30,13 @@ public static class SpawnRecords
     /// <summary>Lets one thing appear.</summary>
     public static Packet Single(Inhabitant one)
     {
-        const byte droppedBySomebody = 5;
+        // What a beast leaves shows once it has fallen, what somebody drops at once.
+        const byte leftByFallen = 5, dropped = 6;
 
         var packet = new Packet(SpawnReader.SingleSpawn);
         Write(packet, one);
         var dropper = (one as Drop)?.Dropper ?? 0;
-        packet.WriteUInt8(dropper == 0 ? (byte)0 : droppedBySomebody);
+        packet.WriteUInt8(dropper == 0 ? (byte)0 : one is Drop { FromHand: true } ? dropped : leftByFallen);
         if (dropper != 0)
             packet.WriteUInt32(dropper);
         return packet;
@@ -131,8 +132,8 @@ public static class SpawnRecords
         if (who.Rides is { } mount)
             packet.WriteUInt32(mount.Id);
         packet.WriteUInt8Array([0, who.StallTitle == null ? (byte)0 : KeepsStall, 0]);
-        packet.WriteAscii(""); // guild
-        packet.WriteUInt32(0);
+        packet.WriteAscii(who.Guild?.Name ?? "");
+        packet.WriteUInt32(who.Guild?.Id ?? 0);
         packet.WriteAscii("");
         packet.WriteUInt8Array(new byte[3 * 4]);
         packet.WriteUInt8Array([1, 0]); // not at war

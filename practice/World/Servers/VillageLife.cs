@@ -54,7 +54,13 @@ sealed class VillageLife
             Settle(new ZoneGate(village.NewId(), body, zone) { Walk = new(zone.At.X, zone.At.Y) }, South);
 
         for (var i = 0; i < Strolls.Length; i++)
-            Plan(Stroll(Person(Names.People.Strollers[i], Strolls[i][0], i), Strolls[i]));
+        {
+            var stroller = Person(Names.People.Strollers[i], Strolls[i][0], i);
+            // The guild that holds the fortress has people in the village.
+            if (i % 2 == 1)
+                stroller.Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild);
+            Plan(Stroll(stroller, Strolls[i]));
+        }
         Plan(Talk(Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)));
 
         var rider = Person(Names.People.Rider, Rides[0], 6);

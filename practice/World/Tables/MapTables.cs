@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the large map knows: its pictures, the signs on them, its guide, and where people stand.</summary>
 public static class MapTables
 {
-    const int World = 0, Vale = 1, Heronwatch = 1001, Cellar = 2001;
+    const int World = 0, Vale = 1, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002;
     const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
 
     static readonly (uint Id, Vector2 At)[] people =
@@ -27,7 +27,7 @@ public static class MapTables
             // From nearer by: its structures stand close together.
             $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{2 * side}\t{2 * side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
             "#section\tDungeonmap",
-            $"{Cellar}\tCELLAR\tB\t1\t1\t{Names.Regions.Cellar}\t2\t2\t2048\t2048\t127\t128\t128\t127\t4\t{WorldMapPictures.CellarTiles}\t{Names.Regions.Cellar & 0x7FFF}");
+            CellarFloor(Cellar, 0), CellarFloor(UpperCellar, 1));
 
         // The cellar lies below its hatch.
         Table("worldmap_instanceinfo.txt", $"CELLAR\t0\t1\t128\t1\t128\t{village}\t{Land.Vale.HatchAt.X}\t0\t{Land.Vale.HatchAt.Y}");
@@ -43,7 +43,7 @@ public static class MapTables
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
             "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",
             Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 1),
-            Area("BELOW", "SN_MAP_BELOW", "main", 4, 0, Cellar), Area("CELLAR", "32769", "sub", 5, 0, Cellar),
+            Area("BELOW", "SN_MAP_BELOW", "main", 4, 0, UpperCellar), Area("CELLAR", "32769", "sub", 5, 0, UpperCellar),
             // Only lends its name to the beasts' list: its number is taken.
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
@@ -59,6 +59,9 @@ public static class MapTables
             Return(11, "SN_RETURN_SQUARE", new(960, 1000), 7, 0), Return(12, "SN_RETURN_BRIDGE", new(960, 1330), 7, 0));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
+
+        static string CellarFloor(int map, int floor) =>
+            $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t2048\t2048\t127\t128\t128\t127\t4\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
 
         string Visit(Errand errand) => $"1\tvisit\t{errand.Code}\t1\t{Field}\t0\t0\t{village}\t{people[0].At.X / 60 - 16:0}\t{16 - people[0].At.Y / 60:0}\tSN_{Names.Objects.SmithCode}";
     }

@@ -49,6 +49,8 @@ public static class ObjectTables
         yield return Creature(Names.Objects.WomanEast, Names.Objects.WomanEastCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(61, 45);
         yield return Creature(Names.Objects.ManWest, Names.Objects.ManWestCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(14, 1).Set(61, 45);
         yield return Creature(Names.Objects.WomanWest, Names.Objects.WomanWestCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(14, 1).Set(61, 45);
+        // Only scenes show him, and dress him by these names.
+        yield return Creature(Names.Objects.Guest, "CHAR_CH_MAN_ADVENTURER", player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
         yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, 1).Set(83, Names.Skills.Punch);
         yield return Creature(Names.Objects.Boar, Names.Objects.BoarCode, monster, Names.Models.Boar, 10, 45, 10, 7, 4, -1, 140).Set(80, 1).Set(83, Names.Skills.Punch);
         // The king takes on a second form.
@@ -113,9 +115,18 @@ public static class ObjectTables
         yield return Weapon(Names.Objects.WestSword, West + "SWORD_01", 7, 1, Names.Models.Sword, "sword", 18, 24);
         yield return Weapon(Names.Objects.WestStaff, West + "STAFF_01", 11, 1, Names.Models.Staff, "staff", 12, 16, twoHanded: true);
         yield return Weapon(Names.Objects.WestBow, West + "CROSSBOW_01", 12, 1, Names.Models.Bow, "bow", 17, 23, twoHanded: true, range: 180);
+        yield return Weapon(Names.Objects.GuestSword, "ITEM_CH_SWORD_01_A", 2, 0, Names.Models.Sword, "sword", 18, 24);
+        yield return Shield(Names.Objects.GuestSword + 1, "ITEM_CH_SHIELD_01_A", 1, 0);
         yield return Shield(Names.Objects.Shield, East + "SHIELD_01", 1, 0);
         yield return Shield(Names.Objects.WestShield, West + "SHIELD_01", 2, 1);
 
+        // Six pieces, of which three show; a helmet may take the hat's place.
+        var worn = Clothes(East + "CLOTHES", 1, 0, woman: false, 0).ToArray();
+        foreach (var (i, (piece, slot, look)) in new[] { ("CA", 1, -1), ("HA", 1, -1), ("SA", 2, -1), ("BA", 3, 0), ("LA", 4, 1), ("AA", 5, -1), ("FA", 6, 2) }.Index())
+        {
+            var (id, code) = (Names.Objects.GuestClothes + (uint)i, $"ITEM_CH_M_CLOTHES_01_{piece}_A");
+            yield return look < 0 ? Item(id, code, new(0, 0, 3, 1, 1, slot), null, "chest", price: 200) : worn[look].Set(1, id, code, code);
+        }
         foreach (var woman in new[] { false, true })
         {
             foreach (var row in Clothes(East + "CLOTHES", 1, 0, woman, 0))
@@ -162,6 +173,7 @@ public static class ObjectTables
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
         yield return Item(Names.Objects.FoundCloth, "ITEM_TRADE_FOUND_CLOTH_01", new(0, 0, 3, 3, 8, 2), null, "cape", price: 30).Set(14, 3).Set(57, 20);
+        yield return Item(Names.Objects.Token, "ITEM_ETC_SD_TOKEN_01", new(0, 0, 3, 3, 8, 3), null, "faircard", price: 0).Set(14, 3).Set(57, 50);
         // How many seconds it works, and for how many things there is room.
         yield return Item(Names.Objects.MarketTicket, Etc + "MARKET_TICKET_01", new(0, 0, 3, 3, 13, 13), null, "ticket", price: 250).Set(14, 3).Set(24, 1).Set(57, 5)
             .Set(ItemInfoRows.FirstParam, Servers.MarketAnswers.TicketSeconds, 2 * ConsignmentRules.RowsPerPage);

@@ -94,11 +94,11 @@ public static class SkillEffectTable
     /// <summary>The marks over heads: of errands, and of players.</summary>
     static readonly (string Set, string Effect)[] Signs =
     [
-        (QuestNpcMarks.EffectSet(0), Names.Effects.ErrandNew), (QuestNpcMarks.EffectSet(2), Names.Effects.ErrandGoing),
+        (QuestNpcMarks.EffectSet(0), Names.Models.ErrandSign), (QuestNpcMarks.EffectSet(2), Names.Effects.ErrandGoing),
         (QuestNpcMarks.EffectSet(3), Names.Effects.ErrandReady), (QuestNpcMarks.EffectSet(4), Names.Effects.ErrandNew),
         (FreePvpProtocol.MarkSet(FreePvpProtocol.HelperMark)!, Names.Effects.Helper), (FreePvpProtocol.MarkSet(FreePvpProtocol.GuildWarMark)!, Names.Effects.GuildWar),
         .. Enumerable.Range(1, FreePvpProtocol.Teams).SelectMany(static team => new[] { FreePvpProtocol.CapeMark(team), FreePvpProtocol.JoiningMark(team) }
-            .Select(mark => (FreePvpProtocol.MarkSet(mark)!, Names.Effects.Team(team)))),
+            .Select(mark => (FreePvpProtocol.MarkSet(mark)!, team == 1 ? Names.Models.TeamSign : Names.Effects.Team(team)))),
     ];
 
     static IEnumerable<string> Effects()
@@ -141,7 +141,7 @@ public static class SkillEffectTable
         foreach (var (name, effect, bone) in ByName)
             yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
         foreach (var (set, effect) in Signs)
-            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: effect.StartsWith("quest", StringComparison.Ordinal) ? "0,11,0" : "0,7.5,0");
+            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: set.Contains("QUEST", StringComparison.OrdinalIgnoreCase) ? "0,11,0" : "0,7.5,0");
     }
 
     static string Effect(string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0) =>

@@ -24,8 +24,9 @@ public static class WorldTables
             $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t{Names.Gates.HillX % MapConstants.RegionSize}\t0\t{Names.Gates.HillZ}",
             $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80",
             Landing(Names.Gates.Isle, "LANDING_ISLE", Names.Regions.Isle, Vale.Isle), Landing(Names.Gates.ValeStones, EventZones.ValeStonesCode, Names.Regions.Village, Vale.ValeStones),
-            Landing(Names.Gates.IsleStones, EventZones.IsleStonesCode, Names.Regions.Isle, Vale.IsleStones));
-        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0");
+            Landing(Names.Gates.IsleStones, EventZones.IsleStonesCode, Names.Regions.Isle, Vale.IsleStones),
+            Landing(Names.Gates.Fold, "LANDING_FOLD", Names.Regions.Village, Vale.Fold, name: "SHEEPFOLD"));
+        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0", "1\t1\t7\t0");
 
         folder.WriteText("Media", $"{QuestScript.Folder}{Names.Scenes.Homecoming}.txt", Homecoming());
 
@@ -37,6 +38,9 @@ public static class WorldTables
 
         // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger.
         Table("levelgold.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{200 + level * 60}")]);
+        // Dungeons that belong together let nobody in again for a while.
+        Table("groupworld_config_forclient.txt", "1\tTIMEDJOB_COOL_TIME_FORCLIENT\t30", "1\tTIMEDJOB_SUBJECT_FORCLIENT\tSN_GROUP_DEEP", "1\tTIMEDJOB_EXPANATION_FORCLIENT\tSN_GROUP_DEEP_REST",
+            $"1\tTIMEDJOB_ICONURL_FORCLIENT\ticon\\{IconArt.Items}lantern.ddj");
         Table("dg.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{GoldToForget}")]);
         Table("maxtradescaledata.txt", "0", "30", "80", "160", "250", "340");
         Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
@@ -70,10 +74,10 @@ public static class WorldTables
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
 
         // A place without a building.
-        static string Landing(uint id, string code, ushort region, Vector2 at)
+        static string Landing(uint id, string code, ushort region, Vector2 at, string? name = null)
         {
             var corner = new Vale().CornerOf(region);
-            return $"1\t{id}\t{code}\t0\t{region}\t{region}\t{at.X - corner.X}\t0\t{at.Y - corner.Y}";
+            return $"1\t{id}\t{code}\t0\t{name ?? $"{region}"}\t{region}\t{at.X - corner.X}\t0\t{at.Y - corner.Y}";
         }
     }
 
@@ -122,16 +126,26 @@ public static class WorldTables
             0 S_Lighting 1 255 0 0 0 0
             0 S_ObjectCreate ann {Names.Objects.InnkeeperCode} {x} {z} 985 0 930 270 1
             0 S_ObjectCreate bob {Names.Objects.SmithCode} {x} {z} 905 0 930 90 1
+            0 S_ObjectCreateIndex guest 0 {x} {z} 945 0 820 0 1
+            0 S_ObjectEquipSetIndex guest 1 1 2 0
+            0 S_ObjectCreate king {Names.Objects.BoarKingCode} {x} {z} 915 0 815 0 0.8
+            0 S_ObjectOptionSet king *SCR_OBJ_NODRAWNAME
             0 S_CameraCreate
             0 S_CameraInsert 0 {x} {z} 945 40 930 0.5 0.6 0 220
             0 S_CameraInsert 4 {x} {z} 945 12 930 0.15 0.2 0 70
+            0 S_CameraInsert 8 {x} {z} 945 12 900 0.15 3.1 0 90
             0 S_CameraStart
             0.5 S_ObjectMoveTo ann {x} {z} 952 0 930
             0.5 S_ObjectMoveTo bob {x} {z} 938 0 930
             3 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "You have been away for so long."
             5.5 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "The bridge needed new planks, as always."
-            7.5 S_Lighting 1 255 0 0 0 1
-            8.4 S_End
+            6 S_ObjectMoveTo guest {x} {z} 945 0 880
+            6 S_ObjectMoveTo king {x} {z} 918 0 878
+            8 S_ObjectAniToIndex guest *SCR_ANI_BLEND 1 *ANI_EMOTION01
+            8 S_DecoEftAdd king 0 18 0 1 1 0 "{Names.Effects.Leaves}"
+            8.5 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "And look whom I have met on my way."
+            11 S_Lighting 1 255 0 0 0 1
+            12 S_End
 
             """;
     }

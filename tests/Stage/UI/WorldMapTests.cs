@@ -32,7 +32,7 @@ public sealed class WorldMapTests : IDisposable
         MainThread.Take();
         map.Open();
         Assert.Equal((Vale, true), (map.MapId, map.AutoMode));
-        StandAt(Names.Regions.Cellar, 0, 0, "B1");
+        StandAt(Names.Regions.Cellar, 0, 0, "1F");
         map.Tick();
         Assert.Equal(Cellar, map.MapId);
 

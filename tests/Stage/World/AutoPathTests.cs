@@ -38,6 +38,16 @@ public sealed class AutoPathTests
         Assert.InRange(arrived, walks / 3, walks);
     }
 
+    [Fact]
+    public void WhereNoWayLeadsAGateMay()
+    {
+        using var files = GameFileSystem.Open(PracticeFolder.Original());
+        var walker = new Walker(files, new(files), new());
+        walker.UseGates(TeleportData.Load(files));
+        Assert.True(walker.Stand(new(900, 1150)));
+        Assert.Equal("at the goal", walker.Go(Vale.Fold + new Vector2(20, 10)));
+    }
+
     /// <summary>Somebody in the scene of the land's first region, on a clock of his own.</summary>
     sealed class Walker
     {
@@ -58,6 +68,20 @@ public sealed class AutoPathTests
                 if (planFiles.Region(id) is { } ground)
                     world.SetRegion(id, ground.Nav, ground.Terrain, land.CornerOf(id).X, land.CornerOf(id).Y);
             path = new(() => At, ToRegion, (region, local) => local + Corner(region), Walk, () => files, () => destination != null) { Now = () => now };
+        }
+
+        /// <summary>From now on gates take him, wherever he asks for it.</summary>
+        public void UseGates(TeleportData gates)
+        {
+            path.Teleports = () => gates;
+            path.Teleport = (_, to) =>
+            {
+                var point = gates.Points[to];
+                path.TeleportBegan();
+                Stand(land.CornerOf(point.Region) + new Vector2(point.X, point.Z));
+                path.Teleported();
+                return ZyrAutoPath.TeleportAsk.Sent;
+            };
         }
 
         public Vector3 At => new(state.X, state.Y, state.Z);

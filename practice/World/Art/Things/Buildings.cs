@@ -16,6 +16,7 @@ public static class Buildings
             () => Bridge().Write(kit, Names.Models.Bridge, Floors.Bridge()),
             () => Fence().Write(kit, Names.Models.Fence, Floors.Fence()),
             () => Sill().Write(kit, Names.Models.Sill, Floors.Sill()),
+            () => Stile().Write(kit, Names.Models.Stile, Floors.Stile()),
             () => Stones().Write(kit, Names.Models.Stones, Floors.Stones(), Lit((Names.Effects.Portal, new(0, 2, 0)))),
             () => Well().Write(kit, Names.Models.Well, Floors.Well()),
             () => Cellar(true).Write(kit, Names.Models.CellarRoomUpper, Floors.CellarUpper()),
@@ -262,6 +263,15 @@ public static class Buildings
                 fence.Timber(new(from, y + (Brush.Random(i, row) - 0.5f) * 1.4f, -1.7f), new(from + 27, y + (Brush.Random(i, row, 2) - 0.5f) * 1.4f, -1.7f), 2.3f, 1, Tile.OldPlanks);
             }
         return fence;
+    }
+
+    /// <summary>A fence with boards against it on one side.</summary>
+    static Masonry Stile()
+    {
+        var stile = Fence();
+        for (var i = -2; i <= 2; i++)
+            stile.Timber(new(i * 9, 0, 11), new(i * 9, 12, 1), 7, 1, Tile.Planks, Vector3.UnitY);
+        return stile;
     }
 
     /// <summary>A row of flat stones in a gap.</summary>

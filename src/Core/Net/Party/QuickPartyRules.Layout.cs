@@ -11,7 +11,7 @@ public static partial class QuickPartyRules
     public const int LockSize = 20, LockAbove = 7;
 
     /// <summary>The folded board.</summary>
-    public const int FoldRows = 2, FoldColumns = 4, FoldMarkGap = 14, FoldTouchWidth = 56, FoldTouchHeight = 22;
+    public const int FoldRows = 2, FoldColumns = 4, FoldTouchWidth = 56, FoldTouchHeight = 22;
     public const int FoldPillWidth = 44, FoldPillHeight = 16, FoldGap = 3, FoldChevronX = -8, FoldCountX = 9, FoldCountWidth = 18, FoldCountSize = 10;
     public const float FoldScale = 0.9f;
 
@@ -50,9 +50,6 @@ public static partial class QuickPartyRules
     public static float CollapsedPillTop(bool buffs) => (RowStep(buffs) + RowReach(buffs) + FoldGap) * FoldScale;
 
     public static float CollapsedPillX(float slotLeft) => slotLeft + SlotWidth / 2f * FoldScale;
-
-    /// <summary>How far the board makes room for marks above it.</summary>
-    public static float MarkDrop(float listTop, float marksBottom, float gap) => Math.Max(marksBottom + gap - listTop, 0);
 
     /// <returns>False for a member without a place in the grid.</returns>
     public static bool Cell(int index, out int column, out int row)

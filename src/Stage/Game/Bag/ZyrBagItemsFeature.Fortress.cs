@@ -252,8 +252,8 @@ public sealed partial class ZyrBagItemsFeature
     {
         if (StillHolds(placingSlot, placingItem)?.Ref is { } item)
         {
-            var region = World.RegionOf(DecalPoint?.Invoke() ?? placingAt, out var local);
-            World.TrySend(FortressItemPlacement.UseRequest(placingSlot, item.Type, Facts().FortressHere, new((ushort)region, local.X, local.Y, local.Z)));
+            if (World.RegionOf(DecalPoint?.Invoke() ?? placingAt, out var local) is >= 0 and var region)
+                World.TrySend(FortressItemPlacement.UseRequest(placingSlot, item.Type, Facts().FortressHere, new((ushort)region, local.X, local.Y, local.Z)));
         }
         EndPlacing();
     }

@@ -48,6 +48,7 @@ public sealed class ZyrPetMiniInfo
             portrait = PageKit.Picture(frame, "Face");
         }
         window.Root.Owner.ActiveSelf = false;
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Vitals, window.Root);
     }
 
     /// <summary>Shows a pet, or hides the panel.</summary>

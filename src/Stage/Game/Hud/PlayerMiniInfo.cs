@@ -67,6 +67,10 @@ public sealed partial class PlayerMiniInfo
     }
 
     public UiRect Root { get; }
+
+    /// <summary>Below it, while there is a war.</summary>
+    public IEnumerable<UiRect> WarMarks => new[] { controls.Find("GDR_PMI_FORTRESS_INFO"), controls.Find("GDR_PMI_BATTLE_GRADE") }.OfType<UiRect>();
+
     public PcText? Name { get; }
     public PcText? Level { get; }
     public ZyrGauge? Hp { get; }

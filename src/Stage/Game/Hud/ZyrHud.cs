@@ -270,6 +270,8 @@ public sealed partial class ZyrHud
         foreach (var control in Combat?.Controls ?? [])
             Space.Claim(ScreenPlace.Attack, control);
         Space.Claim(ScreenPlace.Vitals, PlayerInfo!.Root);
+        foreach (var mark in PlayerInfo.WarMarks)
+            Space.Claim(ScreenPlace.Vitals, mark);
         Space.Claim(ScreenPlace.Minimap, Minimap!.Root);
         Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X + 2 * TargetSide * Scale, Math.Max(Target.Root.Size.Y, Target.Bottom - TargetWindow.Top * Scale))).IsKept = true;
         Space.Claim(ScreenPlace.AlarmIcons, (UiRect)Alarms!.Transform);

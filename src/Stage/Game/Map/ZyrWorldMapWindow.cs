@@ -357,7 +357,12 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         Browse();
         var floor = Math.Clamp(dungeon.Layer - 1 + step, 0, Math.Max(dungeon.TotalLayers, (byte)1) - 1) + 1;
         if (data.DungeonFloor(dungeon, floor) is { } next && next.Id != MapId)
+        {
+            // What lies above or below the same place.
+            var (x, y) = (ScrollX, ScrollY);
             ShowMap(next.Id);
+            ScrollBy(x - ScrollX, y - ScrollY);
+        }
         else
             RefreshControls();
     }

@@ -38,7 +38,6 @@ public sealed partial class ZyrPartyPanel
             isOpen = false;
             Raise();
         }
-        neighboursBottom = NeighboursBottom();
         if (isOpen)
             LayoutOpen(buffs);
         else
@@ -47,8 +46,7 @@ public sealed partial class ZyrPartyPanel
 
     void LayoutCollapsed(bool buffs)
     {
-        // Marks of a war below the player's panel push the board down.
-        kit.Move(Root, at.X, at.Y + QuickPartyRules.MarkDrop(at.Y, neighboursBottom, QuickPartyRules.FoldMarkGap));
+        kit.Move(Root, at.X, at.Y);
         for (var i = 0; i < slots.Count; i++)
             Place(i, i < QuickPartyRules.FoldRows, SlotLeft, QuickPartyRules.CollapsedRowY(i, buffs), QuickPartyRules.FoldScale);
         kit.Place(lockRect, -at.X, QuickPartyRules.LockAbove, QuickPartyRules.LockSize, QuickPartyRules.LockSize);
@@ -78,6 +76,7 @@ public sealed partial class ZyrPartyPanel
             MakeFrame(buffs);
             Raise();
         }
+        neighboursBottom = NeighboursBottom();
         var room = hud.Size.Y / kit.Scale;
         var below = Math.Max(StickTop(), QuickPartyRules.WindowScreenEdge);
         var top = QuickPartyRules.WindowTop(Math.Max(neighboursBottom, at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
@@ -175,49 +174,30 @@ public sealed partial class ZyrPartyPanel
         pill.Root.AnchoredPosition = HudKit.Snap(new Vector2(x, -y) * kit.Scale);
     }
 
-    /// <summary>What stands above the board comes and goes by itself.</summary>
+    /// <summary>What stands above the open board comes and goes by itself.</summary>
     void FollowNeighbours(double now)
     {
-        if (now < lookAgainAt)
+        if (!isOpen || now < lookAgainAt)
             return;
         lookAgainAt = now + LookSeconds;
         if (!Space.Near(NeighboursBottom(), neighboursBottom))
             Layout();
     }
 
-    /// <summary>The lower edge of what the board makes room for, in HUD units: marks of a war, and for the window all of the player's panel.</summary>
+    /// <summary>The lower edge of the player's and his pet's panels, in HUD units.</summary>
     float NeighboursBottom()
     {
         if (hud.Owner.GetBelow<PlayerMiniInfoRef>(inactiveToo: true)?.Info?.Root is not { } panel)
             return 0;
-        var bottom = isOpen ? BottomOf(panel) : 0;
-        foreach (var name in isOpen ? openNeighbours : foldedNeighbours)
-        {
-            if (FindBelow(panel.Owner, name) is { IsActive: true } mark)
-                bottom = Math.Max(bottom, BottomOf((UiRect)mark.Transform));
-        }
-        return bottom;
+        var bottom = BottomOf(panel);
+        return hud.Owner.Children.FirstOrDefault(static one => one.Name == "PetMiniInfo") is { IsActive: true } pet ? Math.Max(bottom, BottomOf((UiRect)pet.Transform)) : bottom;
     }
-
-    static readonly string[] openNeighbours = ["PetMiniInfo"], foldedNeighbours = ["GDR_PMI_FORTRESS_INFO", "GDR_PMI_BATTLE_GRADE"];
 
     float BottomOf(UiRect rect) => (hud.Area.Top - rect.AreaIn(hud).Bottom) / kit.Scale;
 
     float StickTop() => hud.Owner.GetBelow<ZyrJoystick>()?.Base is { } stick
         ? (stick.AreaIn(hud).Top - hud.Area.Bottom) / kit.Scale + QuickPartyRules.WindowScreenEdge
         : 0;
-
-    static SceneObject? FindBelow(SceneObject from, string name)
-    {
-        foreach (var child in from.Children)
-        {
-            if (child.Name == name)
-                return child;
-            if (FindBelow(child, name) is { } found)
-                return found;
-        }
-        return null;
-    }
 
     /// <summary>Lets Escape close the open panel.</summary>
     sealed class Keys : OpenWindow

@@ -60,7 +60,6 @@ public sealed partial class ZyrPartyPanel
         ControlTip.On(lockRect, () => QuickPartyRules.LockTip(unlocked, context.Text), kit.Scale, blockClick: true);
         lockRect.Owner.ActiveSelf = false;
         MakeFolds();
-
         ScreenSpace.Of(hud).Claim(ScreenPlace.Party, Root, FoldedSize);
         PcResizeWatch.On(hud).Resized += Layout;
         ZyrOptions.Changed += Fill;

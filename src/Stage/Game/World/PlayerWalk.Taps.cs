@@ -114,7 +114,8 @@ public sealed partial class PlayerWalk
     {
         if (line.Offline)
             return;
-        var region = land.PlaceOf(point, out var local);
+        if (land.PlaceOf(point, out var local) is not (>= 0 and var region))
+            return;
         if (!my.Character.Position.IsDungeon)
             (local.X, local.Z) = (Math.Clamp(local.X, 0, LastPlace), Math.Clamp(local.Z, 0, LastPlace));
         line.Send(SkillUseRules.PointRequest(skill, (ushort)region, local.X, point.Y, local.Z));

@@ -75,7 +75,9 @@ public sealed partial class PlayerWalk
             return;
         }
         var isDungeon = my.Character.Position.IsDungeon;
-        var region = (ushort)land.PlaceOf(point, out var local);
+        if (land.PlaceOf(point, out var local) is not (>= 0 and var place))
+            return; // the world ends before it
+        var region = (ushort)place;
         var (x, y, z) = (Whole(local.X), Whole(point.Y), Whole(local.Z));
         if (!isDungeon)
             (x, z) = (Math.Clamp(x, 0, LastLocal), Math.Clamp(z, 0, LastLocal));
@@ -133,6 +135,9 @@ public sealed partial class PlayerWalk
     /// <summary>The player leaves this place in one leap.</summary>
     public void TeleportBegins()
     {
+        // A tap from before it would lead him back.
+        visit = default;
+        DropTap();
         rtt.Clear();
         KeyWalk.QuickStopped();
         hud.Joystick?.Unlock();

@@ -111,7 +111,7 @@ public sealed partial class WorldPeople
         }
         catch
         {
-            Despawn(uid);
+            DespawnSafely(uid);
             throw;
         }
     }

@@ -3,7 +3,8 @@ using ZyrMobile.Stage.Rendering;
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Effects that float above somebody's head, however high that is.</summary>
-sealed class HeadPieces(ZyrEntity owner, string name)
+/// <param name="all">Of a sign that is a model, everything shows that hangs from it, not only what always runs there.</param>
+sealed class HeadPieces(ZyrEntity owner, string name, bool all = false)
 {
     const float UsualHeight = 20;
     const int MostPieces = 16;
@@ -68,11 +69,11 @@ sealed class HeadPieces(ZyrEntity owner, string name)
             ZyrEffect.Play(row.Effect!, anchor, default, scale * row.EffectScale, loop: true, loopFromRoot: true);
             return;
         }
-        foreach (var set in ZyrResources.Bsr(ZyrEquipment.PathOf(row.Model)).ParticleSets)
-            if (set.Ambient)
+        foreach (var set in ZyrResources.Bsr(row.Model).ParticleSets)
+            if (all || set.Ambient)
                 foreach (var particle in set.Mods.SelectMany(static mod => mod))
-                    if (particle is { Flag: not 0, Path.Length: > 0 })
+                    if (particle.Path != "" && (all || particle.Flag != 0))
                         ZyrEffect.Play(particle.Path, anchor, new Vector3(particle.Position.X, particle.Position.Y, particle.Position.Z) * scale, scale,
-                            loop: true, loopFromRoot: true);
+                            loop: true, loopFromRoot: !all);
     }
 }

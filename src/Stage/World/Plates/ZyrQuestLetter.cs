@@ -18,7 +18,7 @@ public sealed class ZyrQuestLetter : Component
         var wanted = show ? kind : QuestNpcMarks.None;
         if (!entity.Lives() || Of(entity) == wanted)
             return false;
-        var letter = entity.Owner.Get<ZyrQuestLetter>() ?? entity.Owner.Add<ZyrQuestLetter>(letter => letter.pieces = new(entity, "quest letter"));
+        var letter = entity.Owner.Get<ZyrQuestLetter>() ?? entity.Owner.Add<ZyrQuestLetter>(letter => letter.pieces = new(entity, "quest letter", all: true));
         letter.Kind = wanted;
         letter.pieces.Clear();
         if (show)
