@@ -171,9 +171,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             if (action == Skill)
             {
                 fights.Use(client, who, skill, target, point);
-                if (target is Creature { IsDead: false } && client.Strikes == target)
+                if (target is Creature { Rarity: not null, IsDead: false } && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0)))
                 {
-                    // He was fighting with his weapon before, and goes on.
+                    // It bites, and he goes on with his weapon.
                     (client.Doing, action, skill) = (doing, Attack, 0);
                     Later(SkillLasts, Approach);
                     return;

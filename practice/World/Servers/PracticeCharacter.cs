@@ -33,8 +33,8 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
     internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
-    /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades.</summary>
-    internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(1, Level - 1 - i)))
+    /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades; beginners only of these.</summary>
+    internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(Level > 1 || i == 0 ? 1 : 0, Level - 1 - i)))
         .ToDictionary(static each => each.mastery, static each => each.Level);
     public QuestLog Errands { get; } = new();
 

@@ -8,7 +8,8 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The player's quests: what the server says of them, their clocks, the marks above heads, and their windows.</summary>
 public sealed partial class ZyrQuestFeature : WorldFeature
 {
-    const double ClockStep = 1;
+    // Looked at once a second, a countdown would skip numbers: each look comes a part of a frame late.
+    const double ClockStep = 0.2;
     const int MostFailuresLogged = 20;
     const byte PlainLine = 0;
 

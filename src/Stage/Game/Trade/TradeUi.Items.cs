@@ -57,6 +57,11 @@ public sealed partial class TradeUi
     public string PriceLine(ulong price) =>
         string.Create(CultureInfo.InvariantCulture, $"{Text("UIIT_STT_PRICE", "Price")} : {price}{Text("UIIT_STT_GOLD", "Gold")}");
 
+    /// <summary>Explains what lies in a slot while a mouse rests on it, unless a tapped one is explained.</summary>
+    /// <param name="price">What stands below.</param>
+    internal void ExplainAtRest(PcSlot slot, TradeTooltip tapped, float scale, Func<IEnumerable<TooltipLine>?>? price = null) =>
+        ControlTip.Rest(slot.Rect, () => !tapped.IsOpen && slot.Item is { } item ? [.. TooltipLines(item), .. price?.Invoke() ?? []] : null, scale);
+
     /// <summary>As the own character reads them.</summary>
     List<TooltipLine> TooltipLines(ZyrItem item)
     {

@@ -67,6 +67,8 @@ public sealed partial class ZyrExchangeWindow
             frame.Owner.Add<ExchangeRedFrame>(red => red.Shown = picture);
         }
         tooltip = new(window.Root, Context.Scale);
+        foreach (var slot in (PcSlot[])[.. mySlots, .. partnerSlots])
+            ui.ExplainAtRest(slot, tooltip, Context.Scale);
     }
 
     protected override void Redraw(PcWindow window)

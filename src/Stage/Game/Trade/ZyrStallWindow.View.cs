@@ -65,6 +65,8 @@ public sealed partial class ZyrStallWindow
         }
         MakeOffline();
         tooltip = new(window.Root, Context.Scale);
+        foreach (var place in places)
+            ui.ExplainAtRest(place.Slot, tooltip, Context.Scale);
     }
 
     protected override void Redraw(PcWindow window)

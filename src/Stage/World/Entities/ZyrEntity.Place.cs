@@ -11,6 +11,8 @@ public sealed partial class ZyrEntity
     // The same for all.
     static ZyrWalkGround? ground;
 
+    (Quaternion Turn, float Yaw) facing;
+
     /// <summary>Ground height near a point and a height; may be NaN. Without it heights stay, and ways are straight.</summary>
     public static Func<Vector3, float, float>? GroundProbe { get; set; }
 
@@ -20,8 +22,20 @@ public sealed partial class ZyrEntity
     public Vector3 SyncedPosition => walk.SyncedPosition;
     public float SyncedAngle => walk.SyncedAngle;
 
-    // Models are made to look backwards.
-    public float FacingAngle => -Transform.Forward is var way && SkillFacing.TryAngleOf(way.X, way.Z, out var yaw) ? yaw : 0;
+    /// <summary>Kept until it turns: several ask in each frame, and most stand or walk straight on.</summary>
+    public float FacingAngle
+    {
+        get
+        {
+            var turn = Transform.Rotation;
+            if (facing.Turn == turn)
+                return facing.Yaw;
+            // Models are made to look backwards.
+            var way = Vector3.Transform(-Vector3.UnitZ, turn);
+            facing = (turn, SkillFacing.TryAngleOf(way.X, way.Z, out var yaw) ? yaw : 0);
+            return facing.Yaw;
+        }
+    }
 
     Vector3 IWalkBody.Position
     {

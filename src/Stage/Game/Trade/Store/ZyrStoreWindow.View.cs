@@ -88,6 +88,14 @@ public sealed partial class ZyrStoreWindow
             repair?.Clicked += owner.PickRepairs;
             repairAll?.Clicked += owner.RepairAll;
             tooltip = new(window.Root, Context.Scale);
+            for (var i = 0; i < goods.Length; i++)
+            {
+                var at = i;
+                owner.ui.ExplainAtRest(goods[i], tooltip, Context.Scale, () => GoodAt(at) is { } good ? PriceOf(good) : null);
+            }
+            foreach (var sold in buyBack)
+                if (sold != null)
+                    owner.ui.ExplainAtRest(sold, tooltip, Context.Scale, () => sold.Item is { } item ? PriceOf(item) : null);
         }
 
         protected override void Redraw(PcWindow window)
@@ -168,7 +176,7 @@ public sealed partial class ZyrStoreWindow
             if (GoodAt(place) is not { } good || Tab is not { } from || slot.Item is not { } item)
                 return;
             if (!wasSelected)
-                Select(slot, owner.ui.TooltipText(item, PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax)), "UIIT_STT_BUY", "Buy", () => owner.Buy(from, good));
+                Select(slot, owner.ui.TooltipText(item, PriceOf(good)), "UIIT_STT_BUY", "Buy", () => owner.Buy(from, good));
             else if (isSecond)
                 owner.Buy(from, good);
         }
@@ -184,11 +192,15 @@ public sealed partial class ZyrStoreWindow
                 owner.AskBuyBack(item);
                 return;
             }
-            TooltipLine[] price = Trade is { PricesLoaded: true }
-                ? [owner.ui.GoldPriceLine(string.Create(CultureInfo.InvariantCulture, $"{owner.ui.Text("UIIT_STT_PRICE", "Price")} {BuyBackPrice(item)}"))]
-                : [];
-            Select(slot, owner.ui.TooltipText(item, price), "UIIT_STT_RE_BUY_OBJECT", "Buy back", () => owner.AskBuyBack(item));
+            Select(slot, owner.ui.TooltipText(item, PriceOf(item)), "UIIT_STT_RE_BUY_OBJECT", "Buy back", () => owner.AskBuyBack(item));
         }
+
+        IEnumerable<TooltipLine> PriceOf(ShopGood good) => PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
+
+        /// <summary>For which he gives back what was sold.</summary>
+        IEnumerable<TooltipLine> PriceOf(ZyrItem sold) => Trade is { PricesLoaded: true }
+            ? [owner.ui.GoldPriceLine(string.Create(CultureInfo.InvariantCulture, $"{owner.ui.Text("UIIT_STT_PRICE", "Price")} {BuyBackPrice(sold)}"))]
+            : [];
 
         void Select(PcSlot slot, string text, string key, string fallback, Action run)
         {
