@@ -198,5 +198,5 @@ public sealed class DayJourney : Journey
 
     static byte FineSword() => Bag.BagSlots.FirstOrDefault(static slot => Bag.Get(slot)?.RefItemId == Names.Objects.FineSword);
 
-    static int Pelts() => Bag.BagSlots.Count(static slot => Bag.Get(slot)?.RefItemId == Names.Objects.Pelt);
+    static int Pelts() => Bag.BagSlots.Sum(static slot => Bag.Get(slot) is { RefItemId: Names.Objects.Pelt } pelts ? pelts.Stack : 0);
 }
