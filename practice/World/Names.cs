@@ -164,6 +164,9 @@ public static class Names
         /// <summary>Lost by one caravan and found by another: nobody asks, and it is cheap.</summary>
         public const uint FoundCloth = 1228;
 
+        /// <summary>Some goods are only had for these.</summary>
+        public const uint Token = 1230;
+
         /// <summary>Gives its owner more room in the market for a time.</summary>
         public const uint MarketTicket = 1229;
 

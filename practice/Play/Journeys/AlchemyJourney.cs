@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class AlchemyJourney : Journey
 {
     public override string Name => "alchemy";
-    public override string Shows => "makes a sword better and then worse, gives it an option, breaks another one after a warning, and takes elixirs out of a cube";
+    public override string Shows => "thinks better of it, makes a sword better and then worse, gives it an option, breaks another one after a warning, and takes elixirs out of a cube";
     public override string Servers => "Alchemy";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -19,6 +19,13 @@ public sealed class AlchemyJourney : Journey
         await player.Picture("window");
 
         var sword = WorkshopSteps.PlaceOf(Names.Objects.Sword);
+        await player.PutIn(Names.Objects.Sword, Names.Objects.Elixir);
+        await player.Tap(WorkshopSteps.Action);
+        // A second press right away counts as one.
+        await player.Pause(0.5);
+        await player.Tap(WorkshopSteps.Action);
+        await player.See("You stop in time");
+
         await player.PutIn(Names.Objects.Sword, Names.Objects.Elixir, Names.Objects.LuckyPowder);
         await player.Tap(WorkshopSteps.Action);
         await player.Pause(0.5);

@@ -8,7 +8,7 @@ public sealed class BagJourney : Journey
     const string Weapon = "GDR_EQUIP_SLOT_106";
 
     public override string Name => "bag";
-    public override string Shows => "drinks, splits, joins, takes his sword off and on, puts things in order, drops one and picks it up";
+    public override string Shows => "drinks, splits, joins, takes his sword off and on, puts things in order, drops potions and gold and picks them up";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
 
@@ -69,7 +69,21 @@ public sealed class BagJourney : Journey
         await player.Press(Key.I);
         await player.Miss("Main popup");
         await player.Press(Key.G);
-        await player.Until(() => Bag.FreeBagSlotCount == free, "he picks them up");
+        await player.Until(() => Bag.FreeBagSlotCount == free && Bag.BagSlots.Any(static slot => Bag.Get(slot)?.RefItemId == Names.Objects.Potion), "he picks them up");
+
+        var gold = Bag.Gold;
+        await player.Press(Key.I);
+        await player.Tap("GDR_INVENTORY_BTN_MONEY");
+        await player.Pause(0.5);
+        await player.Type("120");
+        await player.Picture("gold");
+        // Gold is never dropped by a key.
+        await player.Tap("Confirm");
+        await player.Until(() => Bag.Gold == gold - 120, "some gold lies there, too");
+        await player.Press(Key.I);
+        await player.Press(Key.G);
+        await player.Until(() => Bag.Gold == gold, "he has all of it again");
+        await player.See("You gain 120 gold.");
         await player.Press(Key.Escape);
     }
 

@@ -5,7 +5,9 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class StoreJourney : Journey
 {
     public override string Name => "store";
-    public override string Shows => "buys a shield and potions, sells and buys back, and has a sword repaired";
+    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle, and has a sword repaired";
+
+    public override string Servers => "Seller";
 
     public override async Task Go(Player player)
     {
@@ -30,6 +32,15 @@ public sealed class StoreJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold == gold - 320 && bag.FreeBagSlotCount == free - 1, "the shield is paid and in the bag");
 
+        await player.Tap("GDR_STORE_SLOT_104");
+        await player.Pause(0.5);
+        await player.Picture("tokens");
+        await player.Tap("Buy");
+        await player.Pause(0.5);
+        await player.Picture("horn");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Token, Stack: 3 }), "two tokens are gone");
+
         await player.Tap("Repair all");
         await player.See("Yes");
         await player.Picture("repair");
@@ -52,6 +63,26 @@ public sealed class StoreJourney : Journey
         await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold == gold && bag.FreeBagSlotCount == free, "the potions are back");
+
+        // The shop remembers more sales than the window shows.
+        potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        foreach (var count in new[] { 7, 1, 2, 4, 3, 1 })
+        {
+            var left = bag.Get(potions)!.Stack - count;
+            await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, (await player.See("GDR_STORE_SLOT_110")).ScreenArea.Center);
+            await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
+            await player.Pause(0.3);
+            await player.Type($"{count}");
+            await player.Press(Key.Enter);
+            await player.Until(() => bag.Get(potions)?.Stack == left, $"{count} sold");
+        }
+        await player.Tap("GDR_STORE_SLOT_52");
+        await player.Pause(0.5);
+        await player.Picture("middle");
+        await player.Tap("Buy back");
+        await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Potion, Stack: 4 }), "the four are back");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
     }

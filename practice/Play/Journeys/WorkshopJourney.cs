@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class WorkshopJourney : Journey
 {
     public override string Name => "workshop";
-    public override string Shows => "refines ore, makes a stone of it, dismantles a sword, sets a gem into another one, and has a cape blessed";
+    public override string Shows => "refines ore, makes a stone of it, dismantles a sword, sets a gem into another one and takes it out, and has a cape blessed";
     public override string Servers => "Alchemy";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -51,6 +51,13 @@ public sealed class WorkshopJourney : Journey
         await player.Until(() => Bag.Get(sword)!.TryGetSocket(1, out var gem) && gem.Value == Names.Objects.Gem, "the gem is in it");
         await player.Pause(0.3);
         await player.Picture("set");
+        await player.Tap("Take a gem out");
+        await player.Pause(0.3);
+        await player.Tap("#84");
+        await player.See("Take Kingfisher Gem out?");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Until(() => Bag.Get(sword)!.TryGetSocket(1, out var hole) && hole.Value == 0, "it is out again");
         await player.Press(Key.Escape);
         await player.Press(Key.I);
 

@@ -211,7 +211,7 @@ sealed class BagAnswers(
     void LetFall(PracticeCharacter who, Goods goods)
     {
         var place = who.Walk.Place;
-        var drop = new Servers.Drop(village.NewId(), goods) { Dropper = who.Id };
+        var drop = new Servers.Drop(village.NewId(), goods) { Dropper = who.Id, FromHand = true };
         drop.Walk.Leap(place);
         village.Add(drop);
         village.Look();

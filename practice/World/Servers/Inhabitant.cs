@@ -72,6 +72,9 @@ public sealed class Drop(uint id, Goods goods) : Inhabitant(id, goods.Item)
 
     /// <summary>Who let it fall, 0 for nobody.</summary>
     public uint Dropper { get; init; }
+
+    /// <summary>Somebody who goes on living has put it down.</summary>
+    public bool FromHand { get; init; }
 }
 
 /// <summary>What somebody's skill leaves on the ground for beasts: a fire, or a sack that only he sees.</summary>

@@ -388,7 +388,8 @@ public sealed class PracticeServers : IDisposable
             foreach (var goods in AlchemyAnswers.Kit)
                 character.Belongings.Add(goods);
         if (Switches.Seller)
-            character.Belongings.Add(new(Names.Objects.MarketTicket));
+            foreach (var goods in new Goods[] { new(Names.Objects.MarketTicket), new(Names.Objects.Token, 5) })
+                character.Belongings.Add(goods);
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
         if (Switches.Pets)

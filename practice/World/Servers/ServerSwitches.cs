@@ -87,7 +87,7 @@ public sealed class ServerSwitches
     /// <summary>Everybody has weapons to work on, and all that alchemy needs.</summary>
     public bool Alchemy { get; set; }
 
-    /// <summary>Everybody has sold more in the market than fits on a page, and has a ticket for more room there.</summary>
+    /// <summary>Everybody has sold more in the market than fits on a page, and has a ticket for more room there and some tokens.</summary>
     public bool Seller { get; set; }
 
     /// <summary>Everybody has a whistle for packhorses.</summary>

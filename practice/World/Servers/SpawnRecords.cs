@@ -30,12 +30,13 @@ public static class SpawnRecords
     /// <summary>Lets one thing appear.</summary>
     public static Packet Single(Inhabitant one)
     {
-        const byte droppedBySomebody = 5;
+        // What a beast leaves shows once it has fallen, what somebody drops at once.
+        const byte leftByFallen = 5, dropped = 6;
 
         var packet = new Packet(SpawnReader.SingleSpawn);
         Write(packet, one);
         var dropper = (one as Drop)?.Dropper ?? 0;
-        packet.WriteUInt8(dropper == 0 ? (byte)0 : droppedBySomebody);
+        packet.WriteUInt8(dropper == 0 ? (byte)0 : one is Drop { FromHand: true } ? dropped : leftByFallen);
         if (dropper != 0)
             packet.WriteUInt32(dropper);
         return packet;

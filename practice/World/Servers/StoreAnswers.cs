@@ -8,6 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class StoreAnswers(Village village)
 {
     const byte Accepted = 1, Refused = 2;
+    const int Remembers = 12;
     const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11;
 
     public void AddTo(PacketServer server)
@@ -20,11 +21,11 @@ sealed class StoreAnswers(Village village)
     /// <returns>False when shops have nothing to do with it.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
-        const byte buy = 8, sell = 9;
+        const byte buy = 8, sell = 9, buyForTokens = 43;
 
         switch (request.GetBytes()[0])
         {
-            case buy:
+            case buy or buyForTokens:
                 Sell(client, who, request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16(), request.ReadUInt32());
                 return true;
             case sell:
@@ -38,7 +39,7 @@ sealed class StoreAnswers(Village village)
     void Sell(ServerClient client, PracticeCharacter who, byte tab, byte slot, ushort count, uint shop)
     {
         var belongings = who.Belongings;
-        if (count == 0 || !Has(shop, Creature.Store, out var keeper) || ShopTables.Find(keeper.Body, tab, slot) is not { IsForGold: true } offer)
+        if (count == 0 || !Has(shop, Creature.Store, out var keeper) || ShopTables.Find(keeper.Body, tab, slot) is not { } offer || !offer.IsForGold && !offer.IsForTokens)
         {
             BagAnswers.Refuse(client, InvalidTarget);
             return;
@@ -48,6 +49,20 @@ sealed class StoreAnswers(Village village)
         var free = belongings.Free.Take(bought.Count).ToArray();
         if (bought.Exists(static goods => goods.Count > goods.Most) || free.Length < bought.Count)
             BagAnswers.Refuse(client, BagFull);
+        else if (offer.IsForTokens)
+        {
+            var purse = belongings.Places.FirstOrDefault(each => each.Value.Item == Names.Objects.Token && each.Value.Count >= offer.Price * count);
+            if (purse.Value.Count == 0)
+            {
+                BagAnswers.Refuse(client, NotEnoughGold);
+                return;
+            }
+            var left = purse.Value.Count - (uint)offer.Price * count;
+            belongings.TakeSome(purse.Key, (uint)offer.Price * count);
+            foreach (var (place, goods) in free.Zip(bought))
+                belongings.Put(place, goods);
+            client.Send(InventoryProtocol.MoveResponse, [Accepted, 43, tab, slot, (byte)free.Length, .. free, (byte)count, (byte)(count >> 8), 1, purse.Key, (byte)left, (byte)(left >> 8)]);
+        }
         else if (belongings.Gold < offer.Price * count)
             BagAnswers.Refuse(client, NotEnoughGold);
         else
@@ -74,9 +89,9 @@ sealed class StoreAnswers(Village village)
         belongings.TakeSome(place, count);
         belongings.Gold += sold.Worth;
         belongings.Sold.Add(sold);
-        if (belongings.Sold.Count > BuyBackList.Capacity)
+        if (belongings.Sold.Count > Remembers)
             belongings.Sold.RemoveAt(0);
-        client.Send(InventoryProtocol.MoveResponse, [Accepted, 9, place, (byte)count, (byte)(count >> 8), .. BitConverter.GetBytes(shop), 0]);
+        client.Send(InventoryProtocol.MoveResponse, [Accepted, 9, place, (byte)count, (byte)(count >> 8), .. BitConverter.GetBytes(shop), (byte)(belongings.Sold.Count - 1)]);
         client.Send(Notices.Gold(who));
     }
 

@@ -5,10 +5,13 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the smith, the innkeeper and the traders sell, and how they greet.</summary>
 public static class ShopTables
 {
-    const int Gold = 1 << PackagePayment.GoldBit, GuildPoints = 1 << PackagePayment.GuildPointBit;
+    const int Gold = 1 << PackagePayment.GoldBit, GuildPoints = 1 << PackagePayment.GuildPointBit, Tokens = 1 << 6;
 
     /// <param name="Pieces">Items with their count, or with the durability of equipment; 0 for as many as the buyer wants.</param>
-    public sealed record Offer(ulong Price, bool IsForGold, (uint Item, uint Count)[] Pieces);
+    public sealed record Offer(ulong Price, bool IsForGold, (uint Item, uint Count)[] Pieces)
+    {
+        public bool IsForTokens { get; init; }
+    }
 
     /// <summary>One or several items for one price.</summary>
     sealed record Package(string Code, int Price, params (string Item, int Count)[] Pieces)
@@ -29,7 +32,7 @@ public static class ShopTables
         return Shops()
             .SelectMany(static shop => shop.Tabs.Index().SelectMany(tab => tab.Item.Goods.Index().Select(good => (Npc: Keeper(shop), Tab: tab.Index, Slot: good.Index, Good: good.Item))))
             .ToDictionary(static sold => (sold.Npc, (byte)sold.Tab, (byte)sold.Slot),
-                sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]));
+                sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]) { IsForTokens = sold.Good.Payment == Tokens });
     });
 
     static uint Keeper(Shop shop) => shop.Npc switch
@@ -82,7 +85,8 @@ public static class ShopTables
         yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
             new("WEAPONS", One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
                 One("ITEM_WEST_SWORD_01", 400), One("ITEM_WEST_STAFF_01", 440), One("ITEM_WEST_CROSSBOW_01", 420), One("ITEM_EAST_SWORD_02", 900)),
-            new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2)),
+            new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2),
+                new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens }),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",

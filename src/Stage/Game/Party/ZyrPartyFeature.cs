@@ -75,7 +75,14 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     }
 
     /// <summary>Asks whoever is selected; of a mount, its rider.</summary>
-    public void InviteTarget() => Invite(World.Target is { Kind: SpawnKind.Cos } mount ? mount.Rider : World.Target);
+    public void InviteTarget()
+    {
+        var who = World.Target is { Kind: SpawnKind.Cos } mount ? mount.Rider : World.Target;
+        if (who is { Kind: SpawnKind.Player, IsMe: false })
+            Invite(who);
+        else
+            Tell("UIIT_STT_PARTY_INVITE_WHOM", "Choose another player first, then invite.");
+    }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>
     public bool EscClose()
