@@ -52,4 +52,18 @@ public sealed class ItemBoxTests
             shown[at].Click();
         }
     }
+
+    [Fact]
+    public void ALongQuestionTakesTheRoomThatItHas()
+    {
+        using var stage = new KitStage();
+        using var box = new PcItemBox(new() { Root = stage.Canvas, Layouts = new(static _ => null), Scale = 1 });
+        const string question = "Shall the tower beside the northern gate be built? That costs 1500000 gold and 3000 guild points of your guild.";
+        box.Show(40, "", 400, 200, -200, -100, [new(question, 30, 82, 340, 60, (int)Alignment.MiddleCenter, Vector4.One)], buttons, null, null);
+        stage.Frames();
+        List<PcText> texts = [];
+        stage.Canvas.Owner.CollectBelow(texts);
+        var shown = texts.Single(static text => text.Text == question);
+        Assert.InRange(shown.PreferredHeight, 2 * shown.Size, 60);
+    }
 }

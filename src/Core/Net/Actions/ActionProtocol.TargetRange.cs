@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How near others must be to become the target, in units.
+// How near others must be to become the target, and to stay it, in units.
 static partial class ActionProtocol
 {
     /// <summary>Of the button for the next target.</summary>
@@ -8,4 +8,7 @@ static partial class ActionProtocol
 
     /// <summary>Of a target that is chosen by itself.</summary>
     public const float AutoSelectRange = 70;
+
+    /// <summary>Whoever is farther away is no target any more.</summary>
+    public const float KeepTargetRange = 400;
 }

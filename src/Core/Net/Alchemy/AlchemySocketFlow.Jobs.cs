@@ -84,7 +84,7 @@ public sealed partial class AlchemySocketFlow
             if (bag.Get(bagSlot) != stone || SocketProtocol.Insert(EquipmentSlot, bagSlot, (byte)socket) is not { } request)
                 return;
             Selected = socket;
-            Begin(Mode.Insert, InsertGaugeMs);
+            Begin(Mode.Insert, AlchemyGaugeTime.InsertMs);
             requested = true;
             Send?.Invoke(request);
             (RemoveKey, RemoveEnabled) = (CancelText, true);

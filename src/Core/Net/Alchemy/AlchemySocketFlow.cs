@@ -13,9 +13,6 @@ public sealed partial class AlchemySocketFlow
     public const string SheetInsert = @"interface\alchemy\alcm_socket_fx01.ddj", SheetRemove = @"interface\alchemy\alcm_socket_fx02.ddj";
     public const int EffectFrames = 24;
 
-    /// <summary>Punching and taking out wait so long before they are asked for; putting in is asked for at once.</summary>
-    const int ShortGaugeMs = 400, InsertGaugeMs = 2000;
-
     const int PunchCursor = ClientCursors.SocketPunchId, RemoveCursor = ClientCursors.SocketRemoveId, NoCursor = -1;
     const int ArmorStone = 2, WeaponStone = 1;
     const ushort NoSuchPlace = 0x187A;
@@ -163,13 +160,13 @@ public sealed partial class AlchemySocketFlow
         Selected = socket;
         var hole = Sockets[socket];
         if (State == Mode.Punch && !hole.Punched)
-            Begin(Mode.Punch, ShortGaugeMs);
+            Begin(Mode.Punch, AlchemyGaugeTime.PunchMs);
         else if (State == Mode.Remove && hole is { Punched: true, Stone: { } stone })
         {
             (stoneOut, skillOut) = (stone.RefItemId, hole.Skill);
             AskAbout("UIIT_STT_SOCKET_OUT", stone, () =>
             {
-                Begin(Mode.Remove, ShortGaugeMs);
+                Begin(Mode.Remove, AlchemyGaugeTime.PunchMs);
                 PlayEffect(SheetRemove);
             });
         }

@@ -14,8 +14,6 @@ public sealed class AlchemyTabFlow
         SheetFail = @"interface\alchemy\alcm_effect_fail_1.ddj";
     public const int EffectFrames = 16, TabCount = 3;
 
-    const float GaugeSeconds = 0.5f;
-
     readonly StepTimer gaugeTimer, effectTimer;
     readonly DismantleTab dismantle;
 
@@ -262,7 +260,7 @@ public sealed class AlchemyTabFlow
     // What the server did counts once the gauge is full.
     void StepGauge()
     {
-        Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
+        Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / AlchemyGaugeTime.PieceSeconds, 1);
         if (Gauge < 1)
             return;
         gaugeTimer.Stop();

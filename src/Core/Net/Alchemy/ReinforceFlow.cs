@@ -11,9 +11,6 @@ public sealed partial class ReinforceFlow
 {
     public const int SlotCount = ReinforceRules.SlotCount;
 
-    /// <summary>How long a fuse takes unless the server says otherwise.</summary>
-    public const float StockSeconds = 3;
-
     /// <summary>A second tap on the button that comes sooner is no cancel.</summary>
     public const double DoubleTapSeconds = 0.4;
 
@@ -74,7 +71,7 @@ public sealed partial class ReinforceFlow
 
     /// <summary>0 to 1.</summary>
     public float Gauge { get; private set; }
-    public float GaugeSeconds { get; set; } = StockSeconds;
+    public float GaugeSeconds { get; set; } = AlchemyGaugeTime.FuseSeconds;
 
     /// <summary>The running effect's picture; it lies over the equipment.</summary>
     public string? EffectSheet { get; private set; }

@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// Where things go, how many of them, and what the keeper asks for it.
+// Where things go, and how many of them.
 public sealed partial class Storage
 {
     public const int SlotsPerPage = 30;
@@ -20,11 +20,6 @@ public sealed partial class Storage
 
     public static bool Storable(ZyrItem? item) => item?.Ref?.Item is not { } info || (info.CanBorrow & StorableBit) != 0;
 
-    public static long DepositFee(ZyrItem? item) => Math.Max(1, FullFee(item));
-
-    /// <summary>Guilds pay half.</summary>
-    public long DepositFeeFor(ZyrItem? item) => Guild ? Math.Max(1, FullFee(item) / 2) : DepositFee(item);
-
     /// <summary>How many the box offers to put in.</summary>
     /// <param name="held">What lies in the place already.</param>
     public static void PutBoxCount(ZyrItem? item, ZyrItem? held, out int initial, out int most)
@@ -39,8 +34,6 @@ public sealed partial class Storage
     }
 
     public static int TakeBoxCount(ZyrItem? item) => item is { Ref.Type.IsEtc: true } ? item.Stack : 1;
-
-    static long FullFee(ZyrItem? item) => item?.Ref is { } row ? Math.Max((ushort)1, item.Stack) * (long)row.KeepingFee : 0;
 
     byte? FreeOnPage(int page) => FirstFree(page * SlotsPerPage, Math.Min(Capacity, (page + 1) * SlotsPerPage));
 

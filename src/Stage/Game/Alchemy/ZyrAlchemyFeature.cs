@@ -68,7 +68,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
 
     internal void OnOpened(UiRect root)
     {
-        Reinforce.GaugeSeconds = AlchemySettings.FuseSeconds(World.ClientSettings, ReinforceFlow.StockSeconds);
+        Reinforce.GaugeSeconds = AlchemySettings.FuseSeconds(World.ClientSettings, AlchemyGaugeTime.FuseSeconds);
         secret.Drop();
         AskSecret(force: true);
         PcWindowPlace.Centre(root);

@@ -166,8 +166,11 @@ public sealed class PcItemBox : IDisposable
     {
         if (line.Ddj != null)
             PcLayoutBuilder.AddPicture(frame!.Box, "Picture", line.Ddj, line.X, line.Y, line.Width, line.Height, context.Scale);
-        PcLayoutBuilder.AddText(frame!.Box, line.Text, line.X + line.PadLeft, line.Y + line.PadTop, Math.Max(line.Width - line.PadLeft - line.PadRight, 1),
-            Math.Max(line.Height - line.PadTop - line.PadBottom, 1), (Alignment)line.Align, line.Color, context.Scale);
+        var height = Math.Max(line.Height - line.PadTop - line.PadBottom, 1);
+        var label = PcLayoutBuilder.AddText(frame!.Box, line.Text, line.X + line.PadLeft, line.Y + line.PadTop, Math.Max(line.Width - line.PadLeft - line.PadRight, 1),
+            height, (Alignment)line.Align, line.Color, context.Scale);
+        // What costs something says so at its end.
+        label.Wrap = height >= 2 * MessageBoxLayout.LineHeight;
     }
 
     void Add(BoxButton button, bool enabled)

@@ -41,7 +41,7 @@ public sealed partial class ZyrCombatFeature
 
     void Engage(SkillCast cast, SkillInfo? skill, SkillAction action)
     {
-        World.RaiseMyCastKept(action.SkillId, action.TargetUid);
+        World.RaiseMyCastKept(action.SkillId, cast.TargetUid);
         if (pk == null)
             return;
         NoteHits(action);

@@ -17,7 +17,6 @@ sealed class MiniInfoMark
             return;
         ControlTip.On(control, () => text, scale, blockClick: false, LineWidth);
         control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale, LineWidth);
-        control.Owner.ActiveSelf = false;
         (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
         control.Owner.ActiveSelf = false;
     }

@@ -37,6 +37,11 @@ public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn) : Notice
         Observe(NoticeProtocol.UniqueNotify, packet => Tell(packet, (packet, texts, lines) => SystemLines.ReadTombRefusal(packet, texts, lines, WorldCode)));
         Observe(StateProtocol.Points, packet => Tell(packet, SystemLines.ReadApPoints));
         Observe(ServerEventProtocol.Update, OnMission);
+        Observe(InventoryProtocol.UseResponse, packet =>
+        {
+            if (InventoryProtocol.ReadUse(packet) is { Success: true } use && ItemUseRules.IsResurrectScroll(new(use.TypeId)))
+                StopReviveCountdown();
+        });
         Listen(() => World.Teleported += TellRunningEvents, () => World.Teleported -= TellRunningEvents);
         TellRunningEvents();
     }

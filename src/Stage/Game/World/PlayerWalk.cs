@@ -135,6 +135,9 @@ public sealed partial class PlayerWalk
     /// <summary>The player leaves this place in one leap.</summary>
     public void TeleportBegins()
     {
+        // A tap from before it would lead him back.
+        visit = default;
+        DropTap();
         rtt.Clear();
         KeyWalk.QuickStopped();
         hud.Joystick?.Unlock();

@@ -7,9 +7,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Whom the player has selected.</summary>
 public sealed class Targeting
 {
-    /// <summary>Whoever is farther away, in units, is no target any more.</summary>
-    const float Reach = 400;
-
     /// <summary>A server that has not answered a selection after so many seconds won't do so any more.</summary>
     const double LongestWait = 5;
 
@@ -136,8 +133,9 @@ public sealed class Targeting
     {
         if (Target is not { } target)
             return;
+        const float range = ActionProtocol.KeepTargetRange;
         var me = my.Figure;
-        if (target.Gone || target != me && me.Lives() && Vector3.DistanceSquared(target.Position, me.Position) > Reach * Reach
+        if (target.Gone || target != me && me.Lives() && Vector3.DistanceSquared(target.Position, me.Position) > range * range
             || target != me && !ZyrCharacterSightFeature.Present(target)
             || ZyrRegionViewFeature.AfkHidden(target))
             SetTarget(null);

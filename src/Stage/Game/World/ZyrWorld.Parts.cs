@@ -9,7 +9,7 @@ public sealed partial class ZyrWorld
     WorldLine line = null!;
     Myself my = null!;
     WorldLand land = null!;
-    WorldCover cover = null!;
+    WorldLoadingScreen cover = null!;
     WorldPeople people = null!;
     PvpSides sides = null!;
     Targeting targeting = null!;

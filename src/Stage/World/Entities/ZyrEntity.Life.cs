@@ -5,13 +5,10 @@ using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
-/// <summary>How it is hit, dies, stands up and leaves.</summary>
+/// <summary>How it is hit, dies and stands up.</summary>
 public sealed partial class ZyrEntity
 {
-    const float FadeSeconds = 1.5f;
-
     BanAnimation? deathPose, fallClip, downLoop;
-    float fadeLeft = -1;
 
     /// <summary>The fall is over.</summary>
     public static event Action<ZyrEntity>? DieMotionEnded;
@@ -38,8 +35,6 @@ public sealed partial class ZyrEntity
 
     /// <summary>Counts how long it lies, once it has been thrown.</summary>
     internal ZyrKnockdown? Knockdown { get; set; }
-    /// <summary>It fades out.</summary>
-    public bool Disappearing => fadeLeft >= 0;
 
     /// <summary>A living monster or structure.</summary>
     public bool IsAttackable => !Dead && Kind is SpawnKind.Monster or SpawnKind.Structure;
@@ -90,21 +85,6 @@ public sealed partial class ZyrEntity
         // Nobody may have built it a new one.
         if (!ShowsDieModel)
             RefreshBase();
-    }
-
-    /// <summary>Fades out, then destroys itself.</summary>
-    public void Disappear()
-    {
-        if (Disappearing)
-            return;
-        fadeLeft = FadeSeconds;
-        walk.StopShown();
-        foreach (var component in Owner.Components)
-            if (component is Collider collider)
-                collider.IsEnabled = false;
-        ShowPlate();
-        if (!Model.Lives())
-            Owner.Destroy();
     }
 
     public void KnockDown(Vector3 thrownTo, bool enter)
@@ -190,19 +170,6 @@ public sealed partial class ZyrEntity
         StopMotion(downLoop, Blend);
         (fallClip, downLoop) = (downLoop, null);
         deathPose = PlayMotion(KnockdownRules.AniDownDie, 0, Blend);
-    }
-
-    /// <returns>Whether it is gone.</returns>
-    bool FadedAway(float seconds)
-    {
-        fadeLeft = Math.Max(fadeLeft - seconds, 0);
-        if (fadeLeft > 0)
-        {
-            ZyrModelAlpha.Set(Model, fadeLeft / FadeSeconds);
-            return false;
-        }
-        Owner.Destroy();
-        return true;
     }
 
     void Raise(Action<ZyrEntity>? handlers)

@@ -89,7 +89,8 @@ public sealed partial class ZyrEntity
     void IWalkBody.Snapped(float gap, bool walksOn)
     {
         if (IsPlayers)
-            Log.Info($"[ZyrMobile] snap me: {gap:F1} units to {SyncedPosition:F1}, speed {Speed * SpeedFactor:F1}, frame {Clock.UnscaledDelta * 1000:F0} ms");
+            Log.Info($"[ZyrMobile] snap me: {gap:F1} units to {SyncedPosition:F1}, walk {WalkKind} {(IsMoving ? "moving" : "still")}{(CastHold ? ", cast hold" : "")}, " +
+                $"speed {Speed * SpeedFactor:F1}, frame {Clock.UnscaledDelta * 1000:F0} ms");
         if (walksOn)
             ControlledDirectionSnapped?.Invoke(this);
     }

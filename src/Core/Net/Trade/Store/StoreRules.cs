@@ -46,23 +46,6 @@ public static partial class StoreRules
             ? NpcTalk.TaxedPrice(Times(count, UnitOf(item, row, options)), taxRate, buying: false)
             : 0;
 
-    /// <summary>The line that a bag item's tooltip has more while a shop is open.</summary>
-    /// <param name="repairing">The player picks what to repair.</param>
-    public static string? BagStoreLine(ZyrItem? item, bool repairing, ItemPriceTable? prices, MagicOptionTable? options, short taxRate,
-        int maxDurability, Func<string, string?>? text)
-    {
-        if (item?.Ref is not { Type: var type } || prices?.TryGet(item.RefItemId, out var row) != true)
-            return null;
-        if (repairing && !type.IsEtc && !type.IsAccessory && IsRepairable(item, options))
-            return Line("PARAM_REPAIRING_CHARGES", "Repair cost", (ulong)RepairCost(item, maxDurability, prices));
-        return SpecialtyTrade.IsTradeGood(type)
-            ? null
-            : Line("UIIT_STT_PRICE", "Price", SellPrice(item, type.IsEtc ? item.Stack : 1, prices, options, taxRate));
-
-        string Line(string key, string fallback, ulong amount) =>
-            $"{(text?.Invoke(key) is { Length: > 0 } word ? word : fallback)} {amount.ToString(System.Globalization.CultureInfo.InvariantCulture)}";
-    }
-
     /// <summary>A product that stays at the largest number where it would pass it.</summary>
     public static ulong Times(long count, ulong unit) =>
         count < 1 ? 0 : Math.BigMul((ulong)count, unit, out var low) == 0 ? low : ulong.MaxValue;

@@ -3,7 +3,7 @@ using ZyrMobile.Stage.Rendering;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The loading picture over the world, until all that one would see stands there.</summary>
-public sealed class WorldCover(UiRect canvas, WorldLand land)
+public sealed class WorldLoadingScreen(UiRect canvas, WorldLand land)
 {
     /// <summary>Seconds for which things that still miss on the map hold it.</summary>
     const double LongestObjectsWait = 10;

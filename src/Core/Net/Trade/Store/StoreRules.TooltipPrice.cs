@@ -1,0 +1,25 @@
+using System.Globalization;
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+// What an NPC pays for an item of the bag, or asks for its repair, as the tooltip tells it.
+public static partial class StoreRules
+{
+    /// <summary>The line that a bag item's tooltip has more while a shop is open.</summary>
+    /// <param name="repairing">The player picks what to repair.</param>
+    public static string? BagStoreLine(ZyrItem? item, bool repairing, ItemPriceTable? prices, MagicOptionTable? options, short taxRate,
+        int maxDurability, Func<string, string?>? text)
+    {
+        if (item?.Ref is not { Type: var type } || prices?.TryGet(item.RefItemId, out var row) != true)
+            return null;
+        if (repairing && !type.IsEtc && !type.IsAccessory && IsRepairable(item, options))
+            return Line("PARAM_REPAIRING_CHARGES", "Repair cost", (ulong)RepairCost(item, maxDurability, prices));
+        return SpecialtyTrade.IsTradeGood(type)
+            ? null
+            : Line("UIIT_STT_PRICE", "Price", SellPrice(item, type.IsEtc ? item.Stack : 1, prices, options, taxRate));
+
+        string Line(string key, string fallback, ulong amount) =>
+            $"{(text?.Invoke(key) is { Length: > 0 } word ? word : fallback)} {amount.ToString(CultureInfo.InvariantCulture)}";
+    }
+}
