@@ -1,4 +1,5 @@
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Brenx.Reverse;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -56,6 +57,7 @@ public sealed class ScrollsJourney : Journey
         await Open(player, "saved location");
         await player.Tap("Setting Location");
         await player.Tap("Empty Slot");
+        await player.Until(static () => ZyrReverseExtraFeature.Current!.Spots.Regions.Any(static region => region != 0), "the place is saved");
         await Open(player, "saved location");
         await player.Tap("Movement");
         // The map has the same name; the place is in the row above the first empty one.

@@ -10,6 +10,8 @@ public sealed class TalksJourney : Journey
     const string Answer = ":. ";
     const float AStep = 3;
 
+    const double LongestEnd = 6;
+
     public override string Name => "talks";
     public override string Shows => "talks to everybody in any order, says whatever comes to mind, breaks off, and can always go on";
     public override string Servers => Trial.Servers;
@@ -38,7 +40,11 @@ public sealed class TalksJourney : Journey
             await watch.Home(string.Join("\n                 ", since));
             if (!await Walks(player))
                 watch.Find(string.Join("\n                 ", since), "he can't walk any more");
-            if (WorldSteps.World?.Services.MainPopup?.NpcLockHeld?.Invoke() == true)
+            // On a slow line a talk ends later, and what he asked for last opens now.
+            for (var until = Clock.Real + LongestEnd; IsHeld() && Clock.Real < until; await player.Frames(1))
+                if (watch.Open.Count > 0)
+                    await watch.Home(string.Join("\n                 ", since));
+            if (IsHeld())
                 watch.Find(string.Join("\n                 ", since), "somebody still holds him, though no talk is open");
             since.Clear();
         }
@@ -50,6 +56,8 @@ public sealed class TalksJourney : Journey
             await watch.Look(string.Join("\n                 ", since));
         }
     });
+
+    static bool IsHeld() => WorldSteps.World?.Services.MainPopup?.NpcLockHeld?.Invoke() == true;
 
     /// <summary>Houses and people may stand in the way, but not on all sides.</summary>
     static async Task<bool> Walks(Player player)
