@@ -42,14 +42,16 @@ sealed class SkillAnswers(ServerSwitches switches)
     void RaiseMastery(ServerClient client, PracticeCharacter who, Packet request)
     {
         var (mastery, step) = (request.ReadUInt32(), request.ReadUInt8());
-        var level = who.Masteries.GetValueOrDefault(mastery);
-        var error = step != SkillLearnProtocol.MasteryStep || level == 0 || level >= who.Level ? HighAsCharacter
+        var isKnown = who.Masteries.TryGetValue(mastery, out var level);
+        var cost = level == 0 ? 0 : ObjectTables.MasteryPoints; // the first step is free
+        var error = step != SkillLearnProtocol.MasteryStep || !isKnown || level >= who.Level ? HighAsCharacter
             : switches.MasteryLimit != 0 && who.Masteries.Values.Sum(static each => each) >= switches.MasteryLimit ? MasteriesTooHigh
-            : who.SkillPoints < ObjectTables.MasteryPoints ? TooFewForMastery : (ushort)0;
+            : who.SkillPoints < cost ? TooFewForMastery : (ushort)0;
         if (error == 0)
         {
             who.Masteries[mastery] = ++level;
-            Pay(client, who, ObjectTables.MasteryPoints);
+            if (cost > 0)
+                Pay(client, who, cost);
         }
         Answer(client, SkillLearnProtocol.RaiseMasteryResponse, error, mastery, level);
     }
