@@ -43,6 +43,9 @@ public sealed class EngineHost : IDisposable
     /// <summary>Frames a second to aim for; 0 follows the display, or runs freely without one.</summary>
     public int TargetFrameRate { get; set; }
 
+    /// <summary>The most while nobody sees the window; 0 for no such limit.</summary>
+    public int HiddenFrameRate { get; set; }
+
     /// <summary>Draws only every so many frames; updates go on in all of them.</summary>
     public int DrawEvery { get; set; } = 1;
 
@@ -99,7 +102,7 @@ public sealed class EngineHost : IDisposable
             Cameras.Skip();
         Scene.Current.Free();
         Preferences.SaveDue();
-        pace.Wait(Window, TargetFrameRate, draws);
+        pace.Wait(Window, TargetFrameRate, HiddenFrameRate, draws);
         if (!draws)
             return;
         Window.Swap();

@@ -6,17 +6,14 @@ namespace ZyrMobile.Engine;
 /// <summary>Holds frames back to the wanted rate, in step with the display where there is one.</summary>
 sealed class FramePace
 {
-    /// <summary>Frames a second of a window that nobody sees.</summary>
-    const int HiddenRate = 20;
-
     long due;
 
     /// <summary>Waits until the picture of this frame may be shown.</summary>
-    public void Wait(Window window, int rate, bool draws)
+    public void Wait(Window window, int rate, int hiddenRate, bool draws)
     {
-        if (window.IsHidden)
-            rate = rate == 0 ? HiddenRate : Math.Min(rate, HiddenRate);
-        else if (window.FollowsDisplay && draws && (rate == 0 || rate >= window.RefreshRate))
+        if (window.IsHidden && hiddenRate > 0)
+            rate = rate == 0 ? hiddenRate : Math.Min(rate, hiddenRate);
+        else if (!window.IsHidden && window.FollowsDisplay && draws && (rate == 0 || rate >= window.RefreshRate))
             return; // Showing the picture waits by itself.
         else if (rate == 0 && !window.IsHeadless)
             rate = window.RefreshRate;

@@ -74,7 +74,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
         held += Math.Min(Clock.UnscaledDelta, MostOfFrame);
         if (Vector2.Distance(press.Position, pressedAt) > UiInput.DragThreshold)
             End();
-        else if (!isShown && Show != null && held >= ControlTip.HoldSeconds)
+        else if (!isShown && Show != null && held >= TooltipDelay.Held)
             TryShow(press);
     }
 
@@ -90,7 +90,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             return;
         if (resting.Position != pressedAt)
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
-        else if (Clock.UnscaledTime - since >= ControlTip.RestSeconds)
+        else if (Clock.UnscaledTime - since >= TooltipDelay.Resting)
         {
             isShown = KitEvents.Ask(static show => show(), Show, false, "to explain a control");
             // Where there is nothing to say, it is asked again only after the mouse moved.

@@ -7,9 +7,6 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public static class ControlTip
 {
-    /// <summary>How long a finger holds a control, or a mouse rests on it, before it is explained.</summary>
-    public const double HoldSeconds = 0.5, RestSeconds = 0.5;
-
     const uint White = uint.MaxValue;
 
     static readonly TooltipLine[] line = new TooltipLine[1];

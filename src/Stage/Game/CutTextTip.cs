@@ -24,7 +24,7 @@ public sealed class CutTextTip : Component
                 shown = null;
             }
         }
-        if (shown != null || Clock.UnscaledTime - since < ControlTip.RestSeconds)
+        if (shown != null || Clock.UnscaledTime - since < TooltipDelay.Resting)
             return;
         // Asked again only after the mouse has moved.
         since = double.PositiveInfinity;

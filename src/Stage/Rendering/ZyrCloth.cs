@@ -5,7 +5,7 @@ using ZyrMobile.Engine.Drawing;
 namespace ZyrMobile.Stage.Rendering;
 
 /// <summary>Cloth on something stiff, such as a flag: the whole mesh moves.</summary>
-[UpdateOrder(late: LateOrder.SkinnedCloth)]
+[UpdateOrder(late: FrameOrder.SkinnedCloth)]
 public sealed class ZyrCloth : Component
 {
     const float LongestFrame = 60;

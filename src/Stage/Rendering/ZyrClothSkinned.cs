@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Rendering;
 /// Cloth that somebody wears. The skinned mesh draws only what is stiff; a child draws the rest, which hangs from the
 /// posed body and moves by itself. Far away it follows the body like everything else.
 /// </summary>
-[UpdateOrder(late: LateOrder.SkinnedCloth)]
+[UpdateOrder(late: FrameOrder.SkinnedCloth)]
 public sealed class ZyrClothSkinned : Component
 {
     const int MaxPartVertices = 4096;

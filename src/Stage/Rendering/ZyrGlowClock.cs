@@ -4,7 +4,7 @@ using ZyrMobile.Engine.Drawing;
 namespace ZyrMobile.Stage.Rendering;
 
 /// <summary>Moves the glow of what a model wears. Unseen, frozen or faded, it stands still.</summary>
-[UpdateOrder(late: LateOrder.Glow)]
+[UpdateOrder(late: FrameOrder.Glow)]
 public sealed class ZyrGlowClock : Component
 {
     static readonly PropertyName OffsetName = "_OptionOffset", FactorName = "_OptionFactor";

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Rendering;
 /// Plays the effects that a resource ties to its motions, each at its time within the motion, and removes them when the
 /// motion ends. It lives beside the animator that plays them.
 /// </summary>
-[UpdateOrder(late: LateOrder.MotionEffects)]
+[UpdateOrder(late: FrameOrder.MotionEffects)]
 public sealed class ZyrMotionEffects : Component
 {
     const int MaxEntries = 32, MaxSets = 32, MaxMotions = 16;

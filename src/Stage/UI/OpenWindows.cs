@@ -82,7 +82,7 @@ public static partial class OpenWindows
     }
 
     /// <summary>The one driver of all windows: keys before all updates, drawing after them.</summary>
-    [UpdateOrder(update: UpdateOrderAttribute.First, late: LateOrder.Windows)]
+    [UpdateOrder(update: UpdateOrderAttribute.First, late: FrameOrder.Windows)]
     sealed class WindowSteps : Component
     {
         protected override void Update()

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.UI;
 /// Lines of text, wrapped into rows at the list's width, of which it shows as many as fit. The oldest lines go when
 /// there are too many. Dragging and the wheel scroll by rows.
 /// </summary>
-[UpdateOrder(late: LateOrder.TextLists)]
+[UpdateOrder(late: FrameOrder.TextLists)]
 public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel, ITap
 {
     public const int HardMaxLines = 2000, MaxRowsPerLine = 64;

@@ -4,7 +4,7 @@ namespace ZyrMobile.Stage.UI;
 /// Raises the window whose field is typed in above the on-screen keyboard, and lowers it again afterwards. A window
 /// that the player drags meanwhile keeps its new place.
 /// </summary>
-[UpdateOrder(late: LateOrder.KeyboardLift)]
+[UpdateOrder(late: FrameOrder.KeyboardLift)]
 public sealed class SoftKeyboardLift : Component
 {
     const int MaxLifted = 8;

@@ -183,7 +183,7 @@ public sealed class ZyrInviteBox : IDisposable
     void Show(Action<bool>? answer)
     {
         this.answer = answer;
-        closeAt = Kind == KindTrade ? double.NaN : Clock.UnscaledTime + AnswerSeconds;
+        closeAt = Clock.UnscaledTime + (Kind == KindTrade ? ExchangeProtocol.AnswerSeconds : AnswerSeconds);
         var box = frame!.Box;
         box.Owner.ActiveSelf = true;
         PcWindowPlace.Centre(box);

@@ -4,7 +4,7 @@ using ZyrMobile.Formats;
 namespace ZyrMobile.Data;
 
 /// <summary>Which picture a loading screen shows, and where its parts stand on one of 1600 x 1200.</summary>
-public static class LoadingScreen
+public static partial class LoadingScreen
 {
     /// <summary>Why the player waits.</summary>
     public const int ModeEnterWorld = 0, ModeRebirth = 1, ModeTeleport = 2, ModeTeleportOther = 3, ModeThief = 4;

@@ -2,9 +2,6 @@ using ZyrMobile.Formats;
 
 namespace ZyrMobile.Data;
 
-/// <summary>The unit in which a cool-down's number counts.</summary>
-public enum CoolTimeBand : byte { None, Seconds, Minutes, Hours }
-
 /// <summary>The drawn part of a digit's picture, in pixels.</summary>
 public readonly record struct InkBox(int Left, int Top, int Width, int Height)
 {
@@ -13,30 +10,13 @@ public readonly record struct InkBox(int Left, int Top, int Width, int Height)
     public override string ToString() => $"{Left},{Top} {Width}x{Height}";
 }
 
-/// <summary>What the numbers over cooling slots say, and where their digits stand. A slot is 32 units wide.</summary>
-public static class QuickSlotCoolTime
+/// <summary>How the numbers over cooling slots look, and where their digits stand. A slot is 32 units wide.</summary>
+public static partial class QuickSlotCoolTime
 {
     public const string SecondsTint = @"effect\icon\icon_effect.ddj", HoursTint = @"effect\icon\int_effect.ddj",
         DigitPicture = @"effect\icon\cool_time_{0}.ddj";
     public const uint SecondsArgb = 0xFFFFFFFF, MinutesArgb = 0xFFE1E700, HoursArgb = 0xFF000CA9;
     public const int DigitWidth = 8, DigitHeight = 12, SlotSize = 32, DigitTop = 6, MaxDigits = 3, InkGap = 2;
-
-    const int Second = 1000, Minute = 60 * Second, Hour = 60 * Minute;
-
-    /// <summary>Counts full units; a minute still counts in seconds.</summary>
-    public static CoolTimeBand Band(int leftMs, out int number) =>
-        leftMs < 1 ? Give(CoolTimeBand.None, 0, out number)
-        : leftMs < Minute + Second ? Give(CoolTimeBand.Seconds, leftMs / Second, out number)
-        : Longer(leftMs, out number);
-
-    /// <summary>The same with begun seconds, so that the last one shows as 1.</summary>
-    public static CoolTimeBand MixBand(int leftMs, out int number)
-    {
-        var seconds = (int)(((long)leftMs + Second - 1) / Second);
-        return leftMs < 1 ? Give(CoolTimeBand.None, 0, out number)
-            : seconds <= 60 ? Give(CoolTimeBand.Seconds, seconds, out number)
-            : Longer(leftMs, out number);
-    }
 
     public static uint Argb(CoolTimeBand band) => band switch
     {
@@ -107,15 +87,5 @@ public static class QuickSlotCoolTime
             x += box.Width + InkGap;
         }
         return (top + bottom) / 2f;
-    }
-
-    static CoolTimeBand Longer(int leftMs, out int number) => leftMs < Hour + Second
-        ? Give(CoolTimeBand.Minutes, leftMs / Minute, out number)
-        : Give(CoolTimeBand.Hours, leftMs / Hour, out number);
-
-    static CoolTimeBand Give(CoolTimeBand band, int value, out int number)
-    {
-        number = value;
-        return band;
     }
 }

@@ -3,6 +3,9 @@ namespace ZyrMobile.Data;
 // How many frames a second are drawn at most.
 public sealed partial class OptionSet
 {
+    /// <summary>For a window that nobody sees.</summary>
+    public const int HiddenFps = 20;
+
     static readonly int[] FpsLimits = [30, 60, 90, 120];
 
     /// <summary>The limits that a display can show, and 0 for none.</summary>

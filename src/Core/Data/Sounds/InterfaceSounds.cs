@@ -6,6 +6,12 @@ public static class InterfaceSounds
     public const string Click = "snd_button_click", WindowOpen = "snd_window_open", WindowClose = "snd_window_close", Error = "snd_error";
     public const string Potion = "snd_potion", Quest = "snd_quest", PetCalled = "snd_cos_summon";
 
+    /// <summary>Of alchemy: it begins, succeeds or fails.</summary>
+    public const string Alchemy = "snd_elixir_use", AlchemySuccess = "snd_elixir_success", AlchemyFailure = "snd_elixir_failure";
+
+    /// <summary>A stone was put into an item or taken out, or a hole was punched for one.</summary>
+    public const string StoneIn = "snd_socket_setin", StoneOut = "snd_socket_remove", HolePunched = "snd_socket_punch";
+
     /// <summary>Of worn things: soon broken, broken, mended and mended after they had been broken.</summary>
     public const string NearlyBroken = "snd_eqdanger", Broken = "snd_eqbreak", Repaired = "snd_repair", Restored = "snd_revive";
 }

@@ -5,6 +5,12 @@ namespace ZyrMobile.Net;
 // Which of many is meant when the player names none. Of equal ones the first wins.
 static partial class ActionProtocol
 {
+    /// <summary>How near others must be, in units, for the button for the next target.</summary>
+    public const float SwitchTargetRange = 400;
+
+    /// <summary>The same for a target that is chosen by itself.</summary>
+    public const float AutoSelectRange = 70;
+
     // More are never looked at.
     const int MaxCandidates = 4096;
 

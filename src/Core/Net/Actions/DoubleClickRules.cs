@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>What a double tap is, and what it does.</summary>
+/// <summary>What a double tap is, and whom it attacks.</summary>
 public static class DoubleClickRules
 {
     /// <summary>Side of the box in which both presses lie, in pixels of a desktop screen.</summary>

@@ -159,18 +159,18 @@ public sealed partial class AlchemySocketFlow
         {
             case SocketProtocol.ActionInsert:
                 var hole = SocketProtocol.Holes(item)[Selected];
-                Sound?.Invoke("snd_socket_setin");
+                Sound?.Invoke(InterfaceSounds.StoneIn);
                 Tell("UIIT_MSG_SOCKET_ALCHEMY_SUCCESS", NameOf(data.Items?.Get((uint)hole.Stone)), SkillLevel?.Invoke(hole.Skill) ?? 0);
                 StopEffect();
                 break;
             case SocketProtocol.ActionRemove:
-                Sound?.Invoke("snd_socket_remove");
+                Sound?.Invoke(InterfaceSounds.StoneOut);
                 Tell("UIIT_MSG_SOCKET_DELETE_SUCCESS", NameOf(data.Items?.Get(stoneOut)));
                 if (!AnyItemLends(skillOut))
                     SkillGone?.Invoke(skillOut);
                 break;
             case SocketProtocol.ActionPunch:
-                Sound?.Invoke("snd_socket_punch");
+                Sound?.Invoke(InterfaceSounds.HolePunched);
                 break;
         }
         var stays = Equipment != null;

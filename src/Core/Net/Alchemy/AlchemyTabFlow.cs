@@ -220,7 +220,7 @@ public sealed class AlchemyTabFlow
         succeeded = success;
         if (success)
         {
-            Sound?.Invoke("snd_elixir_use");
+            Sound?.Invoke(InterfaceSounds.Alchemy);
             Tab.Succeeded(value);
         }
         else
@@ -247,7 +247,7 @@ public sealed class AlchemyTabFlow
         if (EffectSheet == SheetPrepare)
         {
             EffectSheet = SheetSuccess;
-            Sound?.Invoke("snd_elixir_success");
+            Sound?.Invoke(InterfaceSounds.AlchemySuccess);
             return;
         }
         if (cancelAnswered)

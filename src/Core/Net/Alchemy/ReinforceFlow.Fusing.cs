@@ -95,7 +95,7 @@ public sealed partial class ReinforceFlow
         (request, gaugeSteps, Gauge) = (Request.Sent, 0, 0);
         gaugeTimer.Start();
         Play(Shown.Preparation, AlchemyTabFlow.SheetPrepare);
-        Sound?.Invoke("snd_elixir_use");
+        Sound?.Invoke(InterfaceSounds.Alchemy);
     }
 
     void SendCancel()
@@ -110,7 +110,7 @@ public sealed partial class ReinforceFlow
     {
         request = Request.Over;
         Play(destroyed ? Shown.Breakage : Shown.Result, success ? AlchemyTabFlow.SheetSuccess : AlchemyTabFlow.SheetFail);
-        Sound?.Invoke(success ? "snd_elixir_success" : "snd_elixir_failure");
+        Sound?.Invoke(success ? InterfaceSounds.AlchemySuccess : InterfaceSounds.AlchemyFailure);
     }
 
     void Play(Shown what, string sheet)
@@ -160,7 +160,7 @@ public sealed partial class ReinforceFlow
     {
         EffectFrame = (EffectFrame + 1) % AlchemyTabFlow.EffectFrames;
         if (EffectFrame == 0 && !ResultShown)
-            Sound?.Invoke("snd_elixir_use");
+            Sound?.Invoke(InterfaceSounds.Alchemy);
         else if (EffectFrame == 0)
             StopEffect();
         else if (EffectFrame == ClearFrame && ResultShown)

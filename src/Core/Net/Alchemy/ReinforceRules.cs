@@ -33,72 +33,92 @@ public static partial class ReinforceRules
         public Func<string, IReadOnlyList<string>?>? OptionGroups { get; set; }
     }
 
-    public static bool IsElixir(TypeId type) => type is { IsEtc: true, T3: 10, T4: 1 };
-    public static bool IsLuckyPowder(TypeId type) => type is { IsEtc: true, T3: 10, T4: 2 };
-    public static bool IsAdvancedElixir(TypeId type) => type is { IsEtc: true, T3: 10, T4: 4 };
-    public static bool IsMagicCube(TypeId type) => MagicCubeRules.IsCube(type);
-    public static bool IsAttributeStone(TypeId type) => type is { IsEtc: true, T3: 11, T4: 2 };
-    public static bool IsMagicStone(TypeId type) => type is { IsEtc: true, T3: 11, T4: 1 or 7 };
-    public static bool IsWeapon(TypeId type) => type is { IsEquipment: true, T3: 6 };
-    public static bool IsShield(TypeId type) => type is { IsEquipment: true, T3: 4, T4: 1 or 2 };
-    public static bool IsArmor(TypeId type) => ItemSlotRules.IsArmourKind(type);
-    public static bool IsAccessory(TypeId type) => type.IsAccessory;
-    public static bool IsDevilSpirit(TypeId type) => ItemSlotRules.IsDevilSpirit(type);
-
-    /// <summary>Three classes make a degree.</summary>
-    public static int Degree(RefObject? row) => row?.Item is { } item ? ((item.ItemClass & 0xFF) - 1) / 3 + 1 : 1;
-
-    /// <summary>The request that fuses a material; false when nothing does.</summary>
-    public static bool RequestOf(TypeId material, out ushort opcode, out byte kind)
+    /// <summary>Whether an item may go into a place of the window.</summary>
+    /// <returns>0 when it may, or else why not.</returns>
+    public static int Validate(int slot, ZyrItem? item, IReadOnlyList<ZyrItem?>? slots, Context? context)
     {
-        (opcode, kind) = IsElixir(material) || IsMagicCube(material) ? (AlchemyProtocol.ElixirRequest, AlchemyProtocol.KindElixir)
-            : IsAdvancedElixir(material) ? (AlchemyProtocol.ElixirRequest, AlchemyProtocol.KindAdvancedElixir)
-            : IsAttributeStone(material) ? (AlchemyProtocol.StoneRequest, AlchemyProtocol.KindAttributeStone)
-            : IsMagicStone(material) ? (AlchemyProtocol.StoneRequest, AlchemyProtocol.KindMagicStone)
-            : default;
-        return opcode != 0;
+        if (item?.Ref is not { } row || slots is not { Count: >= SlotCount })
+            return 0;
+        var parameters = context?.Params?.Invoke(item.RefItemId);
+        return slot switch
+        {
+            EquipmentSlot when slots[EquipmentSlot] == null => Equipment(row.Type, parameters),
+            MaterialSlot => slots[EquipmentSlot] is { Ref: { } target } equipment ? Material(item, row, parameters, equipment, target, context) : EquipmentFirst,
+            PowderSlot => slots[EquipmentSlot]?.Ref is not { } target || slots[MaterialSlot]?.Ref?.Type is not { } material || !(IsElixir(material) || IsMagicCube(material)) ? NotIngredient
+                : IsLuckyPowder(row.Type) && parameters?.Param(1) == Degree(target) ? 0 : NotPowder,
+            _ => 0,
+        };
     }
 
-    public static bool OpensPowderSlot(TypeId material) => IsElixir(material) || IsMagicCube(material) || IsAdvancedElixir(material);
-
-    public static bool CanFuse(IReadOnlyList<ZyrItem?>? slots) => slots is { Count: >= SlotCount } && slots[EquipmentSlot] != null && slots[MaterialSlot] != null;
-
-    /// <summary>Where an item of the bag goes when it is tapped; −1 for nowhere.</summary>
-    public static int Route(TypeId type, IReadOnlyList<ZyrItem?>? slots)
+    /// <summary>Elixirs name the third type levels that they fit in the bytes of a parameter.</summary>
+    public static bool NamesType(int parameter, int t3)
     {
-        if (slots is not { Count: >= SlotCount })
-            return -1;
-        if (type is { IsEquipment: true, T3: not (7 or 13) })
-            return EquipmentSlot;
-        if (slots[EquipmentSlot] != null && RequestOf(type, out _, out _))
-            return MaterialSlot;
-        if (slots[EquipmentSlot] != null && slots[MaterialSlot] != null && IsLuckyPowder(type))
-            return PowderSlot;
-        for (var slot = 0; slot < SlotCount; slot++)
-            if (slots[slot] == null)
-                return slot;
-        return -1;
+        for (var shift = 0; shift < 32; shift += 8)
+            if ((parameter >> shift & 0xFF) == t3)
+                return true;
+        return false;
     }
 
-    /// <summary>The game's text for a refusal; null for none.</summary>
-    public static string? MessageKey(int code) => code switch
+    public static List<string> SplitKinds(string? text) =>
+        [.. (text ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Take(MaxKinds)];
+
+    /// <summary>Whether the equipment counts honour, which has stones of its own.</summary>
+    public static bool IsHonor(ZyrItem? equipment, Context? context)
     {
-        VoidRondoFirst => "UIIT_MSG_ENCHANT_LOAD_RONDO1_FIRST_2",
-        NotMaterial => "UIIT_MSG_ENCHANT_NOT_LOAD_MATERIAL",
-        DestroyerRondoFirst => "UIIT_MSG_ENCHANT_LOAD_RONDO2_FIRST_2",
-        NotEquipment => "UIIT_MSG_ENCHANT_NOT_LOAD_EQUIP",
-        TabletFirst => "UIIT_MSG_ENCHANT_LOAD_TABLET_FIRST",
-        NotElement => "UIIT_MSG_ENCHANT_LOAD_ELEMENT_FIRST",
-        EquipmentFirst => "UIIT_MSG_ENCHANT_LOAD_EQUIP_FIRST",
-        NotIngredient => "UIIT_MSG_REINFORCE_NOT_LOAD_INGREDIENT",
-        KindMismatch => "UIIT_MSG_REINFORCERR_RECIPE_MISMATCH",
-        NotPowder => "UIIT_MSG_ENCHANT_NOT_LOAD_INGREDIENT2",
-        DegreeMismatch => "UIIT_MSG_ENCHANT_EQUIPCLASS_MISMATCH",
-        StoneMismatch => "UIIT_STRGERR_CANNOT_BE_USED_TO_TARGET",
-        SpiritRefuses => "UIIT_STT_NASRUN_EVENTNASRUN_NOT_UPGRADE",
-        EmptyCube => "UIIT_MSG_REINFORCERR_RECIPE_NOT_LOADED",
-        ClassTooLow => "UIIT_MSG_REINFORCERR_RECIPE_LEVEL_MISMATCH",
-        AlreadyAdvanced => "UIIT_MSG_REINFORCERR_ALREADY_DONE",
-        _ => null,
-    };
+        if (equipment != null && context?.OptionName is { } name)
+            foreach (var option in equipment.MagParams)
+                if (name((ushort)option.Type) == Honor)
+                    return true;
+        return false;
+    }
+
+    public static bool Suits(TypeId equipment, IReadOnlyList<string> names) =>
+        IsWeapon(equipment) ? names.Contains("weapon")
+        : IsShield(equipment) ? names.Contains("shield")
+        : IsArmor(equipment) ? names.Contains("armor") || NamesPart(ArmorKinds, equipment, names)
+        : IsAccessory(equipment) && (names.Contains("accessory") || NamesPart(AccessoryKinds, equipment, names));
+
+    static bool NamesPart(string?[] parts, TypeId equipment, IReadOnlyList<string> names) =>
+        equipment.T4 < parts.Length && parts[equipment.T4] is { } part && names.Contains(part);
+
+    static int Equipment(TypeId type, ItemParams? parameters) =>
+        !type.IsEquipment || type.T3 is 7 or 13 || ItemSlotRules.IsFortressHammer(type) ? EquipmentFirst
+        : IsDevilSpirit(type) && parameters?.Param(2) is null or 0 ? SpiritRefuses
+        : 0;
+
+    static int Material(ZyrItem item, RefObject row, ItemParams? parameters, ZyrItem equipment, RefObject target, Context? context)
+    {
+        var type = row.Type;
+        var degree = Degree(target);
+        if (IsMagicCube(type) && item.Amount is 0 or MagicCubeRules.Asking)
+            return EmptyCube;
+        if (IsAdvancedElixir(type) && ((row.Item?.ItemClass ?? 0) & 0xFF) < degree)
+            return ClassTooLow;
+        if (OpensPowderSlot(type))
+        {
+            var kind = target.Type.T3;
+            if (parameters == null || kind == 0 || !NamesType(parameters.Param(1), kind) && !NamesType(parameters.Param(5), kind))
+                return KindMismatch;
+            return !IsAdvancedElixir(type) ? 0
+                : equipment.AdvancedElixirPlus != 0 ? AlreadyAdvanced
+                : (row.Item?.Sealed == true) != (target.Item?.Sealed == true) ? KindMismatch
+                : 0;
+        }
+        if (!IsAttributeStone(type) && !IsMagicStone(type))
+            return NotIngredient;
+        if (parameters?.Param(1) != degree)
+            return DegreeMismatch;
+        IReadOnlyList<string> names;
+        string special;
+        if (IsAttributeStone(type))
+            (names, special) = (SplitKinds(parameters.Desc(4)), "weapon");
+        else
+        {
+            var option = parameters.Desc(1) ?? "";
+            (names, special) = (option == Honor ? ["honor"] : context?.OptionGroups?.Invoke(option) ?? [], "honor");
+            if (IsDevilSpirit(target.Type) && names.Contains(ItemSlotRules.BadgeLockGroup))
+                return 0;
+        }
+        return Suits(target.Type, names) || IsHonor(equipment, context) && names.Contains(special) ? 0 : StoneMismatch;
+    }
 }

@@ -1,6 +1,9 @@
 namespace ZyrMobile.Net;
 
-/// <summary>The flash over an icon whose buff ends: a strip of pictures, under which the icon fades.</summary>
+/// <summary>
+/// The flash over an icon whose buff has ended: a strip of pictures, under which the icon fades. Until then only the gauge
+/// tells how much is left.
+/// </summary>
 public static class BuffFade
 {
     public const string Picture = @"icon\buf_effect.ddj";

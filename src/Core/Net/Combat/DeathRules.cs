@@ -1,8 +1,14 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Who may rise where he fell, and how the dead leave.</summary>
+/// <summary>When a dead player is asked, who may rise where he fell, and how the dead leave.</summary>
 public static class DeathRules
 {
+    /// <summary>Real seconds from the player's death to the question how he wants to come back.</summary>
+    public const double QuestionSeconds = 3;
+
+    /// <summary>Real seconds from an answer that changed nothing to the next question.</summary>
+    public const double NextQuestionSeconds = 10;
+
     /// <summary>From this level on, nobody rises by himself where he fell.</summary>
     public const int GrownUp = 11;
 

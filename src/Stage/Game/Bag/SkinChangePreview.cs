@@ -5,7 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Shows the body that the player chooses, and grows and thickens with his choice.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class SkinChangePreview : Component
 {
     const float Distance = 40, EyeHeight = 9, BlendSeconds = 1;

@@ -7,9 +7,6 @@ namespace ZyrMobile.Stage.Game;
 // The bag: one page of its places at a time, the gold, and the item that the player selected.
 public sealed partial class ZyrMainPopup
 {
-    /// <summary>A second tap within these seconds uses the item.</summary>
-    public const float DoubleTapSeconds = DoubleClickRules.SlotSeconds;
-
     const int FirstBag = InventoryProtocol.FirstBagSlot;
 
     // Desktop pixels.
@@ -205,14 +202,6 @@ public sealed partial class ZyrMainPopup
             cursor.SocketTargetTaken();
         else if (cursor.Mode == IO.ClientCursors.RepairId && KindOf(slot) != PickSlotKind.Avatar)
             ZyrTradeFeature.Current?.TryRepairPick(slot.Slot);
-    }
-
-    void UseQuickly(PcSlot slot, ZyrItem item)
-    {
-        if (KindOf(slot) != PickSlotKind.Bag)
-            TakeOff(KindOf(slot), slot.Slot);
-        else if (!GiveToPartner(slot.Slot, item))
-            Use(slot.Slot);
     }
 
     void PressMoney()

@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game;
 /// The camera in the world: it circles the player's character, zooms, keeps out of walls, and tells taps. Points are
 /// pixels of the screen from the bottom left. A scene takes the camera by switching this off.
 /// </summary>
-[UpdateOrder(late: LateOrder.Camera)]
+[UpdateOrder(late: FrameOrder.Camera)]
 public sealed partial class ZyrCameraRig : Component
 {
     /// <summary>The steepest pitch in radians.</summary>

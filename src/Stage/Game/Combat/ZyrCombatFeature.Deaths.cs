@@ -11,7 +11,7 @@ public sealed partial class ZyrCombatFeature
     /// <summary>Real seconds: a death that no hit has shown by then shows by itself.</summary>
     public const double DeathFallbackSeconds = 5;
 
-    public const double RebirthBoxSeconds = ZyrDeadWindow.FirstSeconds, RebirthBoxAgainSeconds = ZyrDeadWindow.AgainSeconds;
+    public const double RebirthBoxSeconds = DeathRules.QuestionSeconds, RebirthBoxAgainSeconds = DeathRules.NextQuestionSeconds;
 
     // Change types of health that can kill.
     const ushort Killing = 0x0402;

@@ -5,9 +5,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Asks a dead player how he wants to come back.</summary>
 public sealed class ZyrDeadWindow : IDisposable
 {
-    /// <summary>Real seconds from the player's death to the question, and from an answer that changed nothing to the next.</summary>
-    public const double FirstSeconds = 3, AgainSeconds = 10;
-
     /// <summary>Desktop pixels.</summary>
     public const int Width = 400, Height = 210;
 

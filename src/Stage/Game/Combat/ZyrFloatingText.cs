@@ -11,7 +11,7 @@ namespace ZyrMobile.Stage.Game;
 /// The numbers over those who are hit, all drawn at once above the names. Without the game's pictures for them they are
 /// plain texts.
 /// </summary>
-[UpdateOrder(late: LateOrder.HitNumbers)]
+[UpdateOrder(late: FrameOrder.HitNumbers)]
 public sealed partial class ZyrFloatingText : Graphic
 {
     /// <summary>Seconds of a plain text.</summary>

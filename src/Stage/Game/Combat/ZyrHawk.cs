@@ -6,7 +6,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A hawk that a buff gives its bearer. The server sends it to strike.</summary>
-[UpdateOrder(late: LateOrder.Projectiles)]
+[UpdateOrder(late: FrameOrder.Projectiles)]
 public sealed class ZyrHawk : Component
 {
     GameData data = null!;

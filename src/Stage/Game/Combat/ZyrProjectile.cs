@@ -6,7 +6,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>One flying piece of a skill: an arrow, a bolt, a thrown weapon, a falling stone. What it carries lands with it.</summary>
-[UpdateOrder(late: LateOrder.Projectiles)]
+[UpdateOrder(late: FrameOrder.Projectiles)]
 public sealed partial class ZyrProjectile : Component
 {
     public const float MaxFlightSeconds = 6, MaxHoldSeconds = 10;

@@ -7,7 +7,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A light that leaves a victim and finds its way to the caster.</summary>
-[UpdateOrder(late: LateOrder.Projectiles)]
+[UpdateOrder(late: FrameOrder.Projectiles)]
 public sealed class ZyrVuveMover : Component
 {
     public const int MaxLive = 128;

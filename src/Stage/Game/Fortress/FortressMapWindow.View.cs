@@ -162,7 +162,7 @@ sealed partial class FortressMapWindow
             (pointed, pointedSince) = (now, Clock.UnscaledTime);
             tip!.Hide();
         }
-        else if (now != null && Clock.UnscaledTime - pointedSince >= ControlTip.HoldSeconds)
+        else if (now != null && Clock.UnscaledTime - pointedSince >= TooltipDelay.Held)
         {
             // It is told once, or there is nothing to tell.
             pointedSince = double.PositiveInfinity;

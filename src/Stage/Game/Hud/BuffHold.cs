@@ -48,7 +48,7 @@ public sealed class BuffHold : Component, IPointerEnter, IPointerExit, IPointerD
         }
         else if (mouse != null && mouse.Position != restsAt)
             (restsAt, since) = (mouse.Position, Clock.Real);
-        else if (mouse != null && Clock.Real - since >= ControlTip.RestSeconds)
+        else if (mouse != null && Clock.Real - since >= TooltipDelay.Resting)
         {
             mouse = null;
             KitEvents.Run(Rested, "to explain an icon");

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// Brings lines before the windows that cover them while they are new, on a ground that makes them readable: why a stall or
 /// an exchange refuses is told there. Clicks go on to the window.
 /// </summary>
-[UpdateOrder(late: LateOrder.Windows + 1)]
+[UpdateOrder(late: FrameOrder.Windows + 1)]
 public sealed class FreshLines : Component
 {
     /// <summary>As long as the banners in the middle stay.</summary>

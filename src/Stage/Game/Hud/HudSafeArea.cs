@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// back when the hole is gone. A panel that its owner moves has its home there from then on. Whatever has claimed its place
 /// stands clear already.
 /// </summary>
-[UpdateOrder(late: LateOrder.Windows)]
+[UpdateOrder(late: FrameOrder.Windows)]
 public sealed class HudSafeArea : Component
 {
     public const int MaxPieces = 512;

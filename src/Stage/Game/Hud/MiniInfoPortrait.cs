@@ -5,7 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Draws the player's face once for each change of his looks.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class MiniInfoPortrait : FigureView
 {
     const int TextureSize = 128;

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// like to stand; once a frame, after something has changed, those that would cover another one give way as
 /// <see cref="ScreenPlan"/> says.
 /// </summary>
-[UpdateOrder(late: LateOrder.Windows - 1)]
+[UpdateOrder(late: FrameOrder.Windows - 1)]
 public sealed class ScreenSpace : Component
 {
     // Units; less than that is no change.

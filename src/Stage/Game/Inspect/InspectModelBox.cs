@@ -3,7 +3,7 @@ using ZyrMobile.Stage.Rendering;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Shows a person in a window. A drag turns him.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class InspectModelBox : Component, IPointerDown, IDrag
 {
     const int MaxTextureSide = 512;

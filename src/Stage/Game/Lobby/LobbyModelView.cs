@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>Shows the character that is being created, whole or close to the face.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class LobbyModelView : Component
 {
     public const float FieldOfView = 45;

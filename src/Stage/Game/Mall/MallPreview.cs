@@ -6,7 +6,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game.Mall;
 
 /// <summary>Shows the player in what he tries on, with his pets beside him. A drag turns them.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class MallPreview : Component, IPointerDown, IDrag
 {
     /// <summary>Pixels.</summary>

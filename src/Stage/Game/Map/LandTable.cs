@@ -19,9 +19,6 @@ static class LandTable
     /// <summary>Regions along the square that is held in memory at a time.</summary>
     const int Square = 4;
 
-    /// <summary>No frame waits longer for a table.</summary>
-    const int ReadingMs = 150;
-
     static volatile NavLandmass? table;
     static GameFileSystem? madeFor;
 
@@ -35,8 +32,6 @@ static class LandTable
             var folder = Device.CacheFolder;
             var making = new Thread(() => Make(files, folder)) { Name = "Lands", IsBackground = true, Priority = ThreadPriority.Lowest };
             making.Start();
-            // The first walk has a table that only needs to be read.
-            making.Join(ReadingMs);
         }
         return table;
     }

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game.Options;
 
 /// <summary>Shadows below characters, the sun's lens flare and the picture's brightness, as the options have them.</summary>
-[UpdateOrder(late: LateOrder.OptionPasses)]
+[UpdateOrder(late: FrameOrder.OptionPasses)]
 public sealed class ZyrOptionRuntime : Component
 {
     public const int MaxEntities = 2048;

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Draws the faces of party members, one after the other: each is a picture taken once of somebody who looks like that.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class QuickPartyFaces : Component
 {
     /// <summary>A motion needs some frames until its pose is whole.</summary>

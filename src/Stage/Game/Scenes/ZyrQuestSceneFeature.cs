@@ -201,7 +201,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
     }
 
     /// <summary>Places the camera once those whom it follows have moved.</summary>
-    [UpdateOrder(late: LateOrder.Camera)]
+    [UpdateOrder(late: FrameOrder.Camera)]
     sealed class View : Component
     {
         public Action Place { get; set; } = null!;

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game.Trade;
 
 /// <summary>Shows somebody as he looks now in a part of a window: head and shoulders, whatever his height.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class ExchangePortrait : FigureView
 {
     const int MostPixels = 256;

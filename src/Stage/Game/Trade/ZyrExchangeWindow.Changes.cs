@@ -5,9 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What the other player changes at the last moment.
 public sealed partial class ZyrExchangeWindow
 {
-    /// <summary>So long after a change a press doesn't count: the player can't have seen it yet.</summary>
-    const double UnseenSeconds = OpenWindow.GuardSeconds;
-
     const uint White = 0xFFFFFFFF, Red = 0xFFFF4A4A;
 
     double changedAt;
@@ -15,7 +12,7 @@ public sealed partial class ZyrExchangeWindow
     /// <summary>Takes the open question back.</summary>
     Action? question;
 
-    bool IsChangeUnseen => Clock.UnscaledTime - changedAt < UnseenSeconds;
+    bool IsChangeUnseen => Clock.UnscaledTime - changedAt < ExchangeProtocol.ExchangeButton.UnseenSeconds;
 
     /// <summary>Tells each change of the partner's offer once the player has confirmed his own.</summary>
     void TellChanges()

@@ -6,7 +6,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Rain, snow and thunder around the camera, and flashes over the whole screen.</summary>
-[UpdateOrder(late: LateOrder.Weather)]
+[UpdateOrder(late: FrameOrder.Weather)]
 public sealed class ZyrWeather : Component
 {
     const int RainQueue = 3050, RippleQueue = 3051, SnowQueue = 3052, Snow2Queue = 3053, FlashQueue = 3060;

@@ -25,6 +25,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     AutoPathGoal? goal;
     uint hpBefore;
     double lookedAt = double.NegativeInfinity;
+    bool hasLookedAround;
 
     public PlayerAutoPath(GameData data, WorldServices services, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         Targeting targeting, PlayerWalk walk, ZyrHud hud)
@@ -54,6 +55,12 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
+        // The first walk finds the table of lands made, and no frame waits for it.
+        if (!hasLookedAround && ZyrLoadingScreen.Current == null)
+        {
+            hasLookedAround = true;
+            _ = LandTable.Of(ClientFiles.Files);
+        }
         if (Busy)
         {
             if (WhyNot() is { } why)

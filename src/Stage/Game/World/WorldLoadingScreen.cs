@@ -5,12 +5,8 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The loading picture over the world, until all that one would see stands there.</summary>
 public sealed class WorldLoadingScreen(UiRect canvas, WorldLand land)
 {
-    /// <summary>Seconds for which things that still miss on the map hold it.</summary>
-    const double LongestObjectsWait = 10;
-
     ZyrLoadingScreen? screen;
-    double? objectsWaitSince;
-    bool seenFull;
+    double? objectsWaitSince, fullSince;
 
     /// <summary>Which picture the next teleport shows: what led to it decides.</summary>
     public int NextPicture { get; set; } = LoadingScreen.ModeEnterWorld;
@@ -18,7 +14,7 @@ public sealed class WorldLoadingScreen(UiRect canvas, WorldLand land)
 
     public void Show(int picture, ushort region)
     {
-        (objectsWaitSince, seenFull) = (null, false);
+        (objectsWaitSince, fullSince) = (null, null);
         try
         {
             screen = ZyrLoadingScreen.Show(canvas, picture, region);
@@ -30,7 +26,7 @@ public sealed class WorldLoadingScreen(UiRect canvas, WorldLand land)
         }
     }
 
-    /// <summary>Shows how far the land is. The picture goes once all of it stands there and was seen full for a frame.</summary>
+    /// <summary>Shows how far the land is. The picture goes once all of it stands there and was seen full.</summary>
     /// <param name="arrived">The player is where he is going to.</param>
     /// <returns>It has just gone.</returns>
     public bool Update(bool arrived)
@@ -39,29 +35,31 @@ public sealed class WorldLoadingScreen(UiRect canvas, WorldLand land)
             return false;
         if (!arrived)
         {
-            (seenFull, objectsWaitSince) = (false, null);
+            (fullSince, objectsWaitSince) = (null, null);
             screen.SetProgress(0);
             return false;
         }
         if (land.Busy)
         {
-            seenFull = false;
+            fullSince = null;
             screen.SetProgress(land.Progress);
             return false;
         }
-        if (land.ObjectsMissing && Clock.Real - (objectsWaitSince ??= Clock.Real) < LongestObjectsWait)
+        if (land.ObjectsMissing && Clock.Real - (objectsWaitSince ??= Clock.Real) < LoadingScreen.LongestObjectsWait)
         {
-            seenFull = false;
+            fullSince = null;
             return false;
         }
-        if (!seenFull)
+        if (fullSince is not { } since)
         {
-            seenFull = true;
+            fullSince = Clock.Real;
             screen.SetProgress(1);
             return false;
         }
+        if (Clock.Real - since < LoadingScreen.FullSeconds)
+            return false;
         screen.Close();
-        (screen, seenFull, objectsWaitSince) = (null, false, null);
+        (screen, fullSince, objectsWaitSince) = (null, null, null);
         ZyrFrameProbe.LoadingScreen = false;
         return true;
     }

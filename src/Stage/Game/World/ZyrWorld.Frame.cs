@@ -2,7 +2,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// What happens in each frame, and in which order.
+// What the world does in each frame, and in which order. Who moves before whom after that (people, camera, plates) stands in FrameOrder.
 public sealed partial class ZyrWorld
 {
     /// <summary>A burst of packets is spread over frames.</summary>

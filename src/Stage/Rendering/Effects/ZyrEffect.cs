@@ -4,7 +4,7 @@ using ZyrMobile.Engine.Drawing;
 namespace ZyrMobile.Stage.Rendering;
 
 /// <summary>An effect that plays in the scene. All settings can be made in the frame that starts it.</summary>
-[UpdateOrder(late: LateOrder.Effects)]
+[UpdateOrder(late: FrameOrder.Effects)]
 public sealed partial class ZyrEffect : Component
 {
     const float ShortestFade = 0.001f, LongestFade = 60;

@@ -5,7 +5,7 @@ using ZyrMobile.Engine.Platform;
 namespace ZyrMobile.Stage.Rendering;
 
 /// <summary>The ribbons that a model's weapons leave while a skill is used. They shrink away behind the blades.</summary>
-[UpdateOrder(late: LateOrder.Trails)]
+[UpdateOrder(late: FrameOrder.Trails)]
 public sealed class ZyrWeaponTrail : Component
 {
     /// <summary>One for each hand.</summary>

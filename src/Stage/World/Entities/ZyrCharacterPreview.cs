@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Shows somebody on a picture of a window, where he can be turned.</summary>
-[UpdateOrder(late: LateOrder.Preview)]
+[UpdateOrder(late: FrameOrder.Preview)]
 public sealed class ZyrCharacterPreview : FigureView
 {
     const int MostPixels = 512;

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.World;
 /// Everything that stands in the world: player, monster, NPC, pet, gate, drop. What the server says of it is kept here;
 /// its model may come later.
 /// </summary>
-[UpdateOrder(late: LateOrder.Entities)]
+[UpdateOrder(late: FrameOrder.Entities)]
 public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKnockdownBody, IEffectOwner, IClothOwner
 {
     List<IEntityPart>? parts;

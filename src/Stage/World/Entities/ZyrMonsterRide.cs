@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.World;
 /// The mount of a monster that rides. The server knows only the rider, so the mount is an entity without an id; it walks
 /// for both, and goes when its rider does.
 /// </summary>
-[UpdateOrder(late: LateOrder.Mounts)]
+[UpdateOrder(late: FrameOrder.Mounts)]
 public sealed class ZyrMonsterRide : Component
 {
     const int MaxRides = 64;

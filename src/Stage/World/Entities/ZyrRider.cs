@@ -4,7 +4,7 @@ using ZyrMobile.Stage.Rendering;
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Keeps somebody in the saddle of what he rides, and lets both share their motions.</summary>
-[UpdateOrder(late: LateOrder.Riders)]
+[UpdateOrder(late: FrameOrder.Riders)]
 public sealed class ZyrRider : Component
 {
     /// <summary>Height of the seat on what has no saddle.</summary>

@@ -7,7 +7,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Draws the plates over all heads, above the picture and below the windows.</summary>
-[UpdateOrder(late: LateOrder.Plates)]
+[UpdateOrder(late: FrameOrder.Plates)]
 public sealed partial class ZyrNameplates : Component
 {
     /// <summary>Those who came first count; the others wait until some have gone.</summary>

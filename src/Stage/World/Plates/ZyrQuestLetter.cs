@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The mark above whom a quest leads to.</summary>
-[UpdateOrder(late: LateOrder.HeadMarks)]
+[UpdateOrder(late: FrameOrder.HeadMarks)]
 public sealed class ZyrQuestLetter : Component
 {
     HeadPieces pieces = null!;

@@ -8,17 +8,7 @@ public static partial class StoreRules
     /// <summary>The most of what doesn't stack that is bought at once.</summary>
     public const int BuyLimit = 5;
 
-    public const ushort ErrorCannotDealHere = 0x183B, ErrorMagicCubeInUse = 0x188E;
-
     const int PaidWithTokens = 0b111_1100_0000;
-
-    public enum Sale
-    {
-        Allowed, Refused,
-
-        /// <summary>The player is asked first: he won't get it back.</summary>
-        ForGood,
-    }
 
     public static bool IsEquipment(RefObject? row) => row is { Type.IsEquipment: true };
 
@@ -28,14 +18,6 @@ public static partial class StoreRules
 
     public static byte BuyOp(ShopGood? good) =>
         ((good?.PaymentMask ?? 0) & PaidWithTokens) != 0 ? InventoryProtocol.OpBuyWithTokens : InventoryProtocol.OpBuy;
-
-    public static Sale SellCheck(ZyrItem? item, out ushort refusal)
-    {
-        refusal = item?.Ref is null ? ErrorCannotDealHere
-            : InventoryProtocol.IsMagicCube(item) && item.Amount is not (0 or uint.MaxValue) ? ErrorMagicCubeInUse
-            : (ushort)0;
-        return refusal != 0 ? Sale.Refused : item!.RentType != 0 || NoBuyBack(item.Ref) ? Sale.ForGood : Sale.Allowed;
-    }
 
     public static int SellMax(ZyrItem? item) =>
         item is null ? 0 : item.Ref is { Type.IsEtc: true } && !InventoryProtocol.IsPetTimeItem(item) ? Math.Max((int)item.Stack, 1) : 1;

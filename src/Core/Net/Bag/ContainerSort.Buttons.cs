@@ -2,8 +2,8 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>Buttons that tidy storages and the bags of pets: which the server allows, where they stand and what they say.</summary>
-public static class ContainerSort
+/// <summary>Buttons that tidy storages and the bags of pets: which the server allows, where they stand and what they say. In which order things lie then, <see cref="BagSort"/> knows.</summary>
+public static partial class ContainerSort
 {
     public const int ButtonWidth = 64, ButtonHeight = 19;
 
@@ -46,22 +46,6 @@ public static class ContainerSort
         Kind.GuildStorage => answer.Op == StorageProtocol.OpGuildMove,
         _ => answer.Op is InventoryProtocol.OpMoveInCos or InventoryProtocol.OpPetGives,
     };
-
-    /// <summary>Finds the next thing that goes into the bag.</summary>
-    /// <param name="free">A free place there, null for none.</param>
-    public static MoveAllStep NextMoveAll(IReadOnlyList<ZyrItem?> items, byte? free, out byte from)
-    {
-        from = 0;
-        if (free == null)
-            return MoveAllStep.Full;
-        for (var i = 0; i < Math.Min(items.Count, byte.MaxValue + 1); i++)
-            if (BagSort.Occupied(items[i]))
-            {
-                from = (byte)i;
-                return MoveAllStep.Move;
-            }
-        return MoveAllStep.Done;
-    }
 
     static Button[] Storages(string sort, string order) =>
     [

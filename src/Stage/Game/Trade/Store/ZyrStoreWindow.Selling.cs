@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// What the player is asked before he sells something.
+// Selling out of the bag, with the questions that come before.
 public sealed partial class ZyrStoreWindow
 {
     /// <summary>Asks how many of an item to sell.</summary>
