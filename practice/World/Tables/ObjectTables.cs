@@ -195,7 +195,7 @@ public static class ObjectTables
         // An elixir names the kinds of equipment that it suits; powders and stones name their degree.
         yield return Stuff(Names.Objects.Elixir, code + "ELIXIR_01", 10, 1, "elixir", 300).Set(first, weapons).Set(cubeKind, 1);
         yield return Stuff(Names.Objects.HighElixir, code + "HIGH_ELIXIR_01", 10, 4, "highelixir", 1200).Set(first, weapons);
-        yield return Item(Names.Objects.ElixirCube, "ITEM_COS_ELIXIR_CUBE_01", new(0, 0, 3, 2, 3, 1), null, "cube", price: 2000).Set(14, 3).Set(24, 1).Set(57, 1).Set(first, weapons).Set(cubeKind, 1);
+        yield return Item(Names.Objects.ElixirCube, "ITEM_COS_ELIXIR_CUBE_01", new(0, 0, 3, 2, 3, 1), null, "cube", price: 2000).Set(14, 3).Set(57, 1).Set(first, weapons).Set(cubeKind, 1);
         yield return Stuff(Names.Objects.LuckyPowder, code + "POWDER_01", 10, 2, "powder", 200).Set(first, 1);
         yield return Stuff(Names.Objects.OxStone, code + "STONE_STR_01", 11, 1, "oxstone", 400).Set(first, 1).Set(texts, "MATTR_STR");
         yield return Stuff(Names.Objects.Whetstone, code + "STONE_PA_01", 11, 2, "whetstone", 400).Set(first, 1).Set(texts, "NATTR_PA").Set(texts + 3, "weapon");
