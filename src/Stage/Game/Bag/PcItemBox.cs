@@ -169,6 +169,7 @@ public sealed class PcItemBox : IDisposable
         var height = Math.Max(line.Height - line.PadTop - line.PadBottom, 1);
         var label = PcLayoutBuilder.AddText(frame!.Box, line.Text, line.X + line.PadLeft, line.Y + line.PadTop, Math.Max(line.Width - line.PadLeft - line.PadRight, 1),
             height, (Alignment)line.Align, line.Color, context.Scale);
+        label.RichText = line.IsRich;
         // What costs something says so at its end.
         label.Wrap = height >= 2 * MessageBoxLayout.LineHeight;
     }
