@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class PlayerMiniInfo
 {
-    const string Pictures = @"interface\playerminiinfo\", ExpPicture = @"interface\underbar\ub_new_exp_bar.ddj", AlarmSound = @"ui\alarm_sound.wav";
+    const string Pictures = @"interface\playerminiinfo\", ExpPicture = @"interface\underbar\ub_new_exp_bar.ddj";
     const int ExpTextSize = 8, NumberSize = 14;
 
     static readonly Vector4 levelColor = new(1, 217 / 255f, 83 / 255f, 1), hpColor = new(0.78f, 0.12f, 0.1f, 1),
@@ -159,7 +159,7 @@ public sealed partial class PlayerMiniInfo
         var now = Clock.UnscaledTime;
         var begins = hpCaution.Update(hpWarning && HudRules.Caution(hp, maxHp), now) | mpCaution.Update(mpWarning && HudRules.Caution(mp, maxMp), now);
         if (begins && warningSound)
-            ZyrAudio.Instance.PlaySound(AlarmSound);
+            ZyrAudio.Instance.PlaySound(InterfaceSounds.LowHealth);
         berserk.Tick(now);
     }
 
