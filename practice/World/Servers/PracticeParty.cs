@@ -10,6 +10,7 @@ sealed class PracticeParty(uint number, PracticeCharacter leader, byte settings)
 
     readonly Dictionary<PracticeCharacter, (byte Vitals, Position Place)> told = [];
 
+    public uint Number => number;
     public PracticeCharacter Leader { get; set; } = leader;
     public byte Settings => settings;
     public List<PracticeCharacter> Members { get; } = [leader];
