@@ -49,7 +49,7 @@ public sealed partial class ZyrPartyPanel
         kit.Move(Root, at.X, at.Y);
         for (var i = 0; i < slots.Count; i++)
             Place(i, i < QuickPartyRules.FoldRows, SlotLeft, QuickPartyRules.CollapsedRowY(i, buffs), QuickPartyRules.FoldScale);
-        kit.Place(lockRect, -at.X, QuickPartyRules.LockAbove, QuickPartyRules.LockSize, QuickPartyRules.LockSize);
+        kit.Place(lockRect, -at.X, -QuickPartyRules.LockAbove, QuickPartyRules.LockSize, QuickPartyRules.LockSize);
         lockRect.Owner.Index = int.MaxValue;
         var hides = QuickPartyRules.FoldShown(shown.Count);
         fold.Root.Owner.ActiveSelf = hides;
