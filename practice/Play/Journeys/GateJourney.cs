@@ -3,7 +3,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class GateJourney : Journey
 {
     public override string Name => "gate";
-    public override string Shows => "talks to the gate: a way that costs too much, one to the far hill, and one back";
+    public override string Shows => "talks to the gate: a way that costs too much, one to the far hill, and one back; then a key opens a door into the deep";
+    public override string Servers => "Scrolls";
 
     public override async Task Go(Player player)
     {
@@ -32,5 +33,27 @@ public sealed class GateJourney : Journey
         await player.Tap("To Hollowbrook");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way back begins");
         await player.SeeWorld("the village shows again");
+
+        var bag = WorldSteps.World!.Services.Inventory!;
+        await player.Press(Engine.Key.I);
+        await player.Tap($"Slot {bag.FindInBag(Names.Objects.DeepKey)}");
+        await player.Tap("Use");
+        await player.Pause(0.5);
+        await player.Picture("key");
+        await player.Press(Engine.Key.Enter);
+        await player.Press(Engine.Key.I);
+        await player.TalkTo(Names.Objects.DeepDoor);
+        await player.Picture("door");
+        await player.Tap("The Old Cellar");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the door lets him in");
+        await player.SeeWorld("the cellar shows");
+        await player.TalkTo(Names.Objects.DeepDoor);
+        await player.Picture("way-out");
+        await player.Tap("The square");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "another lets him out");
+        await player.SeeWorld("he is back above the ground");
+        await player.Until(static () => WorldSteps.World!.Services.Buffs!.Board!.Count > 0, "the deep is closed for a while");
+        await player.Pause(1);
+        await player.Picture("closed");
     }
 }

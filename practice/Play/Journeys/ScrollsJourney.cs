@@ -1,4 +1,5 @@
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Land;
 using ZyrMobile.Stage.Game.Brenx.Reverse;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -6,7 +7,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class ScrollsJourney : Journey
 {
     public override string Name => "scrolls";
-    public override string Shows => "a scroll of return that is broken off and one that isn't, the one that leads back, to a place that was saved, and a cape and a spirit for the avatar";
+    public override string Shows => "a scroll of return that is broken off and one that isn't, the one that leads back, to a place on the map and one that was saved, and a cape and a spirit for the avatar";
     public override string Servers => "Scrolls";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -53,6 +54,15 @@ public sealed class ScrollsJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "it takes him back");
         await player.SeeWorld("he is where he was");
         await player.Picture("back");
+
+        await Open(player, "map");
+        await player.Tap((await player.See("Return point")).ScreenArea.Center);
+        await player.See("The bridge");
+        await player.Picture("map");
+        await player.Tap("The bridge");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "it takes him where he pointed");
+        await player.SeeWorld("he is at the bridge");
+        await player.Until(static () => Vector3.Distance(VillageSteps.Me.Position, Vale.BridgeAt) < 200, "which is true");
 
         await Open(player, "saved location");
         await player.Tap("Setting Location");

@@ -68,6 +68,10 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             case Gate:
                 Offer([Gate.Remembers, Gate.Leads]);
                 break;
+            case DeepDoor door:
+                Offer([DeepDoor.Tells]);
+                DeepDoors.WriteGoals(answer, door);
+                break;
         }
         client.Send(answer);
 

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
 sealed class BagAnswers(
     Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets,
-    MallAnswers mall, MarketAnswers market, FightAnswers fights)
+    MallAnswers mall, MarketAnswers market, FightAnswers fights, DeepDoors doors)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -147,7 +147,7 @@ sealed class BagAnswers(
     {
         var place = request.ReadUInt8();
         if (!exchanges.Holds(who) && !stalls.Holds(who)
-            && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || market.Use(client, who, place) || pets.Call(client, who, place)))
+            && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || market.Use(client, who, place) || doors.Open(client, who, place) || pets.Call(client, who, place)))
             return;
         if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll))
         {

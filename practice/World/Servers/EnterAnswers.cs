@@ -35,6 +35,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Flags.Welcome(client, who);
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
+        servers.Doors.Welcome(client, who);
         servers.Board.Welcome(client, who);
         servers.Pack.Welcome(client, who);
         if (who.IsDead)

@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Land;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The gates' ways, what they cost, and which gate somebody comes back to.</summary>
-sealed class GateAnswers(Village village, EnterAnswers enter, ServerSwitches switches)
+sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoTarget = 0, NotEnoughGold = 0x1C07;
@@ -36,9 +36,14 @@ sealed class GateAnswers(Village village, EnterAnswers enter, ServerSwitches swi
 
     void Teleport(ServerClient client, PracticeCharacter who, Packet request)
     {
-        var gate = GateOf(client, request.ReadUInt32());
-        var goesHome = request.ReadUInt8() == NpcProtocol.TeleportTypeReturnPoint;
-        var goal = goesHome ? who.HomeGate : request.ReadUInt32();
+        const byte throughDoor = 3;
+
+        var (id, way) = (request.ReadUInt32(), request.ReadUInt8());
+        if (way == throughDoor && doors.Enter(client, who, id, request.ReadUInt8()))
+            return;
+        var gate = way == throughDoor ? 0 : GateOf(client, id);
+        var goesHome = way == NpcProtocol.TeleportTypeReturnPoint;
+        var goal = goesHome ? who.HomeGate : way == throughDoor ? 0 : request.ReadUInt32();
         var fee = 0u;
         var leadsThere = gate != 0 && !switches.GatesClosed && (goesHome || Fees.TryGetValue((gate, goal), out fee));
         if (!leadsThere || fee > who.Belongings.Gold)

@@ -58,6 +58,18 @@ public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
     public const byte Remembers = 7, Leads = 8;
 }
 
+/// <summary>A door into the deep, which somebody's key has opened for him and his party, or the one that leads out of it.</summary>
+/// <param name="owner">Null for the way out: everybody may take it.</param>
+/// <param name="party">0 for somebody alone.</param>
+public sealed class DeepDoor(uint id, PracticeCharacter? owner, uint party = 0) : Inhabitant(id, Names.Objects.DeepDoor)
+{
+    /// <summary>It tells where it leads.</summary>
+    public const byte Tells = 28;
+
+    public PracticeCharacter? Owner => owner;
+    public uint Party => party;
+}
+
 /// <summary>Closes a part of the land until an event opens it.</summary>
 public sealed class ZoneGate(uint id, uint body, EventZone zone) : Inhabitant(id, body)
 {

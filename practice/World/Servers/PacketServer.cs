@@ -41,6 +41,9 @@ public sealed class PacketServer : IDisposable
     /// <summary>Asked for each answer: how long it is on its way. What was sent before comes first all the same.</summary>
     public Func<TimeSpan>? Lag { get; set; }
 
+    /// <summary>Asked for each answer: whether it comes twice.</summary>
+    public Func<bool>? Repeats { get; set; }
+
     /// <summary>An answer or something planned has failed, which is this server's own fault.</summary>
     public event Action<Exception>? Failed;
 
@@ -150,7 +153,7 @@ public sealed class PacketServer : IDisposable
         {
             while (true)
             {
-                var client = new ServerClient(await listener.AcceptSocketAsync(), Lag);
+                var client = new ServerClient(await listener.AcceptSocketAsync(), Lag, Repeats);
                 lock (world)
                 {
                     if (disposed)

@@ -37,6 +37,7 @@ public sealed class PracticeServers : IDisposable
         Gateway = new("GatewayServer", world, Strike);
         Agent = new("AgentServer", world, Strike);
         Gateway.Lag = Agent.Lag = Lag;
+        Agent.Repeats = () => Switches.Twice;
         new GatewayAnswers(this).AddTo(Gateway);
         new LobbyAnswers(this).AddTo(Agent);
         Village = new(Agent);
@@ -46,8 +47,6 @@ public sealed class PracticeServers : IDisposable
         market = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        gates = new(Village, enter, Switches);
-        gates.AddTo(Agent);
         var moves = new MoveAnswers(Village);
         moves.AddTo(Agent);
         fights = new(Village);
@@ -72,6 +71,11 @@ public sealed class PracticeServers : IDisposable
         stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
+        parties = new(Village, offers);
+        parties.AddTo(Agent);
+        Doors = new(Village, parties, enter);
+        gates = new(Village, enter, Doors, Switches);
+        gates.AddTo(Agent);
         neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
         {
             if (yes && client.Character is { IsDead: true } fallen)
@@ -107,7 +111,7 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
@@ -120,8 +124,6 @@ public sealed class PracticeServers : IDisposable
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
-        parties = new(Village, offers);
-        parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
         new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
@@ -148,6 +150,7 @@ public sealed class PracticeServers : IDisposable
     internal FlagAnswers Flags { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
+    internal DeepDoors Doors { get; }
     internal BoardAnswers Board { get; }
     internal PackAnswers Pack { get; }
     internal PracticeCharacter Neighbour => neighbour.Person;
@@ -363,7 +366,7 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5), new(Names.Objects.HearthSpirit) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5), new(Names.Objects.HearthSpirit), new(Names.Objects.DeepKey, 2) })
                 character.Belongings.Add(goods);
         if (Switches.Guild)
             foreach (var scroll in new[] { Names.Objects.Emblem, Names.Objects.EmblemEraser })

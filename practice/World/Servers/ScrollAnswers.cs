@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -58,6 +59,7 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter)
     {
         ReverseReturnBox.ModeRecallPoint when calledFrom.TryGetValue(who.Id, out var known) => known,
         ReverseReturnBox.ModeDeathPoint => who.FellAt,
+        ReverseReturnBox.ModeMapPoint when request.ReadUInt32() is var id && Array.Find(MapTables.ReturnPoints, point => point.Id == id) is { Id: not 0, At: var at } => Walk.OnLand(at.X, at.Y),
         15 when request.ReadAscii() is var name => village.Players().FirstOrDefault(player => player.Character!.Name == name)?.Character!.Walk.Place,
         31 when request.ReadUInt8() is var slot && slot < ReverseExtraProtocol.SlotCount => SavedBy(who)[slot],
         _ => null,

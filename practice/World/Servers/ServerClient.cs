@@ -5,8 +5,12 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>One connected client, seen from the server.</summary>
 /// <param name="lag">How long the next answer is on its way; none without it.</param>
-public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null) : IDisposable
+/// <param name="repeats">Whether the next answer comes twice.</param>
+public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func<bool>? repeats = null) : IDisposable
 {
+    /// <summary>From here on opcodes are those of answers.</summary>
+    const ushort Answers = 0xB000;
+
     const int SendTimeoutMs = 5000;
 
     readonly NetworkStream stream = Open(socket);
@@ -46,6 +50,8 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null) : ID
     {
         Interlocked.Increment(ref exchanged);
         security.Send(packet);
+        if (packet.Opcode >= Answers && repeats?.Invoke() == true)
+            security.Send(packet);
         Flush();
     });
 

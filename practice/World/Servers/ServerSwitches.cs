@@ -157,6 +157,9 @@ public sealed class ServerSwitches
     public ushort Delay { get; set; }
     public ushort Jitter { get; set; }
 
+    /// <summary>In the world every answer comes twice.</summary>
+    public bool Twice { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }

@@ -108,6 +108,16 @@ public static class SpawnRecords
                 packet.WriteUInt8Array([0, EventObjectWall.StateOpen, 0, 1]); // to all
                 packet.WriteUInt32Array<uint>([0, 0]);
                 break;
+            case DeepDoor door:
+                const byte forOne = 6, forParty = 7;
+                WritePlace(packet, one);
+                packet.WriteUInt8Array([0, EventObjectWall.StateOpen, door.Owner == null ? (byte)0 : (byte)1, door.Owner != null && door.Party == 0 ? forOne : forParty]);
+                if (door.Owner != null && door.Party == 0)
+                    packet.WriteAscii(door.Owner.Name);
+                else
+                    packet.WriteUInt32(door.Party);
+                packet.WriteUInt32(door.Owner == null ? 0 : Names.Objects.DeepKey);
+                break;
             case ZoneGate gate:
                 WritePlace(packet, one);
                 packet.WriteUInt8Array([0, gate.IsOpen ? EventObjectWall.StateOpen : EventObjectWall.StateClosed, 0, 1]);

@@ -48,6 +48,9 @@ sealed class VillageLife
         var lampkeeper = new Creature(village.NewId(), Names.Objects.Lampkeeper) { Offers = [FortressNpc.ModeDungeonTeleport, Creature.ShowsOut] };
         lampkeeper.Walk.Leap(new(Names.Regions.Cellar, 30, Land.Floors.StairsDrop, -80));
         Settle(lampkeeper, South);
+        var wayOut = new DeepDoor(village.NewId(), owner: null);
+        wayOut.Walk.Leap(new(Names.Regions.Cellar, -50, Land.Floors.StairsDrop, -80));
+        Settle(wayOut, South);
         Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(960, 1180) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(Names.Gates.HillX, Names.Gates.HillZ + 70) }, South);
         foreach (var (zone, body) in EventZones.All.Zip([Names.Objects.GardenGate, Names.Objects.PenGate]))

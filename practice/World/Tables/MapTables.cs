@@ -14,6 +14,13 @@ public static class MapTables
     static readonly (uint Id, Vector2 At)[] people =
         [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, new(960, 1180)), (Names.Objects.HillGate, new(Names.Gates.HillX, Names.Gates.HillZ + 70))];
 
+    /// <summary>Where the scroll that leads back can lead, too: signs on the map, and the places that some of them stand for.</summary>
+    public static readonly (uint Id, string Name, Vector2 At, int Group, bool IsSign)[] ReturnPoints =
+    [
+        (1, "25000", new(960, 1000), 7, true), (2, "25002", new(Names.Gates.HillX, Names.Gates.HillZ), -1, true),
+        (11, "SN_RETURN_SQUARE", new(960, 1000), 7, false), (12, "SN_RETURN_BRIDGE", new(960, 1330), 7, false),
+    ];
+
     public static void Write(PracticeFolder folder)
     {
         const int side = WorldMapPictures.ValeSide, regions = WorldMapPictures.ValeRegions, corner = WorldMapPictures.ValeCorner;
@@ -55,8 +62,7 @@ public static class MapTables
         Table("worldmapguidedata_region.txt", $"{Names.Objects.WolfCode}\t{tiles}", $"{Names.Objects.BoarCode}\t{tiles}");
 
         Table("npcpos.txt", [.. people.Select(static one => $"{one.Id}\t{RegionOf(one.At)}\t{Inside(one.At.X)}\t0\t{Inside(one.At.Y)}")]);
-        Table("refoptionalteleport.txt", Return(1, "25000", new(960, 1000), 7, 1), Return(2, "25002", new(Names.Gates.HillX, Names.Gates.HillZ), -1, 1),
-            Return(11, "SN_RETURN_SQUARE", new(960, 1000), 7, 0), Return(12, "SN_RETURN_BRIDGE", new(960, 1330), 7, 0));
+        Table("refoptionalteleport.txt", [.. ReturnPoints.Select(static point => Return(point.Id, point.Name, point.At, point.Group, point.IsSign ? 1 : 0))]);
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
 
@@ -89,6 +95,6 @@ public static class MapTables
     static string Beast(string code, string rank, int order, string region, int x, int y, string colors) =>
         $"1\t{code}\t{code}\t{Field}\t{rank}\t{order}\t{order}\t{order}\t0\t0\t{region}\t{x}\t{y}\t{colors}";
 
-    static string Return(int id, string name, Vector2 at, int group, int shown) =>
+    static string Return(uint id, string name, Vector2 at, int group, int shown) =>
         $"1\t{id}\t0\t{name}\t{RegionOf(at)}\t{Inside(at.X)}\t0\t{Inside(at.Y)}\t0\t{group}\t{shown}";
 }

@@ -101,6 +101,7 @@ public static class ObjectTables
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
         yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 30, 12);
+        yield return Object(StructureColumns, Names.Objects.DeepDoor, Names.Objects.DeepDoorCode, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
         foreach (var (wall, code) in new[] { (Names.Objects.GardenGate, Names.Objects.GardenGateCode), (Names.Objects.PenGate, Names.Objects.PenGateCode) })
             yield return Object(StructureColumns, wall, code, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
@@ -158,6 +159,8 @@ public static class ObjectTables
         yield return Item(Names.Objects.Bitters, SkillWithdrawal.NpcPotion, new(0, 0, 3, 3, 8, 1), null, "bitters", price: 300).Set(14, 3).Set(57, 50);
         yield return Item(Names.Objects.Emblem, CrestRegisterBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 500).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.EmblemEraser, CrestDeleteBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 100).Set(14, 3).Set(24, 1).Set(57, 10);
+        // Its parameters: grade, lowest and highest level, and for how many.
+        yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, 1, 20, 8);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
         yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "pelt", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
@@ -195,7 +198,7 @@ public static class ObjectTables
         // An elixir names the kinds of equipment that it suits; powders and stones name their degree.
         yield return Stuff(Names.Objects.Elixir, code + "ELIXIR_01", 10, 1, "elixir", 300).Set(first, weapons).Set(cubeKind, 1);
         yield return Stuff(Names.Objects.HighElixir, code + "HIGH_ELIXIR_01", 10, 4, "highelixir", 1200).Set(first, weapons);
-        yield return Item(Names.Objects.ElixirCube, "ITEM_COS_ELIXIR_CUBE_01", new(0, 0, 3, 2, 3, 1), null, "cube", price: 2000).Set(14, 3).Set(24, 1).Set(57, 1).Set(first, weapons).Set(cubeKind, 1);
+        yield return Item(Names.Objects.ElixirCube, "ITEM_COS_ELIXIR_CUBE_01", new(0, 0, 3, 2, 3, 1), null, "cube", price: 2000).Set(14, 3).Set(57, 1).Set(first, weapons).Set(cubeKind, 1);
         yield return Stuff(Names.Objects.LuckyPowder, code + "POWDER_01", 10, 2, "powder", 200).Set(first, 1);
         yield return Stuff(Names.Objects.OxStone, code + "STONE_STR_01", 11, 1, "oxstone", 400).Set(first, 1).Set(texts, "MATTR_STR");
         yield return Stuff(Names.Objects.Whetstone, code + "STONE_PA_01", 11, 2, "whetstone", 400).Set(first, 1).Set(texts, "NATTR_PA").Set(texts + 3, "weapon");

@@ -135,7 +135,8 @@ sealed class MessageBoxView
 
     MessageBoxPlan PlaceQuestion(MessageBoxRequest request, float room)
     {
-        question.Text.WrapAt(MessageBoxLayout.QuestionWidth);
+        // The frame lies over the rest of the width.
+        question.Text.WrapAt(MessageBoxLayout.QuestionWidth - 2 * MessageBoxLayout.TileX);
         question.Text.Measure(out _, out var rows);
         var plan = MessageBoxLayout.Question(rows, !request.HasOneButton);
         if (request.Width > 0)

@@ -1,8 +1,13 @@
 namespace ZyrMobile.Data;
 
-// How long the picture stays once the player has arrived, in seconds.
+// How long the picture stays, in seconds.
 public static partial class LoadingScreen
 {
+    /// <summary>For which entering the world waits for the files of the land around; later ones are read when they are needed.</summary>
+    public const double LongestFileWait = 10;
+
+    // Once the player has arrived:
+
     /// <summary>For which things that still miss on the map hold it.</summary>
     public const double LongestObjectsWait = 10;
 

@@ -1,11 +1,15 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 /// <summary>Names over heads: colours, icons, heights, and how far they are read.</summary>
 public static class NameplateRules
 {
     /// <summary>ARGB.</summary>
-    public const uint White = 0xFFFFFFFF, GmColor = 0xFFFFD87A, PartyColor = 0xFF62F5B1, PvpPurple = 0xFFFF58FE,
-        HostileRed = 0xFFFF6262, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55, StallPink = 0xFFFEB5FF;
+    public const uint White = 0xFFFFFFFF, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55, StallPink = 0xFFFEB5FF;
+
+    /// <summary>Of players, chosen by <see cref="PlayerNameColors"/>.</summary>
+    public const uint GmColor = PlayerNameColors.Gm, PartyColor = PlayerNameColors.Party, PvpPurple = PlayerNameColors.Purple, HostileRed = PlayerNameColors.Red;
 
     /// <summary>How far from the player names are read, in units.</summary>
     public const float Range = 300;

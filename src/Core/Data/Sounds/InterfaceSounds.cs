@@ -14,4 +14,12 @@ public static class InterfaceSounds
 
     /// <summary>Of worn things: soon broken, broken, mended and mended after they had been broken.</summary>
     public const string NearlyBroken = "snd_eqdanger", Broken = "snd_eqbreak", Repaired = "snd_repair", Restored = "snd_revive";
+
+    /// <summary>Somebody has reached a new level; something was put on.</summary>
+    public const string LevelUp = "snd_levup", PutOn = "snd_equip";
+
+    // Files that no word of the table leads to.
+
+    /// <summary>A buff has ended, health runs low, an orb of rage arrives.</summary>
+    public const string BuffEnds = @"ui\buf_disappear.wav", LowHealth = @"ui\alarm_sound.wav", RageOrb = @"ui\hyanget.wav";
 }

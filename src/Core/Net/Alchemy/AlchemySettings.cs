@@ -1,10 +1,9 @@
-using System.Globalization;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>What the server's settings change in alchemy, and the warning before an item may break.</summary>
-public static class AlchemySettings
+/// <summary>What the server's settings change in alchemy.</summary>
+public static partial class AlchemySettings
 {
     /// <summary>Names of settings: signed requests, the warning, the length of a fuse in seconds, materials that stay, and a tab that repeats itself.</summary>
     public const string PreventTools = "ALCHEMY_IMMORTAL_RESTRICTION_PREVENT_TOOLS",
@@ -13,12 +12,7 @@ public static class AlchemySettings
         KeepElixirAndPowder = "ALCHEMY_KEEP_ELIXIR_AND_POWDER",
         AutoManufactureTablets = "ALCHEMY_ENABLE_AUTO_MANUFACTURE_TABLETS";
 
-    public const string ConfirmKey = "BRENX_ALCHEMY_IMMORTAL_WARNING";
-    public const string ConfirmFallback = @"Enchanting [%s] to (+%d) without Immortal might result in item destroyal upon failure.\nDo you want to proceed?";
     public const string AutoText = "Auto";
-
-    /// <summary>The lowest plus that is warned of.</summary>
-    public const int ConfirmMinPlus = 5;
 
     const int MaxFuseSeconds = 60;
 
@@ -26,40 +20,6 @@ public static class AlchemySettings
 
     public static float FuseSeconds(ClientSettings? settings, float stock) =>
         settings?.GetInt(FuseTimeInSeconds, 0) is >= 1 and <= MaxFuseSeconds and var seconds ? seconds : stock;
-
-    /// <summary>Whether the player is warned before this elixir: without an option that saves it, the item may break.</summary>
-    public static bool NeedsConfirm(ZyrItem? target, ZyrItem? material, Func<uint, string?>? optionName, out int nextPlus)
-    {
-        nextPlus = 0;
-        if (target?.Ref is not { } row || material?.Ref is not { } elixir || target.DisplayPlus < ConfirmMinPlus ||
-            !ReinforceRules.IsElixir(elixir.Type) || row.Type.T3 is 7 or 13 or 14 || HasImmortal(target, optionName))
-            return false;
-        nextPlus = target.DisplayPlus + 1;
-        return true;
-    }
-
-    public static bool HasImmortal(ZyrItem? item, Func<uint, string?>? optionName) =>
-        item != null && optionName != null && item.MagParams.Exists(option => option.Value > 0 && optionName((ushort)option.Type)?.Contains("ATHANASIA") == true);
-
-    public static string ImmortalWarning(string? itemName, int nextPlus, Func<string, string?>? text)
-    {
-        const string name = "%s", number = "%d";
-
-        if (text?.Invoke(ConfirmKey) is not { Length: > 0 } warning)
-            warning = ConfirmFallback;
-        var after = 0;
-        if (warning.IndexOf(name) is >= 0 and var at)
-        {
-            warning = warning[..at] + itemName + warning[(at + name.Length)..];
-            after = at + (itemName?.Length ?? 0);
-        }
-        return warning.IndexOf(number, after) is >= 0 and var plus
-            ? warning[..plus] + nextPlus.ToString(CultureInfo.InvariantCulture) + warning[(plus + number.Length)..]
-            : warning;
-    }
-
-    public static string[] ConfirmLines(string? itemName, int nextPlus, Func<string, string?>? text) =>
-        ImmortalWarning(itemName, nextPlus, text).Replace(@"\n", "\n").Replace("\r", "").Split('\n');
 
     /// <summary>Whether elixir and powder are there for another try.</summary>
     public static bool KeepsMaterials(bool materialLive, int materialCount, bool powderPresent, bool powderLive, int powderCount) =>

@@ -31,7 +31,13 @@ public sealed partial class AlchemySocketFlow
     void Load(ZyrItem item, byte bagSlot)
     {
         Clear();
-        (Equipment, EquipmentSlot) = (item, bagSlot);
+        EquipmentSlot = bagSlot;
+        Describe(item);
+    }
+
+    void Describe(ZyrItem item)
+    {
+        Equipment = item;
         NameLine = NameOf(item.Ref);
         if (item.DisplayPlus != 0)
             NameLine += $" + {item.DisplayPlus}";

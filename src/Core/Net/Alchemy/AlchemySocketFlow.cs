@@ -189,8 +189,14 @@ public sealed partial class AlchemySocketFlow
     /// <summary>Something in the bag changed; the page lets go of an item that isn't where it was, and offers what there are tools for.</summary>
     public void BagChanged()
     {
-        if (Equipment != null && !requested && bag.Get(EquipmentSlot) != Equipment)
+        if (Equipment != null && !requested && bag.Get(EquipmentSlot) is var there && there != Equipment)
         {
+            // The server may describe the same item anew.
+            if (there?.RefItemId == Equipment.RefItemId && !bag.Slots.ContainsValue(Equipment))
+            {
+                Describe(there);
+                return;
+            }
             Reset();
             Clear();
         }

@@ -12,7 +12,7 @@ public sealed partial class ReinforceFlow
     public const int SlotCount = ReinforceRules.SlotCount;
 
     /// <summary>A second tap on the button that comes sooner is no cancel.</summary>
-    public const double DoubleTapSeconds = 0.4;
+    public const double DoubleTapSeconds = DoubleClickRules.SlotSeconds;
 
     const int Target = ReinforceRules.EquipmentSlot, Material = ReinforceRules.MaterialSlot, Powder = ReinforceRules.PowderSlot;
 

@@ -9,6 +9,9 @@ public static class DeathRules
     /// <summary>Real seconds from an answer that changed nothing to the next question.</summary>
     public const double NextQuestionSeconds = 10;
 
+    /// <summary>Real seconds after which somebody lies dead although no blow that killed him was seen.</summary>
+    public const double UnseenBlowSeconds = 5;
+
     /// <summary>From this level on, nobody rises by himself where he fell.</summary>
     public const int GrownUp = 11;
 

@@ -5,9 +5,6 @@ namespace ZyrMobile.Net;
 // What becomes of a wish to attack a player or somebody's pet.
 public static partial class PkRules
 {
-    /// <summary>The player's level from which he may attack others, unless he wears a cape.</summary>
-    const byte LeastLevel = 20;
-
     const byte Untouchable = 2;
     const int CapturedMonster = 6;
 

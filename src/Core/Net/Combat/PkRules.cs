@@ -5,6 +5,9 @@ namespace ZyrMobile.Net;
 /// <summary>Whom the player may fight. The server has the last word; this decides what is asked and shown.</summary>
 public static partial class PkRules
 {
+    /// <summary>The player's level from which he may attack others, unless he wears a cape.</summary>
+    const byte LeastLevel = 20;
+
     /// <summary>In this team everybody fights everybody.</summary>
     public const byte FreeForAllCape = 5;
 

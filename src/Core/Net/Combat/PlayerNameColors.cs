@@ -6,9 +6,10 @@ namespace ZyrMobile.Net;
 /// <summary>The colours of players' names, which tell whom one may fight. All are ARGB.</summary>
 public static class PlayerNameColors
 {
-    public const uint White = NameplateRules.White, Gm = NameplateRules.GmColor, Party = NameplateRules.PartyColor,
-        Purple = NameplateRules.PvpPurple, Red = NameplateRules.HostileRed;
-    public const uint FortressBlue = 0xFF1ABAFF, EnemyGuild = 0xFFFF0000;
+    public const uint White = NameplateRules.White, Gm = 0xFFFFD87A, Party = 0xFF62F5B1, EnemyGuild = 0xFFFF0000;
+
+    /// <summary>Whoever has attacked the innocent is purple; murderers and enemies are red, some others in a fortress war blue.</summary>
+    public const uint Purple = 0xFFFF58FE, Red = 0xFFFF6262, FortressBlue = 0xFF1ABAFF;
 
     const string GmMark = "[GM]";
 

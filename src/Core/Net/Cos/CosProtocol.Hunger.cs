@@ -5,6 +5,9 @@ namespace ZyrMobile.Net;
 // Fighting pets eat. Hungry ones fight half as well.
 public static partial class CosProtocol
 {
+    /// <summary>What the player is told once a pet gets hungry.</summary>
+    public const string HungryKey = "UIIT_MSG_COSPETERR_HGP_30LOW", HungryText = "All stats are lowered by 50% when the pet's HGP is lower than 30%.";
+
     // One percent of a full stomach: it lasts as many minutes as the pet's kind says.
     const float Percent = CosInfo.FullHgp / 100, SecondsPerMinute = 60, NoHunger = 0.000001f;
 
@@ -65,6 +68,9 @@ public sealed partial class CosInfo
     /// <summary>Hunger points of a pet that has just eaten its fill; below <see cref="HungryBelow"/> it is weak.</summary>
     public const ushort FullHgp = 10_000, HungryBelow = 3001;
 
+    /// <summary>From so many percent on it eats nothing.</summary>
+    const int FullPercent = 99;
+
     /// <summary>Hunger: it goes down while the pet is out.</summary>
     public ushort Hgp { get; set; } = FullHgp;
     public float HgpPerSecond { get; set; }
@@ -72,4 +78,5 @@ public sealed partial class CosInfo
     /// <summary>What it has lost of the next hunger point.</summary>
     public float HgpLost { get; set; }
     public bool Hungry => Hgp < HungryBelow;
+    public bool Full => Hgp * 100 / FullHgp >= FullPercent;
 }

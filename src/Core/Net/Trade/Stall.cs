@@ -11,6 +11,10 @@ public sealed class Stall
     /// <summary>Characters of its name and of its greeting.</summary>
     public const int TextLimit = 40;
 
+    /// <summary>Its name and greeting until the owner gives others.</summary>
+    public const string FirstNameKey = "UIIT_STT_STALL_DEFAULT_TITLE", FirstName = "[%s]'s stall.",
+        FirstGreetingKey = "UIIT_STT_STALL_DEFAULT_OWNERMSG", FirstGreeting = "Welcome to [%s]'s stall.";
+
     /// <summary>Gold for one piece, where the server allows no more.</summary>
     public const ulong MaxPrice = 9_999_999_999;
 

@@ -182,13 +182,6 @@ sealed partial class ZyrAlchemyWindow
             flow.Button();
     }
 
-    void Ask(ZyrItem item, string title, string question, string yes, string yesFallback, Action<bool> answer)
-    {
-        confirm.Ask(item, Context.Say(title, ""), ui.Describe(item), Context.Say(question, ""), Context.Say(yes, yesFallback),
-            Context.Say("UIIT_CTL_ALCHEMYBOX_BUTTON_DISMANTLING_CANCEL", "Cancel"), answer);
-        Changed();
-    }
-
     Button? Connect(UiRect? control, string? tip, Action pressed)
     {
         if (AlchemyUi.Get<Button>(control) is not { } button)

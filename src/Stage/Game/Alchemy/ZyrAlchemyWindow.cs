@@ -98,12 +98,6 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             feature.Tabs.BagChanged();
     }
 
-    public void AskDismantle(ZyrItem item) => Ask(item, "UIIT_PAG_ALCHEMYBOX_TITLE_DISMANTLING", "UIIT_STT_ALCHEMYBOX_NOTICE_DISMANTLING",
-        "UIIT_CTL_ALCHEMYBOX_BUTTON_DISMANTLING_OK", "Dismantle", feature.Tabs.ConfirmAnswer);
-
-    public void AskAdvanced(ZyrItem item, Action<bool> answer) => Ask(item, "UIIT_PAG_ALCHEMYBOX_TITLE_REINFORCE", "UIIT_STT_SPECIAL_ENCHANT_WARNING",
-        "UIIT_CTL_ALCHEMYBOX_BUTTON_STRENGTHENING", "Strengthen", answer);
-
     public override void Dispose()
     {
         base.Dispose();

@@ -37,7 +37,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
 
     internal void OnOpened(UiRect root)
     {
-        PlaySound("snd_window_open");
+        PlaySound(InterfaceSounds.WindowOpen);
         World.MainPopup?.OpenBeside(root, fresh: true);
     }
 
@@ -46,7 +46,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
         if (!WindowOpen)
             return;
         CloseWindow();
-        PlaySound("snd_window_close");
+        PlaySound(InterfaceSounds.WindowClose);
         if (npcUid != 0)
             World.Send(NpcProtocol.Close(npcUid));
         npcUid = 0;

@@ -114,7 +114,7 @@ public sealed class ZyrSoundFeature : WorldFeature
 
     /// <summary>An item comes to lie somewhere.</summary>
     internal static void PlayPut(TypeId type) =>
-        ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, "snd_equip", SoundWords.None, SoundWords.ItemKind(type), SoundWords.None, SoundWords.None));
+        ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, InterfaceSounds.PutOn, SoundWords.None, SoundWords.ItemKind(type), SoundWords.None, SoundWords.None));
 
     static void OnItemUsed(Packet packet)
     {

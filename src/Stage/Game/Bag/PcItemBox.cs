@@ -6,11 +6,15 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A question with lines, pictures and buttons of its own; one at a time.</summary>
 public sealed class PcItemBox : IDisposable
 {
+    // Desktop pixels that broken lines keep from the frame.
+    const int Side = 20;
+
     const int MaxText = 512;
     const string PlainButton = "com_button.ddj";
 
     readonly WindowContext context;
     readonly IDisposable? listed;
+    readonly Dictionary<int, PcText> labels = [];
     UiRect? root;
     BoxFrame? frame;
     Action<int>? answered;
@@ -58,7 +62,7 @@ public sealed class PcItemBox : IDisposable
         {
             Build(title);
             foreach (var line in lines)
-                Add(line);
+                Add(line, Below(line, lines, buttons));
             onlyAnswer = buttons is [var only] ? only.Answer : null;
             foreach (var button in buttons)
                 Add(button, enabled?.Invoke(button) != false);
@@ -78,6 +82,13 @@ public sealed class PcItemBox : IDisposable
     /// <summary>A game text without marks.</summary>
     public string Text(string? key, string? fallback) =>
         UiText.PlainMessage((key == null ? null : KitEvents.Ask(context.Text, key, null, $"to give the text {key}")) is { Length: > 0 } found ? found : fallback, MaxText);
+
+    /// <summary>Writes other texts on the buttons of the shown question.</summary>
+    public void Rename(IReadOnlyList<BoxButton> buttons)
+    {
+        foreach (var button in buttons)
+            labels.GetValueOrDefault(button.Answer)?.Text = Text(button.Key, button.Fallback);
+    }
 
     public void Close() => Answer(0);
 
@@ -107,6 +118,7 @@ public sealed class PcItemBox : IDisposable
     {
         var ended = root;
         (answered, hold, Box, Held, root, frame) = (null, null, 0, false, null, null);
+        labels.Clear();
         ended?.Owner.Destroy();
     }
 
@@ -162,7 +174,11 @@ public sealed class PcItemBox : IDisposable
         frame.Title.Text = UiText.PlainMessage(title, BoxTexts.MaxLength);
     }
 
-    void Add(BoxLine line)
+    /// <summary>Where the next thing below a line begins.</summary>
+    float Below(BoxLine line, IReadOnlyList<BoxLine> lines, IReadOnlyList<BoxButton> buttons) => lines.Select(static other => other.Y)
+        .Concat(buttons.Select(static button => button.Y)).Where(y => y > line.Y).Append((int)size.Y).Min();
+
+    void Add(BoxLine line, float below)
     {
         if (line.Ddj != null)
             PcLayoutBuilder.AddPicture(frame!.Box, "Picture", line.Ddj, line.X, line.Y, line.Width, line.Height, context.Scale);
@@ -171,6 +187,12 @@ public sealed class PcItemBox : IDisposable
             height, (Alignment)line.Align, line.Color, context.Scale);
         // What costs something says so at its end.
         label.Wrap = height >= 2 * MessageBoxLayout.LineHeight;
+        if (label.Wrap || label.PreferredWidth <= label.Rect.Size.X || below - line.Y - line.PadTop < 2 * UiText.FontPixels(0))
+            return;
+        // Other languages need more words.
+        var (left, right, top) = (Math.Max(line.X + line.PadLeft, Side), Math.Min(line.X + line.Width - line.PadRight, size.X - Side), line.Y + line.PadTop);
+        PcLayoutBuilder.Place(label.Rect.ParentRect!, left, top, new(right - left, below - top), context.Scale);
+        (label.Wrap, label.Alignment) = (true, (Alignment)(line.Align % 3));
     }
 
     void Add(BoxButton button, bool enabled)
@@ -185,7 +207,8 @@ public sealed class PcItemBox : IDisposable
             PcLayoutBuilder.AddText((UiRect)made.Transform, label, 0, 0, button.Width, button.Height, Alignment.MiddleCenter, Vector4.One, context.Scale);
         }
         made.Owner.Name = $"Button #{button.Id}";
-        made.Owner.GetBelow<PcText>(inactiveToo: true)?.Color = BoxFrame.Pale;
+        if (made.Owner.GetBelow<PcText>(inactiveToo: true) is { } text)
+            (labels[button.Answer] = text).Color = BoxFrame.Pale;
         made.Interactable = enabled;
         made.Clicked += () => Press(button.Answer);
     }

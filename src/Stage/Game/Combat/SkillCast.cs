@@ -13,7 +13,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
 {
     const int Ready = 0, Wait = 1, Shot = 2, Phases = 3;
     const byte HidesWeapon = 1;
-    const int ShakeMs = 500, BlowKey = 1;
+    const int BlowKey = 1;
 
     // When the blows of a motion land, for all who strike so.
     static readonly ConditionalWeakTable<BsrAnimationEntry, uint[]> BlowTimes = [];
@@ -202,7 +202,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
                 shake = amplitude;
         }
         if (shake > 0 && caster is { IsMe: true } or { Kind: not SpawnKind.Player })
-            fx.ShakeCamera?.Invoke(shake, ShakeMs, SkillScriptFlags.ShakeStepMs(shake));
+            fx.ShakeCamera?.Invoke(shake, BerserkRules.SkillShakeMs, SkillScriptFlags.ShakeStepMs(shake));
         if (damageEvent >= 0 && !carried)
             ShowOrOwe(damageEvent);
     }

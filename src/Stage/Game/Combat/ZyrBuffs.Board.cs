@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // The player's buffs as icons: what they say, how he ends them, and which have no effect for now.
 public sealed partial class ZyrBuffs
 {
-    const string GoneSound = @"ui\buf_disappear.wav";
     const double StopPassSeconds = 1;
     const int MostDecoParams = 255;
 
@@ -115,7 +114,7 @@ public sealed partial class ZyrBuffs
             PlayGone();
     }
 
-    static void PlayGone() => ZyrAudio.Instance.PlaySound(GoneSound);
+    static void PlayGone() => ZyrAudio.Instance.PlaySound(InterfaceSounds.BuffEnds);
 
     void MarkStopped()
     {

@@ -202,4 +202,10 @@ public sealed partial class ZyrCombatFeature
         if (action.HasPlace)
             SkillCast.PlaceAt(caster, World.ScenePosition(action.PlaceRegion, action.PlaceX, action.PlaceY, action.PlaceZ));
     }
+
+    void OnSkillSpeed(Packet packet)
+    {
+        if (SkillSpeed.TryRead(packet, out var uid, out var percent) && World.Find(uid) is { } entity)
+            ZyrCastSpeed.Set(ZyrMonsterRide.Mover(entity), percent);
+    }
 }

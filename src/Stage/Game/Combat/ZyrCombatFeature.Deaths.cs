@@ -8,9 +8,7 @@ namespace ZyrMobile.Stage.Game;
 // Who dies and when one sees it, and how the player comes back.
 public sealed partial class ZyrCombatFeature
 {
-    /// <summary>Real seconds: a death that no hit has shown by then shows by itself.</summary>
-    public const double DeathFallbackSeconds = 5;
-
+    public const double DeathFallbackSeconds = DeathRules.UnseenBlowSeconds;
     public const double RebirthBoxSeconds = DeathRules.QuestionSeconds, RebirthBoxAgainSeconds = DeathRules.NextQuestionSeconds;
 
     // Change types of health that can kill.

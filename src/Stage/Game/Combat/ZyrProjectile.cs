@@ -17,7 +17,6 @@ public sealed partial class ZyrProjectile : Component
     const int MaxRiders = 64, MaxRiderPaths = 8;
     const float UsualSpeed = 300, MaxSpeed = 100_000, LongestDelayMs = 10_000, Thousandth = 0.001f, SteepestArc = 10;
     const float ShortestArc = 0.01f, TurnsAfter = 1;
-    const int ShakeMs = 500;
 
     static readonly HashSet<ZyrProjectile> Live = [];
 
@@ -346,7 +345,7 @@ public sealed partial class ZyrProjectile : Component
             return;
         var amplitude = SkillScriptFlags.MovShakeAmplitude(row.Script);
         if (amplitude > 0 && owner is not { Gone: false, IsMe: false, Kind: SpawnKind.Player })
-            ShakeCamera?.Invoke(amplitude, ShakeMs, SkillScriptFlags.ShakeStepMs(amplitude));
+            ShakeCamera?.Invoke(amplitude, BerserkRules.SkillShakeMs, SkillScriptFlags.ShakeStepMs(amplitude));
     }
 
     /// <param name="Follows">The end goes along with the target.</param>

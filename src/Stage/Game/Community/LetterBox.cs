@@ -110,6 +110,8 @@ sealed class LetterBox
     {
         Close();
         var (known, text) = feature.BegunLetter(name);
+        // The box holds it now, and may send it to somebody else.
+        feature.KeepLetter(known, "");
         // Nobody is called like all members of the guild.
         if (!toMany && (known == NameOf(MultiLetter.Mode.Guild) || known == NameOf(MultiLetter.Mode.Union)))
             known = "";

@@ -3,13 +3,9 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// What the player tells his pets, gives them and calls them.
+// What the player tells his pets to do.
 public sealed partial class ZyrCosFeature
 {
-    const byte ItemLine = 5;
-    const ushort NameRefused = 0x440E, NotHungry = 0x18B3;
-    const int FullPercent = 99, ReleaseBox = 13, CapeSlot = 8;
-
     /// <summary>Whether a pet may attack somebody.</summary>
     public Func<ZyrEntity?, PkVerdict>? PetAttackTest { get; set; }
 
@@ -28,34 +24,6 @@ public sealed partial class ZyrCosFeature
             ])
             Keep(World.OnKey(key, () => KeyCommand(command)));
         Keep(World.OnKey(KeyAction.NextPet, KeyNextCos));
-    }
-
-    /// <summary>Uses an item of the bag on the selected pet; false when it isn't for pets.</summary>
-    public bool UseItemOnSelected(byte slot, TypeId type)
-    {
-        if (!CosProtocol.ItemNeedsCos(type))
-            return false;
-        if (Selected is not { } pet)
-            World.SystemLine(World.Text("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), ItemLine);
-        else if (pet.Kind is CosKind.PickPet or CosKind.Mercenary)
-            World.SystemLine(World.Text("UIIT_MSG_COSPETERR_CANT_USE_WRONGOBJECT", "The item cannot be used on this pet."), ItemLine);
-        else if (CosProtocol.IsFood(type) && pet.Kind == CosKind.AttackPet && pet.Hgp * 100 / CosInfo.FullHgp >= FullPercent)
-            World.ServerMessage(ServerMessages.Item, NotHungry);
-        else
-            World.Send(CosProtocol.UseItemOn(slot, type, pet.UniqueId));
-        return true;
-    }
-
-    /// <summary>The player puts something on from his bag.</summary>
-    /// <param name="gender">The player's.</param>
-    public void OnEquipmentDrop(ZyrItem item, int gender)
-    {
-        if (item.Ref is not { } row || World.Inventory is not { } bag || !CosProtocol.CapeUnsummonsPet(row.Type, row.Gender, gender,
-            Roster.First(CosKind.AttackPet) != null, Roster.First(CosKind.Mercenary) != null, bag.Get(CapeSlot) == null))
-            return;
-        var text = World.Text("UIIT_MSG_COSPETERR_UNSUMMON_FREEBATTLE", "When wearing PvP Suit, growth pets are automatically unsummoned.");
-        World.SystemLine(text, ItemLine);
-        World.Warn(text);
     }
 
     void OnCommand(CosCommand command)
@@ -106,43 +74,6 @@ public sealed partial class ZyrCosFeature
         World.Send(CosProtocol.Attack(pet.UniqueId, prey));
         pet.RememberedTarget = prey;
     }
-
-    /// <summary>Those that never come back leave by this.</summary>
-    void Release(CosInfo pet)
-    {
-        switch (pet.Kind)
-        {
-            case CosKind.Horse:
-                World.Send(CosProtocol.Terminate(pet.UniqueId));
-                break;
-            case CosKind.Mercenary:
-                World.Send(CosProtocol.MercenaryLeave());
-                break;
-            case CosKind.Transport:
-                World.AskNumbered(ReleaseBox, World.Text("UIIT_MSG_COS_CLEAN_CONFIRM2", "Will you destroy the selected transport?")!, yes =>
-                {
-                    if (yes && IsMine(pet.UniqueId))
-                        World.Send(CosProtocol.Terminate(pet.UniqueId));
-                });
-                break;
-        }
-    }
-
-    void AskName(CosInfo pet) => World.AskText(World.Text("UIIT_STT_COSPET_MAKENAME", "Name your pet.")!, "", CosProtocol.LongestName, numeric: false, typed =>
-    {
-        if (typed?.Trim() is not { } name)
-            return;
-        if (!CosProtocol.IsValidName(name))
-        {
-            World.ServerMessage(ServerMessages.Cos, NameRefused);
-            return;
-        }
-        World.Ask($"{World.Text("UIIT_MSG_COSPET_CHOOSE_NAME", "Confirm pet's name?")}\n{name}", yes =>
-        {
-            if (yes && IsMine(pet.UniqueId))
-                World.Send(CosProtocol.Rename(pet.UniqueId, name));
-        });
-    });
 
     /// <summary>Pets that attack join in when the player does.</summary>
     void OnMyCastKept(uint skillId, uint targetUid)

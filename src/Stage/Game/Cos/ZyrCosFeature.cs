@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The player's pets and vehicles: what the server tells of them, and who rides what.</summary>
 public sealed partial class ZyrCosFeature : WorldFeature
 {
-    const byte PlainLine = 0, ExpLine = 1;
+    const byte PlainLine = 0;
 
     public CosRoster Roster => World.Models.Pets;
 
@@ -50,7 +50,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
             if (CosProtocol.TickHgp(pet, deltaTime, World.Data, out var hungryNow))
                 Roster.NotifyChanged();
             if (hungryNow)
-                World.SystemLine(World.Text("UIIT_MSG_COSPETERR_HGP_30LOW", "All stats are lowered by 50% when the pet's HGP is lower than 30%."), PlainLine);
+                World.SystemLine(World.Text(CosProtocol.HungryKey, CosProtocol.HungryText), PlainLine);
             if (pet.RememberedTarget != 0)
                 ForgetTarget(pet);
         }
@@ -158,15 +158,6 @@ public sealed partial class ZyrCosFeature : WorldFeature
         }
         if (update is { Type: CosChange.Exp, ExpChange: > 0 })
             World.PetExpGained?.Invoke(pet.UniqueId, update.ExpChange, update.SourceUid, pet.Level);
-    }
-
-    void TellExp(long change)
-    {
-        var text = change > 0
-            ? World.Text("UIIT_MSG_COSPET_GAIN_EXP", "You have gained [%d]amount of pet experience.")!
-            : World.Text("UIIT_MSG_COSPET_LOST_EXP", "You have lost [%d]amount of pet experience.")!;
-        var amount = Int128.Abs(change).ToString(System.Globalization.CultureInfo.InvariantCulture);
-        World.SystemLine(text.Contains("%d") ? text.Replace("%d", amount) : $"{text} {amount}", ExpLine);
     }
 
     void OnItemsMoved(ItemAction answer)

@@ -16,6 +16,9 @@ sealed partial class GuildKeeper
     uint npc;
     uint shownVote;
 
+    /// <summary>The keeper was asked for a war's rewards and hasn't answered yet. An answer may come twice, the question may not.</summary>
+    bool awaitsRewards;
+
     public GuildKeeper(ZyrGuildFeature feature)
     {
         this.feature = feature;
@@ -87,6 +90,7 @@ sealed partial class GuildKeeper
                     feature.Send(GuildKeeperProtocol.VoteInfo(vote.Id));
                 return true;
             case GuildKeeperProtocol.OptionCompensation:
+                awaitsRewards = true;
                 feature.Send(GuildKeeperProtocol.Compensation(npc));
                 return true;
             case GuildKeeperProtocol.OptionLeave:
@@ -269,8 +273,9 @@ sealed partial class GuildKeeper
 
     void OnCompensation(Packet packet)
     {
-        if (!GuildKeeperProtocol.TryReadCompensation(packet, out var ok, out var gold, out var error))
+        if (!GuildKeeperProtocol.TryReadCompensation(packet, out var ok, out var gold, out var error) || !awaitsRewards)
             return;
+        awaitsRewards = false;
         if (ok && npc != 0)
             AskSimple(GuildKeeperProtocol.TakeCompensation(npc),
                 (feature.Fill("UIIT_CTL_GUILDWAR_COMPENSATION_01", "War refundable rewards is [%d].", gold), ZyrGuildFeature.White),

@@ -16,7 +16,7 @@ sealed class MiniInfoVuveFlight(VuveCounter counter, Action<int> draw, Func<uint
 {
     const int MaxOrbs = 64, MaxSources = 64;
     const float LongestFrameMs = 10_000, NoBoneHeight = 10;
-    const string ArriveSound = @"ui\hyanget.wav", SourceBone = "Bip01", TargetBone = "Bip01 Spine1";
+    const string SourceBone = "Bip01", TargetBone = "Bip01 Spine1";
 
     // By kind: see VuveKinds.
     static readonly string[] orbEffects = [@"battle\vuve_g.efp", @"battle\vuve_y.efp", @"battle\vuve_v.efp", @"battle\vuve_g.efp"];
@@ -126,7 +126,7 @@ sealed class MiniInfoVuveFlight(VuveCounter counter, Action<int> draw, Func<uint
         if (orb.Kind == VuveKinds.Berserk)
             Credit(1);
         ZyrEffect.Play(arriveEffects[orb.Kind], null, orb.Motion.Position, 1, loop: false, loopFromRoot: false);
-        ZyrAudio.Instance.PlaySound(ArriveSound, orb.Motion.Position);
+        ZyrAudio.Instance.PlaySound(InterfaceSounds.RageOrb, orb.Motion.Position);
     }
 
     void Credit(int count)

@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class PlayerMiniInfo
 {
-    const string Pictures = @"interface\playerminiinfo\", ExpPicture = @"interface\underbar\ub_new_exp_bar.ddj", AlarmSound = @"ui\alarm_sound.wav";
+    const string Pictures = @"interface\playerminiinfo\", ExpPicture = @"interface\underbar\ub_new_exp_bar.ddj";
     const int ExpTextSize = 8, NumberSize = 14;
 
     static readonly Vector4 levelColor = new(1, 217 / 255f, 83 / 255f, 1), hpColor = new(0.78f, 0.12f, 0.1f, 1),
@@ -70,6 +70,9 @@ public sealed partial class PlayerMiniInfo
 
     /// <summary>Below it, while there is a war.</summary>
     public IEnumerable<UiRect> WarMarks => new[] { controls.Find("GDR_PMI_FORTRESS_INFO"), controls.Find("GDR_PMI_BATTLE_GRADE") }.OfType<UiRect>();
+
+    /// <summary>What folds out below it.</summary>
+    public UiRect Figures => stats.Root;
 
     public PcText? Name { get; }
     public PcText? Level { get; }
@@ -159,7 +162,7 @@ public sealed partial class PlayerMiniInfo
         var now = Clock.UnscaledTime;
         var begins = hpCaution.Update(hpWarning && HudRules.Caution(hp, maxHp), now) | mpCaution.Update(mpWarning && HudRules.Caution(mp, maxMp), now);
         if (begins && warningSound)
-            ZyrAudio.Instance.PlaySound(AlarmSound);
+            ZyrAudio.Instance.PlaySound(InterfaceSounds.LowHealth);
         berserk.Tick(now);
     }
 

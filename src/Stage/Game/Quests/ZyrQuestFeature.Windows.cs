@@ -44,7 +44,7 @@ public sealed partial class ZyrQuestFeature
             if (tracked.Count < ZyrQuestTracker.MaxTracked)
                 tracked.Add(quest.RefQuestId);
             else
-                World.SystemLine(World.Text("UIIT_CTL_QUEST_HELPER_FULL", "Max. of three quests can be listed in quick window."), PlainLine);
+                World.SystemLine(World.Text(ZyrQuestTracker.FullKey, ZyrQuestTracker.FullText), PlainLine);
         }
         // A refused tick goes again.
         isChanged = true;

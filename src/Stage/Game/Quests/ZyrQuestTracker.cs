@@ -7,6 +7,8 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrQuestTracker
 {
     public const int MaxTracked = 3;
+    internal const string FullKey = "UIIT_CTL_QUEST_HELPER_FULL", FullText = "Max. of three quests can be listed in quick window.";
+
     public const string ControlFile = "questminilist.2dt";
 
     /// <summary>Colours of a task to do and of one that is done, 0xAARRGGBB; the window of all quests has the same.</summary>

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Opening a stall of my own, and what stalls look like.
+// Opening a stall of my own.
 public sealed partial class StallFeature
 {
     /// <param name="avatarAnswer">Whether the avatar shall be the stall; null before that was asked.</param>
@@ -33,7 +33,7 @@ public sealed partial class StallFeature
         switch (step)
         {
             case StallStep.AskName:
-                var title = World.Text("UIIT_STT_STALL_DEFAULT_TITLE", "[%s]'s stall.")!;
+                var title = World.Text(Stall.FirstNameKey, Stall.FirstName)!;
                 questions.AskText(Text("UIIT_STT_INSERT_STALL_NAME") ?? "", GameTextFormat.Fill(title, [my.Character.Name]), null, Name,
                     Stall.TextLimit, numeric: false);
                 break;
@@ -64,19 +64,6 @@ public sealed partial class StallFeature
         (stall.Title, stall.OwnerUid) = (askedTitle ?? "", my.UniqueId);
         my.Figure?.SetStall(stall.Title, BoothOf(my.Figure, 0));
         Window.Open(mine: true, my.Character.Name);
-    }
-
-    /// <summary>The model of somebody's stall.</summary>
-    /// <param name="decoration">An item that gives it another look; 0 for none.</param>
-    string BoothOf(ZyrEntity? seller, uint decoration)
-    {
-        const int european = 1;
-
-        if (decoration != 0 && data.GetObject(decoration)?.ModelPath is { Length: > 0 } path)
-            return @"res\" + path.TrimStart('\\');
-        return seller != null && data.GetObject(seller.RefObjId)?.Country == european
-            ? @"res\item\europe\item\euro_streetstall01.bsr"
-            : @"res\item\china\item\cj_store.bsr";
     }
 
     string? Text(string key) => data.Names?.Get(key);

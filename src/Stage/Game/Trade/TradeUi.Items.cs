@@ -10,7 +10,7 @@ public sealed partial class TradeUi
     readonly StringBuilder builder = new(512);
 
     public static bool IsStack(ZyrItem? item) => item?.Ref is { Type.IsEtc: true };
-    public static bool ShowsCount(ZyrItem? item) => item?.Ref is { SlotShowsCount: true };
+    public static bool ShowsCount(ZyrItem? item) => item?.Ref is { SlotShowsCount: true } || MagicCubeRules.Held(item) != null;
 
     /// <summary>An item's tooltip as rich text, with more lines below.</summary>
     public string TooltipText(ZyrItem item, params ReadOnlySpan<string?> extra)

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // What the other player changes at the last moment.
 public sealed partial class ZyrExchangeWindow
 {
-    const uint White = 0xFFFFFFFF, Red = 0xFFFF4A4A;
+    const uint White = 0xFFFFFFFF;
 
     double changedAt;
 

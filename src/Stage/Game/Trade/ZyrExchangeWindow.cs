@@ -11,8 +11,6 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class ZyrExchangeWindow : GameWindow
 {
-    static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(Red);
-
     readonly ExchangeSide mine, partner;
     readonly Inventory inventory;
     readonly Action<string> notice;
@@ -78,7 +76,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         log?.Clear();
         FollowOldLayout();
         ShowPortraits();
-        Tell(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_START", "You started to exchange with [%s]."), [partnerName]), progress);
+        Started();
         WarnOfPartner();
     }
 
@@ -118,18 +116,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         button.PartnerConfirm();
         partner.Confirmed = true;
         Changed();
-    }
-
-    public void Completed()
-    {
-        Banner(NotifyKind.Warning, ui.Text("UIIT_MSG_STGRERR_ITEM_EXCHANGE_SUCCEED", "Exchange of the selected item(s) succeeded."));
-        notice(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_END", "Exchanging with [%s] is completed."), [partnerName]));
-    }
-
-    public void Cancelled(ushort code)
-    {
-        Refuse(code);
-        Banner(NotifyKind.Warning, ui.Text("UIIT_STT_STRGERR_ITEM_EXCHANGE_FAILED", "Exchange failed."));
     }
 
     /// <summary>The bag's item is offered here.</summary>
@@ -178,43 +164,5 @@ public sealed partial class ZyrExchangeWindow : GameWindow
             if (IsOpen && !mine.Confirmed && MoneyBoxRules.Request(MoneyBoxKind.Exchange, amount) is { } request)
                 Context.Send(request);
         });
-    }
-
-    void WarnOfPartner()
-    {
-        var key = ExchangeProtocol.PartnerWarningKey(partnerJob, Knows(IsFriend), guildMember: false,
-            unionGuild: Knows(name => IsAlly?.Invoke(name, partnerGuild) == true));
-        warningText = key == null ? "" : ui.Text(key, key == ExchangeProtocol.PartnerAliasKey
-            ? "Opponent user's name is a fictitious name."
-            : "Opponent user is not listed in your Guild/Union/Friend");
-        if (warningText == "")
-            return;
-        Banner(NotifyKind.Warning, warningText);
-        Tell(warningText, warning);
-
-        bool Knows(Func<string, bool>? who) => KitEvents.Ask(who, partnerName, false, "to know the partner of an exchange");
-    }
-
-    void Refuse(ushort code)
-    {
-        if (code != 0)
-            ServerMessage?.Invoke(ServerMessages.Item, code);
-    }
-
-    /// <summary>Says in the window what the player did wrong, or the server refused.</summary>
-    public void Warn(string? text)
-    {
-        if (!string.IsNullOrEmpty(text))
-            Log(text, warning);
-    }
-
-    void Banner(NotifyKind kind, string text) => Notify?.Invoke(kind, text);
-
-    /// <summary>Says it among the system messages and in the window.</summary>
-    void Tell(string text, Vector4 color)
-    {
-        if (text != "")
-            notice(text);
-        Log(text, color);
     }
 }

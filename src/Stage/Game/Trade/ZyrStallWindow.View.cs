@@ -81,8 +81,8 @@ public sealed partial class ZyrStallWindow
         if (stateIcon != null && ZyrUiTextures.Get($@"interface\stall\stl_condition_icon_0{(stall.Selling ? 1 : 2)}.ddj") is { } sign)
             (stateIcon.Texture, stateIcon.IsEnabled) = (sign, true);
         content.SetText("GDR_STALL_OWNERSTATE_MSG", stall.Selling ? ui.Text("UIIT_STT_TRADING_NOW", "Operating") : ui.Text("UIIT_STT_STALL_MODIFYING", "Modifying"));
-        content.SetText("GDR_STALL_STALLTITLE", Own(stall.Title, "UIIT_STT_STALL_DEFAULT_TITLE", "[%s]'s stall."));
-        content.SetText("GDR_STALL_GREETING", Own(stall.Message, "UIIT_STT_STALL_DEFAULT_OWNERMSG", "Welcome to [%s]'s stall."));
+        content.SetText("GDR_STALL_STALLTITLE", Own(stall.Title, Stall.FirstNameKey, Stall.FirstName));
+        content.SetText("GDR_STALL_GREETING", Own(stall.Message, Stall.FirstGreetingKey, Stall.FirstGreeting));
         ShowOffline();
         foreach (var place in places)
             place.Show(stall.Get(place.Slot.Slot), canChange: Changes);

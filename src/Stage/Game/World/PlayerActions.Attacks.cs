@@ -2,12 +2,10 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Attacks: what the rules allow, and the question before one attacks the innocent.
+// Attacks that the rules allow.
 public sealed partial class PlayerActions
 {
     const uint AttackMotion = 2;
-
-    static readonly Vector4 forcedAttackAskColor = new(1, 0xD6 / 255f, 0x5A / 255f, 1);
 
     /// <summary>Attacks whoever is selected.</summary>
     /// <returns>True when he had to be selected for it.</returns>
@@ -135,17 +133,4 @@ public sealed partial class PlayerActions
     /// <summary>A mount fights with the first skill that it has.</summary>
     bool AttackFromRide(ZyrEntity prey) =>
         my.Mover is { } mount && data.GetObject(mount.RefObjId) is { DefaultSkills: [not 0, ..] } && Send(CosProtocol.Attack(mount.UniqueId, prey.UniqueId));
-
-    void AskForcedAttack(ZyrEntity prey, string? name)
-    {
-        if (Questions is not { IsOpen: false } box)
-            return;
-        var uid = prey.UniqueId;
-        box.Ask(null, $"[{name}] is an ordinary player.\nAttacking by force makes you an offender,\nand killing makes you a murderer.",
-            "Attack anyway?", forcedAttackAskColor, "Attack", "Cancel", yes =>
-            {
-                if (yes && my.Figure.Lives() && people.Find(uid) is { Gone: false, Dead: false } still)
-                    AttackPk(still, forced: true, ask: false);
-            });
-    }
 }

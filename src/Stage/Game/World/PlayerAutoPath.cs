@@ -24,6 +24,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     ZyrAutoPath.Bar? bar;
     AutoPathGoal? goal;
     uint hpBefore;
+    byte actionBefore;
     double lookedAt = double.NegativeInfinity;
     bool hasLookedAround;
 
@@ -67,7 +68,7 @@ public sealed partial class PlayerAutoPath : IDisposable
                 Path.Cancel(why);
             LookForGoal();
         }
-        hpBefore = my.Hp;
+        (hpBefore, actionBefore) = (my.Hp, my.ActionState);
         Path.Tick();
         arrows.Draw(Path, ZyrEntity.GroundProbe);
         bar ??= new((UiRect)hud.Root.Transform, ZyrHud.Scale, () => Stop("the bar's X"));
@@ -87,6 +88,7 @@ public sealed partial class PlayerAutoPath : IDisposable
             name = string.Create(CultureInfo.InvariantCulture, $"X:{MathF.Round(mapX)} Y:{MathF.Round(mapZ)}");
         }
         walk.StandStill();
+        walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
         Path.Go(region, new(x, y, z), name);
@@ -129,7 +131,8 @@ public sealed partial class PlayerAutoPath : IDisposable
             return "dead";
         if (models.Stall.IsOf(my.UniqueId))
             return "a stall";
-        if (my.ActionState != 0)
+        // One that ran when the walk was asked for only delays it.
+        if (my.ActionState != 0 && actionBefore == 0)
             return "an action";
         if (my.Hp < hpBefore)
             return "hit";

@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -7,12 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Taps on the world, the pointer over it, and keys.</summary>
 public sealed partial class WorldInput : IDisposable
 {
-    const float PickReach = 8000;
-
-    /// <summary>A finger is no point: rays this far apart, in parts of the screen, look for who is under it.</summary>
-    const float FingerSpread = 0.016f;
-    const int FingerRays = 9, MiddleRay = 4;
-
     readonly GameData data;
     readonly WorldServices services;
     readonly WorldLand land;
@@ -28,7 +21,6 @@ public sealed partial class WorldInput : IDisposable
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
     readonly HiddenInterface hidden;
-    readonly RayHit[] hits = new RayHit[64];
     readonly ZyrPointerHover hover;
 
     public WorldInput(GameData data, WorldServices services, WorldLand land, PvpSides sides, Targeting targeting, PlayerWalk walk,
@@ -56,114 +48,6 @@ public sealed partial class WorldInput : IDisposable
         rig.LongPressed -= OnLongPressed;
         rig.Pressed -= OnPressed;
     }
-
-    /// <summary>Selects, talks, attacks, picks up or walks.</summary>
-    void OnTapped(Vector2 screen)
-    {
-        var tapped = EntityAt(screen, out var ground, out var tappedMe);
-        if (tapped is { Kind: SpawnKind.Structure } && !ZyrFortressTargetsFeature.Clickable(tapped.UniqueId))
-            tapped = null;
-        if (my.Figure is not { Gone: false } me || services.PlacementTap?.Invoke(ground?.Point) == true || isHeld() || services.StructureTap?.Invoke(camera.RayAt(screen)) == true)
-            return;
-        if (me.Dead)
-        {
-            if (tappedMe)
-                ZyrCombatFeature.ShowRebirthBoxAgain();
-        }
-        else if (tapped != null)
-            Tap(tapped);
-        else
-            walk.TapGround(screen, ground);
-    }
-
-    void Tap(ZyrEntity tapped)
-    {
-        switch (tapped.Kind)
-        {
-            case SpawnKind.Portal:
-                walk.TalkTo(tapped);
-                return;
-            case SpawnKind.Item:
-                actions.PickUp(tapped.UniqueId, ActionProtocol.ClickPickup(tapped.OwnerJid, my.Character.AccountJid, services.InParty));
-                return;
-        }
-        land.Ring?.Follow(tapped);
-        var isTarget = tapped == targeting.Target;
-        if (isTarget && tapped.Kind == SpawnKind.Guard && actions.AttackTarget())
-            return;
-        if (tapped.Kind is SpawnKind.Npc or SpawnKind.Guard)
-        {
-            walk.TalkTo(tapped);
-            return;
-        }
-        if (tapped is { Kind: SpawnKind.Player, StallTitle: not null })
-        {
-            if (isTarget)
-                actions.AttackPk(tapped, forced: false, ask: false);
-            walk.VisitStall(tapped);
-        }
-        else if (isTarget && tapped.Kind is SpawnKind.Monster or SpawnKind.Structure)
-            actions.AttackTarget();
-        else if (isTarget && tapped.Kind is SpawnKind.Player or SpawnKind.Cos && actions.AttackPk(tapped, forced: false, ask: false))
-            return;
-        else if (tapped.Kind is SpawnKind.Monster or SpawnKind.Cos || targeting.Awaited == 0)
-            targeting.Select(tapped, "a tap");
-    }
-
-    void OnDoubleTapped(Vector2 screen)
-    {
-        if (my.Figure is { Gone: false, Dead: false } && EntityAt(screen, out _, out _) is { } tapped)
-            actions.DoubleTap(tapped);
-    }
-
-    void OnLongPressed(Vector2 screen)
-    {
-        if (my.Figure is { Gone: false, Dead: false })
-            OnTapped(screen);
-    }
-
-    void OnPressed(Vector2 screen)
-    {
-        if (my.Figure.Lives())
-            hover.Pressed(screen);
-    }
-
-    /// <summary>Who is nearest under a finger, or else the ground in its middle.</summary>
-    ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
-    {
-        (ground, tappedMe) = (null, false);
-        var me = my.Figure;
-        ZyrEntity? best = null;
-        var nearest = float.MaxValue;
-        var window = EngineHost.Current.Window;
-        var spread = new Vector2(window.Width, window.Height) * FingerSpread;
-        for (var i = 0; i < FingerRays; i++)
-        {
-            var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
-            var count = Physics.CastAll(ray, PickReach, ~(1u << ZyrNavObject.BlockerLayer), hits, backFaces: true);
-            foreach (ref readonly var hit in hits.AsSpan(0, count))
-            {
-                var entity = hit.Collider.Owner.GetAbove<ZyrEntity>();
-                if (entity == null)
-                {
-                    if (i == MiddleRay && ground == null && land.TakesGround(hit, camera))
-                        ground = hit;
-                }
-                else if (entity == me)
-                    tappedMe |= i == MiddleRay;
-                else if (hit.Distance < nearest && CanBeTapped(entity))
-                    (best, nearest) = (entity, hit.Distance);
-            }
-        }
-        Array.Clear(hits);
-        if (best?.Rider is { } rider && rider != me)
-            best = rider;
-        return best is { UniqueId: not 0 } ? best : null;
-    }
-
-    bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject
-        && ZyrCharacterSightFeature.Shown(entity is { UniqueId: 0, Rider: { } rider } ? rider : entity)
-        && (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind));
 
     ZyrEntity? UnderPointer(Vector2 screen) => my.Figure.Lives() && camera.Lives() ? EntityAt(screen, out _, out _) : null;
 

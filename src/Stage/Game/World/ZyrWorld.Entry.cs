@@ -11,9 +11,6 @@ namespace ZyrMobile.Stage.Game;
 // Entering, a step a frame, so that the loading screen goes on. The log has the time of each.
 public sealed partial class ZyrWorld
 {
-    /// <summary>Files that aren't there by then are read when they are needed.</summary>
-    static readonly TimeSpan LongestFileWait = TimeSpan.FromSeconds(10);
-
     /// <summary>Slots below this one are worn.</summary>
     const int WornSlots = 13;
 
@@ -104,7 +101,7 @@ public sealed partial class ZyrWorld
         EndStep("windows: stall, exchange, invitations");
         yield return null;
 
-        while (!(land.HasReadAhead && myFiles.IsCompleted) && entryClock.Elapsed < LongestFileWait)
+        while (!(land.HasReadAhead && myFiles.IsCompleted) && entryClock.Elapsed.TotalSeconds < LoadingScreen.LongestFileWait)
             yield return waits;
         EndStep("my region's and my model's files");
 

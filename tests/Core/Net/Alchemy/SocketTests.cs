@@ -23,6 +23,7 @@ public sealed class SocketTests
         flow.SocketTapped(2); // one at a time
         Assert.Equal(["3 8 13 1"], told);
         Answer(flow, bag, SocketProtocol.ActionPunch, new ItemBinding(ItemBinding.Socket, 1, 0, 0));
+        Answer(flow, bag, SocketProtocol.ActionPunch, new ItemBinding(ItemBinding.Socket, 1, 0, 0)); // comes again
         Assert.Equal([false, true, false], flow.Sockets.Select(static socket => socket.Punched));
 
         told.Clear();

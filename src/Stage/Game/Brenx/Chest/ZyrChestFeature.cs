@@ -18,6 +18,9 @@ public sealed class ZyrChestFeature : WorldFeature
     bool iconEnabled, chestSeen;
     uint taken;
 
+    // The bag has taken something since the last request.
+    bool bagAnswered;
+
     public ChestBook Book { get; private set; } = new();
     public int FreeSlots => World.Inventory?.FreeBagSlotCount ?? 0;
 
@@ -71,7 +74,11 @@ public sealed class ZyrChestFeature : WorldFeature
 
         On(ChestProtocol.Items, packet => Changed(Book.OnItems(packet, Known, out var icon), icon, seen: true));
         On(ChestProtocol.ItemAdded, OnItemAdded);
-        On(ChestProtocol.ItemRemoved, packet => Changed(Book.OnItemRemoved(packet, out var icon), icon));
+        On(ChestProtocol.ItemRemoved, packet =>
+        {
+            Changed(Book.OnItemRemoved(packet, out var icon), icon);
+            TakeNext();
+        });
         On(ChestProtocol.Logs, packet => Changed(Book.OnLogs(packet, Known)));
         On(ChestProtocol.LogAdded, packet => Changed(Book.OnLogAdded(packet, Known)));
         Listen(() => World.BagMoveAnswered += OnBagMoved, () => World.BagMoveAnswered -= OnBagMoved);
@@ -122,7 +129,16 @@ public sealed class ZyrChestFeature : WorldFeature
         if (window is not { IsOpen: true })
             return;
         window.Changed();
-        if (Book.TakingAll && !(answer.Refused && Book.StopAfterRefusal(taken)))
+        if (answer.Refused && Book.StopAfterRefusal(taken))
+            return;
+        bagAnswered = true;
+        TakeNext();
+    }
+
+    // An answer may come twice, or before the thing has left the chest: nothing is asked for again.
+    void TakeNext()
+    {
+        if (Book.TakingAll && bagAnswered && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
             Do(Book.NextTake(FreeSlots, out var row), row);
     }
 
@@ -131,7 +147,7 @@ public sealed class ZyrChestFeature : WorldFeature
         switch (step)
         {
             case ChestBook.Step.Take:
-                taken = row;
+                (taken, bagAnswered) = (row, false);
                 World.Send(ChestProtocol.TakeRequest(row));
                 break;
             case ChestBook.Step.InventoryFull:

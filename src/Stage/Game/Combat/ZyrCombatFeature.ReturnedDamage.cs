@@ -1,65 +1,17 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Audio;
-using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Levels, items in use, damage that comes back, hawks.
+// Damage that comes back to whoever dealt it, and that of hawks.
 public sealed partial class ZyrCombatFeature
 {
     const string BloodExplosionSet = "SKILL_EU_WARLOCK_BLOODA_EXPLOSION_A";
-    const float ReturnScrollSeconds = 20, ItemSeconds = 2;
-    const int ItemIsUsed = 2;
-
-    readonly List<ZyrEffect> itemLoops = [];
-
-    void OnLevelUp(Packet packet)
-    {
-        if (!CombatProtocol.ReadLevelUp(packet, out var uid) || World.Find(uid) is not { } entity)
-            return;
-        var isPet = entity.Kind == SpawnKind.Cos;
-        fx.PlaySystem(isPet ? SystemEffects.PetLevelUp : SystemEffects.LevelUp, entity);
-        if (isPet || entity == World.Player)
-            ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Ui, "snd_levup", SoundWords.None, SoundWords.LevelUpRace, SoundWords.None, SoundWords.None), entity.Position);
-    }
 
     void OnDamageNumber(Packet packet)
     {
         if (CombatProtocol.ReadDamageNumber(packet, out var uid, out var damage))
             fx.ShowDamageNumber(World.Find(uid), damage);
-    }
-
-    void OnSkillSpeed(Packet packet)
-    {
-        if (SkillSpeed.TryRead(packet, out var uid, out var percent) && World.Find(uid) is { } entity)
-            ZyrCastSpeed.Set(ZyrMonsterRide.Mover(entity), percent);
-    }
-
-    void OnItemUse(Packet packet)
-    {
-        if (!CombatProtocol.ReadItemUseEffect(packet, out var uid, out var refItem) || World.Data is not { } data
-            || World.Find(uid) is not { } user || data.Items?.Get(refItem) is not { } item || ZyrSystemDeco.PlayItem(data, user, item, ItemIsUsed))
-            return;
-        var name = SystemEffects.ForItem(item.Type);
-        var returns = name == SystemEffects.ReturnScroll;
-        List<ZyrEffect>? loops = null;
-        if (returns && user == World.Player)
-        {
-            EndItemLoops();
-            loops = itemLoops;
-        }
-        var seconds = returns ? ReturnScrollSeconds : ItemSeconds;
-        if (!fx.PlaySystem(name, user, loops, seconds))
-            fx.PlaySystem(item.CodeName, user, loops, seconds);
-    }
-
-    void EndItemLoops()
-    {
-        foreach (var loop in itemLoops)
-            if (loop.Lives())
-                loop.Stop();
-        itemLoops.Clear();
     }
 
     void OnReturned(Packet packet)

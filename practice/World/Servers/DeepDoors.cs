@@ -1,0 +1,99 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Doors that keys open into the deep, and how long it lets nobody in again.</summary>
+sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter)
+{
+    const byte Accepted = 1, Refused = 2;
+    const ushort CannotBeUsed = 6206;
+    const float Ahead = 40;
+
+    static readonly TimeSpan stays = TimeSpan.FromMinutes(5), rests = TimeSpan.FromMinutes(30);
+    static readonly Position wayIn = new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80);
+
+    /// <summary>Until when the deep is closed for somebody who has been there.</summary>
+    readonly Dictionary<PracticeCharacter, DateTime> closed = [];
+
+    /// <summary>What a door tells of where it leads.</summary>
+    public static void WriteGoals(Packet answer, DeepDoor door)
+    {
+        const byte named = 1, place = 2;
+
+        answer.WriteUInt8(1);
+        if (door.Owner == null)
+        {
+            answer.WriteUInt8(named);
+            answer.WriteAscii("SN_RETURN_SQUARE");
+            return;
+        }
+        answer.WriteUInt8(place);
+        answer.WriteUInt16(wayIn.Region);
+        answer.WriteInt32Array<int>([(int)wayIn.X, (int)wayIn.Y, (int)wayIn.Z]);
+    }
+
+    /// <summary>False for anything but a key.</summary>
+    public bool Open(ServerClient client, PracticeCharacter who, byte place)
+    {
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.DeepKey)
+            return false;
+        if (who.IsDead || who.Walk.Place.IsDungeon || closed.GetValueOrDefault(who) > ServerTime.UtcNow)
+        {
+            client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
+            return true;
+        }
+        var answer = new Packet(InventoryProtocol.UseResponse);
+        answer.WriteUInt8Array([Accepted, place]);
+        answer.WriteUInt16(who.Belongings.UseOne(place));
+        answer.WriteUInt16(goods.Type.Value);
+        client.Send(answer);
+
+        Close(who);
+        var at = Walk.OnMap(who.Walk.Place);
+        var door = new DeepDoor(village.NewId(), who, parties.Of(who)?.Number ?? 0) { Walk = new(at.X, at.Y + Ahead) };
+        village.Add(door);
+        village.Look();
+        village.After(stays, client, () =>
+        {
+            village.Remove(door);
+            village.Look();
+        });
+        return true;
+    }
+
+    /// <summary>Takes him through; false when it isn't his to enter.</summary>
+    public bool Enter(ServerClient client, PracticeCharacter who, uint id, byte goal)
+    {
+        if (goal != 0 || !client.Sees!.Contains(id) || village.Find(id) is not DeepDoor door
+            || door.Owner != null && door.Owner != who && (door.Party == 0 || parties.Of(who)?.Number != door.Party))
+            return false;
+        client.Send(NpcProtocol.TeleportResponse, Accepted);
+        if (door.Owner == null)
+        {
+            Close(who);
+            closed[who] = ServerTime.UtcNow + rests;
+            enter.Send(client, who, Names.Gates.Village);
+        }
+        else
+            enter.Send(client, who, wayIn);
+        return true;
+    }
+
+    void Close(PracticeCharacter who)
+    {
+        foreach (var door in village.All.OfType<DeepDoor>().Where(door => door.Owner == who).ToList())
+            village.Remove(door);
+    }
+
+    /// <summary>Tells whoever arrives how long the deep stays closed for him.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        const byte deep = 12;
+        const uint group = 1;
+
+        if (closed.GetValueOrDefault(who) - ServerTime.UtcNow is var left && left > TimeSpan.Zero)
+            client.Send(DimensionGate.StateOpcode, [deep, .. BitConverter.GetBytes(group), .. BitConverter.GetBytes((int)left.TotalSeconds)]);
+    }
+}

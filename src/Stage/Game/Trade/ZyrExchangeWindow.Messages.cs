@@ -1,0 +1,65 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// What the player is told of the exchange, and warned of.
+public sealed partial class ZyrExchangeWindow
+{
+    /// <summary>0xAARRGGBB: of warnings.</summary>
+    const uint Red = 0xFFFF4A4A;
+
+    static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(Red);
+
+    void Started() =>
+        Tell(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_START", "You started to exchange with [%s]."), [partnerName]), progress);
+
+    public void Completed()
+    {
+        Banner(NotifyKind.Warning, ui.Text("UIIT_MSG_STGRERR_ITEM_EXCHANGE_SUCCEED", "Exchange of the selected item(s) succeeded."));
+        notice(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_END", "Exchanging with [%s] is completed."), [partnerName]));
+    }
+
+    public void Cancelled(ushort code)
+    {
+        Refuse(code);
+        Banner(NotifyKind.Warning, ui.Text("UIIT_STT_STRGERR_ITEM_EXCHANGE_FAILED", "Exchange failed."));
+    }
+
+    void WarnOfPartner()
+    {
+        var key = ExchangeProtocol.PartnerWarningKey(partnerJob, Knows(IsFriend), guildMember: false,
+            unionGuild: Knows(name => IsAlly?.Invoke(name, partnerGuild) == true));
+        warningText = key == null ? "" : ui.Text(key, key == ExchangeProtocol.PartnerAliasKey
+            ? "Opponent user's name is a fictitious name."
+            : "Opponent user is not listed in your Guild/Union/Friend");
+        if (warningText == "")
+            return;
+        Banner(NotifyKind.Warning, warningText);
+        Tell(warningText, warning);
+
+        bool Knows(Func<string, bool>? who) => KitEvents.Ask(who, partnerName, false, "to know the partner of an exchange");
+    }
+
+    void Refuse(ushort code)
+    {
+        if (code != 0)
+            ServerMessage?.Invoke(ServerMessages.Item, code);
+    }
+
+    /// <summary>Says in the window what the player did wrong, or the server refused.</summary>
+    public void Warn(string? text)
+    {
+        if (!string.IsNullOrEmpty(text))
+            Log(text, warning);
+    }
+
+    void Banner(NotifyKind kind, string text) => Notify?.Invoke(kind, text);
+
+    /// <summary>Says it among the system messages and in the window.</summary>
+    void Tell(string text, Vector4 color)
+    {
+        if (text != "")
+            notice(text);
+        Log(text, color);
+    }
+}
