@@ -137,7 +137,7 @@ public sealed partial class ZyrHud
         ];
         hud.LoadingPanel = MakeLoadingPanel(root);
         root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
-        root.Owner.Add<CutTextTip>().Scale = Scale;
+        root.Owner.Add<RestingTip>().Scale = Scale;
         hud.ClaimPlaces();
         PcResizeWatch.On(root).Resized += hud.Relayout;
         hud.Relayout();
@@ -272,6 +272,7 @@ public sealed partial class ZyrHud
         Space.Claim(ScreenPlace.Vitals, PlayerInfo!.Root);
         foreach (var mark in PlayerInfo.WarMarks)
             Space.Claim(ScreenPlace.Vitals, mark);
+        Space.Claim(ScreenPlace.Figures, PlayerInfo.Figures);
         Space.Claim(ScreenPlace.Minimap, Minimap!.Root);
         Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X + 2 * TargetSide * Scale, Math.Max(Target.Root.Size.Y, Target.Bottom - TargetWindow.Top * Scale))).IsKept = true;
         Space.Claim(ScreenPlace.AlarmIcons, (UiRect)Alarms!.Transform);
