@@ -185,6 +185,7 @@ public sealed class PcItemBox : IDisposable
         var height = Math.Max(line.Height - line.PadTop - line.PadBottom, 1);
         var label = PcLayoutBuilder.AddText(frame!.Box, line.Text, line.X + line.PadLeft, line.Y + line.PadTop, Math.Max(line.Width - line.PadLeft - line.PadRight, 1),
             height, (Alignment)line.Align, line.Color, context.Scale);
+        label.RichText = line.IsRich;
         // What costs something says so at its end.
         label.Wrap = height >= 2 * MessageBoxLayout.LineHeight;
         if (label.Wrap || label.PreferredWidth <= label.Rect.Size.X || below - line.Y - line.PadTop < 2 * UiText.FontPixels(0))

@@ -244,7 +244,7 @@ public sealed partial class WorldPeople
     void ShowArrival(ZyrEntity entity, SpawnedObject record)
     {
         if (record.Kind == SpawnKind.Cos)
-            ZyrSystemDeco.StartSet(data, entity, SystemEffects.ForCosSpawn(TypeOf(record), record.Source), endAtOnce: true);
+            ZyrSystemDeco.StartSet(data, entity, SystemEffects.ForCosSpawn(TypeOf(record), record.Source), seconds: SystemEffects.PetAppearSeconds);
     }
 
     static TypeId TypeOf(SpawnedObject record) => record.Ref?.Type ?? default;

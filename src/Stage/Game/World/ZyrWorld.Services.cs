@@ -17,11 +17,6 @@ public sealed partial class ZyrWorld
         SendPacket = packet => line.Send(packet),
         ReceiveLocalSink = Handle,
         LeaveToTitleSource = () => Leave(null),
-        LeaveToCharactersSource = () =>
-        {
-            ToCharacters = true;
-            Leave(null);
-        },
 
         // Who is around, and where
         FindEntity = Find,
