@@ -91,6 +91,6 @@ public sealed partial class WorldPeople
     void ShowArrival(ZyrEntity entity, SpawnedObject record)
     {
         if (record.Kind == SpawnKind.Cos)
-            ZyrSystemDeco.StartSet(data, entity, SystemEffects.ForCosSpawn(TypeOf(record), record.Source), endAtOnce: true);
+            ZyrSystemDeco.StartSet(data, entity, SystemEffects.ForCosSpawn(TypeOf(record), record.Source), seconds: SystemEffects.PetAppearSeconds);
     }
 }
