@@ -18,7 +18,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     FieldCaret? marks;
     bool isPassword, wantsTyping, placesCaret, stale = true;
     string composition = "";
-    int first, last, firstRow;
+    int first, last, firstRow, rowAtDrag;
 
     /// <summary>The player looks at other rows than the caret's.</summary>
     bool isScrolled;
@@ -127,6 +127,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     /// <summary>The place in the text where the part that the label shows begins.</summary>
     public int ShownStart => first;
+
+    /// <summary>Whether a long text has rows below those that show.</summary>
+    public bool GoesOn => IsMultiLine && last < whole.CharacterCount;
 
     /// <summary>False while the player scrolled a long text away from the caret.</summary>
     internal bool ShowsCaret => !isScrolled || edit.Caret >= first && edit.Caret <= last;
@@ -249,12 +252,19 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     // The press did everything; the tap is taken so that it doesn't reach what lies around the field.
     public void Tap(PointerEvent e) { }
 
-    public void DragBegin(PointerEvent e) { }
+    public void DragBegin(PointerEvent e) => rowAtDrag = firstRow;
 
     public void Drag(PointerEvent e)
     {
         if (e.Button != 0 || !IsUsable || label is not { Gone: false })
             return;
+        // A finger has no wheel: it moves a text that is longer than its room.
+        if (e.Id >= 0 && IsMultiLine && (first > 0 || last < whole.CharacterCount))
+        {
+            var up = label.Rect.ToLocal(e.Position).Y - label.Rect.ToLocal(e.PressPosition).Y;
+            ScrollRows(rowAtDrag + (int)MathF.Round(up / whole.Line(0).Height) - firstRow);
+            return;
+        }
         // Beyond the sides the text moves on below the pointer.
         var across = label.Rect.ToLocal(e.Position).X;
         var beyond = IsMultiLine ? 0 : across < label.Rect.Area.Left ? -1 : across > label.Rect.Area.Right ? 1 : 0;

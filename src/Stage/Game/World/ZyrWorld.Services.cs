@@ -102,6 +102,5 @@ public sealed partial class ZyrWorld
         TopRowTopSource = () => hud?.TopRowTop ?? 0,
         TopRowBottomSource = () => hud?.TopRowBottom ?? 0,
         BesideTargetSource = () => hud?.BesideTarget ?? float.PositiveInfinity,
-        BarPageSource = () => underBar?.Page ?? 0,
     };
 }
