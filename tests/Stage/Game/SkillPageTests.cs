@@ -76,7 +76,8 @@ public sealed class SkillPageTests : IDisposable
     {
         var board = (UiRect)stage.Canvas.Owner.Find("Line 1")!.Transform;
         board.Owner.Find("Place 0")!.Find("Tap")!.Get<Button>()!.Click();
-        stage.Host.Window.Script.Wheel(board.ScreenArea.Center, -1);
+        // Beside what the skill's tooltip covers.
+        stage.Host.Window.Script.Wheel(((UiRect)board.Owner.Find("Group icon")!.Transform).ScreenArea.Center, -1);
         stage.Frames();
         // The chosen skill moves up with its line, and stays chosen.
         Assert.Equal((true, false), (IsChosen(0), IsChosen(1)));
