@@ -79,11 +79,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         };
         if (pet == null || PetsOf(who).Any(known => known.Body == pet.Body))
             return false;
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count); // bridle and collar last
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
         pet.Walk.Leap(BesideOf(who, PetsOf(who).Count));
         village.Add(pet);
         village.Look();

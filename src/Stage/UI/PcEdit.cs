@@ -70,7 +70,7 @@ public sealed class PcEdit : Component
             Field.IsMultiLine = Label.Wrap = lines = value;
             Label.Alignment = value ? Alignment.UpperLeft : Alignment.MiddleLeft;
             if (value && Owner.Get<PcEditWheel>() == null)
-                Owner.Add<PcEditWheel>(wheel => wheel.Field = Field);
+                Owner.Add<PcEditWheel>(wheel => wheel.Edit = this);
         }
     }
 
@@ -219,14 +219,23 @@ public sealed class PcEdit : Component
         return rect;
     }
 
-    /// <summary>Scrolls a long text.</summary>
+    /// <summary>Scrolls a long text, and shows dots in the corner while it goes on below.</summary>
     sealed class PcEditWheel : Component, IWheel
     {
         const int Rows = 3;
 
-        public InputField Field = null!;
+        PcText? dots;
 
-        public void Wheel(PointerEvent e) => Field.ScrollRows(-Math.Sign(e.Wheel.Y) * Rows);
+        public PcEdit Edit { get; set; } = null!;
+
+        public void Wheel(PointerEvent e) => Edit.Field.ScrollRows(-Math.Sign(e.Wheel.Y) * Rows);
+
+        protected override void LateUpdate()
+        {
+            if (Edit.Field.GoesOn)
+                dots ??= PcLayoutBuilder.Caption((UiRect)Transform, "…", Edit.Label.Size, Alignment.LowerRight, Edit.Label.Color, new(4));
+            dots?.IsEnabled = Edit.Field.GoesOn;
+        }
     }
 
     /// <summary>Keeps presses from the field below it.</summary>

@@ -52,10 +52,6 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
         UiRect AddPage(Tab tab) => pages[tab] = PcLayoutBuilder.Place(content, $"{tab} page", 17, 63, 380, 243, scale);
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Redraw(PcWindow window)
     {
         var book = titles.Book;
