@@ -273,6 +273,17 @@ public sealed class PracticeServers : IDisposable
                     fights.Kill(who);
     }
 
+    /// <summary>The tame wolves of all who play fall.</summary>
+    public void StrikeDownPets()
+    {
+        lock (world)
+            foreach (var wolf in Village.All.OfType<TameWolf>())
+            {
+                wolf.Health = 0;
+                Village.Tell(wolf, Notices.Health(wolf, byBlow: true));
+            }
+    }
+
     /// <summary>Has another guild declare war on those of all who play.</summary>
     public void DeclareWar()
     {
@@ -398,6 +409,9 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Pets)
             foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
                 character.Belongings.Add(new(call));
+        if (Switches.Pets)
+            foreach (var help in new[] { Names.Objects.Broth, Names.Objects.Meat, Names.Objects.Herb })
+                character.Belongings.Add(new(help, 5));
         if (Switches.Bot)
         {
             foreach (var goods in BotAnswers.Kit)
