@@ -112,6 +112,7 @@ public sealed class PracticeServers : IDisposable
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
+        BotAnswers.AddTo(Agent, Village);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
@@ -418,6 +419,8 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(goods);
             BotAnswers.SetUp(character);
         }
+        if (Switches.Pack)
+            character.Belongings.Add(new(Names.Objects.Shield));
         if (Switches.Keepsakes)
             foreach (var item in new[] { Names.Objects.FairCard, Names.Objects.FairCard, Names.Objects.Spoon, Names.Objects.Nail, Names.Objects.Feather })
                 character.Belongings.Add(new(item));

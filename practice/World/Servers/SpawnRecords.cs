@@ -150,7 +150,7 @@ public static class SpawnRecords
         if (who.StallTitle != null)
         {
             packet.WriteAscii(who.StallTitle);
-            packet.WriteUInt32(0); // an ordinary booth
+            packet.WriteUInt32(who.StallLook);
         }
         packet.WriteUInt8Array([0, who.Team]);
     }
