@@ -31,10 +31,10 @@ public static class TitleSteps
     }
 
     /// <summary>Types the password once more, as soon as the title takes it.</summary>
-    public static async Task LogInAgain(this Player player, string password = Names.Account.Password)
+    public static async Task LogInAgain(this Player player)
     {
         await player.Until(static () => Finder.Find("GDR_BTN_OK")?.Owner.Get<Button>() is { IsUsable: true }, "the title takes another login");
-        await player.Fill("GDR_EDIT_PASS", password);
+        await player.Fill("GDR_EDIT_PASS", Names.Account.Password);
         await player.Press(Key.Enter);
     }
 }

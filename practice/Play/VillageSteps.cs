@@ -41,6 +41,15 @@ public static class VillageSteps
         await player.Pause(1);
     }
 
+    /// <summary>Puts away what a server with extra features tells first.</summary>
+    public static async Task CloseNews(this Player player)
+    {
+        await player.See("News from Hollowbrook");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("News from Hollowbrook");
+    }
+
     /// <summary>The nearest one of a kind that stands nearby and in view, null for none.</summary>
     public static ZyrEntity? Near(uint kind) => Everybody()
         .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby && SeenAt(one) != null)

@@ -37,6 +37,7 @@ public static class GameProgram
             picture.CopyTo(icon);
         var host = new EngineHost(options with { Icon = icon.ToArray() });
         ReportService.Plug(new ReportFiles(Path.Combine(Device.DataFolder, "reports")), ZyrCrashReports.Configure);
+        host.Window.LowMemory += ZyrCrashReports.OnLowMemory;
         EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(),
             [ZyrFrameClock.Create, ZyrFrameProbe.Create, ZyrPerfMetrics.Create, SoftKeyboardLift.Install]);
         return host;

@@ -48,10 +48,10 @@ public sealed class Scene
     }
 
     /// <summary>The first living component of a type.</summary>
-    public T? First<T>(bool inactiveToo = false) where T : class
+    public T? First<T>() where T : class
     {
         foreach (var root in RootList)
-            if (root.GetBelow<T>(inactiveToo) is { } found)
+            if (root.GetBelow<T>() is { } found)
                 return found;
         return null;
     }

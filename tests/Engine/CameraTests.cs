@@ -47,7 +47,6 @@ public sealed class CameraTests : IDisposable
         Show(Red);
         picture.Camera.View = picture.Camera.View * Matrix4x4.CreateScale(1, -1, 1);
         Near((255, 0, 0), picture.Pixel());
-        picture.Camera.ResetView();
         picture.Camera.Projection = Matrix4x4.CreateTranslation(9, 0, 0) * picture.Camera.Projection;
         Near((0, 0, 0), picture.Pixel());
     }

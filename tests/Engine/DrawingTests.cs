@@ -146,8 +146,6 @@ public sealed class DrawingTests : IDisposable
         Near((0, 0, 0), picture.Pixel());
         shown.Mesh = copy;
         Near((0, 255, 0), picture.Pixel(3, 0));
-        Assert.Equal(new(1, 1, 0), copy.ReadPositions()[2]);
-        Assert.Equal([0, 1, 2, 0, 2, 3], copy.ReadIndices());
     }
 
     [Fact]

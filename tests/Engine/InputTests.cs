@@ -31,7 +31,7 @@ public sealed class InputTests
         script.MouseButton(new(40, 150), down: false);
         host.Frame();
         Assert.Equal(TouchPhase.Ended, Assert.Single(Input.Touches.ToArray()).Phase);
-        Assert.True(Input.ButtonReleased(Input.LeftButton) && !Input.ButtonHeld(Input.LeftButton));
+        Assert.False(Input.ButtonHeld(Input.LeftButton));
         host.Frame();
         Assert.Empty(Input.Touches.ToArray());
         Assert.Equal("", Input.Typed);
@@ -50,8 +50,10 @@ public sealed class InputTests
         host.Window.Script.Type("abc");
         host.Frame();
         Assert.Equal("abc", field.Text);
+        field.Caret = 0;
+        host.Window.Script.Press(Key.Right, KeyModifiers.Shift);
+        host.Window.Script.Press(Key.Right, KeyModifiers.Shift);
         host.Window.Script.Press(Key.X, KeyModifiers.Shortcut);
-        field.SelectPart(0, 2);
         host.Frame();
         Assert.Equal(("c", "ab"), (field.Text, host.Window.Clipboard));
         field.StopTyping();

@@ -11,6 +11,8 @@ public sealed class SoundTests : IDisposable
     readonly EngineHost host = new(new("sounds", 64, 64, Headless: true));
     readonly SoundSource source = new SceneObject("speaker").Add<SoundSource>();
 
+    static byte[] Tone => File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sounds", "tone.ogg"));
+
     public void Dispose()
     {
         Sounds.IsPaused = false;
@@ -61,7 +63,7 @@ public sealed class SoundTests : IDisposable
     public void AVorbisFileGoesRoundWithoutASeam()
     {
         Sounds.IsPaused = true;
-        source.Clip = SoundClip.OpenVorbis(Path.Combine(AppContext.BaseDirectory, "Sounds", "tone.ogg"));
+        source.Clip = SoundClip.OpenVorbis("tone.ogg", Tone);
         source.Loops = true;
         source.Play();
         // Half a second of a wave of 440 Hz, the right side half as loud.
@@ -86,30 +88,20 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void DamageIsToldOnceAndOnlySilencesThatSound()
     {
-        var whole = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sounds", "tone.ogg"));
-        var path = Path.GetTempFileName();
-        try
-        {
-            File.WriteAllBytes(path, whole[..100]);
-            Assert.Contains(path, Assert.Throws<FormatException>(() => SoundClip.OpenVorbis(path)).Message);
-            File.WriteAllBytes(path, whole[..^900]);
-            Sounds.IsPaused = true;
-            source.Clip = SoundClip.OpenVorbis(path);
-            source.Play();
-            Hear(1);
-            Assert.False(source.IsPlaying);
+        var whole = Tone;
+        Assert.Contains("tone.ogg", Assert.Throws<FormatException>(() => SoundClip.OpenVorbis("tone.ogg", whole[..100])).Message);
+        Sounds.IsPaused = true;
+        source.Clip = SoundClip.OpenVorbis("tone.ogg", whole[..^900]);
+        source.Play();
+        Hear(1);
+        Assert.False(source.IsPlaying);
 
-            // The decoder may search for ever in a damaged page, so it never sees one.
-            var third = whole.AsSpan().LastIndexOf("OggS"u8);
-            whole[third + 500] ^= 1;
-            source.Clip = SoundClip.OpenVorbis(path, whole);
-            source.Play();
-            Assert.All(Hear(0.3f), static sample => Assert.Equal(default, sample));
-        }
-        finally
-        {
-            File.Delete(path);
-        }
+        // The decoder may search for ever in a damaged page, so it never sees one.
+        var third = whole.AsSpan().LastIndexOf("OggS"u8);
+        whole[third + 500] ^= 1;
+        source.Clip = SoundClip.OpenVorbis("tone.ogg", whole);
+        source.Play();
+        Assert.All(Hear(0.3f), static sample => Assert.Equal(default, sample));
     }
 
     [Fact]

@@ -51,7 +51,7 @@ public sealed class TextureTests : IDisposable
         material.Set("_BaseMap", four);
         mesh.SetUvs(0, [1, 0, 1, 0, 2, 0, 2, 0]);
         Near((0, 0, 255), picture.Pixel(0));
-        four.WrapU = GpuWrap.Repeat;
+        four.SetWrap(GpuWrap.Repeat, GpuWrap.Repeat);
         Near((255, 0, 0), picture.Pixel(0));
         four.Patch(0, 0, 1, 1, [9, 9, 9, 9, 0, 255, 0, 255], rowLength: 1);
         Near((9, 9, 9), picture.Pixel(0));

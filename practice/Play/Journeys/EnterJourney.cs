@@ -21,10 +21,9 @@ public sealed class EnterJourney : Journey
         await player.Press(Key.Escape);
         await player.See("Leave the game");
         await player.Picture("menu");
-        await player.Tap("Characters");
+        await player.Tap("To the title");
         await player.See("You leave in 4 seconds.");
         await player.Until(static () => World == null, "the world is left");
-        await player.SeeCharacters();
-        await player.Picture("characters");
+        await player.SeeTitle();
     }
 }

@@ -28,10 +28,8 @@ public sealed class FarWalkJourney : Journey
         Services.Select(wolf.UniqueId);
         await player.Until(() => Services.Target == wolf, "he turns on it");
         await player.Until(() => wolf.Dead || !Services.Attack(wolf.UniqueId) && wolf.Dead, "it falls", 60);
-        await player.Until(static () => !ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "the fight is over");
-        await player.Pause(1);
 
-        // From so near to the gate its way is the shorter one.
+        // The server may take a while to say that the fight is over. From so near to the gate its way is the shorter one.
         player.Practice.Servers.Switches.GatesClosed = false;
         Services.AutoPathTo(Names.Regions.Village, 960, 1100);
         await player.Until(static () => !Services.AutoPathBusy, "he goes back to the gate");

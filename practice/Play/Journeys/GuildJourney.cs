@@ -23,7 +23,7 @@ public sealed class GuildJourney : Journey
         await player.Press(Key.Enter);
         await player.See("Will you name your guild");
         await player.Press(Key.Enter);
-        await player.See("create a new guild");
+        await player.See("Will you pay the required gold");
         await player.Picture("founding");
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Exists, "the guild is founded");

@@ -48,6 +48,8 @@ public sealed class HudJourney : Journey
 
         await player.Press(Key.Escape);
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
+        await player.SeeTitle();
+        await player.LogInAgain();
         await player.SeeCharacters();
         await player.EnterVillage();
         await player.Picture("again");

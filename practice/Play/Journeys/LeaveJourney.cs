@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class LeaveJourney : Journey
 {
     public override string Name => "leave";
-    public override string Shows => "from the world back to the characters, in again, and out of the game";
+    public override string Shows => "from the world back to the title, in again, and out of the game";
 
     public override async Task Go(Player player)
     {
@@ -24,9 +24,10 @@ public sealed class LeaveJourney : Journey
         await player.Picture("stays");
         await player.Press(Key.Escape);
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
-        await player.SeeCharacters();
-        await player.Picture("characters");
+        await player.SeeTitle();
 
+        await player.LogInAgain();
+        await player.SeeCharacters();
         await player.EnterWorld();
         await player.SeeWorld("the village shows again");
         await player.Press(Key.Escape);

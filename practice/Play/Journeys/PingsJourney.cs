@@ -16,10 +16,7 @@ public sealed class PingsJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.See("News from Hollowbrook");
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Miss("News from Hollowbrook");
+        await player.CloseNews();
         // Who is in a party, before one joins it.
         await player.Press(Key.E);
         var entry = (await player.See("Wanderbird02")).ScreenArea.Center;

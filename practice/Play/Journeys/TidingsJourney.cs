@@ -95,9 +95,7 @@ public sealed class TidingsJourney : Journey
 
     static async Task HearAll(Player player)
     {
-        await player.See("News from Hollowbrook");
-        await player.Press(Key.Escape);
-        await player.Miss("News from Hollowbrook");
+        await player.CloseNews();
         foreach (var (opcode, shows, fields) in lines)
         {
             player.Practice.Servers.Say(opcode, fields);

@@ -11,10 +11,7 @@ public sealed class TitlesJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.See("News from Hollowbrook");
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Miss("News from Hollowbrook");
+        await player.CloseNews();
 
         await player.Tap("Menu");
         await player.Tap("Title Manager");

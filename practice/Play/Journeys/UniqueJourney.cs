@@ -9,10 +9,7 @@ public sealed class UniqueJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.See("News from Hollowbrook");
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Miss("News from Hollowbrook");
+        await player.CloseNews();
 
         player.Practice.Servers.Ambush(byKing: true, kingsHealth: 100);
         ZyrEntity? king = null;

@@ -11,11 +11,11 @@ public sealed class HudScene : PlayScene
     static readonly string[] icons = ["sword", "bow", "shield", "cape", "potion", "arrows"];
 
     ZyrHud hud = null!;
-    ZyrUnderBar bar = null!;
+    ZyrUnderBar menu = null!;
     RegionBannerView banner = null!;
 
     public override string Name => "hud";
-    public override string Shows => "the bars, the stick, banners and the menu around the world; \"bar\" shows the lower bar instead of the big controls, \"crammed\" names and buffs without measure";
+    public override string Shows => "the bars, the stick, banners and the menu around the world; \"crammed\" shows names and buffs without measure";
     public override IReadOnlyList<int> Pictures => [40, 80];
 
     public override void Build(EngineHost host, PlayOptions options)
@@ -29,14 +29,9 @@ public sealed class HudScene : PlayScene
 
         hud = ZyrHud.Build(canvas, new(static _ => true, None, None, None, None, None, None, None, None, None));
         hud.UseTexts(texts.Get);
-        bar = ZyrUnderBar.Build((UiRect)hud.Root.Transform, key => texts.Get(key), ZyrHud.Scale)!;
-        bar.SetExperience(12, 0.4567, 130, 7);
+        menu = ZyrUnderBar.Build((UiRect)hud.Root.Transform, key => texts.Get(key), ZyrHud.Scale)!;
         SkillInfo?[] skills = [.. icons.Take(4).Select(static (icon, i) => new SkillInfo { Id = (uint)i + 1, IconPath = $@"item\vale\{icon}.ddj", ReuseDelayMs = 90_000 })];
-        bar.SetSkills(skills, bar.StartCooldown);
-        if (options.What != "bar")
-            hud.UseCombatPanel(bar);
-        else
-            hud.Combat!.Root.Owner.ActiveSelf = false;
+        hud.UseCombatPanel(menu);
         hud.Combat!.SetSkills(skills, hud.Combat.StartCooldown);
         hud.Combat.StartCooldown(skills[1]!);
         hud.Combat.ShowItem(0, ZyrUiTextures.Get(@"icon\item\vale\potion.ddj"), 30, new());
@@ -95,18 +90,14 @@ public sealed class HudScene : PlayScene
         hud.Tick();
         hud.Combat!.Tick();
         board.Tick();
-        bar.Tick();
         if (frame == 2)
-        {
             banner.Show(new("Reedham", "A village by the lake", "Held by Heron (Ada)"));
-            bar.Press(2);
-        }
         if (frame == 45)
         {
             hud.ShowNotify(NotifyKind.Notice, "The ferry leaves in ten minutes.");
             hud.ShowNotify(NotifyKind.Warning, "Your bag is full.");
             hud.ShowNotify(NotifyKind.Quest, "Wolves hunted: 3 of 10");
-            bar.Click("#4");
+            menu.Click(ZyrUnderBar.MenuButton);
         }
     }
 

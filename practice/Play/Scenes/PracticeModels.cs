@@ -34,13 +34,13 @@ public static class PracticeModels
         .OrderBy(path => !Path.GetFileNameWithoutExtension(path.Replace('\\', '/')).Equals(what, StringComparison.OrdinalIgnoreCase))
         .FirstOrDefault() ?? throw new ArgumentException($"The practice world has no model \"{what}\"");
 
-    /// <summary>Gives people clothes and one of several kinds of arms.</summary>
-    public static void Dress(ZyrModel model, string path, int arms = 0)
+    /// <summary>Gives people clothes and arms.</summary>
+    public static void Dress(ZyrModel model, string path)
     {
         var clothes = path == Names.Models.Man ? ManClothes : path == Names.Models.Woman ? WomanClothes : null;
         if (clothes == null)
             return;
-        var (things, group) = Arms[arms % Arms.Length];
+        var (things, group) = Arms[0];
         foreach (var item in clothes.Concat(things))
             ZyrEquipment.Equip(model, item);
         model.WeaponGroup = group;

@@ -39,7 +39,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
                 if (Clock.Real >= nextLook)
                 {
                     nextLook = Clock.Real + Between;
-                    left.Add(Remains.Now());
+                    left.Add(Remains.Now(byPlace: true));
                 }
             }
             var step = Next();

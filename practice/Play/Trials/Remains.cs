@@ -16,13 +16,19 @@ sealed class Remains
 
     readonly Dictionary<string, int> counts = [];
 
-    public static Remains Now()
+    /// <param name="byPlace">
+    /// Counts objects by where they are in their panel: over a long time more and more pages are made at their first use, but nothing twice.
+    /// </param>
+    public static Remains Now(bool byPlace = false)
     {
         var now = new Remains();
         if (WorldSteps.World is not { Services: { HudRoot: { } root } services } world)
             return now;
         foreach (var panel in root.Owner.Children)
-            now.Add($"{ObjectsIn}{panel.Name}", Objects(panel));
+            if (byPlace)
+                now.AddPlaces(panel, $"{ObjectsIn}{panel.Name}");
+            else
+                now.Add($"{ObjectsIn}{panel.Name}", Objects(panel));
         foreach (var hook in hooks)
             now.Add($"{hook.DeclaringType!.Name}.{hook.Name}", Listeners(hook.GetValue(null)));
         now.AddHooks(world, deep: true);
@@ -35,7 +41,7 @@ sealed class Remains
     /// <param name="filling">Panels that may grow, since they keep lines up to a limit.</param>
     public static string? Grown(IReadOnlyList<Remains> looks, int times = 1, params string[] filling)
     {
-        var grown = looks[^1].counts.Keys.Where(what => !filling.Contains(what.Replace(ObjectsIn, "")) && looks[^1].Of(what) >= times * looks[0].Of(what) &&
+        var grown = looks[^1].counts.Keys.Where(what => !filling.Contains(what.Replace(ObjectsIn, "").Split('/')[0]) && looks[^1].Of(what) >= times * looks[0].Of(what) &&
                 looks.Zip(looks.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)) && GoesOn(looks, what))
             .Select(what => $"{what} ({string.Join(", ", looks.Select(look => look.Of(what)))})").ToList();
         return grown.Count == 0 ? null : $"more each time: {string.Join("; ", grown)}";
@@ -54,6 +60,13 @@ sealed class Remains
     {
         if (count > 0)
             counts[what] = Of(what) + count;
+    }
+
+    void AddPlaces(SceneObject from, string place)
+    {
+        Add(place, 1);
+        foreach (var child in from.Children)
+            AddPlaces(child, $"{place}/{child.Name}");
     }
 
     void AddHooks(object from, bool deep)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Data;
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
@@ -24,6 +25,8 @@ sealed class Watch : IDisposable
     static readonly string[] whenCut = ["disconnect ("];
 
     readonly Player player;
+    // Whoever is cut off more often has to log in himself.
+    readonly ReloginBudget cuts = new();
     bool cut;
     readonly List<string> errors = [];
     readonly HashSet<string> bare = [];
@@ -81,7 +84,7 @@ sealed class Watch : IDisposable
     /// <summary>The line breaks, and the game comes back by itself. With another language it would rather load its texts.</summary>
     public async Task Cut()
     {
-        if (ZyrOptions.Current.Language != TextLanguage.Current)
+        if (ZyrOptions.Current.Language != TextLanguage.Current || !cuts.TryTake(Clock.Real))
             return;
         player.Say("the line is cut");
         cut = true;

@@ -145,8 +145,6 @@ public static class IconArt
                 folder.Write("Media", $@"icon64\{path}.ddj", TextureFiles.Plain(Draw(ground, draw, zoom: 2)));
     }
 
-    public static IEnumerable<RgbaImage> Pictures() => Icons.Concat(ActionIcons.All).Select(static icon => Draw(icon.Ground, icon.Draw));
-
     /// <summary>What others have learned, who are of no people in this valley.</summary>
     static IEnumerable<(string, uint, Action<Drawing>)> Masteries()
     {

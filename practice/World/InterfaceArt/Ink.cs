@@ -12,8 +12,9 @@ static class Ink
     public const uint Ember = 0xC9482E, Lake = 0x3D7DB8, Leaf = 0x6DA352, Slate = 0x5B5A57, Steel = 0xC9D0D2;
 
     /// <summary>Wood whose grain runs along x and repeats, so that pieces of that length join.</summary>
-    public static Func<Vector2, Vector3> Wood(uint dark, uint light, float period = 64)
+    public static Func<Vector2, Vector3> Wood(uint dark, uint light)
     {
+        const float period = 64;
         Vector3 from = Brush.Rgb(dark), to = Brush.Rgb(light);
         return at =>
         {

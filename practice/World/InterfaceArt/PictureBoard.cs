@@ -19,13 +19,13 @@ public sealed class PictureBoard
 
     public void Put(RgbaImage picture, int x, int y) => Put(picture, x, y, picture.Width, picture.Height);
 
-    /// <summary>Stretches the picture over a place, or repeats it there.</summary>
-    public void Put(RgbaImage picture, int left, int top, int width, int height, bool repeat = false)
+    /// <summary>Stretches the picture over a place.</summary>
+    public void Put(RgbaImage picture, int left, int top, int width, int height)
     {
         for (var y = Math.Max(0, -top); y < height && top + y < Picture.Height; y++)
             for (var x = Math.Max(0, -left); x < width && left + x < Picture.Width; x++)
             {
-                int across = repeat ? x % picture.Width : x * picture.Width / width, down = repeat ? y % picture.Height : y * picture.Height / height;
+                int across = x * picture.Width / width, down = y * picture.Height / height;
                 var from = picture.Rgba.AsSpan((down * picture.Width + across) * 4, 4);
                 var to = rgba.AsSpan(((top + y) * Picture.Width + left + x) * 4, 4);
                 for (var i = 0; i < 3; i++)

@@ -52,8 +52,6 @@ public sealed class LandPicture
         }
     }
 
-    public NavWorld World => world;
-
     public RgbaImage Picture => picture;
 
     /// <summary>Finds the meshes of map objects in the game files, each once.</summary>

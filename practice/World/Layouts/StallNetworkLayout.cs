@@ -73,8 +73,8 @@ static class StallNetworkLayout
         Of(Ui2dtKind.Frame, 3000, 0, 0, 0, width, height, Frame),
     ];
 
-    static Ui2dtControl Label(int id, int parent, int x, int y, int width, string key = "", uint across = 0) =>
-        Of(Ui2dtKind.Static, id, parent, x, y, width, 20, key: key, color: key == "" ? Cream : Tan, across: across);
+    static Ui2dtControl Label(int id, int parent, int x, int y, int width, string key = "") =>
+        Of(Ui2dtKind.Static, id, parent, x, y, width, 20, key: key, color: key == "" ? Cream : Tan);
 
     /// <summary>A place that the program writes into: it has neither a text of its own nor its colour.</summary>
     static Ui2dtControl Filled(int id, int parent, int x, int y, int width, uint across = 0) => Of(Ui2dtKind.Window, id, parent, x, y, width, 20, color: 0, across: across);

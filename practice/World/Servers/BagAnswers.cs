@@ -151,14 +151,10 @@ sealed class BagAnswers(
             return;
         if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll))
         {
-            client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
+            client.RefuseUse();
             return;
         }
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
         if (goods.Item == Names.Objects.Horn)
         {
             request.ReadUInt16(); // its kind

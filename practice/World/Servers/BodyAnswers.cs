@@ -6,8 +6,6 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>A scroll that gives its reader another body.</summary>
 sealed class BodyAnswers(Village village)
 {
-    const byte Accepted = 1, Refused = 2;
-
     /// <summary>False for anything but such a scroll.</summary>
     /// <param name="request">Read up to the item's place.</param>
     public bool Read(ServerClient client, PracticeCharacter who, byte place, Packet request)
@@ -21,15 +19,11 @@ sealed class BodyAnswers(Village village)
         var isDressed = who.Belongings.Avatars.Count > 0 || who.Belongings.Worn.Any(static worn => worn.Key is < 6 or 8);
         if (body is < Names.Objects.ManEast or > Names.Objects.WomanWest || woman != wasWoman && isDressed)
         {
-            client.Send(InventoryProtocol.UseResponse, Refused, SkinChange.DressedMessage & 0xFF, SkinChange.DressedMessage >> 8);
+            client.RefuseUse(SkinChange.DressedMessage);
             return true;
         }
         (who.Body, who.Scale) = (body, scale);
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
 
         var notice = Notices.Of(SkinChange.Changed, who);
         notice.WriteUInt32(body);

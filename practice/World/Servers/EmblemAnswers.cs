@@ -7,8 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Whoever leads a guild gives it an emblem, or takes it away, by an item.</summary>
 static class EmblemAnswers
 {
-    const byte Accepted = 1, Refused = 2, OfGuild = 1;
-    const ushort CannotBeUsed = 6206;
+    const byte OfGuild = 1;
 
     /// <summary>False for anything but such an item.</summary>
     /// <param name="request">Read up to the item's place.</param>
@@ -21,15 +20,11 @@ static class EmblemAnswers
         var guild = guilds.GuildOf(who);
         if (guild?.Find(who.Name)!.IsMaster != true || registers != (guild.Emblem == 0) || registers && request.ReadUInt8Array(CrestBitmap.Size).Length < CrestBitmap.Size)
         {
-            client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
+            client.RefuseUse();
             return true;
         }
         guild.Emblem = registers ? ++guild.LastEmblem : 0;
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
         var changed = new Packet(UnionProtocol.CrestChanged);
         changed.WriteUInt8(OfGuild);
         changed.WriteUInt32(guild.Id);

@@ -7,9 +7,6 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Takes keepsakes for the collection book, each one once.</summary>
 static class KeepsakeAnswers
 {
-    const byte Accepted = 1, Refused = 2;
-    const ushort CannotBeUsed = 6206;
-
     /// <returns>False for anything but a keepsake.</returns>
     public static bool Register(ServerClient client, PracticeCharacter who, byte place)
     {
@@ -17,14 +14,10 @@ static class KeepsakeAnswers
             return false;
         if (!who.Keepsakes.Add(goods.Item))
         {
-            client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
+            client.RefuseUse();
             return true;
         }
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
         return true;
     }
 

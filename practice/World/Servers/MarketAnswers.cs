@@ -67,11 +67,7 @@ sealed class MarketAnswers
     {
         if (!who.Belongings.Places.TryGetValue(place, out var ticket) || ticket.Item != Names.Objects.MarketTicket)
             return false;
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(ticket.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), ticket.Type);
         tickets[who.Id] = ServerTime.UtcNow.AddSeconds(TicketSeconds);
         TellTicket(client, who);
         return true;

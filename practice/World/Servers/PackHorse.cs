@@ -15,7 +15,6 @@ public sealed class Saddlebags
 
     readonly SortedDictionary<byte, Goods> places = [];
 
-    public IReadOnlyDictionary<byte, Goods> Places => places;
     public bool IsEmpty => places.Count == 0;
 
     /// <summary>The place that took it, null when all are full.</summary>

@@ -23,14 +23,10 @@ sealed partial class PetAnswers
         var wolf = isHerb ? null : PetOf(who, request.ReadUInt32()) as TameWolf;
         if (isHerb ? who.Belongings.Places.GetValueOrDefault(collar).Pet != Goods.PetHasFallen : wolf is not { IsDead: false })
         {
-            Refuse(client, InventoryProtocol.UseResponse, InvalidTarget);
+            client.RefuseUse(InvalidTarget);
             return true;
         }
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
         if (wolf == null)
         {
             if (PetsOf(who).OfType<TameWolf>().FirstOrDefault() is { } body)

@@ -83,14 +83,10 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             return false;
         if (goods.Pet == Goods.PetHasFallen)
         {
-            Refuse(client, InventoryProtocol.UseResponse, HasFallen);
+            client.RefuseUse(HasFallen);
             return true;
         }
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count); // bridle and collar last
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
         pet.Walk.Leap(BesideOf(who, PetsOf(who).Count));
         village.Add(pet);
         village.Look();

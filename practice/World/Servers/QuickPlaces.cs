@@ -11,7 +11,6 @@ public sealed class QuickPlaces
 
     readonly SortedDictionary<byte, (byte Kind, uint Data)> places = [];
 
-    public int Count => places.Count;
     internal IReadOnlyDictionary<byte, (byte Kind, uint Data)> All => places;
 
     public void Put(byte place, byte kind, uint data)

@@ -7,8 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Scrolls that lead home, and those that lead back to where one came from. Reading takes a while and can be broken off.</summary>
 sealed class ScrollAnswers(Village village, EnterAnswers enter)
 {
-    const byte Accepted = 1, Refused = 2, Reading = 1;
-    const ushort CannotBeUsed = 6206;
+    const byte Reading = 1;
 
     static readonly TimeSpan readingTime = TimeSpan.FromSeconds(5);
 
@@ -76,14 +75,10 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter)
         var from = isBack ? Goal(who, request) : null;
         if (who.IsDead || client.Doing is Scroll || isBack && from == null)
         {
-            client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
+            client.RefuseUse();
             return true;
         }
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
         village.Tell(who, Notices.Of(PkRules.State, who, DelayInfoProtocol.StateTeleport, Reading));
         var reading = client.Doing = new Scroll();
         village.After(readingTime, client, () =>

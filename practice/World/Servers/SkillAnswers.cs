@@ -108,11 +108,7 @@ sealed class SkillAnswers(ServerSwitches switches)
             client.Send(Notices.Gold(who));
         }
         who.Belongings.TakeSome(stack.Key, (uint)count);
-        var used = new Packet(InventoryProtocol.UseResponse);
-        used.WriteUInt8Array([Accepted, stack.Key]);
-        used.WriteUInt16(stack.Value.Count - (uint)count);
-        used.WriteUInt16(stack.Value.Type.Value);
-        client.Send(used);
+        client.Used(stack.Key, stack.Value.Count - (uint)count, stack.Value.Type);
         return 0;
     }
 

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class StoreAnswers(Village village)
 {
     const byte Accepted = 1, Refused = 2;
-    const int Remembers = 12;
+    const int Remembers = BuyBackList.Capacity;
     const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11;
 
     public void AddTo(PacketServer server)

@@ -4,7 +4,7 @@ namespace ZyrMobile.Data;
 public static class DirectionWord
 {
     const int FullWord = 65535, FullDegrees = 360;
-    const float QuarterTurn = 1.5707964f, FullTurn = 6.2831855f, Degree = 0.017453292f;
+    const float QuarterTurn = 1.5707964f, FullTurn = 6.2831855f, Degree = 0.017453292f, Degrees = 57.29578f;
 
     /// <param name="yaw">Radians.</param>
     public static ushort Of(float yaw)
@@ -14,7 +14,7 @@ public static class DirectionWord
         double past = yaw - QuarterTurn;
         if (past < 0)
             past += Math.Ceiling(past / -FullTurn) * FullTurn;
-        var word = (float)(past / Degree) / (double)FullDegrees * FullWord;
+        var word = (float)(past * Degrees) / (double)FullDegrees * FullWord;
         return word < int.MaxValue ? (ushort)(int)word : (ushort)0;
     }
 

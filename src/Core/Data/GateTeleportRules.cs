@@ -3,6 +3,9 @@ namespace ZyrMobile.Data;
 /// <summary>Which ways a gate opens to the player.</summary>
 public static class GateTeleportRules
 {
+    /// <summary>From so near a gate opens without walking up first, in units.</summary>
+    public const float Reach = 800;
+
     public const string TombGateCodeName = "STORE_TOMB_GATE_IN";
 
     /// <summary>Why a fortress gate refuses: the guild fights for another fortress, or the gate opens later.</summary>

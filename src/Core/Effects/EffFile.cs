@@ -3,7 +3,10 @@ using ZyrMobile.IO;
 
 namespace ZyrMobile.Effects;
 
-/// <summary>An effect as its file (.efp) tells it; <see cref="CompiledEffect"/> makes it ready to run.</summary>
+/// <summary>
+/// An effect as its file (.efp) tells it; <see cref="CompiledEffect"/> makes it ready to run. It is a tree: the elements of a
+/// node are born from the living elements of its parent. The root has one, whose life is the length of the effect.
+/// </summary>
 public sealed class EffFile
 {
     public const string Signature = "QVDVEFP 0100";

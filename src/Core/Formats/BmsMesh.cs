@@ -36,7 +36,10 @@ public sealed class BmsMesh
     public List<string> Repairs { get; } = [];
 }
 
-/// <summary>Cloth data of a mesh: how far each vertex may leave its place and what holds it together.</summary>
+/// <summary>
+/// Cloth data of a mesh: how far each vertex may leave its place and what holds it together. With a skin it is worn:
+/// its normals point away from the body, into which it does not sink.
+/// </summary>
 public sealed class BmsCloth
 {
     /// <summary>Per vertex, in units.</summary>

@@ -8,6 +8,7 @@ public sealed class BmsNavMesh
 
     /// <summary>x, y and z of each vertex.</summary>
     public float[] Vertices { get; set; } = [];
+    /// <summary>The outward direction of each corner in 256ths of a turn, from x toward −z.</summary>
     public byte[] VertexBisectors { get; set; } = [];
     public List<BmsNavCell> Cells { get; } = [];
     /// <summary>Edges with a cell on one side only.</summary>

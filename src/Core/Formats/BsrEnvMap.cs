@@ -15,7 +15,7 @@ public sealed class BsrEnvMap
     /// <summary>Index of the material; -1 for all.</summary>
     public int MeshIndex { get; init; }
     public int Set { get; init; }
-    /// <summary>Which sphere picture; -1 for none.</summary>
+    /// <summary>Which sphere picture: 0 grey, 1 a highlight; -1 for none.</summary>
     public int Texture { get; init; }
     public uint Mode { get; init; }
     /// <summary>A packed colour in mode 0, a number in mode 1.</summary>

@@ -69,6 +69,7 @@ public sealed record BsrAnimationEntry(uint Type, uint FileIndex, List<BsrAnimat
 public readonly record struct BsrAnimationEvent(uint Time, uint Type, uint Index, uint Unk);
 
 /// <summary>How an item is worn, or which parts of a body worn items hide.</summary>
+/// <param name="AttachPoint">7 the right hand, 6 the left.</param>
 /// <param name="Method">1 hides the body meshes of the same slots; at most 2.</param>
 public sealed record BsrAttachable(int AttachPoint, uint Method, List<BsrAttachSlot> Slots);
 

@@ -63,12 +63,6 @@ public sealed class BoundedPool<T> where T : class
             return free.Sum(measure);
     }
 
-    public void Clear()
-    {
-        lock (gate)
-            free.Clear();
-    }
-
     int Smallest(Func<T, bool> fits)
     {
         var best = -1;

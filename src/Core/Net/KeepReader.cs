@@ -20,9 +20,9 @@ sealed class KeepReader(Packet? packet)
         return !Missed;
     }
 
-    public byte U8(byte fallback = 0) => Fits(sizeof(byte)) ? packet!.ReadUInt8() : fallback;
-    public ushort U16(ushort fallback = 0) => Fits(sizeof(ushort)) ? packet!.ReadUInt16() : fallback;
-    public uint U32(uint fallback = 0) => Fits(sizeof(uint)) ? packet!.ReadUInt32() : fallback;
+    public byte U8() => Fits(sizeof(byte)) ? packet!.ReadUInt8() : (byte)0;
+    public ushort U16() => Fits(sizeof(ushort)) ? packet!.ReadUInt16() : (ushort)0;
+    public uint U32() => Fits(sizeof(uint)) ? packet!.ReadUInt32() : 0;
     public ulong U64() => Fits(sizeof(ulong)) ? packet!.ReadUInt64() : 0;
 
     /// <param name="most">Bytes that it may have.</param>

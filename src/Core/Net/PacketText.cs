@@ -11,29 +11,28 @@ static class PacketText
     /// </summary>
     public static bool TryReadText(this Packet packet, int maxBytes, out string text)
     {
-        text = "";
-        if (packet.RemainingRead() < sizeof(ushort))
-            return false;
-        var length = packet.ReadUInt16();
-        if (length > maxBytes || length > packet.RemainingRead())
-            return false;
-        text = packet.ReadText(length);
-        return true;
+        var isWhole = TryReadLength(packet, maxBytes, out var length);
+        text = isWhole ? packet.ReadText(length) : "";
+        return isWhole;
     }
 
     /// <summary>The same for what somebody has typed, in any language.</summary>
     public static bool TryReadPlayerText(this Packet packet, int maxBytes, out string text)
     {
-        text = "";
-        if (packet.RemainingRead() < sizeof(ushort))
-            return false;
-        var length = packet.ReadUInt16();
-        if (length > maxBytes || length > packet.RemainingRead())
-            return false;
-        text = ZyrText.DecodePlayerText(packet.ReadUInt8Array(length), ZyrText.PlayerTextCodePage);
-        return true;
+        var isWhole = TryReadLength(packet, maxBytes, out var length);
+        text = isWhole ? ZyrText.DecodePlayerText(packet.ReadUInt8Array(length), ZyrText.PlayerTextCodePage) : "";
+        return isWhole;
     }
 
     public static string ReadText(this Packet packet, int bytes) =>
         ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(packet.ReadUInt8Array(bytes));
+
+    static bool TryReadLength(Packet packet, int maxBytes, out int length)
+    {
+        length = 0;
+        if (packet.RemainingRead() < sizeof(ushort))
+            return false;
+        length = packet.ReadUInt16();
+        return length <= maxBytes && length <= packet.RemainingRead();
+    }
 }

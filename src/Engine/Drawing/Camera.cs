@@ -37,7 +37,7 @@ public sealed class Camera : Component
     public int PixelHeight => Target?.Height ?? Cameras.Screen.Height;
     public float Aspect => (float)PixelWidth / PixelHeight;
 
-    /// <summary>From the world to the camera's own space. Setting it lets go of the object's place until <see cref="ResetView"/>.</summary>
+    /// <summary>From the world to the camera's own space. Setting it lets go of the object's place.</summary>
     public Matrix4x4 View
     {
         get => view ?? Space.Inverse(Space.Place(Transform.Position, Transform.Rotation, Vector3.One)) * Matrix4x4.CreateScale(1, 1, -1);
@@ -53,7 +53,6 @@ public sealed class Camera : Component
 
     public Matrix4x4 ToClip => View * Projection;
 
-    public void ResetView() => view = null;
     public void ResetProjection() => projection = null;
 
     /// <summary>Left, right, bottom, top, near and far; a point inside has a positive distance to each.</summary>

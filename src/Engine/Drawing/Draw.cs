@@ -47,11 +47,7 @@ public static class Draw
         }
     }
 
-    /// <summary>Draws a mesh now into the bound target, with the camera that is set.</summary>
-    public static void Now(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? properties = null) =>
-        DrawList.DrawNow(mesh, part, material, pass, place, properties);
-
-    /// <summary>Draws scene objects now, posed as they are, all parts with one pass of another material.</summary>
+    /// <summary>Draws scene objects now into the bound target, posed as they are, all parts with one pass of another material.</summary>
     public static void Now(List<Renderer> renderers, Material material, int pass) => DrawList.DrawNow(renderers, material, pass);
 
     /// <summary>Covers a whole target with a material that finds the source as `_MainTex`.</summary>

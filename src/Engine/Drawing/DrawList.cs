@@ -86,14 +86,6 @@ static class DrawList
         Send();
     }
 
-    /// <summary>Draws one mesh now, into what is bound.</summary>
-    public static void DrawNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block)
-    {
-        Clear();
-        AddNow(mesh, part, material, pass, place, block, null);
-        Send();
-    }
-
     /// <summary>Draws the parts of a mesh now, each with a material and a pass of its own.</summary>
     public static void DrawNow(Mesh mesh, ReadOnlySpan<(Material Material, int Pass)> parts, in Matrix4x4 place)
     {

@@ -170,38 +170,6 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
         return copy;
     }
 
-    /// <summary>Reads the positions back from the device; for rare needs, as it waits for it.</summary>
-    public Vector3[] ReadPositions()
-    {
-        var result = new Vector3[VertexCount];
-        if (buffers[0] is not { } buffer || VertexCount == 0)
-            return result;
-        var (stride, offset, _) = layouts[0];
-        var bytes = new byte[buffer.Length];
-        buffer.Read<byte>(0, bytes);
-        for (var i = 0; i < result.Length; i++)
-            result[i] = MemoryMarshal.Read<Vector3>(bytes.AsSpan(offset + i * stride));
-        return result;
-    }
-
-    /// <summary>Reads the indices back from the device; for rare needs, as it waits for it.</summary>
-    public int[] ReadIndices()
-    {
-        var result = new int[IndexCount];
-        if (indices == null || IndexCount == 0)
-            return result;
-        if (wide)
-        {
-            indices.Read<int>(0, result);
-            return result;
-        }
-        var narrow = new ushort[IndexCount];
-        indices.Read<ushort>(0, narrow);
-        for (var i = 0; i < result.Length; i++)
-            result[i] = narrow[i];
-        return result;
-    }
-
     /// <summary>Draws a part with the program and state that are set.</summary>
     internal void Draw(int part, int copies)
     {

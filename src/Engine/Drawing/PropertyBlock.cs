@@ -46,8 +46,6 @@ public sealed class PropertyBlock
         Version++;
     }
 
-    public bool Has(PropertyName name) => Find(name.Number) >= 0;
-
     /// <summary>The floats of a value, none when it isn't set.</summary>
     public ReadOnlySpan<float> Get(PropertyName name) => Get(name.Number);
 

@@ -76,9 +76,6 @@ public sealed class RenderTarget : DrawingObject
         return pixels;
     }
 
-    /// <summary>Saves it as a PNG file, see-through where it is.</summary>
-    public void SavePicture(string path) => PictureFile.Save(path, Width, Height, Read(), SKAlphaType.Unpremul);
-
     protected override void Free()
     {
         Device?.Dispose();

@@ -66,8 +66,6 @@ public sealed class Shader
             KeywordVersion++;
     }
 
-    public static bool IsKeywordOn(PropertyName keyword) => OnEverywhere.Contains(keyword.Number);
-
     internal static int KeywordVersion { get; private set; }
 
     internal int Number { get; }

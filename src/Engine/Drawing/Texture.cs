@@ -59,8 +59,7 @@ public sealed class Texture : DrawingObject
         }
     }
 
-    public GpuWrap WrapU { get => wrapU; set => SetWrap(value, wrapV); }
-    public GpuWrap WrapV { get => wrapV; set => SetWrap(wrapU, value); }
+    public GpuWrap WrapU => wrapU;
 
     /// <summary>The device's side of it, for those who draw without materials.</summary>
     public GpuTexture Device { get; private set; }

@@ -12,7 +12,7 @@ public static class Input
     static readonly List<InputEvent> events = [];
     static readonly List<Touch> touches = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
-    static readonly bool[] buttons = new bool[Buttons], buttonsDown = new bool[Buttons], buttonsUp = new bool[Buttons];
+    static readonly bool[] buttons = new bool[Buttons], buttonsDown = new bool[Buttons];
 
     /// <summary>Everything of this frame in its order.</summary>
     public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(events);
@@ -33,7 +33,6 @@ public static class Input
     public static bool Held(Key key) => held.Contains(key);
 
     public static bool ButtonPressed(int button) => buttonsDown[button];
-    public static bool ButtonReleased(int button) => buttonsUp[button];
     public static bool ButtonHeld(int button) => buttons[button];
 
     /// <summary>Begins a frame; what was pressed in the last one is no news any more.</summary>
@@ -43,7 +42,6 @@ public static class Input
         pressed.Clear();
         released.Clear();
         Array.Clear(buttonsDown);
-        Array.Clear(buttonsUp);
         (Wheel, Typed) = (0, "");
         for (var i = touches.Count - 1; i >= 0; i--)
             if (touches[i].Phase == TouchPhase.Ended)
@@ -88,7 +86,7 @@ public static class Input
     {
         Mouse = point;
         buttons[button] = down;
-        (down ? buttonsDown : buttonsUp)[button] = true;
+        buttonsDown[button] |= down;
         events.Add(new(down ? InputKind.PointerDown : InputKind.PointerUp, Button: button, Point: point));
     }
 

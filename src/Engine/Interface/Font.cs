@@ -86,8 +86,8 @@ public sealed class Font
     public Font Mapped(Func<int, int> map) => new(face, Name, map) { fallbacks = fallbacks };
 
     /// <summary>Whole pixels that the pen moves on after a character of a size in screen pixels.</summary>
-    public int Advance(int codePoint, int pixels, bool bold = false, bool italic = false) =>
-        Sized(pixels, bold, italic).Of(codePoint).Advance;
+    public int Advance(int codePoint, int pixels, bool bold = false) =>
+        Sized(pixels, bold, false).Of(codePoint).Advance;
 
     /// <summary>Height of a line, and how far below its top letters stand, at a size in pixels: the same for all fonts.</summary>
     internal static int LineHeight(int pixels) => (int)MathF.Round(pixels * 1.2f);

@@ -8,7 +8,7 @@ namespace ZyrMobile.Engine.Interface;
 /// </summary>
 public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 {
-    const char DefaultMask = '*';
+    const char Mask = '*';
 
     readonly TextEdit edit = new();
     readonly TextGenerator whole = new(64);
@@ -17,9 +17,8 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     Graphic? placeholder;
     FieldCaret? marks;
     bool isPassword, wantsTyping, placesCaret, stale = true;
-    char mask = DefaultMask;
     string composition = "";
-    int first, last, firstRow;
+    int first, last, firstRow, rowAtDrag;
 
     /// <summary>The player looks at other rows than the caret's.</summary>
     bool isScrolled;
@@ -91,23 +90,13 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         }
     }
 
-    /// <summary>Shows <see cref="Mask"/> for each character, and keeps the text from the clipboard.</summary>
+    /// <summary>Shows an asterisk for each character, and keeps the text from the clipboard.</summary>
     public bool IsPassword
     {
         get => isPassword;
         set
         {
             isPassword = value;
-            Show();
-        }
-    }
-
-    public char Mask
-    {
-        get => mask;
-        set
-        {
-            mask = value;
             Show();
         }
     }
@@ -139,6 +128,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     /// <summary>The place in the text where the part that the label shows begins.</summary>
     public int ShownStart => first;
 
+    /// <summary>Whether a long text has rows below those that show.</summary>
+    public bool GoesOn => IsMultiLine && last < whole.CharacterCount;
+
     /// <summary>False while the player scrolled a long text away from the caret.</summary>
     internal bool ShowsCaret => !isScrolled || edit.Caret >= first && edit.Caret <= last;
 
@@ -168,14 +160,6 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         IsTyping = false;
         composition = "";
         TextInput.Stop(this);
-        Show();
-    }
-
-    /// <summary>Selects a part of the text, the caret at its end.</summary>
-    public void SelectPart(int start, int end)
-    {
-        edit.MoveTo(start);
-        edit.MoveTo(end, select: true);
         Show();
     }
 
@@ -268,12 +252,19 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     // The press did everything; the tap is taken so that it doesn't reach what lies around the field.
     public void Tap(PointerEvent e) { }
 
-    public void DragBegin(PointerEvent e) { }
+    public void DragBegin(PointerEvent e) => rowAtDrag = firstRow;
 
     public void Drag(PointerEvent e)
     {
         if (e.Button != 0 || !IsUsable || label is not { Gone: false })
             return;
+        // A finger has no wheel: it moves a text that is longer than its room.
+        if (e.Id >= 0 && IsMultiLine && (first > 0 || last < whole.CharacterCount))
+        {
+            var up = label.Rect.ToLocal(e.Position).Y - label.Rect.ToLocal(e.PressPosition).Y;
+            ScrollRows(rowAtDrag + (int)MathF.Round(up / whole.Line(0).Height) - firstRow);
+            return;
+        }
         // Beyond the sides the text moves on below the pointer.
         var across = label.Rect.ToLocal(e.Position).X;
         var beyond = IsMultiLine ? 0 : across < label.Rect.Area.Left ? -1 : across > label.Rect.Area.Right ? 1 : 0;
@@ -327,7 +318,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     {
         base.CopyFrom(source, map);
         var from = (InputField)source;
-        (label, placeholder, isPassword, mask) = (map.Of(from.label), map.Of(from.placeholder), from.isPassword, from.mask);
+        (label, placeholder, isPassword) = (map.Of(from.label), map.Of(from.placeholder), from.isPassword);
         (Limit, IsMultiLine, IsReadOnly, edit.Text) = (from.Limit, from.IsMultiLine, from.IsReadOnly, from.Text);
         (CaretColor, CaretWidth, BlinkRate, SelectionColor) = (from.CaretColor, from.CaretWidth, from.BlinkRate, from.SelectionColor);
     }
@@ -370,9 +361,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         lastMove = Clock.UnscaledTime;
         if (placeholder != null)
             placeholder.IsEnabled = edit.Text.Length == 0 && composition.Length == 0;
-        var shown = isPassword ? new string(mask, edit.Text.Length) : edit.Text;
+        var shown = isPassword ? new string(Mask, edit.Text.Length) : edit.Text;
         if (composition.Length > 0)
-            shown = shown.Insert(edit.Caret, isPassword ? new string(mask, composition.Length) : composition);
+            shown = shown.Insert(edit.Caret, isPassword ? new string(Mask, composition.Length) : composition);
         var area = label.Rect.Area;
         shownIn = (area.Width, Canvas.ScreenSize);
         whole.Layout(shown, label.Style with

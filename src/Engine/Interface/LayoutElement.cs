@@ -5,15 +5,24 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>Overrides what a rectangle asks of the layout group above it; negative values leave it as it is.</summary>
 public sealed class LayoutElement : Component
 {
-    Vector2 min = new(-1), preferred = new(-1), flexible = new(-1);
+    Vector2 min = new(-1), preferred = new(-1);
+    float flexibleHeight = -1;
     bool ignore;
 
     public float MinWidth { get => min.X; set => Set(ref min, min with { X = value }); }
     public float MinHeight { get => min.Y; set => Set(ref min, min with { Y = value }); }
     public float PreferredWidth { get => preferred.X; set => Set(ref preferred, preferred with { X = value }); }
     public float PreferredHeight { get => preferred.Y; set => Set(ref preferred, preferred with { Y = value }); }
-    public float FlexibleWidth { get => flexible.X; set => Set(ref flexible, flexible with { X = value }); }
-    public float FlexibleHeight { get => flexible.Y; set => Set(ref flexible, flexible with { Y = value }); }
+
+    public float FlexibleHeight
+    {
+        get => flexibleHeight;
+        set
+        {
+            flexibleHeight = value;
+            Tell();
+        }
+    }
 
     /// <summary>Layout groups leave the rectangle where it is.</summary>
     public bool Ignore
@@ -27,8 +36,8 @@ public sealed class LayoutElement : Component
     }
 
     internal LayoutSize Wishes(int axis) => axis == 0
-        ? new(min.X, preferred.X, flexible.X)
-        : new(min.Y, preferred.Y, flexible.Y);
+        ? new(min.X, preferred.X, -1)
+        : new(min.Y, preferred.Y, flexibleHeight);
 
     protected override void Enabled()
     {
@@ -46,7 +55,7 @@ public sealed class LayoutElement : Component
     {
         base.CopyFrom(source, map);
         var from = (LayoutElement)source;
-        (min, preferred, flexible, ignore) = (from.min, from.preferred, from.flexible, from.ignore);
+        (min, preferred, flexibleHeight, ignore) = (from.min, from.preferred, from.flexibleHeight, from.ignore);
     }
 
     void Set(ref Vector2 field, Vector2 value)

@@ -68,15 +68,11 @@ public abstract class LineGroup : LayoutGroup
 {
     readonly int along;
     float spacing;
-    bool controlWidth = true, controlHeight = true, stretchWidth, stretchHeight;
+    bool stretchWidth, stretchHeight;
 
     protected LineGroup(int along) => this.along = along;
 
     public float Spacing { get => spacing; set => Set(ref spacing, value); }
-
-    /// <summary>Whether the group gives the children their sizes; otherwise they keep their own.</summary>
-    public bool ControlWidth { get => controlWidth; set => Set(ref controlWidth, value); }
-    public bool ControlHeight { get => controlHeight; set => Set(ref controlHeight, value); }
 
     /// <summary>Whether every child takes a share of the space that is left.</summary>
     public bool StretchWidth { get => stretchWidth; set => Set(ref stretchWidth, value); }
@@ -110,8 +106,7 @@ public abstract class LineGroup : LayoutGroup
     {
         base.CopyFrom(source, map);
         var from = (LineGroup)source;
-        (spacing, controlWidth, controlHeight) = (from.spacing, from.controlWidth, from.controlHeight);
-        (stretchWidth, stretchHeight) = (from.stretchWidth, from.stretchHeight);
+        (spacing, stretchWidth, stretchHeight) = (from.spacing, from.stretchWidth, from.stretchHeight);
     }
 
     void PlaceInLine(int axis)
@@ -131,7 +126,7 @@ public abstract class LineGroup : LayoutGroup
         {
             var wish = WishesOf(child, axis);
             var length = wish.Min + (wish.Preferred - wish.Min) * share + wish.Flexible * perShare;
-            PlaceIn(child, axis, start, length);
+            child.PlaceAlong(axis, start, length);
             start += length + spacing;
         }
     }
@@ -143,29 +138,15 @@ public abstract class LineGroup : LayoutGroup
         {
             var wish = WishesOf(child, axis);
             var length = Math.Clamp(space, wish.Min, Math.Max(wish.Min, wish.Flexible > 0 ? Length(Rect, axis) : wish.Preferred));
-            PlaceIn(child, axis, StartOf(axis, length), length);
+            child.PlaceAlong(axis, StartOf(axis, length), length);
         }
-    }
-
-    void PlaceIn(UiRect child, int axis, float start, float length)
-    {
-        if (Controls(axis))
-        {
-            child.PlaceAlong(axis, start, length);
-            return;
-        }
-        var own = Length(child, axis);
-        child.PlaceAlong(axis, start + (length - own) * (axis == 0 ? Alignment.Across() : Alignment.Down()), own);
     }
 
     LayoutSize WishesOf(UiRect child, int axis)
     {
-        var own = axis == 0 ? child.SizeDelta.X : child.SizeDelta.Y;
-        var wish = Controls(axis) ? Layout.Wishes(child, axis) : new(own, own, 0);
+        var wish = Layout.Wishes(child, axis);
         return (axis == 0 ? stretchWidth : stretchHeight) ? wish with { Flexible = Math.Max(1, wish.Flexible) } : wish;
     }
-
-    bool Controls(int axis) => axis == 0 ? controlWidth : controlHeight;
 }
 
 public sealed class HorizontalGroup() : LineGroup(0);

@@ -30,9 +30,6 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
     /// <summary>1 shows the top of the content, 0 its bottom.</summary>
     public float VerticalPosition { get => Position.Y; set => Position = Position with { Y = value }; }
 
-    /// <summary>0 shows the left end of the content, 1 its right end.</summary>
-    public float HorizontalPosition { get => Position.X; set => Position = Position with { X = value }; }
-
     UiRect View => Viewport ?? (UiRect)Transform;
 
     Vector2 Position

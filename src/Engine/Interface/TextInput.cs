@@ -33,7 +33,8 @@ static class TextInput
     /// <param name="caret">Screen pixels from the left.</param>
     public static void Follow(InputField field, float caret)
     {
-        if (Field == field && field.Transform is UiRect { ScreenArea: var area })
+        // What is only read needs no keyboard on the screen.
+        if (Field == field && !field.IsReadOnly && field.Transform is UiRect { ScreenArea: var area })
             Window?.StartTyping(area.Min, area.Max, caret - area.Left);
     }
 

@@ -63,7 +63,7 @@ public class Toggle : Control, ITap
 
     internal void Set(bool on, bool silently)
     {
-        if (isOn == on || !on && group is { AllowsNone: false, Owner.IsActive: true } && group.OnlyOn(this))
+        if (isOn == on || !on && group is { Owner.IsActive: true } && group.OnlyOn(this))
             return;
         isOn = on;
         ShowMark();
@@ -88,12 +88,9 @@ public class Toggle : Control, ITap
     }
 }
 
-/// <summary>Toggles of which at most one is on.</summary>
+/// <summary>Toggles of which at most one is on; the player can't switch it off.</summary>
 public sealed class ToggleGroup : Component
 {
-    /// <summary>Whether the one that is on can be switched off.</summary>
-    public bool AllowsNone { get; set; }
-
     internal List<Toggle> Members { get; } = [];
 
     internal bool OnlyOn(Toggle toggle) => !Members.Exists(other => other != toggle && other.IsOn);

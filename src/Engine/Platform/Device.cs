@@ -1,4 +1,7 @@
+using System.Diagnostics;
+using System.Net;
 using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using SDL;
@@ -14,7 +17,10 @@ public readonly record struct Battery(float Level, bool Charges);
 /// <summary>What the program may know about the computer that it runs on.</summary>
 public static class Device
 {
+    const double LookAgainSeconds = 2;
+
     static Reachability? reachability;
+    static long lookedAt;
 
     static Device() => NetworkChange.NetworkAddressChanged += static (_, _) => reachability = null;
 
@@ -35,7 +41,16 @@ public static class Device
     public static int MemoryMegabytes { get; } = SDL3.SDL_GetSystemRAM();
 
     /// <summary>The way to the network, kept until it changes: cheap to ask every frame.</summary>
-    public static Reachability Reachability => reachability ??= LookForNetwork();
+    public static Reachability Reachability
+    {
+        get
+        {
+            // Nobody tells when a way out appears behind an address that was there before.
+            if (reachability is null || reachability == Reachability.None && Stopwatch.GetElapsedTime(lookedAt).TotalSeconds > LookAgainSeconds)
+                (reachability, lookedAt) = (LookForNetwork(), Stopwatch.GetTimestamp());
+            return reachability.Value;
+        }
+    }
 
     /// <summary>Null for computers without one.</summary>
     public static unsafe Battery? Battery
@@ -89,6 +104,22 @@ public static class Device
         return (OperatingSystem.IsWindows() ? Directory.CreateDirectory(path) : Directory.CreateDirectory(path, ownerOnly)).FullName;
     }
 
+    /// <summary>Whether the system knows a way to an address of the wide world. Nothing is sent there.</summary>
+    static bool HasRoute(string address)
+    {
+        var target = IPAddress.Parse(address);
+        try
+        {
+            using var socket = new Socket(target.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            socket.Connect(target, 9);
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
+
     static Reachability LookForNetwork()
     {
         try
@@ -97,8 +128,9 @@ public static class Device
             var ways = NetworkInterface.GetAllNetworkInterfaces().Where(static way => way.NetworkInterfaceType != NetworkInterfaceType.Loopback).ToList();
             if (ways.Count == 0 || EngineHost.Options.Local)
                 return Reachability.Local;
-            ways.RemoveAll(static way => way.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown));
-            return ways.Count == 0 ? Reachability.None
+            var down = ways.RemoveAll(static way => way.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown));
+            // Beside a cable that is unplugged, adapters of virtual machines stay up and lead nowhere.
+            return ways.Count == 0 || down > 0 && !HasRoute("192.0.2.1") && !HasRoute("2001:db8::1") ? Reachability.None
                 : ways.TrueForAll(static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2) ? Reachability.Carrier
                 : Reachability.Local;
         }

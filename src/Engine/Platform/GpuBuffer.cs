@@ -18,21 +18,20 @@ public sealed unsafe class GpuBuffer : IDisposable
     /// Replaces the whole content. The device may still use the old one, so it gets new storage and nobody waits.
     /// A buffer that is filled again counts as one that changes often and grows in steps.
     /// </summary>
-    /// <param name="room">Bytes to take when it has to grow; 0 for what it needs and a little more.</param>
-    public void Fill<T>(ReadOnlySpan<T> data, int room = 0) where T : unmanaged
+    public void Fill<T>(ReadOnlySpan<T> data) where T : unmanaged
     {
         var bytes = MemoryMarshal.AsBytes(data);
         var gl = Gpu.Api;
         gl.BindBuffer(Upload, Id);
         Length = bytes.Length;
-        if (Capacity == 0 && room == 0)
+        if (Capacity == 0)
         {
             Capacity = Length;
             gl.BufferData(Upload, bytes, BufferUsageARB.StaticDraw);
             return;
         }
         if (Length > Capacity)
-            Capacity = (int)Math.Min(Array.MaxLength, Math.Max(Math.Max(Length, room), room > 0 ? 0 : Capacity * 3L / 2));
+            Capacity = (int)Math.Min(Array.MaxLength, Math.Max(Length, Capacity * 3L / 2));
         gl.BufferData(Upload, (nuint)Capacity, null, BufferUsageARB.StreamDraw);
         gl.BufferSubData(Upload, 0, bytes);
     }
@@ -44,15 +43,6 @@ public sealed unsafe class GpuBuffer : IDisposable
         Check(offset, bytes.Length);
         Gpu.Api.BindBuffer(Upload, Id);
         Gpu.Api.BufferSubData(Upload, offset, bytes);
-    }
-
-    /// <summary>Reads content back. This waits for the device: for tools and rare copies.</summary>
-    public void Read<T>(int offset, Span<T> into) where T : unmanaged
-    {
-        var bytes = MemoryMarshal.AsBytes(into);
-        Check(offset, bytes.Length);
-        Gpu.Api.BindBuffer(Upload, Id);
-        Gpu.Api.GetBufferSubData(Upload, offset, bytes);
     }
 
     public GpuBuffer Copy()

@@ -129,20 +129,6 @@ public sealed unsafe class GpuTexture : IDisposable
 
     public void Bind(int unit) => GpuState.Texture(unit, Id);
 
-    /// <summary>Reads a level back and waits for it: for tools and rare copies.</summary>
-    public void Read(int level, Span<byte> into)
-    {
-        var (width, height) = SizeOf(level);
-        if (into.Length < SizeOf(Pixels, width, height))
-            throw new ArgumentException("Too little room for the pixels", nameof(into));
-        GpuState.Edit(Id);
-        fixed (byte* first = into)
-            if (Pixels is GpuPixels.Dxt1 or GpuPixels.Dxt5)
-                Gpu.Api.GetCompressedTexImage(Flat, level, first);
-            else
-                Gpu.Api.GetTexImage(Flat, level, Outer, OuterType, first);
-    }
-
     public void Dispose()
     {
         if (Id != 0 && Gpu.IsReady)

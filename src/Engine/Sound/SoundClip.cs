@@ -27,12 +27,6 @@ public sealed class SoundClip : EngineObject
     public int SampleRate { get; }
 
     /// <summary>Takes in an Ogg Vorbis file, still packed.</summary>
-    /// <exception cref="IOException">The file can't be read.</exception>
-    /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
-    /// <exception cref="FormatException">The file can't be decoded; the message names it.</exception>
-    public static SoundClip OpenVorbis(string path) => OpenVorbis(path, File.ReadAllBytes(path));
-
-    /// <summary>The same for a file that was read already.</summary>
     /// <param name="path">Names the clip.</param>
     /// <exception cref="FormatException">The file can't be decoded; the message names it.</exception>
     public static SoundClip OpenVorbis(string path, byte[] file)

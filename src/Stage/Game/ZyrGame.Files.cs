@@ -90,6 +90,7 @@ public sealed partial class ZyrGame
         if (load != next)
             return;
         ItemDataCache.Use(next.Task.Result);
+        ZyrGameTables.Start(next.Task.Result);
         next.Report();
     }
 

@@ -136,13 +136,16 @@ public sealed partial class ZyrGame
         if (lobbyBox != null)
             return lobbyBox;
         var scale = new LobbyLayout(canvas).Scale;
+        var box = new ZyrMessageBox(canvas, lobby!.Registry, key => lobby?.LayoutText(key), scale);
         try
         {
-            return lobbyBox = new ZyrMessageBox(canvas, lobby!.Registry, key => lobby?.LayoutText(key), scale);
+            box.Prepare();
+            return lobbyBox = box;
         }
         catch (Exception failure)
         {
             Log.Error("[ZyrMobile] lobby message box", failure);
+            box.Dispose();
             return lobbyBox = new LobbyMessageBoxFallback(canvas, scale);
         }
     }

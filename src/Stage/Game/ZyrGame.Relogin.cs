@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrGame
 {
     public const string
-        RestartLine = "Back to the characters…",
         ReloginBack = "Back to login",
         ReloginStartLine = "Connection lost. Logging in again as {0}…",
         ReloginLine = "Connection lost. Logging in again as {0}… (try {1})",
@@ -42,9 +41,8 @@ public sealed partial class ZyrGame
 
     void ShowReloginLine(ReloginRun run, string line)
     {
-        // Without a reason it was the player's wish.
         if (IsLive(run))
-            (ZyrLoadingScreen.Current ?? ZyrLoadingScreen.Show(canvas, 0, 0))?.ShowRelogin(run.DropReason == null ? RestartLine : line, () => StopRelogin(run, null));
+            (ZyrLoadingScreen.Current ?? ZyrLoadingScreen.Show(canvas, 0, 0))?.ShowRelogin(line, () => StopRelogin(run, null));
     }
 
     async void LogInAgain(ReloginRun run)

@@ -71,7 +71,7 @@ public sealed partial class ZyrGame
     /// <param name="reason">For the player; null when leaving was the player's choice.</param>
     void OnLeftWorld(string? reason)
     {
-        var (socketEnded, toCharacters) = (World is { Disconnected: true }, World is { ToCharacters: true });
+        var socketEnded = World is { Disconnected: true };
         World = null;
         FreeAssets();
         Darken();
@@ -92,11 +92,6 @@ public sealed partial class ZyrGame
         }
         else if (newLanguage)
             ReloadTexts(reason);
-        else if (toCharacters && who != null)
-        {
-            who.Character = "";
-            StartLoginAgain(who, null);
-        }
         else
             ReturnToTitle(reason, wanted ? ReloginBudgetLine : null);
     }

@@ -2,6 +2,8 @@ using System.Diagnostics;
 using System.Globalization;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage;
@@ -21,7 +23,7 @@ sealed class ProbeWindow(string[] parts, string[] builds)
     readonly int[] slow = new int[SlowMs.Length];
     readonly ProbeFrame worst = new(parts.Length);
     readonly Dictionary<string, EffectStat> effects = new(StringComparer.Ordinal);
-    int frames, mostPackets, collections, summaries;
+    int frames, mostPackets, collections, warnings, summaries;
     double all, engine, worstMs, worstEngineMs;
 
     public BuildStats Builds { get; } = new(builds);
@@ -29,7 +31,7 @@ sealed class ProbeWindow(string[] parts, string[] builds)
     public void Add(ProbeFrame frame, double ms, double engineMs)
     {
         if (frames++ == 0)
-            collections = GC.CollectionCount(0);
+            (collections, warnings) = (GC.CollectionCount(0), ZyrCrashReports.LowMemoryWarnings);
         all += ms;
         engine += engineMs;
         for (var i = 0; i < SlowMs.Length; i++)
@@ -84,11 +86,11 @@ sealed class ProbeWindow(string[] parts, string[] builds)
         var busy = Enumerable.Range(0, parts.Length).Where(part => partCounts[part] > 0).OrderByDescending(part => partMs[part]);
         Line("2/7", $"scripts (avg ms a frame, calls a frame, max ms):{Join(busy, part => $" {parts[part]} {partMs[part] / frames:0.00} ({(double)partCounts[part] / frames:0.#}, {partMost[part]:0});")}");
         Line("3/7", $"engine (avg / max a frame): no recorders");
-        Line("4/7", $"scene: {DescribeCrowd()}; renderers {Count<Renderer>()}, skinned meshes {Count<SkinnedRenderer>()}, animators {Count<ZyrAnimator>()}, effects {Count<ZyrEffect>()}, canvases {Count<Canvas>()}, lights {Count<Light>()}, cameras {Count<Camera>()}");
+        Line("4/7", $"scene: {DescribeCrowd()}; renderers {Count<Renderer>()} (seen {Count<Renderer>(static one => one.IsVisible)}), skinned meshes {Count<SkinnedRenderer>()} (seen {Count<SkinnedRenderer>(static one => one.IsVisible)}), animators {Count<ZyrAnimator>()}, effects {Count<ZyrEffect>()}, canvases {Count<Canvas>()}, lights {Count<Light>()}, cameras {Count<Camera>()}");
 
         const double megabyte = 1 << 20;
         var (width, height) = Cameras.Screen;
-        Line("5/7", $"memory: allocated {GC.GetTotalMemory(false) / megabyte:0.0} MB, reserved {Environment.WorkingSet / megabyte:0.0} MB; screen {width}x{height}, target fps {EngineHost.Current.TargetFrameRate}, render scale {Cameras.Scale:0.00}{(number == 1 ? $"; device {Device.Model}, ram {Device.MemoryMegabytes} MB" : "")}");
+        Line("5/7", $"memory: allocated {GC.GetTotalMemory(false) / megabyte:0.0} MB, reserved {Environment.WorkingSet / megabyte:0.0} MB; low-memory warnings in the window {ZyrCrashReports.LowMemoryWarnings - warnings} (all {ZyrCrashReports.LowMemoryWarnings}); screen {width}x{height}, target fps {EngineHost.Current.TargetFrameRate}, option quality {ZyrSettings.Quality}, render scale {Cameras.Scale:0.00}{(number == 1 ? $"; device {Device.Model}, ram {Device.MemoryMegabytes} MB" : "")}");
 
         var heavy = Enumerable.Range(0, parts.Length).Where(part => worst.Ms[part] >= LeastMs);
         var slowest = new System.Text.StringBuilder();
@@ -98,7 +100,7 @@ sealed class ProbeWindow(string[] parts, string[] builds)
         var sum = new EffectStat("");
         foreach (var effect in effects.Values)
             sum.Add(effect);
-        Line("7/7", $"effects a frame: {sum.Describe(frames)}; files {effects.Count}, the costliest:{Join(effects.Values.OrderByDescending(static effect => effect.Ms).Take(MostEffects), effect => $" {effect.Name} {effect.Describe(frames)};")}");
+        Line("7/7", $"effects a frame: {sum.Describe(frames)}; budget level {ZyrEffect.DrawBudget.Level}, left out last frame {ZyrEffect.DrawBudget.Cut} of {ZyrEffect.DrawBudget.Offered}; files {effects.Count}, the costliest:{Join(effects.Values.OrderByDescending(static effect => effect.Ms).Take(MostEffects), effect => $" {effect.Name} {effect.Describe(frames)};")}");
         Line("models", $"{Builds.Describe()}");
         return lines;
 
@@ -120,11 +122,11 @@ sealed class ProbeWindow(string[] parts, string[] builds)
         }
     }
 
-    static int Count<T>() where T : class
+    static int Count<T>(Func<T, bool>? counts = null) where T : class
     {
         var all = new List<T>();
         Scene.Current.Collect(all);
-        return all.Count;
+        return counts == null ? all.Count : all.Count(counts);
     }
 
     /// <summary>What the effects of one file cost.</summary>

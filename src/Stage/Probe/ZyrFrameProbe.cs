@@ -21,7 +21,7 @@ public static partial class ZyrFrameProbe
     static readonly ProbeWindow window = new(ProbeNames.Parts, ProbeNames.Builds);
 
     // Read by the watcher, too.
-    static volatile int current = -1, frames;
+    static volatile int current = -1, frames, packet;
     static volatile bool paused;
     static long frameStart, updatesEnd;
     static string? step;
@@ -114,7 +114,7 @@ public static partial class ZyrFrameProbe
                 marks++;
                 var part = current;
                 Log.Warning(string.Create(CultureInfo.InvariantCulture,
-                    $"[ZyrMobile] main thread stuck {stuck:0} ms in {(part >= 0 ? ProbeNames.Parts[part] : "none (the engine, not a script part)")}, frame {frames}"));
+                    $"[ZyrMobile] main thread stuck {stuck:0} ms in {(part >= 0 ? ProbeNames.Parts[part] : "none (the engine, not a script part)")}{(packet is not 0 and var opcode ? $" (packet 0x{opcode:X4})" : "")}, frame {frames}"));
             }
         }
     }
@@ -129,6 +129,8 @@ public static partial class ZyrFrameProbe
         {
             (this.part, previous, this.opcode) = ((int)part, current, opcode);
             current = (int)part;
+            if (opcode != 0)
+                packet = opcode;
             start = Stopwatch.GetTimestamp();
         }
 
@@ -138,6 +140,8 @@ public static partial class ZyrFrameProbe
                 return;
             frame.Add(part, Ms(start), opcode);
             current = previous;
+            if (opcode != 0)
+                packet = 0;
         }
     }
 

@@ -37,9 +37,9 @@ public static partial class ZyrModelBuilder
     }
 
     /// <summary>A copy of a built model, which shares its meshes and materials.</summary>
-    public static ZyrModel Clone(ZyrModel template, SceneObject? parent = null)
+    public static ZyrModel Clone(ZyrModel template)
     {
-        var copy = template.Owner.Copy(parent).Get<ZyrModel>()!;
+        var copy = template.Owner.Copy().Get<ZyrModel>()!;
         foreach (var piece in copy.Pieces)
             ZyrEquipment.SetMotion(piece, ZyrAnimationType.Stand, false);
         return copy;

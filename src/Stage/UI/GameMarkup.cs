@@ -7,14 +7,14 @@ namespace ZyrMobile.Stage.UI;
 public static class GameMarkup
 {
     const int MostCharacters = 2048, MostColors = 8;
-    const string ColorEnd = "</color>";
+    const string ColorEnd = "</color>", BoldEnd = "</b>";
 
-    /// <summary>Turns font tags into colours and drops other tags. Angles that belong to no tag become harmless ones.</summary>
+    /// <summary>Turns font tags into colours, strong ones into bold letters, and drops other tags. Angles that belong to no tag become harmless ones.</summary>
     /// <param name="oneLine">Drops line breaks, too.</param>
     public static string ToRich(string? markup, bool oneLine = false)
     {
         var rich = new StringBuilder();
-        var open = 0;
+        var (open, bold) = (0, false);
         for (var i = 0; i < markup?.Length && rich.Length < MostCharacters; i++)
         {
             var end = markup[i] == '<' ? markup.IndexOf('>', i) : -1;
@@ -35,9 +35,16 @@ public static class GameMarkup
                 rich.Append(ColorEnd);
                 open--;
             }
+            else if (tag.Equals(bold ? "/strong" : "strong", StringComparison.OrdinalIgnoreCase))
+            {
+                rich.Append(bold ? BoldEnd : "<b>");
+                bold = !bold;
+            }
             else if (!oneLine && (tag.Equals("br", StringComparison.OrdinalIgnoreCase) || tag.Equals("br/", StringComparison.OrdinalIgnoreCase)))
                 rich.Append('\n');
         }
+        if (bold)
+            rich.Append(BoldEnd);
         for (; open > 0; open--)
             rich.Append(ColorEnd);
         return rich.ToString().Trim();

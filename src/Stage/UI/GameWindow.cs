@@ -71,12 +71,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Notes that the window has to be drawn again.</summary>
     public void Changed() => changed = true;
 
-    /// <summary>
-    /// Takes no key and no click for a moment, because the player didn't open the window himself. What opens while a
-    /// packet is handled does so by itself.
-    /// </summary>
-    public void Guard() => host?.Guard();
-
     public virtual void Dispose()
     {
         Close();
@@ -92,7 +86,9 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     protected virtual long Revision => 0;
 
     /// <summary>Connects the controls, once.</summary>
-    protected abstract void Built(PcWindow window);
+    protected virtual void Built(PcWindow window)
+    {
+    }
 
     /// <summary>Writes into the controls what is true now.</summary>
     protected virtual void Redraw(PcWindow window)

@@ -24,14 +24,4 @@ public sealed class KeptLines<TKey>(PcTextList list) where TKey : notnull
         list.ScrollTo(top);
         (shown, next) = (next, shown);
     }
-
-    /// <summary>What a line tells of, as <see cref="PcTextList.LineTapped"/> names it.</summary>
-    public bool TryGet(int line, out TKey key)
-    {
-        // The list drops its oldest lines when there are too many.
-        line += shown.Count - list.LineCount;
-        var known = (uint)line < (uint)shown.Count;
-        key = known ? shown[line].Key : default!;
-        return known;
-    }
 }

@@ -6,6 +6,9 @@ namespace ZyrMobile.Stage.UI;
 sealed class MessageBoxView
 {
     const int MaxPromptRows = 6;
+
+    /// <summary>How far letters like g hang out of a low row, in desktop pixels.</summary>
+    const int LettersBelow = 4;
     const float Moved = 1e-5f;
 
     readonly BoxTexts texts;
@@ -200,7 +203,7 @@ sealed class MessageBoxView
 
         public MessageBoxPlan Place(MessageBoxPlan plan)
         {
-            PcLayoutBuilder.Move((UiRect)Text.Transform, plan.TextX, plan.TextY, plan.TextWidth, plan.TextHeight, scale);
+            PcLayoutBuilder.Move((UiRect)Text.Transform, plan.TextX, plan.TextY, plan.TextWidth, plan.TextHeight + LettersBelow, scale);
             Ok.Move(plan.ButtonX[0], plan.ButtonY);
             No.Move(plan.ButtonX[^1], plan.ButtonY);
             return plan;

@@ -9,7 +9,6 @@ public static partial class OpenWindows
     static readonly List<OpenWindow> inOrder = [];
     static WindowSteps? steps;
 
-    public static int Count => open.Count;
     public static IReadOnlyList<OpenWindow> All => open;
 
     /// <summary>The one that gets keys first; null when nothing is open.</summary>

@@ -70,7 +70,7 @@ public sealed class PcEdit : Component
             Field.IsMultiLine = Label.Wrap = lines = value;
             Label.Alignment = value ? Alignment.UpperLeft : Alignment.MiddleLeft;
             if (value && Owner.Get<PcEditWheel>() == null)
-                Owner.Add<PcEditWheel>(wheel => wheel.Field = Field);
+                Owner.Add<PcEditWheel>(wheel => wheel.Edit = this);
         }
     }
 
@@ -206,6 +206,9 @@ public sealed class PcEdit : Component
         ZyrNumPad.EditSubmitted();
         if (Submitted != null)
             KitEvents.Run(Submitted, Out(text), "to take a submitted text");
+        else if (!EngineHost.Options.Phone)
+            // Nobody takes the text alone: Enter confirms the box that it was typed in.
+            KitEvents.Ask(static window => window?.TakeEnter() == true, Owner.GetAbove<OpenWindow>(), false, "to answer the Enter key");
     }
 
     UiRect MakeTapCatcher()
@@ -216,14 +219,23 @@ public sealed class PcEdit : Component
         return rect;
     }
 
-    /// <summary>Scrolls a long text.</summary>
+    /// <summary>Scrolls a long text, and shows dots in the corner while it goes on below.</summary>
     sealed class PcEditWheel : Component, IWheel
     {
         const int Rows = 3;
 
-        public InputField Field = null!;
+        PcText? dots;
 
-        public void Wheel(PointerEvent e) => Field.ScrollRows(-Math.Sign(e.Wheel.Y) * Rows);
+        public PcEdit Edit { get; set; } = null!;
+
+        public void Wheel(PointerEvent e) => Edit.Field.ScrollRows(-Math.Sign(e.Wheel.Y) * Rows);
+
+        protected override void LateUpdate()
+        {
+            if (Edit.Field.GoesOn)
+                dots ??= PcLayoutBuilder.Caption((UiRect)Transform, "…", Edit.Label.Size, Alignment.LowerRight, Edit.Label.Color, new(4));
+            dots?.IsEnabled = Edit.Field.GoesOn;
+        }
     }
 
     /// <summary>Keeps presses from the field below it.</summary>

@@ -22,8 +22,6 @@ sealed class SignLayer : Graphic
         }
     }
 
-    public int Count => shown.Count;
-
     /// <param name="middle">From the rectangle's pivot.</param>
     /// <param name="turn">Radians against the clock.</param>
     public void Add(Vector2 middle, float size, float turn = 0) => next.Add(new(middle, size, turn));

@@ -39,6 +39,9 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
 
     public bool IsOpen => shown != null;
 
+    /// <summary>Makes the box before anything is asked: whoever can't have it learns that at once.</summary>
+    public void Prepare() => view ??= Build();
+
     /// <summary>The box while it shows.</summary>
     public UiRect? ShownBox => shown == null ? null : view?.Box;
 
@@ -158,7 +161,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
 
     void Take(MessageBoxRequest request)
     {
-        if (request.Number is { } box && HasNumbered(box))
+        if (request.Number is { } box && HasNumbered(box) || request.RepeatsNote(shown) || waiting.Exists(request.RepeatsNote))
             return;
         if (disposed || hudRoot is not { Owner.Gone: false } || shown != null && waiting.Count >= MaxQueued)
             Refuse(request);

@@ -8,7 +8,6 @@ public sealed class SkillBarTests
     [Fact]
     public void PlacesAreNumberedThroughAllPages()
     {
-        Assert.Equal([0, 3, 3], new[] { SkillBar.StepPage(3, 1), SkillBar.StepPage(0, -1), SkillBar.StepPage(0, -2) });
         Assert.Equal([40, 0, 11], new[] { SkillBar.SlotOfIndex(9, 3), SkillBar.SlotOfIndex(10, 0), SkillBar.SlotOfIndex(-4, 1) });
         Assert.Equal([10, 0, -1], new[] { SkillBar.IndexOfSlot(0, 2), SkillBar.IndexOfSlot(21, 2), SkillBar.IndexOfSlot(31, 2) });
     }

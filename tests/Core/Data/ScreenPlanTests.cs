@@ -69,6 +69,11 @@ public sealed class ScreenPlanTests
         // Where windows fill the screen, at least their titles stay free.
         ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 52, 60, 10)], placed);
+        // What a window covers anyway, or what doesn't show, is in no news' way.
+        var hidden = new ScreenClaim(ScreenPlace.Chat, new(20, 30, 60, 40));
+        var empty = new ScreenClaim(ScreenPlace.Target, new(20, 0, 60, 19), IsEmpty: true);
+        ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 80)], [hidden, empty, new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
+        Assert.Equal(6, placed[2]!.Value.Y);
     }
 
     static bool Cover(PlaceRect a, PlaceRect b) => a.X < b.Right - 0.5f && b.X < a.Right - 0.5f && a.Y < b.Bottom - 0.5f && b.Y < a.Bottom - 0.5f;

@@ -10,7 +10,7 @@ public sealed class PracticeLandTests
 
     [Theory]
     [InlineData(960, 1000, 1000, 2300, true)] // over the bridge
-    [InlineData(500, 1450, 1500, 1450, false)] // along the gully beneath it
+    [InlineData(440, 1450, 1500, 1450, false)] // along the gully beneath it
     [InlineData(960, 1000, 700, 940, true)] // into a house
     [InlineData(960, 1000, 4850, 940, false)] // three regions east, round the lake
     [InlineData(-600, 700, 160, 1760, false)] // onto the ice

@@ -3,15 +3,10 @@ namespace ZyrMobile.Tests.Core.Hud;
 public sealed class BarRuleTests
 {
     [Theory]
-    [InlineData(0.4567, "45.67 %", 4, 56, "1 1 1 1 1 0.675 0 0 0 0")]
-    [InlineData(1.0, "99.99 %", 9, 99, "1 1 1 1 1 1 1 1 1 0.995")]
-    [InlineData(double.NaN, "0.00 %", 0, 0, "0.005 0 0 0 0 0 0 0 0 0")]
-    public void ExperienceShowsInTenths(double fraction, string text, int tenths, int inTenth, string gauges)
-    {
-        var percent = UnderBarExp.Percent(fraction);
-        Assert.Equal((text, tenths, inTenth), (UnderBarExp.PercentText(percent), UnderBarExp.Tenths(percent), UnderBarExp.TenthPercent(percent)));
-        Assert.Equal(gauges, string.Join(' ', Enumerable.Range(0, 10).Select(i => MathF.Round(UnderBarExp.GameGauge(percent, i), 3))));
-    }
+    [InlineData(0.4567, "45.67 %")]
+    [InlineData(1.0, "99.99 %")]
+    [InlineData(double.NaN, "0.00 %")]
+    public void ExperienceShowsInPercent(double fraction, string text) => Assert.Equal(text, UnderBarExp.PercentText(UnderBarExp.Percent(fraction)));
 
     [Fact]
     public void APlaceIsSavedAsTheServerReadsIt()
@@ -31,13 +26,6 @@ public sealed class BarRuleTests
         Assert.True(HotkeyProtocol.IsActionData(HotkeyProtocol.ActionData(HotkeyProtocol.GroupCreated, 5)));
         Assert.False(HotkeyProtocol.IsActionData(HotkeyProtocol.ActionData(HotkeyProtocol.GroupCreated, 0)));
     }
-
-    [Theory]
-    [InlineData(3, -1, BarDrop.Clear)]
-    [InlineData(3, 3, BarDrop.None)]
-    [InlineData(3, 11, BarDrop.None)]
-    [InlineData(3, 10, BarDrop.Swap)]
-    public void AnIconLeavesItsPlace(int from, int over, BarDrop result) => Assert.Equal(result, HotkeyProtocol.BarDrag(from, over));
 
     [Fact]
     public void QuickItemsAreReadBack()

@@ -31,7 +31,8 @@ sealed class Walker : IWalkBody
     void IWalkBody.WalkBegan() { }
     void IWalkBody.GaitChanged() { }
     void IWalkBody.Turned() { }
-    void IWalkBody.Snapped(float gap, bool walksOn) => Snaps.Add(walksOn ? -gap : gap);
+    void IWalkBody.PutThere(Vector3 from, Vector3 told, MovementNav.Source how) { }
+    void IWalkBody.Snapped(in WalkJump jump) => Snaps.Add(Vector3.Distance(jump.From, jump.To) * (jump.WalksOn ? -1 : 1));
 
     /// <returns>The longest step that was seen.</returns>
     public float Run(float seconds, Action? eachFrame = null)

@@ -13,10 +13,10 @@ public sealed class GachaTests
     public void TablesGiveEachMachineItsPrizesAndTheTreeOfKinds()
     {
         var data = GachaData.Parse(
-            ["// a comment", "1\t7\t10\tx\t3\t101", "1\t263\t5\tx\t1\t102", "0\t7\t6\tx\t1\t103", "256\t7\t6\tx\t1\t104", "1x\t7\t6\tx\t2\t105\r", "1\t7\t6"],
+            ["// a comment", "1\t7\t10\tx\t3\t101", "1\t263\t5\tx\t1\t102", "0\t7\t6\tx\t1\t103", "256\t7\t6\tx\t1\t104", "1x\t7\t6\tx\t2\t105\r", "1\t7\t4000000000\tx\t1\t106", "1\t7\t6"],
             ["1\t900\t7\t0", "1\t900\t8\t0", "1\t901\t9\t0"],
             ["1\t3\t3\t1\t1\t2\tSUPPLIES\t9\tOLD\t0", "1\t3\t3\t1\t2\t2\tOTHER\t4\tPOTIONS\t0", "1\t3\t3\t1\t1\t2\tSUPPLIES\t9\tNEW\t3", "1\t3\t1\t6\t2\t1\tWEAPONS\t1\tSWORDS\t12"]);
-        Assert.Equal([new(10, 101, 3), new(5, 102, 1), new(6, 105, 2)], data.PrizesOf(900));
+        Assert.Equal([new(10, 101, 3), new(5, 102, 1), new(6, 105, 2), new(4000000000, 106, 1)], data.PrizesOf(900));
         Assert.Equal(2, data.MachineCount);
         Assert.Empty(data.PrizesOf(901));
         Assert.Empty(data.PrizesOf(1));

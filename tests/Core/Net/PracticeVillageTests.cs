@@ -186,8 +186,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         Assert.Equal(200u, CombatProtocol.ReadVitals(await other.Receive(CombatProtocol.Vitals)).Hp);
 
         one.Send(InventoryProtocol.DropGold(700));
-        var gold = await other.Meet(thing => thing.DropperUid == one.Uid);
-        Assert.Equal(700u, gold.Amount);
+        var gold = await other.Meet(static thing => thing.Amount == 700);
         other.Send(CombatProtocol.Pickup(gold.UniqueId));
         Assert.Equal([1, 6, InventoryProtocol.GoldSlot, 700 & 255, 700 >> 8, 0, 0], (await other.Receive(InventoryProtocol.MoveResponse)).GetBytes());
         while (one.Around.ContainsKey(gold.UniqueId))

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using KestravaSecurityApi;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
@@ -9,6 +10,9 @@ namespace ZyrMobile.Tests.Core.Net;
 sealed class Visitor : IDisposable
 {
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
+    /// <summary>For what comes after other packets.</summary>
+    static readonly TimeSpan Longest = TimeSpan.FromSeconds(60);
 
     readonly ZyrLogin login;
     readonly SpawnGroupCollector collector = new();
@@ -70,19 +74,30 @@ sealed class Visitor : IDisposable
     /// <param name="about">Whom it must begin with.</param>
     public async Task<Packet> Receive(ushort opcode, uint? about = null)
     {
-        while (true)
+        for (var began = Stopwatch.GetTimestamp(); ;)
+        {
             if (await Receive() is var packet && packet.Opcode == opcode && (about == null || BitConverter.ToUInt32(packet.GetBytes()) == about))
                 return packet;
+            GiveUp(began, $"0x{opcode:X4}");
+        }
     }
 
     public async Task<SpawnedObject> Meet(Func<SpawnedObject, bool> who)
     {
-        while (true)
+        for (var began = Stopwatch.GetTimestamp(); ;)
         {
             if (Around.Values.FirstOrDefault(who) is { } found)
                 return found;
             await Receive();
+            GiveUp(began, "whom he wanted to meet");
         }
+    }
+
+    // Life goes on around him, so packets never end.
+    static void GiveUp(long began, string awaited)
+    {
+        if (Stopwatch.GetElapsedTime(began) > Longest)
+            throw new TimeoutException($"{awaited} didn't come");
     }
 
     public async Task<MovementUpdate> Walks(uint who) => MovementProtocol.Read(await Receive(MovementProtocol.MoveUpdate, who), myRegionIsDungeon: false);

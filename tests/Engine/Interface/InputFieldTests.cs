@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 
@@ -98,5 +99,19 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("one\ntwo", label.Text);
         field.Press(EditKey.Home);
         Assert.Equal(0, field.Caret);
+    }
+
+    [Fact]
+    public void AFingerScrollsALongText()
+    {
+        field.IsMultiLine = label.Wrap = true;
+        label.Rect.ParentRect!.Size = new(100, 40);
+        field.SetSilently("one\ntwo\nthree\nfour");
+        Assert.Equal("one\ntwo", label.Text);
+        var at = label.Rect.ToScreen(label.Rect.Area.Min + new Vector2(20, 5));
+        UiInput.Press(0, at);
+        UiInput.Move(0, at + new Vector2(0, 20));
+        UiInput.Release(0, at + new Vector2(0, 20));
+        Assert.Equal("two\nthree", label.Text);
     }
 }

@@ -59,11 +59,17 @@ public sealed class ItemBoxTests
         using var stage = new KitStage();
         using var box = new PcItemBox(new() { Root = stage.Canvas, Layouts = new(static _ => null), Scale = 1 });
         const string question = "Shall the tower beside the northern gate be built? That costs 1500000 gold and 3000 guild points of your guild.";
-        box.Show(40, "", 400, 200, -200, -100, [new(question, 30, 82, 340, 60, (int)Alignment.MiddleCenter, Vector4.One)], buttons, null, null);
-        stage.Frames();
-        List<PcText> texts = [];
-        stage.Canvas.Owner.CollectBelow(texts);
-        var shown = texts.Single(static text => text.Text == question);
-        Assert.InRange(shown.PreferredHeight, 2 * shown.Size, 60);
+        // A place for one line grows down to the buttons.
+        foreach (var (y, height, room) in ((int, int, float)[])[(82, 60, 60), (52, 12, 48)])
+        {
+            box.Show(40, "", 400, 200, -200, -100, [new(question, 30, y, 340, height, (int)Alignment.UpperCenter, Vector4.One)], buttons, null, null);
+            stage.Frames();
+            List<PcText> texts = [];
+            stage.Canvas.Owner.CollectBelow(texts);
+            var shown = texts.Single(static text => text.Text == question);
+            Assert.InRange(shown.PreferredHeight, 2 * shown.Size, room);
+            Assert.False(shown.IsCut);
+            box.Vanish();
+        }
     }
 }

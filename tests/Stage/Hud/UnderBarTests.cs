@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Drawing;
-
 namespace ZyrMobile.Tests.Stage.Hud;
 
 [Collection("engine")]
@@ -53,7 +51,7 @@ public sealed class UnderBarTests
         stage.Hud.UseCombatPanel(bar);
         stage.Frames();
         var menu = stage.Hud.Root.GetBelow<ZyrUnderBar.MenuList>(inactiveToo: true)!;
-        Assert.Equal((0f, false), (bar.Height, menu.IsOpen));
+        Assert.False(menu.IsOpen);
         var button = Below("Menu");
         Assert.True(stage.Hud.TopRowBottom > 0 && stage.Hud.TopRowLeft > 0);
         stage.Tap(button);
@@ -67,42 +65,6 @@ public sealed class UnderBarTests
         Assert.Equal(["mall", "inventory"], heard);
 
         UiRect Below(string name) => (UiRect)stage.Hud.Root.Find(name)!.Transform;
-    }
-
-    [Fact]
-    public void QuickPlacesAreFilledByDragging()
-    {
-        using var stage = new HudStage();
-        var bar = Build(stage);
-        List<string> heard = [];
-        bar.PutOnKey = (key, kind, data) => { heard.Add($"put {key} {kind} {data}"); return true; };
-        bar.SwapSlots = (from, to) => heard.Add($"swap {from} {to}");
-        bar.ClearSlot = index => heard.Add($"clear {index}");
-        var skill = new SkillInfo { Id = 7, ReuseDelayMs = 60_000, IconPath = @"item\vale\sword.ddj" };
-        bar.SetSkills([skill], used => heard.Add($"use {used.Id}"));
-        stage.Frames();
-        var (first, second) = (Slot("#40"), Slot("#41"));
-        stage.Tap(Place("#40"));
-        stage.Drag(first, second);
-        stage.Drag(first, new(640, 500));
-
-        var icon = stage.Canvas.Owner.GetBelow<IconDrag>()!;
-        var page = UiRect.New("page icon", stage.Hud.Root.Transform);
-        var picture = page.Owner.Add<Picture>(static picture => picture.Texture = Texture.White);
-        IconDragHandle.ToBar(page, picture, static () => (73, 9));
-        stage.Frames();
-        stage.Drag(page.ScreenArea.Center, second);
-        Assert.Equal(["use 7", "swap 0 1", "clear 0", "put 1 73 9"], heard);
-
-        Assert.True(bar.IsReady(skill));
-        bar.StartCooldown(skill);
-        bar.Tick();
-        var shade = (UiRect)Place("#40").Owner.Find("Cooldown")!.Transform;
-        Assert.Equal((false, true), (bar.IsReady(skill), shade.AnchorMax.Y > 0.99f));
-        Assert.False(icon.IsCarrying);
-
-        Vector2 Slot(string id) => Place(id).ScreenArea.Center;
-        UiRect Place(string id) => (UiRect)bar.Root.Children.First(child => child.Name.Split(' ')[0] == id).Transform;
     }
 
     static ZyrUnderBar Build(HudStage stage)

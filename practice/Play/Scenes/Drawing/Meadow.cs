@@ -38,9 +38,9 @@ static class Meadow
         return camera;
     }
 
-    public static MeshRenderer Show(string name, Mesh mesh, Material material, Vector3 place = default, float yaw = 0, SceneObject? parent = null)
+    public static MeshRenderer Show(string name, Mesh mesh, Material material, Vector3 place = default, float yaw = 0)
     {
-        var shown = new SceneObject(name, parent).Add<MeshRenderer>();
+        var shown = new SceneObject(name).Add<MeshRenderer>();
         (shown.Mesh, shown.Material) = (mesh, material);
         shown.Transform.SetLocal(place, Space.Turn(0, yaw, 0), Vector3.One);
         return shown;

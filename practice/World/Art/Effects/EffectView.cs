@@ -15,10 +15,10 @@ public sealed class EffectView
 
     readonly Part?[] parts;
 
-    public EffectView(IReadOnlyDictionary<string, byte[]> files, string path, bool loop, int seed = 7)
+    public EffectView(IReadOnlyDictionary<string, byte[]> files, string path, bool loop)
     {
         Effect = CompiledEffect.Compile(EffFile.Parse(files[path]));
-        Running = new(Effect, loop, seed);
+        Running = new(Effect, loop, 7);
         parts = [.. Effect.Nodes.Select(node => node.Render is { } render ? MakePart(files, node, render) : null)];
     }
 

@@ -27,7 +27,7 @@ static class Looks
 
     public static EffBirths Once(uint atMs = 0, uint count = 1) => new(atMs, 0, 1, count);
 
-    public static EffBirths Every(uint ms, uint count = 1, uint fromMs = 0, uint times = 0) => new(fromMs, ms, times, count);
+    public static EffBirths Every(uint ms, uint count = 1, uint times = 0) => new(0, ms, times, count);
 
     public static EffCourse<uint> Colors(params (float At, uint Color)[] keys) => Colors(0, keys);
 

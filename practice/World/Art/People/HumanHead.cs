@@ -126,7 +126,7 @@ public sealed class HumanHead(HumanShape shape)
 
     /// <summary>Hair that lies on the skull from the crown down to its edge.</summary>
     /// <param name="edge">Height of the edge, by the angle from the back (0) over a side (0.25) to the front (0.5).</param>
-    Patch Cap(Func<float, float> edge, float thick, int columns = 28, int rows = 9) => Placed(Patch.Of(columns + 1, rows + 1, (u, v) =>
+    Patch Cap(Func<float, float> edge, float thick) => Placed(Patch.Of(29, 10, (u, v) =>
         {
             var angle = u <= 0.5f ? u : 1 - u;
             var y = Brush.Mix(edge(angle), 18.035f, MathF.Pow(v, 0.8f));

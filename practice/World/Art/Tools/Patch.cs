@@ -93,11 +93,11 @@ public sealed class Patch(int columns, int rows)
     }
 
     /// <summary>The other side's twin: an arm for an arm.</summary>
-    public Patch Mirrored(Func<Vector3, Pull>? pull = null)
+    public Patch Mirrored()
     {
         var twin = new Patch(Columns, Rows)
         {
-            Paint = Paint, Alpha = Alpha, Pull = pull ?? Pull, Smoothing = Smoothing, Detail = Detail, Shadow = Shadow, Like = Like, Middle = Middle,
+            Paint = Paint, Alpha = Alpha, Pull = Pull, Smoothing = Smoothing, Detail = Detail, Shadow = Shadow, Like = Like, Middle = Middle,
         };
         for (var i = 0; i < Places.Length; i++)
             twin.Places[i] = Places[i] with { X = -Places[i].X };

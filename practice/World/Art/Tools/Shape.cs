@@ -25,9 +25,7 @@ public static class Shape
     /// </summary>
     /// <param name="front">Where the front of the cross-sections points.</param>
     /// <param name="even">Cross-sections lie across the way to the next one; otherwise they stay level.</param>
-    /// <param name="frontDetail">Draws columns together at the front, 0 to 0.6.</param>
-    public static Patch Loft(
-        IReadOnlyList<Ring> rings, Vector3 front, int columns, int rows, bool even = true, float frontDetail = 0)
+    public static Patch Loft(IReadOnlyList<Ring> rings, Vector3 front, int columns, int rows, bool even = true)
     {
         var level = Vector3.Normalize(rings[^1].Centre - rings[0].Centre);
         return Patch.Of(columns + 1, rows + 1, (u, v) =>
@@ -38,8 +36,7 @@ public static class Shape
                 : level;
             var ahead = Vector3.Normalize(front - way * Vector3.Dot(front, way));
             var side = Vector3.Cross(way, ahead);
-            var turn = MathF.Tau * u + frontDetail * MathF.Sin(MathF.Tau * u);
-            var (sin, cos) = MathF.SinCos(turn);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * u);
             var power = 2 / ring.Square;
             var x = MathF.Sign(sin) * MathF.Pow(Math.Abs(sin), power) * ring.Width;
             var z = -MathF.Sign(cos) * MathF.Pow(Math.Abs(cos), power) * (cos < 0 ? ring.Front : ring.BackReach);
@@ -48,15 +45,14 @@ public static class Shape
     }
 
     /// <summary>A round bar from one point to another, closed at both ends.</summary>
-    public static Patch Bar(Vector3 from, Vector3 to, float radius, int columns = 8, float endRadius = float.NaN)
+    public static Patch Bar(Vector3 from, Vector3 to, float radius, int columns = 8)
     {
-        var end = float.IsNaN(endRadius) ? radius : endRadius;
         var way = Vector3.Normalize(to - from);
         var front = Math.Abs(way.Y) > 0.9f ? -Vector3.UnitZ : Vector3.UnitY;
         var tiny = way * 0.001f;
         Ring[] rings =
         [
-            Ring.Round(from - tiny, 0.001f), Ring.Round(from, radius), Ring.Round(to, end), Ring.Round(to + tiny, 0.001f),
+            Ring.Round(from - tiny, 0.001f), Ring.Round(from, radius), Ring.Round(to, radius), Ring.Round(to + tiny, 0.001f),
         ];
         return Stacked(rings, front, columns);
     }
@@ -87,9 +83,8 @@ public static class Shape
         });
 
     /// <summary>A flat piece: its lower corners and then its upper ones, each from left to right as seen from its front.</summary>
-    public static Patch Sheet(Vector3 a, Vector3 b, Vector3 c, Vector3 d, int columns = 1, int rows = 1) =>
-        Patch.Of(columns + 1, rows + 1, (u, v) =>
-            Vector3.Lerp(Vector3.Lerp(a, b, u), Vector3.Lerp(c, d, u), v));
+    public static Patch Sheet(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
+        Patch.Of(2, 2, (u, v) => Vector3.Lerp(Vector3.Lerp(a, b, u), Vector3.Lerp(c, d, u), v));
 
     /// <summary>The cross-section at a part of the way, on a smooth line through all of them.</summary>
     public static Ring Along(IReadOnlyList<Ring> rings, float v)

@@ -9,7 +9,7 @@ public static class Sheet
     const int Cell = 120;
 
     /// <param name="wanted">Only rows whose name holds this text; a motion's row is called figure:group:number.</param>
-    public static RgbaImage Draw(IReadOnlyDictionary<string, byte[]> files, string wanted = "", int cell = Cell)
+    public static RgbaImage Draw(IReadOnlyDictionary<string, byte[]> files, string wanted, int cell)
     {
         var rows = new List<(Func<Figure> Make, uint? Motion, string Group)>();
         bool Wanted(string name) => name.Contains(wanted, StringComparison.OrdinalIgnoreCase);

@@ -12,4 +12,7 @@ public readonly record struct BoxLine(
         : this(text, x, y, width, height, align, null, color, 0, 0, 0, 0)
     {
     }
+
+    /// <summary>The text has the marks of labels for colours and bold letters.</summary>
+    public bool IsRich { get; init; }
 }

@@ -17,12 +17,12 @@ public static partial class HudRules
 
     public static bool ViewerLower(bool curse, bool traced) => curse && !traced;
 
-    public static (int X, int Y) ViewerCell(int index, bool lower, int buffCount, int perRow = BuffsPerRow)
+    public static (int X, int Y) ViewerCell(int index, bool lower, int buffCount, int perRow = BuffsPerRow, int step = ViewerStep)
     {
         var columns = Math.Max(1, perRow);
         var (row, column) = Math.DivRem(Math.Max(0, index), columns);
         var rowsAbove = lower && buffCount > 0 ? (buffCount - 1) / columns + 1 : 0;
-        return (column * ViewerStep, (row + rowsAbove) * ViewerStep + (lower ? LowerGap : 0));
+        return (column * step, (row + rowsAbove) * step + (lower ? LowerGap : 0));
     }
 
     public static int ViewerPerRowFor(float windowWidth) =>

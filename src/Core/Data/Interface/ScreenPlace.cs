@@ -4,7 +4,10 @@ namespace ZyrMobile.Data;
 public enum ScreenPlace
 {
     /// <summary>What hands and eyes look for at the same spot: it neither moves nor hides.</summary>
-    Stick, Attack, Vitals, Minimap, TopButtons,
+    Stick, Attack, Minimap, TopButtons, Vitals,
+
+    /// <summary>Below the vitals: what folds out there.</summary>
+    Figures,
 
     /// <summary>Whom the player looks at, and what works on himself.</summary>
     Buffs, Target,

@@ -14,6 +14,9 @@ public static class ScreenPlan
     // A window's title with its close button, in units.
     const float TitleHeight = 48;
 
+    // The lower part of a banner fades out: so much of its height may lie over a window's edge.
+    const float FadingShare = 0.4f;
+
     // Pieces that touch don't cover each other.
     const float Touching = 0.5f;
 
@@ -40,7 +43,7 @@ public static class ScreenPlan
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed)
     {
         placed.Clear();
-        var taken = new List<PlaceRect>(cutouts);
+        var (taken, seen) = (new List<PlaceRect>(cutouts), new List<PlaceRect>(cutouts));
         foreach (var _ in claims)
             placed.Add(null);
         foreach (var i in Enumerable.Range(0, claims.Count).OrderBy(i => claims[i].Place))
@@ -48,11 +51,21 @@ public static class ScreenPlan
             var claim = claims[i];
             if (!CutoutClear.Real(claim.Home))
                 continue;
-            if (windows.Count > 0 && IsPassing(claim.Place))
-                placed[i] = Find(screen, claim, [.. taken, .. windows]) ?? Find(screen, claim, [.. taken, .. windows.Select(static window => window with { Height = Math.Min(window.Height, TitleHeight) })]);
+            var isNews = claim.IsNews || IsPassing(claim.Place);
+            if (windows.Count > 0 && isNews)
+            {
+                var fading = claim.Home.Height * FadingShare;
+                placed[i] = Find(screen, claim, [.. seen, .. windows]) ??
+                    Find(screen, claim, [.. seen, .. windows.Select(window => window with { Y = window.Y + fading, Height = window.Height - fading })]) ??
+                    Find(screen, claim, [.. seen, .. windows.Select(static window => window with { Height = Math.Min(window.Height, TitleHeight) })]);
+            }
             placed[i] ??= Find(screen, claim, taken, screen.Height * PlayerShare) ?? Find(screen, claim, taken);
-            if (placed[i] is { } its)
-                taken.Add(its);
+            if (placed[i] is not { } its)
+                continue;
+            taken.Add(its);
+            // News come before the windows, and so over what those cover anyway.
+            if (isNews || !claim.IsEmpty && !windows.Any(window => window.X <= its.X && window.Y <= its.Y && window.Right >= its.Right && window.Bottom >= its.Bottom))
+                seen.Add(its);
         }
     }
 
@@ -64,7 +77,8 @@ public static class ScreenPlan
         ScreenPlace.Clock or ScreenPlace.PetPortraits or ScreenPlace.PetOrders or ScreenPlace.Scores or ScreenPlace.AlarmIcons or
             ScreenPlace.FortressHeart or ScreenPlace.Equipment or ScreenPlace.Quests => Way.Down | Way.Left | Way.RightHalf,
         ScreenPlace.Messages => Way.Up | Way.Left | Way.Down | Way.RightHalf,
-        ScreenPlace.Party => Way.Down | Way.LeftHalf,
+        ScreenPlace.Figures => Way.Down | Way.Right,
+        ScreenPlace.Party => Way.Down | Way.Right | Way.LeftHalf,
         ScreenPlace.Chat => Way.Up,
         ScreenPlace.Letters or ScreenPlace.WayBar or ScreenPlace.AreaName or ScreenPlace.Notice => Way.Down | Way.Left | Way.Right | Way.Up,
         _ => Way.Stays,
@@ -112,9 +126,9 @@ public static class ScreenPlan
             var x = i < 0 ? wanted.X : i % 2 == 0 ? taken[i / 2].X - Gap - wanted.Width : taken[i / 2].Right + Gap;
             if (x < from || x + wanted.Width > to || x < wanted.X && (way & Way.Left) == 0 || x > wanted.X && (way & Way.Right) == 0)
                 continue;
-            for (var j = -1; j < 2 * taken.Count; j++)
+            for (var j = -2; j < 2 * taken.Count; j++)
             {
-                var y = j < 0 ? wanted.Y : j % 2 == 0 ? taken[j / 2].Y - Gap - wanted.Height : taken[j / 2].Bottom + Gap;
+                var y = j == -2 ? screen.Y : j == -1 ? wanted.Y : j % 2 == 0 ? taken[j / 2].Y - Gap - wanted.Height : taken[j / 2].Bottom + Gap;
                 if (y < screen.Y || y + wanted.Height > screen.Bottom || y < wanted.Y && (way & Way.Up) == 0 || y > wanted.Y && (way & Way.Down) == 0)
                     continue;
                 var cost = Math.Abs(x - wanted.X) * AsideCost + Math.Abs(y - wanted.Y);
@@ -144,4 +158,7 @@ public static class ScreenPlan
 /// <param name="Home">Where and how large it would like to be.</param>
 /// <param name="LeastWidth">Any smaller it can't be read. Without a least size a piece keeps the one it has.</param>
 /// <param name="Steps">Sizes from the wanted to the least one, such as the lines of a list that can be left out.</param>
-public readonly record struct ScreenClaim(ScreenPlace Place, PlaceRect Home, float LeastWidth = float.PositiveInfinity, float LeastHeight = float.PositiveInfinity, int Steps = 8);
+/// <param name="IsNews">It has just changed, and so keeps off windows like all that shows only for a while.</param>
+/// <param name="IsEmpty">Nothing shows there now; only news may use the room.</param>
+public readonly record struct ScreenClaim(
+    ScreenPlace Place, PlaceRect Home, float LeastWidth = float.PositiveInfinity, float LeastHeight = float.PositiveInfinity, int Steps = 8, bool IsNews = false, bool IsEmpty = false);

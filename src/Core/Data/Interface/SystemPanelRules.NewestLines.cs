@@ -36,7 +36,7 @@ public static partial class SystemPanelRules
             Math.Min(rowWidth, Math.Clamp(textWidth, 0, TextRoom(rowWidth)) + TagWidth + TagGap);
 
         /// <summary>How high the block may get above its lowest place.</summary>
-        public static float Room(float lowest, float screenHeight, float above = AboveBlock) => Math.Max(0, screenHeight - above - Math.Max(0, lowest));
+        public static float Room(float lowest, float screenHeight) => Math.Max(0, screenHeight - AboveBlock - Math.Max(0, lowest));
 
         /// <summary>
         /// Shares the room out, newest line first: that one always shows, and once a line was cut, no older one does.
@@ -64,10 +64,10 @@ public static partial class SystemPanelRules
         }
 
         /// <summary>Where the block stands: above the weapon sets, yet never into the top of the screen.</summary>
-        public static float BlockBottomFor(float weaponRowTop, float screenHeight, float blockHeight, float lowest, float above = AboveBlock)
+        public static float BlockBottomFor(float weaponRowTop, float screenHeight, float blockHeight, float lowest)
         {
             var top = Math.Max(0, weaponRowTop);
-            return Math.Max(Math.Max(top, lowest), Math.Min(top + GapAboveWeaponRow, screenHeight - above - blockHeight));
+            return Math.Max(Math.Max(top, lowest), Math.Min(top + GapAboveWeaponRow, screenHeight - AboveBlock - blockHeight));
         }
     }
 }

@@ -41,12 +41,12 @@ public static partial class DimensionGate
         void Add(string line) => lines.Add(new(line, White, Bold: false));
     }
 
-    public static string DestinationText(int number, GateDestination destination, Func<string, string?>? text, DungeonRoomFunc? room = null) =>
+    public static string DestinationText(int number, GateDestination destination, Func<string, string?>? text) =>
         NpcTalk.Numbered(number, destination.Kind switch
         {
             RandomPlace => T(text, "SN_TALK_COMMON_INS_WADDUNGOT", ""),
             GateDestination.Named => T(text, destination.TextKey, ""),
-            GateDestination.Place => GameTextFormat.Fill(T(text, "UIIT_CTL_TELEPORT_FREE_RESULT", "Teleport to [%s]area."), [PlaceName(destination, text, room)]),
+            GateDestination.Place => GameTextFormat.Fill(T(text, "UIIT_CTL_TELEPORT_FREE_RESULT", "Teleport to [%s]area."), [PlaceName(destination, text, null)]),
             _ => "",
         });
 

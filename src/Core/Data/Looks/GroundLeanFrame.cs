@@ -30,8 +30,6 @@ public sealed class GroundLeanFrame(uint tilt, bool isMount)
     /// <summary>It sits on something, and stands straight until it is on its own feet again.</summary>
     public void Rest() => (IsLeaning, IsEasing, wantsNormal, wasSeen) = (false, false, true, false);
 
-    public bool Arm(Vector3 normal) => ease.Arm(normal);
-
     /// <param name="yaw">Of the drawn body's forward axis: 0 is +z, a quarter turn −x.</param>
     /// <param name="walkTurned">A walk turned it in this frame, not an order to face somewhere.</param>
     /// <param name="isBehind">The drawn body still follows the way that it faces.</param>

@@ -14,6 +14,9 @@ public static class NameplateRules
     /// <summary>How far from the player names are read, in units.</summary>
     public const float Range = 300;
 
+    /// <summary>So many show at once: those of whoever came first.</summary>
+    public const int MostDrawn = 160;
+
     public const string BeginnerIcon = @"icon\etc\icon_rudiment.ddj", PartyMobIcon = @"icon\item\etc\europe_partymob.ddj";
 
     /// <summary>Units from a head to the name above it, on foot and on a mount.</summary>

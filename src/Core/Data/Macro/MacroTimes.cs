@@ -8,8 +8,6 @@ public sealed class MacroTimes<T>(int most) where T : notnull
 {
     readonly Dictionary<T, float> times = new(most);
 
-    public int Count => times.Count;
-
     public bool TryGet(T key, out float time) => times.TryGetValue(key, out time);
 
     public void Set(T key, float time)

@@ -9,6 +9,9 @@ public static class SystemEffects
         CosHpPotion = "SYSTEM_COS_HPPOTION", CosMpPotion = "SYSTEM_COS_MPPOTION", CosHgpPotion = "SYSTEM_COS_HGPPOTION",
         CureAll = "PARAM_CURE_ALL", CureCos = "STATUS_CURE_COS", PetAppear = "SYSTEM_PET_APPEAR";
 
+    /// <summary>What shows around a pet that was called ends after this time at the latest.</summary>
+    public const float PetAppearSeconds = 10;
+
     /// <summary>The owner has just summoned the pet.</summary>
     public const byte SourceSpawned = 1;
 

@@ -41,7 +41,4 @@ public sealed class TerrainPatchArrays<TPosition, TUv, TColor>
 
     public bool Fits(TerrainArenaSize need) =>
         VertexCapacity >= need.Vertices && ColorCapacity >= need.Colors && Indices.Length >= need.Indices;
-
-    public long Bytes(int positionSize, int uvSize, int colorSize) =>
-        2L * VertexCapacity * (positionSize + uvSize) + (long)ColorCapacity * colorSize + (long)Indices.Length * sizeof(ushort);
 }

@@ -207,9 +207,6 @@ public sealed partial class NavObjectMesh
     /// <summary>The cell behind an edge, seen from another.</summary>
     public int Across(int edge, int cell) => cell == edges[edge].Cell0 ? edges[edge].Cell1 : edges[edge].Cell0;
 
-    /// <summary>The edges of a cell.</summary>
-    public ReadOnlySpan<int> Sides(int cell) => sides[cell];
-
     public int Flag(int edge) => IsEdge(edge) ? edges[edge].Flag : 0;
     public int EdgeEvent(int edge) => IsEdge(edge) ? edges[edge].Event : 0;
     public int Cell0(int edge) => IsEdge(edge) ? edges[edge].Cell0 : -1;

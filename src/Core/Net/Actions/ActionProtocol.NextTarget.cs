@@ -73,8 +73,6 @@ static partial class ActionProtocol
 
         readonly HashSet<uint> picked = [];
 
-        public int PickedCount => picked.Count;
-
         /// <param name="newRound">Forget whom it gave.</param>
         /// <returns>A unique id, or 0 when none is in range.</returns>
         public uint Pick(IReadOnlyList<NearbyMonster>? candidates, float x, float y, float z, float range, bool newRound)

@@ -3,7 +3,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// What the server tells of alchemy, and what the player reads of it.
+// What the server tells of alchemy.
 public static partial class AlchemyProtocol
 {
     public const ushort ElixirResponse = 0xB150, StoneResponse = 0xB151, DecompResponse = 0xB155, DismantleResponse = 0xB157;
@@ -18,40 +18,6 @@ public static partial class AlchemyProtocol
     public const int FlagPlusChanged = 0x01, FlagDurabilityChanged = 0x02, FlagSuccess = 0x10, FlagFailed = 0x20, FlagBroken = 0x40, FlagStoneLost = 0x80;
 
     const byte Accepted = 1, Refused = 2;
-    const string Failed = "UIIT_MSG_ENCHANT_FAILED", FuseFailed = "UIIT_MSG_REINFORCERR_FAIL";
-
-    static readonly Dictionary<ushort, string> TabErrorKeys = new()
-    {
-        [0x0002] = Failed, [0x0003] = Failed, [0x0004] = Failed, [0x0005] = Failed,
-        [0x5806] = Failed,
-        [0x5807] = "UIIT_MSG_ENCHANT_NOT_ENOUGH_ITEM",
-        [0x5808] = "UIIT_MSG_ALCHEMY_NOT_ENOUGH_INVENTORY",
-        [0x5809] = Failed,
-        [0x5810] = Failed,
-        [0x5811] = "UIIT_STRGERR_CANNOT_BE_USED_TO_TARGET",
-        [0x5812] = Failed,
-        [0x5813] = "UIIT_MSG_ENCHANTERR_RONDO2_UNREPAIRABLE_ITEM",
-        [0x5814] = Failed,
-        [0x5815] = "UIIT_MSG_TC_ERROR_NOT_RONDO_HONOR_ITEM",
-        [0x5816] = "UIIT_MSG_ENCHANT_SLOT_MISMATCH_REINFORCE",
-        [0x5817] = "UIIT_STT_NASRUN_NOT_BREAK",
-    };
-
-    /// <summary>A text for the player.</summary>
-    /// <param name="Args">How many of the two numbers it takes.</param>
-    /// <param name="English">For games without that text.</param>
-    public readonly record struct Line(string Key, int A = 0, int B = 0, int Args = 0, string? English = null)
-    {
-        /// <param name="text">Gives the text of a key, or its second argument.</param>
-        public string Fill(Func<string, string, string> text) => Format(text(Key, English ?? Key), [.. new object?[] { A, B }.Take(Args)]);
-    }
-
-    /// <summary>The text of a refused fuse; null for codes that say nothing.</summary>
-    public static string? ErrorKey(ushort code) => ServerMessages.Key(ServerMessages.Reinforce, code);
-
-    /// <summary>The same for the other tabs.</summary>
-    public static string? TabErrorKey(ushort code) => TabErrorKeys.GetValueOrDefault(code);
-
     /// <param name="stones">It answers <see cref="StoneRequest"/>: stones never destroy an item.</param>
     public static AlchemyAnswer ReadAnswer(Packet p, GameData? data, bool stones)
     {
@@ -116,51 +82,6 @@ public static partial class AlchemyProtocol
         return FlagFailed
             | (before.DisplayPlus != after.DisplayPlus ? FlagPlusChanged : 0)
             | (maxDurability != null && maxDurability(before) != maxDurability(after) ? FlagDurabilityChanged : 0);
-    }
-
-    public static List<Line> ResultLines(int flags, bool stone, int newPlus, int sentPlus, int newDurability, int sentDurability)
-    {
-        var lines = new List<Line>(2);
-        if ((flags & FlagSuccess) != 0)
-        {
-            // What a stone changed is told by StoneOutcomeText.
-            if (!stone)
-                lines.Add(new("UIIT_MSG_REINFORCERR_SUCCESS", newPlus, Args: 1));
-        }
-        else if ((flags & FlagFailed) != 0)
-        {
-            if ((flags & 0x0F) == 0)
-                lines.Add(new(FuseFailed));
-            if ((flags & FlagPlusChanged) != 0)
-                lines.Add(newPlus == 0 ? new("UIIT_MSG_REINFORCERR_FAIL_RESULT_OPTLV_ZERO")
-                    : new("UIIT_MSG_REINFORCERR_FAIL_RESULT_OPTLV_DOWN", newPlus, sentPlus - newPlus, 2));
-            if ((flags & FlagDurabilityChanged) != 0)
-                lines.Add(new("UIIT_MSG_REINFORCERR_FAILDOWN_DURABILITY", newDurability, sentDurability - newDurability, 2));
-        }
-        else if ((flags & FlagBroken) != 0)
-            lines.Add(new("UIIT_MSG_REINFORCERR_BREAKDOWN"));
-        else if (flags == FlagStoneLost)
-            lines.Add(new(FuseFailed));
-        return lines;
-    }
-
-    /// <summary>All that the player is told of an answer, but for what a stone changed.</summary>
-    public static List<Line> AnswerLines(AlchemyAnswer answer, bool stones, ZyrItem? before, Func<ZyrItem, int> maxDurability)
-    {
-        switch (answer.Kind)
-        {
-            case AlchemyAnswerKind.Error when stones && answer.ErrorCode == CodeFuseFailed:
-                return ResultLines(FlagStoneLost, stones, 0, 0, 0, 0);
-            case AlchemyAnswerKind.Error:
-                return ErrorKey(answer.ErrorCode) is { } key ? [new(key)] : [];
-            case AlchemyAnswerKind.Cancelled:
-                return [new("UIIT_MSG_ALCHEMY_CANCELED_COMPOUND", English: "Fusing has been cancelled.")];
-            default:
-                return ResultLines(ResultFlags(answer, before, stones, maxDurability), stones, answer.Item?.DisplayPlus ?? 0, before?.DisplayPlus ?? 0,
-                    Durability(answer.Item), Durability(before));
-        }
-
-        int Durability(ZyrItem? item) => item == null ? 0 : maxDurability(item);
     }
 
     internal static byte ReadBagSlot(Packet p, string what)

@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Net;
 
 /// <summary>What quick places hold, and how they are saved.</summary>
-public static partial class HotkeyProtocol
+public static class HotkeyProtocol
 {
     public const ushort SaveRequest = 0x7158;
 

@@ -13,6 +13,12 @@ public static class HitNumber
     /// <summary>Fights of others show their numbers only this near, in units.</summary>
     public const float SeenFrom = 200;
 
+    /// <summary>So many show at once; the last of them are kept for the player's own hits.</summary>
+    public const int Most = 96, KeptForOwn = 24;
+
+    /// <summary>Units above the feet of whoever was hit.</summary>
+    public const float Height = 20;
+
     const byte MayResist = 0x10;
 
     public static byte Mode(in Hit hit) =>

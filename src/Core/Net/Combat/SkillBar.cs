@@ -61,8 +61,6 @@ public static partial class SkillBar
         }
     }
 
-    public static int StepPage(int page, int step) => page + step is var next && next < 0 ? Pages - 1 : next >= Pages ? 0 : next;
-
     public static int ClampPage(int page) => Math.Clamp(page, 0, Pages - 1);
 
     /// <summary>The server's number of a place.</summary>

@@ -5,7 +5,8 @@ namespace ZyrMobile.Net;
 /// <summary>The small icons of somebody's buffs in the windows of pets, party members and targets.</summary>
 public static class PetBuffViewerRules
 {
-    public const int PerRow = 7;
+    /// <summary>Icons in a row below a pet's panel, their distance and their size, in HUD units.</summary>
+    public const int PerRow = 7, Step = 17, Icon = 14;
     public const double RefreshSeconds = 1;
 
     /// <summary>The kind of such a record that tells how long a pet's buff lasts.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using ZyrMobile.Data;
 using ZyrMobile.IO;
 
@@ -89,7 +90,14 @@ public sealed class GachaData
         .Take(MaxRows)
         .Where(cells => cells.Length >= least);
 
-    static int Int(string cell) => ItemPointsChat.Atoi(cell);
+    /// <summary>The whole number that a cell begins with, of which the low half counts: numbers of objects use all of its bits.</summary>
+    static int Int(string cell)
+    {
+        var end = cell is ['+' or '-', ..] ? 1 : 0;
+        while (end < cell.Length && char.IsAsciiDigit(cell[end]))
+            end++;
+        return long.TryParse(cell.AsSpan(0, end), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? unchecked((int)value) : 0;
+    }
 }
 
 /// <param name="RowId">What a request for a draw names.</param>

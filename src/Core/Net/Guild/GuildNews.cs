@@ -33,7 +33,7 @@ public sealed class GuildNews
         LeftGuild = UnionChanged = false;
     }
 
-    public void Say(string key, string fallback, string? arg1 = null, string? arg2 = null) => Add(key, fallback, arg1, arg2, system: true, bar: null);
+    public void Say(string key, string fallback, string? arg = null) => Add(key, fallback, arg, null, system: true, bar: null);
 
     public void Add(string key, string fallback, string? arg1, string? arg2, bool system, NotifyKind? bar)
     {

@@ -56,10 +56,10 @@ public static class AgentProtocol
             : throw new FormatException($"Malformed 0x{CharacterActionResponse:X4}: {malformed}");
 
     /// <summary>A locally administered address for a device that offers none.</summary>
-    public static byte[] GenerateDeviceMac(Random? random = null)
+    public static byte[] GenerateDeviceMac()
     {
         var mac = new byte[MacLength];
-        (random ?? Random.Shared).NextBytes(mac);
+        Random.Shared.NextBytes(mac);
         mac[0] = (byte)(mac[0] & 0xFC | 0x02);
         return mac;
     }

@@ -12,22 +12,14 @@ public static partial class ConsignmentRules
 {
     public const ulong MaxPrice = 9_999_999_999;
 
-    /// <summary>From this price on the market wants a deposit, of so many percent.</summary>
-    public const ulong DepositFrom = 1_000_000, DepositPercent = 1;
-
     /// <summary>Seconds for which a button stays off after its use.</summary>
-    public const double SearchCooldown = 10, SettleCooldown = 1;
+    public const double SearchCooldown = ConsignmentSearch.WaitSeconds, SettleCooldown = 1;
     public const double BlinkStep = 0.5;
 
     /// <summary>Bytes of a seller's name.</summary>
     public const int MinSellerLength = 4, MaxSellerLength = 26;
 
     const int DaySeconds = 86_400, HourSeconds = 3600, MinuteSeconds = 60;
-
-    public static ulong DepositOf(ulong price) => price < DepositFrom ? 0 : price * DepositPercent / 100;
-
-    /// <summary>What the seller gets. The market's share may be more than he earned.</summary>
-    public static long Settlement(ulong payment, ulong commission, ulong deposit) => unchecked((long)(payment + deposit - commission));
 
     public static int DaysLeft(uint time, long now) => Left(time, now) / DaySeconds;
 

@@ -3,6 +3,9 @@ namespace ZyrMobile.Net;
 /// <summary>What the player searches in the market, and the pages that came so far.</summary>
 public sealed class ConsignmentSearch
 {
+    /// <summary>From one search to the next.</summary>
+    public const double WaitSeconds = 10;
+
     public enum Click { Nothing = 0, Show = 1, Ask = 2, Empty = 3 }
 
     readonly List<int> asked = [];

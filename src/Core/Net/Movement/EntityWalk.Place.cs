@@ -59,10 +59,12 @@ partial class EntityWalk
         var isOnMesh = FindSynced();
         if (isOnMesh)
         {
-            var state = syncNav.State;
+            var (state, before, isOutOfReach) = (syncNav.State, synced, false);
             var taken = body.IsSteered
-                ? MovementNav.TakeSourceTrusted(Ground!.World, ref state, position, fromWalk, StepFlags, out _)
+                ? MovementNav.TakeSourceTrusted(Ground!.World, ref state, position, fromWalk, StepFlags, out isOutOfReach)
                 : MovementNav.TakeSource(Ground!.World, ref state, position, fromWalk, StepFlags);
+            if (isOutOfReach)
+                body.PutThere(before, position, taken);
             if (taken == MovementNav.Source.Ignored)
                 return;
             isOnMesh = taken != MovementNav.Source.Unplaced;
@@ -71,7 +73,7 @@ partial class EntityWalk
         }
         if (!isOnMesh)
             synced = position;
-        if (!SnapToSynced() && WalkKind == WalkKind.Direction && !body.IsSteered)
+        if (!SnapToSynced(fromWalk ? "walk" : "stop") && WalkKind == WalkKind.Direction && !body.IsSteered)
             chase = new();
     }
 
@@ -83,10 +85,11 @@ partial class EntityWalk
             return;
         nextDriftCheck = realTime + DriftCheck;
         if (hasSynced && !body.IsRiding && !body.Floats)
-            SnapToSynced();
+            SnapToSynced("timer");
     }
 
-    bool SnapToSynced()
+    /// <param name="why">For whoever looks into jumps later.</param>
+    bool SnapToSynced(string why)
     {
         var from = body.Position;
         if (!MovementSync.ShouldSnap(from, synced))
@@ -97,7 +100,7 @@ partial class EntityWalk
             shownNav = syncNav;
 
         var walksOn = WalkKind == WalkKind.Direction && body.IsSteered;
-        body.Snapped(Vector3.Distance(from, synced), walksOn);
+        body.Snapped(new(from, synced, why, isOnMesh, syncMoving, walksOn));
         if (walksOn)
             WalkOn(Way.OfYaw(body.Yaw), synced);
         else

@@ -30,9 +30,17 @@ public interface IWalkBody
     /// <summary>His walk turned him.</summary>
     void Turned();
     /// <summary>He jumped to where the server has him.</summary>
-    /// <param name="walksOn">He is steered in a direction and will go on; whoever steers him is told before.</param>
-    void Snapped(float gap, bool walksOn);
+    void Snapped(in WalkJump jump);
+    /// <summary>No walk leads to where the server has him: he was put there.</summary>
+    /// <param name="from">Where the server had him before.</param>
+    void PutThere(Vector3 from, Vector3 told, MovementNav.Source how);
 }
+
+/// <param name="Why">What made both places be compared.</param>
+/// <param name="OnMesh">The server's place is on the navigation mesh.</param>
+/// <param name="SyncMoving">The server has him walking.</param>
+/// <param name="WalksOn">He is steered in a direction and will go on; whoever steers him is told before.</param>
+public readonly record struct WalkJump(Vector3 From, Vector3 To, string Why, bool OnMesh, bool SyncMoving, bool WalksOn);
 
 /// <summary>The land under a walk.</summary>
 public interface IWalkGround

@@ -8,7 +8,7 @@ public static class NpcTalkRules
     public const byte MonsterTalkMode = 2, MonsterNoTalkMode = 5;
 
     /// <summary>From so near one talks without walking up first, in units.</summary>
-    public const float TalkRange = 240, GateTalkRange = 800;
+    public const float TalkRange = 240, GateTalkRange = GateTeleportRules.Reach;
 
     /// <summary>Who walks up to somebody stops between these distances before him.</summary>
     public const float WalkNearest = 20, WalkFarthestNpc = 240, WalkFarthestGate = 640;

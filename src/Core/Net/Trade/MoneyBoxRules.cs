@@ -12,6 +12,7 @@ public static class MoneyBoxRules
     public const string Layout = "ifmessagebox.txt", Section = "MsgBoxStoreMoney", GoldIcon = @"icon\mini_gold_icon.ddj";
     public const int Width = 308, Height = 148, AmountX = 121, AmountY = 66, AmountWidth = 121, AmountHeight = 24;
 
+    /// <summary>Gold that is thrown on the ground at once, and put into a storage or taken out.</summary>
     public const ulong DropMost = 100_000_000, MoveMost = 1_000_000_000;
     public const ulong StallPriceMost = Stall.MaxPrice, StallBuyPriceMost = uint.MaxValue;
 

@@ -6,6 +6,9 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A question with lines, pictures and buttons of its own; one at a time.</summary>
 public sealed class PcItemBox : IDisposable
 {
+    // Desktop pixels that broken lines keep from the frame.
+    const int Side = 20;
+
     const int MaxText = 512;
     const string PlainButton = "com_button.ddj";
 
@@ -59,7 +62,7 @@ public sealed class PcItemBox : IDisposable
         {
             Build(title);
             foreach (var line in lines)
-                Add(line);
+                Add(line, Below(line, lines, buttons));
             onlyAnswer = buttons is [var only] ? only.Answer : null;
             foreach (var button in buttons)
                 Add(button, enabled?.Invoke(button) != false);
@@ -171,15 +174,26 @@ public sealed class PcItemBox : IDisposable
         frame.Title.Text = UiText.PlainMessage(title, BoxTexts.MaxLength);
     }
 
-    void Add(BoxLine line)
+    /// <summary>Where the next thing below a line begins.</summary>
+    float Below(BoxLine line, IReadOnlyList<BoxLine> lines, IReadOnlyList<BoxButton> buttons) => lines.Select(static other => other.Y)
+        .Concat(buttons.Select(static button => button.Y)).Where(y => y > line.Y).Append((int)size.Y).Min();
+
+    void Add(BoxLine line, float below)
     {
         if (line.Ddj != null)
             PcLayoutBuilder.AddPicture(frame!.Box, "Picture", line.Ddj, line.X, line.Y, line.Width, line.Height, context.Scale);
         var height = Math.Max(line.Height - line.PadTop - line.PadBottom, 1);
         var label = PcLayoutBuilder.AddText(frame!.Box, line.Text, line.X + line.PadLeft, line.Y + line.PadTop, Math.Max(line.Width - line.PadLeft - line.PadRight, 1),
             height, (Alignment)line.Align, line.Color, context.Scale);
+        label.RichText = line.IsRich;
         // What costs something says so at its end.
         label.Wrap = height >= 2 * MessageBoxLayout.LineHeight;
+        if (label.Wrap || label.PreferredWidth <= label.Rect.Size.X || below - line.Y - line.PadTop < 2 * UiText.FontPixels(0))
+            return;
+        // Other languages need more words.
+        var (left, right, top) = (Math.Max(line.X + line.PadLeft, Side), Math.Min(line.X + line.Width - line.PadRight, size.X - Side), line.Y + line.PadTop);
+        PcLayoutBuilder.Place(label.Rect.ParentRect!, left, top, new(right - left, below - top), context.Scale);
+        (label.Wrap, label.Alignment) = (true, (Alignment)(line.Align % 3));
     }
 
     void Add(BoxButton button, bool enabled)

@@ -127,10 +127,10 @@ public sealed partial class ZyrMainPopup
             DrawBagPlace(places[i], bagPage * SlotsPerPage + i);
         foreach (var slot in wornPlaces)
             if (slot != null)
-                Draw(slot, inventory.Get(slot.Slot), showsCount: true);
+                Draw(slot, inventory.Get(slot.Slot));
         foreach (var slot in avatarPlaces)
             if (slot != null)
-                Draw(slot, inventory.Avatar(slot.Slot), showsCount: false);
+                Draw(slot, inventory.Avatar(slot.Slot), isAvatar: true);
         if (bag.Text("GDR_INVENTORY_STA_MONEY") is { } gold)
         {
             gold.Text = GoldText.Format(inventory.Gold);
@@ -146,21 +146,22 @@ public sealed partial class ZyrMainPopup
         slot.Slot = (byte)(FirstBag + place);
         slot.Blocked = place >= ShownBagSize;
         var item = slot.Blocked ? null : inventory.Get(slot.Slot);
-        Draw(slot, item, showsCount: true);
+        Draw(slot, item);
         slot.Locked = item != null && SlotLocked != null && KitEvents.Ask(SlotLocked, slot.Slot, false, "to tell which places are locked");
         slot.BestSlot = EquipRecommendation.Shows(item, WornItem);
         if (IconOf(slot) is { } icon)
             icon.Color = Vector4.One with { W = carried is { Kind: PickSlotKind.Bag } away && away.Slot == slot.Slot ? IconDrag.DraggedAlpha : 1 };
     }
 
-    void Draw(PcSlot slot, ZyrItem? item, bool showsCount)
+    /// <param name="isAvatar">Only for its looks: there are no several of it, and nothing that could hinder it.</param>
+    void Draw(PcSlot slot, ZyrItem? item, bool isAvatar = false)
     {
         slot.ResetBadgeLock();
         if (slot.Cooldown != ItemCooldown)
             slot.Cooldown = ItemCooldown;
-        slot.Set(item, showsCount && TradeUi.ShowsCount(item));
+        slot.Set(item, !isAvatar && TradeUi.ShowsCount(item));
         slot.Selected = slot == selected || item != null && KindOf(slot) == PickSlotKind.Bag && HeldByPartner(slot.Slot);
-        if (item == null)
+        if (item == null || isAvatar)
             return;
         slot.Mark = ItemSlotRules.SlotMark(item, wearer, TooltipData);
         slot.FortressDisabled = !ItemSlotRules.FortressUsable(item, wearer.Fortress, ItemSlotRules.All);

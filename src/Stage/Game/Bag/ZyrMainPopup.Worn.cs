@@ -28,7 +28,6 @@ public sealed partial class ZyrMainPopup
     readonly UiRect?[] wornPictures, avatarPictures;
     readonly ZyrCharacterPreview? preview;
     readonly PcText pointsTitle, points;
-    bool showsAvatars;
     int myCountry = ItemWearer.Unknown;
 
     /// <summary>Shows the player beside his equipment; again after each change of looks.</summary>
@@ -48,7 +47,6 @@ public sealed partial class ZyrMainPopup
     /// <summary>Turns to the avatar's items or back.</summary>
     public void ShowAvatars(bool avatars)
     {
-        showsAvatars = avatars;
         ClearSelection();
         for (var i = 0; i < wornPlaces.Length; i++)
             Show(!avatars || i == SpecialDress, wornPlaces[i]?.Rect, wornPictures[i]);

@@ -95,6 +95,7 @@ public sealed partial class ZyrStorageWindow
             {
                 var item = storage.Get(FirstOfPage + i);
                 slots[i].Blocked = FirstOfPage + i >= storage.Capacity;
+                slots[i].ResetBadgeLock();
                 slots[i].Set(item, TradeUi.ShowsCount(item));
                 slots[i].Selected = item != null && Picked == FirstOfPage + i;
             }

@@ -41,10 +41,6 @@ public sealed class ZyrPatchNotesWindow(WindowContext context, PatchNotesBook bo
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Redraw(PcWindow window)
     {
         title.Text = book.Title;

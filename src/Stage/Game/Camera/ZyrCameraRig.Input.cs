@@ -9,9 +9,6 @@ namespace ZyrMobile.Stage.Game;
 partial class ZyrCameraRig
 {
     const float RadiansPerPixel = 0.005f, ReferenceDpi = 96;
-    const double LongPressSeconds = 0.5;
-    /// <summary>Pixels that a press may move and still be a tap.</summary>
-    const float TapSlop = 12;
     const int NoFinger = int.MinValue;
 
     readonly DoubleClickTracker clicks = new();
@@ -179,7 +176,7 @@ partial class ZyrCameraRig
     {
         if (!isPressed)
             return;
-        if (!isDragging && Vector2.Distance(to, pressedAt) > TapSlop)
+        if (!isDragging && Vector2.Distance(to, pressedAt) > WorldInput.TapSlop)
         {
             isDragging = isPressSpent = true;
             clicks.Forget();
@@ -191,7 +188,7 @@ partial class ZyrCameraRig
 
     void CheckLongPress(Vector2 at)
     {
-        if (!isPressed || isPressSpent || Clock.UnscaledTime - pressedSince < LongPressSeconds)
+        if (!isPressed || isPressSpent || Clock.UnscaledTime - pressedSince < WorldInput.LongPressSeconds)
             return;
         isPressSpent = true;
         clicks.Forget();

@@ -15,6 +15,9 @@ public sealed partial class ChatPanel
     // Distances of the lines from the panel's edges, and room for the countdown below them.
     const float LinesLeft = TabWidth + Pad, LinesBottom = 56, LinesTop = BarHeight + 14, CountdownGap = 4;
 
+    /// <summary>Where the button for the commands stands in the bar.</summary>
+    public const float CommandsLeft = LinesLeft + 124;
+
     readonly HudKit kit;
     readonly ChatWindow chat;
     readonly ChatRows rows;
@@ -42,7 +45,7 @@ public sealed partial class ChatPanel
 
         tabs = new(panel, kit, SelectTab);
         BarButton(panel, kit, LinesLeft, 118, "UIIT_CTL_WHISPER_LIST", "Whisper list", () => list!.Toggle(commands: false));
-        BarButton(panel, kit, LinesLeft + 124, 100, null, "Commands", () => list!.Toggle(commands: true));
+        BarButton(panel, kit, CommandsLeft, 100, null, "Commands", () => list!.Toggle(commands: true));
         target = PcLayoutBuilder.Caption(panel, "", FontSize(kit, 13), Alignment.MiddleLeft, Vector4.One);
         ZyrUi.Anchor(target.Rect, new(0, 1), Vector2.One, new(LinesLeft + 232, -Pad - BarHeight), new(-Pad, -Pad));
         bubbles = new(panel, new(LinesLeft, LinesBottom, Pad, LinesTop), ChatLog.LinesPerTab,

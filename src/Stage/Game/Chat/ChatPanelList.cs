@@ -3,7 +3,7 @@ using static ZyrMobile.Stage.Game.SidePanelKit;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Drops down below the panel's buttons: those whom the player whispered with, or the chat's commands.</summary>
+/// <summary>Drops down below one of the panel's buttons: those whom the player whispered with, or the chat's commands.</summary>
 sealed class ChatPanelList
 {
     const float RowHeight = 32, Width = 190, Left = TabWidth + Pad, Top = BarHeight + 10, LeastHeight = 36;
@@ -52,6 +52,7 @@ sealed class ChatPanelList
         for (var i = 0; i < (commands ? ChatCommands.ModeRows : chat.WhisperCount); i++)
             rows.Next(i).Set(i, commands ? chat.ModeLabel(i) : chat.WhisperName(i), Vector4.One);
         rows.End();
+        box.AnchoredPosition = new(commands ? Math.Min(ChatPanel.CommandsLeft, panel.Size.X - Width - Pad) : Left, -Top);
         box.SizeDelta = new(Width, Math.Max(LeastHeight, Math.Min(rows.Count * RowHeight + 4, panel.Size.Y - Top - Pad)));
         scroll.VerticalPosition = 1;
         (dismiss.Owner.ActiveSelf, box.Owner.ActiveSelf) = (true, true);

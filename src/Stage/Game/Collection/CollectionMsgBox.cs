@@ -25,7 +25,7 @@ sealed class CollectionMsgBox(WindowContext context) : GameWindow(context)
         PcWindowPlace.Centre(Window.Root);
     }
 
-    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Confirmation window");
+    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Confirmation window", oddIsMiddle: true);
 
     protected override void Built(PcWindow window)
     {

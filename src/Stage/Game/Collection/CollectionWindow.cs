@@ -67,7 +67,7 @@ sealed class CollectionWindow(WindowContext context, ZyrCollectionFeature featur
             }
     }
 
-    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Collection book");
+    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Collection book", oddIsMiddle: true);
 
     protected override void Built(PcWindow window)
     {

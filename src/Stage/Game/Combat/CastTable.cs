@@ -21,8 +21,6 @@ sealed class CastTable
         return cast.Finished;
     };
 
-    public int Count => all.Count;
-
     public SkillCast? Find(uint castId) => castId == 0 ? null : byId.GetValueOrDefault(castId);
 
     /// <summary>His newest one that still runs.</summary>

@@ -9,10 +9,7 @@ namespace ZyrMobile.Stage.Game;
 // What a hit shows: light and blood, sound, number, how its victim takes it.
 public sealed partial class CombatPresenter
 {
-    const float NumberHeight = 20, ArenaDefaultBody = 20;
-
-    /// <summary>Hits of others leave the player's own so many numbers.</summary>
-    const int OwnNumbers = 24;
+    const float ArenaDefaultBody = 20;
     const byte DamageNumberFlags = 1;
 
     /// <summary>A body that takes part in fights; what else hits is a thing.</summary>
@@ -124,7 +121,7 @@ public sealed partial class CombatPresenter
     {
         var color = DllHitColors.Recolor(world.ServerConfig, hit, DllHitColors.IsPlayerModel(victim.RefObjId),
             HitNumber.Color(victim.Kind == SpawnKind.Player, typeOne), out var ignore);
-        ZyrFloatingText.SpawnHit(victim.Position, hit, color, ignore, world.ServerConfig?.EnableDamageStyle == true, down: false, NumberHeight);
+        ZyrFloatingText.SpawnHit(victim.Position, hit, color, ignore, world.ServerConfig?.EnableDamageStyle == true, down: false, HitNumber.Height);
     }
 
     static bool NumberShown(ZyrEntity victim, ZyrEntity? player, bool mine)
@@ -133,7 +130,7 @@ public sealed partial class CombatPresenter
             return false;
         if (mine || player == null || victim == player)
             return true;
-        return ZyrFloatingText.ShownCount < ZyrFloatingText.MaxLiveHits - OwnNumbers
+        return ZyrFloatingText.ShownCount < ZyrFloatingText.MaxLiveHits - HitNumber.KeptForOwn
             && Vector3.DistanceSquared(victim.Position, player.Position) < HitNumber.SeenFrom * HitNumber.SeenFrom;
     }
 

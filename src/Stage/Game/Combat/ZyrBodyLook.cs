@@ -45,7 +45,6 @@ sealed class ZyrBodyLook : Component, IEntityPart
     /// <summary>The size that it has or is about to have; null while it is its own.</summary>
     public float? Size => IsSized ? size.To : null;
     public bool IsSized { get; private set; }
-    public bool IsColoured => pulse.On;
 
     EntityStep IEntityPart.Step => EntityStep.Colour;
 

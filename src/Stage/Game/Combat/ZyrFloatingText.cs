@@ -16,7 +16,7 @@ public sealed partial class ZyrFloatingText : Graphic
 {
     /// <summary>Seconds of a plain text.</summary>
     public const float Life = 1.2f;
-    public const int MaxLiveHits = 96;
+    public const int MaxLiveHits = HitNumber.Most;
 
     const float TextRise = 14, TextFadeFrom = 0.6f, TextSpread = 3, TextHeight = 7, UsualHeight = 20;
     const byte CriticalFlag = 2;

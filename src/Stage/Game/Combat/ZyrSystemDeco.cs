@@ -29,7 +29,7 @@ public sealed class ZyrSystemDeco
 
     bool colours, ended, dropped, isLive;
     // Game time.
-    double endedAt;
+    double endedAt, endsAt = double.PositiveInfinity;
 
     ZyrSystemDeco(GameData data, ZyrEntity owner, IReadOnlyList<SkillEffectRow> rows, bool creator, SkillInfo? skill, Vector3? soundAt = null) =>
         (this.data, this.owner, this.rows, this.creator, this.skill, this.soundAt) = (data, owner, rows, creator ? 1 : 0, skill, soundAt);
@@ -81,8 +81,14 @@ public sealed class ZyrSystemDeco
     }
 
     /// <summary>Shows a set of effects by its name; null for one that the game doesn't have.</summary>
-    public static ZyrSystemDeco? StartSet(GameData data, ZyrEntity? owner, string? set, bool endAtOnce = false) =>
-        set == null ? null : Start(data, owner, data.Effects.Rows.GetValueOrDefault(set), creator: false, startList: true, endAtOnce, null);
+    /// <param name="seconds">After which it ends, if nobody ends it before; 0 for no end.</param>
+    public static ZyrSystemDeco? StartSet(GameData data, ZyrEntity? owner, string? set, bool endAtOnce = false, float seconds = 0)
+    {
+        var deco = set == null ? null : Start(data, owner, data.Effects.Rows.GetValueOrDefault(set), creator: false, startList: true, endAtOnce, null);
+        if (seconds > 0)
+            deco?.endsAt = Clock.Time + seconds;
+        return deco;
+    }
 
     /// <summary>Shows that an item is put on or used; false for one without such effects.</summary>
     public static bool PlayItem(GameData data, ZyrEntity? owner, RefObject item, int state) =>
@@ -335,6 +341,8 @@ public sealed class ZyrSystemDeco
         var shows = sounds.Count > 0;
         foreach (var piece in pieces)
             shows |= piece.Step(seconds);
+        if (!ended && Clock.Time >= endsAt)
+            End(endList: false);
         return !ended || shows && Clock.Time - endedAt < MaxEndingSeconds;
     }
 

@@ -40,6 +40,8 @@ sealed class BlockPage
         {
             if (selected != null)
                 feature.AskRemoveBlock(whispers, selected);
+            else
+                feature.AskToChoose("name");
         };
         Show(whispers: true);
     }

@@ -38,9 +38,12 @@ public static class CommunityUi
     /// <summary>A window from a control file, with a title and a close button.</summary>
     /// <param name="titleKey">Null for what the file itself names.</param>
     /// <param name="title">Where the game has no text for the key.</param>
-    public static PcWindow Build(WindowContext context, string file, string? titleKey, string title)
+    /// <param name="oddIsMiddle">Texts whose alignment the file gives by a number that means none stand in the middle, not at the end.</param>
+    public static PcWindow Build(WindowContext context, string file, string? titleKey, string title, bool oddIsMiddle = false)
     {
         var controls = LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing");
+        if (oddIsMiddle)
+            controls.ForEach(static control => control.Flags = NifAlign.Known(control.Flags));
         // The strip shows the title; the file's first control would write it once more.
         titleKey ??= controls[0].TextKey;
         controls[0].TextKey = "";

@@ -23,17 +23,21 @@ sealed class FriendPage
             selected = friend.Id;
             changed();
         }, changed);
-        window.Button("#39")?.Clicked += () =>
+        window.Button("#39")?.Clicked += () => WithSelected(friend =>
         {
-            if (!ZyrRegionViewFeature.WhisperRefused(Selected?.Name))
-                feature.Whisper(Selected?.Name);
-        };
+            if (!ZyrRegionViewFeature.WhisperRefused(friend.Name))
+                feature.Whisper(friend.Name);
+        });
         window.Button("#40")?.Clicked += feature.AskAddFriend;
-        window.Button("#41")?.Clicked += () =>
+        window.Button("#41")?.Clicked += () => WithSelected(feature.AskDeleteFriend);
+
+        void WithSelected(Action<Friend> act)
         {
             if (Selected is { } friend)
-                feature.AskDeleteFriend(friend);
-        };
+                act(friend);
+            else
+                feature.AskToChoose("friend");
+        }
     }
 
     Friend? Selected => feature.Community.FindFriend(selected);

@@ -110,6 +110,8 @@ sealed class LetterBox
     {
         Close();
         var (known, text) = feature.BegunLetter(name);
+        // The box holds it now, and may send it to somebody else.
+        feature.KeepLetter(known, "");
         // Nobody is called like all members of the guild.
         if (!toMany && (known == NameOf(MultiLetter.Mode.Guild) || known == NameOf(MultiLetter.Mode.Union)))
             known = "";
@@ -132,6 +134,8 @@ sealed class LetterBox
         receiver?.Text = name;
         receiver?.Field.IsReadOnly = !nameIsFree;
         body?.Text = text;
+        // A long one begins at its top, wherever the one before was left.
+        body?.Field.Caret = 0;
         body?.Field.IsReadOnly = !writes;
         foreach (var (id, forWriting) in new[] { (SendButton, true), (CancelButton, true), (ReplyButton, false), (DeleteButton, false), (CloseButton, false) })
             CommunityUi.Show(CommunityUi.Child(root, id), forWriting == writes);

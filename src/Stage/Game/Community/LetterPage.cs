@@ -57,6 +57,8 @@ sealed class LetterPage
             many.Hide();
             if (selected != null)
                 act(selected);
+            else
+                feature.AskToChoose("letter");
         }
     }
 

@@ -90,6 +90,9 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     /// <summary>Tells a text of the game, where it has one.</summary>
     public void Explain(string key) => Tell(key, "");
 
+    /// <summary>A button was pressed for something of a list, but nothing there is chosen.</summary>
+    public void AskToChoose(string what) => World.Warn($"Choose a {what} first.");
+
     public bool EscClose()
     {
         if (window is not { IsOpen: true })

@@ -39,7 +39,7 @@ public sealed class ZyrPetMiniInfo
         HudKit.SetPicture(ground, @"interface\ifcommon\window_all.ddj")!.Part = groundPart;
         (hp, hunger) = (CosGauge.Of(window.Find(Prefix + "GAUGE_HP")), CosGauge.Of(window.Find(Prefix + "GAUGE_HGP")));
         var strip = window.Find(Prefix + "BUFF") ?? PcLayoutBuilder.Place(window.Root, "Buff strip", BuffsX, BuffsY, 0, 0, context.Scale);
-        buffs = new(strip, new(context.Scale, context.Layouts), PetBuffViewerRules.PerRow);
+        buffs = new(strip, new(context.Scale, context.Layouts), PetBuffViewerRules.PerRow, PetBuffViewerRules.Step, PetBuffViewerRules.Icon);
         // The layout's picture is only the form that the face is cut to.
         if (window.Find(Prefix + "PICTURE") is { } frame)
         {

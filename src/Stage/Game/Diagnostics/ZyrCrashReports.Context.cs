@@ -17,7 +17,16 @@ public static partial class ZyrCrashReports
     static float x, y, z;
     static string taggedRam = "";
 
+    const long RecentLowMemoryMs = 60_000;
+
+    // When the system warned last, in its own milliseconds; -1 for never. Warnings may come on any thread.
+    static long lowMemoryAt = -1;
+    static int lowMemoryWarnings;
+
     public static bool InWorld { get; private set; }
+
+    /// <summary>How often the system has warned that memory runs out.</summary>
+    public static int LowMemoryWarnings => Volatile.Read(ref lowMemoryWarnings);
 
     /// <summary>-1 outside the world.</summary>
     public static int Region { get; private set; } = -1;
@@ -73,13 +82,22 @@ public static partial class ZyrCrashReports
         ReportService.SetTag("ram_gb", gigabytes);
     }
 
-    /// <param name="low">The computer is short of memory now.</param>
+    public static void OnLowMemory()
+    {
+        Interlocked.Increment(ref lowMemoryWarnings);
+        Interlocked.Exchange(ref lowMemoryAt, Environment.TickCount64);
+    }
+
+    /// <param name="low">The computer is short of memory now, or was warned of it a moment ago.</param>
     static string MemoryText(out bool low)
     {
         const int megabyte = 1 << 20;
         var memory = GC.GetGCMemoryInfo();
-        low = memory.MemoryLoadBytes >= memory.HighMemoryLoadThresholdBytes;
-        return $"ram {Device.MemoryMegabytes} MB, allocated {GC.GetTotalMemory(false) / megabyte} MB, reserved {Environment.WorkingSet / megabyte} MB";
+        var warned = Interlocked.Read(ref lowMemoryAt);
+        var age = warned < 0 ? long.MaxValue : Environment.TickCount64 - warned;
+        low = age <= RecentLowMemoryMs || memory.MemoryLoadBytes >= memory.HighMemoryLoadThresholdBytes;
+        return $"ram {Device.MemoryMegabytes} MB, allocated {GC.GetTotalMemory(false) / megabyte} MB, reserved {Environment.WorkingSet / megabyte} MB, " +
+            $"low-memory warnings {LowMemoryWarnings}{(warned < 0 ? "" : $", the last {age / 1000} s ago")}";
     }
 
     static string Known(string? text) => string.IsNullOrEmpty(text) ? Unknown : text;

@@ -6,7 +6,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What asks before something is done in a fortress. Nothing follows when the player doesn't agree.</summary>
-sealed class FortressBoxes(WindowContext context, WorldServices world) : IDisposable
+sealed class FortressBoxes(WindowContext context) : IDisposable
 {
     const string File = "ifmessagebox.txt";
     const string Tax = "GDR_MB_TAX_", Make = "GDR_MB_MAKEITEM_WND_";
@@ -14,19 +14,18 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
     const int GoldDigits = 15, CountDigits = 3;
 
     readonly Amount amount = new(context);
+    readonly ZyrSimpleQuestionBox confirm = new(context.Root, context.Layouts, context.Text, context.Scale);
     Question? question;
-    Action<bool>? confirm;
 
+    /// <param name="text">With the markup of the game's texts.</param>
     public void Confirm(string text, Action agreed)
     {
-        world.CloseSimple(confirm);
-        confirm = yes =>
+        confirm.Close();
+        confirm.Ask(context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), SimpleQuestionProtocol.AsSml(text), 0, null, yes =>
         {
-            confirm = null;
             if (yes)
                 agreed();
-        };
-        world.AskSimple(null, [(text, FortressMapTooltip.White)], confirm);
+        });
     }
 
     /// <param name="current">Percent, as the wanted one.</param>
@@ -64,8 +63,7 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
     public void CloseAll()
     {
         Close();
-        world.CloseSimple(confirm);
-        confirm = null;
+        confirm.Close();
     }
 
     public void Dispose() => CloseAll();

@@ -194,7 +194,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         };
         object?[] values = repairs ? [name, FortressStructureRules.RepairCost(state.MaxHp, state.Hp, cost.Repair, cost.Revive)] : [name, cost.Gold, cost.Gp];
         var key = $"UIIT_MSG_FORT_BATTLEAIDE_{what}_WINDOW";
-        box.Ask(question, FortressText.Format(Context.Say(key, key), values), () => Feature.Send(request));
+        box.Ask(question, FortressText.Format(Feature.Marked(key), values), () => Feature.Send(request));
     }
 
     string Name(RefObject? row) => row == null ? "" : Context.Say(row.NameStrId, row.NameStrId);

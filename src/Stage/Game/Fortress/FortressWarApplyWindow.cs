@@ -118,6 +118,6 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
     {
         var kind = Offer(fortress.Id).Kind;
         var request = kind.Request(npc, fortress.Id);
-        Feature.Boxes?.Confirm(FortressText.Format(Context.Say(kind.QuestionKey(), kind.QuestionKey()), NameOf(fortress), fortress.ApplyCost), () => Feature.Send(request));
+        Feature.Boxes?.Confirm(FortressText.Format(Feature.Marked(kind.QuestionKey()), NameOf(fortress), fortress.ApplyCost), () => Feature.Send(request));
     }
 }

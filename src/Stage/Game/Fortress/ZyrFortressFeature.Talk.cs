@@ -45,7 +45,7 @@ public sealed partial class ZyrFortressFeature
     void Choose(ZyrEntity npc, FortressTalkEntry line)
     {
         var context = Context();
-        var click = FortressClicks.Click(line, npc.UniqueId, context, Data.FortressOfOfficial(World.Data?.GetObject(npc.RefObjId)?.CodeName), Data, dungeon, Lookup, SkillName);
+        var click = FortressClicks.Click(line, npc.UniqueId, context, Data.FortressOfOfficial(World.Data?.GetObject(npc.RefObjId)?.CodeName), Data, dungeon, Marked, SkillName);
         if (click.Request is { } request)
         {
             // Somebody in the dungeon sends the player back to where he came from.

@@ -25,7 +25,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
     public FortressNpcData Data => data ??= LoadData();
 
     /// <summary>What asks before something is done in a fortress.</summary>
-    internal FortressBoxes? Boxes => boxes ??= Make(context => new FortressBoxes(context, World));
+    internal FortressBoxes? Boxes => boxes ??= Make(context => new FortressBoxes(context));
 
     internal WorldServices Services => World;
 
@@ -59,6 +59,10 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
     public void Send(FortressRequest request) => World.Send(request.ToPacket());
 
     internal string Text(string key, string fallback) => LobbyText.Clean(World.Text(key, fallback));
+
+    /// <summary>The same with its colours and bold letters, for questions; a text that the game lacks is its key.</summary>
+    internal string Marked(string key) => World.Text(key, key)!.Replace("\r", "", StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal);
+
     internal void Say(string key, string fallback, params object?[] values) => World.SystemLine(FortressText.Format(Text(key, fallback), values), SystemMessages);
 
     protected override void Attached()

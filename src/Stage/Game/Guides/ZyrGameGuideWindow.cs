@@ -34,6 +34,7 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
     public event Action<uint>? GoRequested;
 
     protected override string LayoutFile => File;
+    protected override string CannotShow => $@"The game guide could not be made (resinfo\{File})";
 
     public void SetData(GameGuideData? guide)
     {

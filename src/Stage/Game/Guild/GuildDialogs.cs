@@ -28,11 +28,7 @@ public sealed class GuildDialogs(WindowContext context, ZyrGuildFeature feature)
             (points ??= new(context, feature)).Open();
     }
 
-    public void OpenPosition(GuildMember? member)
-    {
-        if (member != null)
-            (position ??= new(context, feature)).Open(member.Id);
-    }
+    public void OpenPosition(GuildMember member) => (position ??= new(context, feature)).Open(member.Id);
 
     public void CloseAll()
     {

@@ -55,9 +55,9 @@ public sealed partial class GuildWindow
         listParts = [.. new[] { 86, 23, 21, 22, 400, 401, 402, 403 }.Select(id => CommunityUi.FindChild(page, id)), .. rows.Select(static row => row.Rect)];
         join = GuildUi.Button(page, 37, feature.InviteTarget);
         authority = GuildUi.Button(page, 38, OpenRights);
-        expel = GuildUi.Button(page, 39, () => feature.AskExpel(SelectedMember));
-        title = GuildUi.Button(page, 40, AskTitle);
-        position = GuildUi.Button(page, 41, () => dialogs.OpenPosition(SelectedMember));
+        expel = GuildUi.Button(page, 39, () => WithMember(feature.AskExpel));
+        title = GuildUi.Button(page, 40, () => WithMember(AskTitle));
+        position = GuildUi.Button(page, 41, () => WithMember(dialogs.OpenPosition));
         donate = GuildUi.Button(page, 250, dialogs.OpenPointUp);
         Tip(CommunityUi.Child(page, 250), "UIIT_MSG_GUILD_SP_GP_TOOLTIP");
 
@@ -72,10 +72,16 @@ public sealed partial class GuildWindow
         Changed();
     }
 
-    void AskTitle()
+    void WithMember(Action<GuildMember> act)
     {
-        if (SelectedMember is not { } member)
-            return;
+        if (SelectedMember is { } member)
+            act(member);
+        else
+            feature.Warning("Choose a member first.");
+    }
+
+    void AskTitle(GuildMember member)
+    {
         if (ownTitleOnly && member != feature.Me)
             feature.Warning(feature.Text(GuildSettings.OtherGrantNameKey));
         else

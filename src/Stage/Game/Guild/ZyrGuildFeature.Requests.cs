@@ -5,6 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // What the player asks for, with the server's answers, and what other players ask him.
 public sealed partial class ZyrGuildFeature
 {
+    const string NobodyToInvite = "Select the player first whom you want to invite.";
     const ushort CreatePenalty = 0x4C3C, ExpelMyself = 0x4C1F, BadTitle = 0x4C4D, NoNoticeTitle = 0x4C22, NoNoticeText = 0x4C23;
 
     const int InviteQuestion = 15, TitleQuestion = 23;
@@ -22,16 +23,19 @@ public sealed partial class ZyrGuildFeature
     /// <summary>Invites the selected player.</summary>
     public void InviteTarget()
     {
-        if (World.Target is not { Kind: SpawnKind.Player, IsMe: false } target || !Guild.Exists || invitedAt != null)
+        if (!Guild.Exists || invitedAt != null)
             return;
+        if (World.Target is not { Kind: SpawnKind.Player, IsMe: false } target)
+        {
+            Warning(NobodyToInvite);
+            return;
+        }
         invitedAt = Clock.Real;
         Send(GuildProtocol.Invite(target.UniqueId));
     }
 
-    public void AskExpel(GuildMember? member)
+    public void AskExpel(GuildMember member)
     {
-        if (member == null)
-            return;
         if (member.Name.Equals(MyName, StringComparison.OrdinalIgnoreCase))
         {
             SayError(ExpelMyself);
@@ -45,10 +49,8 @@ public sealed partial class ZyrGuildFeature
         });
     }
 
-    public void AskGrantName(GuildMember? member)
+    public void AskGrantName(GuildMember member)
     {
-        if (member == null)
-            return;
         var (id, name) = (member.Id, member.Name);
         World.AskText(Fill("UIIT_MSG_GUILD_NAME_GRANT_INPUT", "Enter the title to address [%s]", name), member.GrantName,
             GuildProtocol.GrantNameLimit + 1, numeric: false, typed =>
@@ -88,6 +90,8 @@ public sealed partial class ZyrGuildFeature
             target?.UniqueId ?? 0, target?.Rider?.UniqueId ?? 0);
         if (invitee != 0)
             Send(GuildProtocol.UnionInvite(invitee));
+        else
+            Warning(NobodyToInvite);
     }
 
     public void AskLeaveUnion() => AskAboutUnion(Text(UnionProtocol.SecedeTitleKey, "Secede"),

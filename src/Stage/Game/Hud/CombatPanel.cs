@@ -72,13 +72,9 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     public IEnumerable<UiRect> Controls =>
         [target, page, auto.Rect, autoSetting.Rect, hide.Rect, sleep.Rect, .. skills.Select(static slot => slot.Frame), .. items.Select(static slot => slot.Rect), .. WeaponSets?.Frames ?? []];
 
-    /// <summary>Upper edges of the panel, its sleep button and its places for items, in canvas units from the screen's bottom.</summary>
+    /// <summary>Upper edges of the panel and of its sleep button, in canvas units from the screen's bottom.</summary>
     public float Top => Math.Max(WeaponSets?.Top ?? 0, unit * (Math.Max(OriginHud.AutoSetting.FromBottom, OriginHud.HideObject.FromBottom) + HalfButton));
     public float SleepTop => unit * (OriginHud.Sleep.FromBottom + HalfButton);
-    public float ItemsTop => unit * OriginHud.Items.Max(static place => place.FromBottom + place.Size / 2);
-
-    /// <summary>Left edge of the sleep button, in canvas units from the screen's right.</summary>
-    public float SleepLeft => unit * (OriginHud.Sleep.FromRight + HalfButton);
 
     /// <summary>Left edge of its places, in canvas units from the screen's right.</summary>
     public float Left => unit * OriginHud.Skills.Max(static place => place.FromRight + place.Size / 2);

@@ -28,12 +28,14 @@ public sealed class FreshLines : Component
 
     public static FreshLines On(UiRect lines) => lines.Owner.Get<FreshLines>() ?? lines.Owner.Add<FreshLines>(fresh => fresh.group = lines.Owner.Get<GroupAlpha>() ?? lines.Owner.Add<GroupAlpha>());
 
+    public bool IsNew => Clock.Real < until;
+
     /// <summary>Something new stands there.</summary>
     public void Show() => until = Clock.Real + Seconds;
 
     protected override void LateUpdate()
     {
-        if (Clock.Real < until && Cover() is { } cover)
+        if (IsNew && Cover() is { } cover)
             ComeForward(cover.Index);
         else if (indexBefore >= 0)
             GoBack();

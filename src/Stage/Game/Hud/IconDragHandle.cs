@@ -53,12 +53,12 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
     }
 
     /// <summary>Lets an icon be dragged onto bars only.</summary>
-    public static IconDragHandle? ToBar(UiRect? control, Picture? icon, Func<(byte Kind, uint Data)?>? entry, Action? began = null)
+    public static IconDragHandle? ToBar(UiRect? control, Picture? icon, Func<(byte Kind, uint Data)?>? entry)
     {
         if (icon == null || entry == null || On(control) is not { } handle)
             return null;
         handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => PickOf(icon, out dimmed, out texture, out uv) && entry() != null;
-        (handle.Carried, handle.Began) = (entry, began);
+        handle.Carried = entry;
         handle.Dropped = (layer, at) =>
         {
             if (entry() is var (kind, data))

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The bar at the screen's lower edge. Features open most of its menus; until one is there, the player is told.</summary>
+/// <summary>What the rows of the menu open. Features open most of its menus; until one is there, the player is told.</summary>
 public sealed class MenuBar
 {
     // Buttons by their ids in the layout, and what is missing when nobody registered them.
@@ -18,14 +18,12 @@ public sealed class MenuBar
 
     const string MallMenu = "#9", PartyMenu = "#83", SystemMenu = "#126";
 
-    readonly GameData data;
     readonly WorldServices services;
-    readonly Myself my;
     readonly ZyrUnderBar bar;
 
-    public MenuBar(GameData data, WorldServices services, PlayerGains gains, PlayerActions actions, Myself my, ZyrUnderBar bar, Action openSettings)
+    public MenuBar(WorldServices services, PlayerActions actions, ZyrUnderBar bar, Action openSettings)
     {
-        (this.data, this.services, this.my, this.bar) = (data, services, my, bar);
+        (this.services, this.bar) = (services, bar);
         bar.OnClick("#6", () => TogglePage(MainPopupPages.Character, "The character window"));
         bar.OnClick("#7", () => services.MainPopup?.Toggle());
         bar.OnClick(SkillMenu, () =>
@@ -49,8 +47,6 @@ public sealed class MenuBar
         foreach (var (control, missing) in Menus)
             bar.OnClick(control, () => Open(services, control, missing));
         ShowServer(services.ServerConfig);
-        gains.Changed += ShowExperience;
-        ShowExperience();
     }
 
     public static void ToggleQuests(WorldServices services)
@@ -66,12 +62,6 @@ public sealed class MenuBar
     {
         bar.SetStallNetworkRow(server?.EnableStallNetwork == true);
         bar.SetAcademyRows(server?.NoAcademyTab != true);
-    }
-
-    public void ShowExperience()
-    {
-        var me = my.Character;
-        bar.SetExperience(me.Level, data.Levels.Fraction(me.Level, (long)Math.Min(me.Exp, long.MaxValue)), me.SkillExp, me.SkillPoints);
     }
 
     static void Open(WorldServices services, string menu, string missing)

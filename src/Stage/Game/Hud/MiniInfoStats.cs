@@ -20,19 +20,24 @@ sealed class MiniInfoStats
     ];
 
     readonly PcWindow window;
-    readonly List<SceneObject> panel = [];
-    bool isShown;
     CharacterStats? last;
     int lastLevel = -1;
 
     public MiniInfoStats(PcWindow window, HudKit kit)
     {
         this.window = window;
+        Root = ZyrUi.Rect(window.Root, "Figures");
+        Root.Owner.ActiveSelf = false;
+        var (at, size) = window.ById.TryGetValue(Background, out var background) ? (background.AnchoredPosition, background.SizeDelta) : default;
+        Root.Hang(new(0, 1), at, size);
         foreach (var id in panelIds)
             if (window.ById.TryGetValue(id, out var control))
-                panel.Add(control.Owner);
-        if (window.ById.TryGetValue(Background, out var background) && background.Owner.Get<Graphic>() is { } ground)
-            ground.TakesTouches = true;
+            {
+                control.Owner.Attach(Root.Owner);
+                control.AnchoredPosition -= at;
+                control.Owner.ActiveSelf = true;
+            }
+        background?.Owner.Get<Graphic>()?.TakesTouches = true;
         foreach (var (control, key, word) in captions)
         {
             var caption = Label("GDR_PMI_TXT_" + control);
@@ -41,6 +46,9 @@ sealed class MiniInfoStats
             HudKit.Shade(Label($"GDR_PMI_TXT_{control}DAT"));
         }
     }
+
+    /// <summary>All of them, on their ground.</summary>
+    public UiRect Root { get; }
 
     public void Set(CharacterStats? stats, int level)
     {
@@ -65,12 +73,7 @@ sealed class MiniInfoStats
         }
     }
 
-    public void Toggle()
-    {
-        isShown = !isShown;
-        foreach (var each in panel)
-            each.ActiveSelf = isShown;
-    }
+    public void Toggle() => Root.Owner.ActiveSelf = !Root.Owner.ActiveSelf;
 
     PcText? Label(string control) => window.Find(control)?.Owner.GetBelow<PcText>(inactiveToo: true);
 }

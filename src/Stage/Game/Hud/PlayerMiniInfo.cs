@@ -71,6 +71,9 @@ public sealed partial class PlayerMiniInfo
     /// <summary>Below it, while there is a war.</summary>
     public IEnumerable<UiRect> WarMarks => new[] { controls.Find("GDR_PMI_FORTRESS_INFO"), controls.Find("GDR_PMI_BATTLE_GRADE") }.OfType<UiRect>();
 
+    /// <summary>What folds out below it.</summary>
+    public UiRect Figures => stats.Root;
+
     public PcText? Name { get; }
     public PcText? Level { get; }
     public ZyrGauge? Hp { get; }

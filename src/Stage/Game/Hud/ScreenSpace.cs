@@ -117,6 +117,7 @@ public sealed class ScreenSpace : Component
     void Arrange()
     {
         changed = false;
+        KeepBelowWindows();
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(piece.Wish);
@@ -126,12 +127,32 @@ public sealed class ScreenSpace : Component
         KitEvents.Run(Arranged, "after the screen was shared out");
     }
 
+    /// <summary>What comes while a window is open would else lie over it.</summary>
+    void KeepBelowWindows()
+    {
+        SceneObject? lowest = null;
+        foreach (var window in OpenWindows.All)
+        {
+            var panel = window.Owner;
+            while (panel != null && panel.Parent != Owner)
+                panel = panel.Parent;
+            if (panel != null && !Owns((UiRect)panel.Transform) && (lowest == null || panel.Index < lowest.Index))
+                lowest = panel;
+        }
+        if (lowest == null)
+            return;
+        foreach (var piece in pieces)
+            if (piece.Claimed is >= ScreenPlace.Clock and <= ScreenPlace.Quests && piece.Rect.Owner is var owner && owner.Parent == Owner && owner.Index > lowest.Index)
+                owner.Index = lowest.Index;
+    }
+
     /// <summary>One that has claimed its place.</summary>
     public sealed class Piece(ScreenSpace space, ScreenPlace place, UiRect rect, Func<Vector2>? extent) : IDisposable
     {
         Vector2 left = new(float.NaN), shift;
         PlaceRect home;
         float given = float.PositiveInfinity;
+        bool isNews, isEmpty;
 
         /// <summary>Where it stands, from the screen's top left; null while it hides for want of room.</summary>
         public PlaceRect? Place { get; internal set; }
@@ -141,9 +162,12 @@ public sealed class ScreenSpace : Component
         /// <summary>Its room stays free while it doesn't show, so that others don't jump when it comes.</summary>
         public bool IsKept { get; set; }
 
+        /// <summary>Whether it has just changed, and so should be seen beside the windows.</summary>
+        public Func<bool>? IsNews { get; set; }
+
         internal Func<(float Height, int Steps)>? Shrinks { get; init; }
         internal Action<float>? Fitted { get; init; }
-        internal ScreenClaim Wish => Shrinks?.Invoke() is var (least, steps) ? new(place, home, home.Width, least, steps) : new(place, home);
+        internal ScreenClaim Wish => (Shrinks?.Invoke() is var (least, steps) ? new ScreenClaim(place, home, home.Width, least, steps) : new(place, home)) with { IsNews = isNews, IsEmpty = isEmpty };
 
         public void Dispose()
         {
@@ -159,7 +183,9 @@ public sealed class ScreenSpace : Component
             if (rect.AnchoredPosition != left)
                 shift = default;
             var now = rect.Owner.IsActive || IsKept ? Home(layer) : default;
-            if (Math.Abs(now.X - home.X) + Math.Abs(now.Y - home.Y) + Math.Abs(now.Width - home.Width) + Math.Abs(now.Height - home.Height) < SamePlace)
+            var (wasNews, wasEmpty) = (isNews, isEmpty);
+            (isNews, isEmpty) = (IsNews?.Invoke() == true, !rect.Owner.IsActive);
+            if (isNews == wasNews && isEmpty == wasEmpty && Math.Abs(now.X - home.X) + Math.Abs(now.Y - home.Y) + Math.Abs(now.Width - home.Width) + Math.Abs(now.Height - home.Height) < SamePlace)
                 return false;
             home = now;
             return true;

@@ -90,7 +90,7 @@ public sealed class SystemMessages
         {
             givenHeight = height / scale;
             isStale = true;
-        });
+        }).IsNews = () => FreshLines.On(Root).IsNew;
 
     /// <summary>Puts the lines above the weapon sets; all in canvas units.</summary>
     public void Place(float weaponRowTop, float screenHeight, float weaponRowLeft, float lowest)

@@ -2,8 +2,9 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The target's buffs below its window, and its curses below them. Sizes are layout units.</summary>
-sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
+/// <summary>Somebody's buffs below his window, and his curses below them. Sizes are layout units.</summary>
+/// <param name="step">From one icon to the next.</param>
+sealed class TargetBuffs(UiRect window, HudKit kit, int perRow, int step = HudRules.ViewerStep, int size = HudRules.ViewerIcon)
 {
     // More would cover the middle of the screen.
     const int MostBuffRows = 3, MostCurseRows = 2;
@@ -25,7 +26,7 @@ sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
         // Where many fight one monster, the newest curses tell most.
         var firstLower = lower.Count - lowerCount - upperCount;
         while (slots.Count < count)
-            slots.Add(new(row ??= kit.Window(window, "Buffs", new(0, 1), new(0, 1), 0, 0, perRow * HudRules.ViewerStep, HudRules.ViewerIcon, blocksTouches: false), kit.Scale));
+            slots.Add(new(row ??= kit.Window(window, "Buffs", new(0, 1), new(0, 1), 0, 0, perRow * step, size, blocksTouches: false), size, kit.Scale));
         for (var i = 0; i < slots.Count; i++)
             slots[i].Set(i < count ? i < upperCount ? upper[i] : lower[firstLower + i] : null);
         LayOut();
@@ -52,9 +53,9 @@ sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
         for (var i = 0; i < count; i++)
         {
             var isLower = i >= upperCount;
-            var (x, y) = HudRules.ViewerCell(isLower ? i - upperCount : i, isLower, upperCount, perRow);
+            var (x, y) = HudRules.ViewerCell(isLower ? i - upperCount : i, isLower, upperCount, perRow, step);
             kit.Move(slots[i].Rect, x, y);
-            Height = Math.Max(Height, y + HudRules.ViewerIcon);
+            Height = Math.Max(Height, y + size);
         }
     }
 
@@ -64,9 +65,9 @@ sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
         readonly SceneObject? overlay;
         string? tip;
 
-        public Slot(UiRect row, float scale)
+        public Slot(UiRect row, int size, float scale)
         {
-            Rect = PcLayoutBuilder.Place(row, "Buff", 0, 0, HudRules.ViewerIcon, HudRules.ViewerIcon, scale);
+            Rect = PcLayoutBuilder.Place(row, "Buff", 0, 0, size, size, scale);
             icon = Rect.Owner.Add<Picture>();
             overlay = BuffSlotLook.Overlay(Rect);
             ControlTip.On(Rect, () => tip, scale, blockClick: true);

@@ -137,7 +137,7 @@ public sealed partial class ZyrHud
         ];
         hud.LoadingPanel = MakeLoadingPanel(root);
         root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
-        root.Owner.Add<CutTextTip>().Scale = Scale;
+        root.Owner.Add<RestingTip>().Scale = Scale;
         hud.ClaimPlaces();
         PcResizeWatch.On(root).Resized += hud.Relayout;
         hud.Relayout();
@@ -150,7 +150,7 @@ public sealed partial class ZyrHud
     /// <summary>Gives all texts of the HUD their source, also those that come later.</summary>
     public void UseTexts(Func<string, string?> text) => Kit.UseTexts(text);
 
-    /// <summary>Changes to the layout around the combat panel: the bar's menu opens from a row of buttons at the top.</summary>
+    /// <summary>Changes to the layout around the combat panel: the menu opens from a row of buttons at the top.</summary>
     public void UseCombatPanel(ZyrUnderBar? bar)
     {
         if (bar == null || Combat == null || root.Owner.Gone || this.bar != null)
@@ -158,12 +158,11 @@ public sealed partial class ZyrHud
         this.bar = bar;
         bar.MoveMenu(root, 0, 0);
         bar.UsePhoneMenu();
-        bar.Hide();
         IconDrag.On(root)!.Target = Combat;
         foreach (var icon in icons)
             icon.Owner.ActiveSelf = false;
         topRow.Add((IconButton(root, "Bag", "ub_new_inventory", 0, () => bar.Click("#7")), OriginHud.TopBag));
-        topRow.Add((MenuButton(root, () => bar.Click("#4")), OriginHud.TopMenu));
+        topRow.Add((MenuButton(root, () => bar.Click(ZyrUnderBar.MenuButton)), OriginHud.TopMenu));
         ControlTip.Rest(topRow[0].Button, () => ControlTip.Named(Kit.Text("UIIT_STT_INVENTORY", "Bag")!, ZyrOptions.Current.Keys[(int)KeyAction.Bag]), Scale);
         ControlTip.Rest(topRow[1].Button, static () => ControlTip.Named("Menu", 0), Scale);
         foreach (var (button, _) in topRow)
@@ -272,6 +271,7 @@ public sealed partial class ZyrHud
         Space.Claim(ScreenPlace.Vitals, PlayerInfo!.Root);
         foreach (var mark in PlayerInfo.WarMarks)
             Space.Claim(ScreenPlace.Vitals, mark);
+        Space.Claim(ScreenPlace.Figures, PlayerInfo.Figures);
         Space.Claim(ScreenPlace.Minimap, Minimap!.Root);
         Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X + 2 * TargetSide * Scale, Math.Max(Target.Root.Size.Y, Target.Bottom - TargetWindow.Top * Scale))).IsKept = true;
         Space.Claim(ScreenPlace.AlarmIcons, (UiRect)Alarms!.Transform);

@@ -3,9 +3,10 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// The menu that opens from the bar. Its rows stand below each other; when some come or go, those below them close up.
+// The rows stand below each other; when some come or go, those below them close up.
 public sealed partial class ZyrUnderBar
 {
+    const int MenuId = 59;
     public const string MenuFrameId = "#59";
 
     const string Mall = "#9", Party = "#83", PartyMatching = "#93", Academy = "#99", AcademyMatching = "#102", Stall = "#117", StallNetwork = "#120";
@@ -15,7 +16,6 @@ public sealed partial class ZyrUnderBar
 
     const string Crafting = "#115";
 
-    MenuList? menu;
     bool isPhoneMenu;
     float academyHeight;
 
@@ -68,7 +68,7 @@ public sealed partial class ZyrUnderBar
     /// <summary>Puts the menu's upper right corner at a distance from that of another parent, and closes it.</summary>
     public void MoveMenu(UiRect parent, float x, float y)
     {
-        if (!menu.Lives())
+        if (menu.Gone)
             return;
         menu.Close();
         if (menu.Owner.Parent != parent.Owner)
@@ -92,22 +92,16 @@ public sealed partial class ZyrUnderBar
         }
     }
 
-    void MakeMenu(List<Ui2dtControl> records)
+    MenuList MakeMenu(List<Ui2dtControl> records)
     {
-        if (window.Find(MenuFrameId) is not { } list)
-            return;
-        var captions = new List<PcText>();
+        var (list, captions) = (window.Root, new List<PcText>());
+        list.Owner.Name = MenuFrameId;
         list.Owner.CollectBelow(captions, inactiveToo: true);
         foreach (var caption in captions)
             caption.Text = WithoutShortcut(caption.Text);
         list.Owner.ActiveSelf = false;
-        menu = list.Owner.Add<MenuList>(made => (made.Bar, made.Records, made.Scale) = (this, records, window.Scale));
         Row(StallNetwork)?.Owner.ActiveSelf = false;
-        OnClick(MenuButton, () =>
-        {
-            menu.Owner.ActiveSelf = !menu.Owner.ActiveSelf;
-            menu.Owner.Index = int.MaxValue;
-        });
+        return list.Owner.Add<MenuList>(made => (made.Records, made.Scale) = (records, window.Scale));
     }
 
     void MakeMallRow(UiRect party)
@@ -121,7 +115,7 @@ public sealed partial class ZyrUnderBar
             caption.Text = WithoutShortcut(texts("UIIT_STT_MIRELMALL")) is { Length: > 0 } title ? title : "Item Mall";
         row.Owner.Get<Button>()?.Clicked += () =>
         {
-            menu!.Close();
+            menu.Close();
             Click(Mall);
         };
     }
@@ -146,7 +140,7 @@ public sealed partial class ZyrUnderBar
     void Stretch(float top, float by, params ReadOnlySpan<UiRect> except)
     {
         const float tolerance = 0.5f;
-        var list = (UiRect)menu!.Transform;
+        var list = (UiRect)menu.Transform;
         foreach (var child in list.Owner.Children)
         {
             if (child.Transform is not UiRect rect || !child.Name.StartsWith('#') || except.Contains(rect))
@@ -159,7 +153,7 @@ public sealed partial class ZyrUnderBar
         list.SizeDelta += new Vector2(0, by);
     }
 
-    /// <summary>The menu that opens from the bar.</summary>
+    /// <summary>Everything that the menu shows; others follow when it opens.</summary>
     public sealed class MenuList : Component
     {
         /// <summary>The column that stands beside the menu on some servers.</summary>
@@ -168,12 +162,16 @@ public sealed partial class ZyrUnderBar
         public event Action? Opened;
         public event Action? Closed;
 
-        public ZyrUnderBar? Bar { get; set; }
-
-        /// <summary>The controls that the bar and its menu were built from.</summary>
+        /// <summary>All controls of the file that the menu was built from.</summary>
         public IReadOnlyList<Ui2dtControl>? Records { get; set; }
         public float Scale { get; set; } = 1;
         public bool IsOpen => Owner.IsActive;
+
+        public void Toggle()
+        {
+            Owner.ActiveSelf = !Owner.ActiveSelf;
+            Owner.Index = int.MaxValue;
+        }
 
         public void Close() => Owner.ActiveSelf = false;
 

@@ -88,10 +88,6 @@ public sealed class InspectWindow(WindowContext context, TradeUi ui, Action hidd
         }
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Redraw(PcWindow window)
     {
         tooltip.Hide();

@@ -15,6 +15,9 @@ public sealed class ZyrInspectFeature : WorldFeature
     SpritePicture buttonPicture = null!;
     InspectWindow? window;
 
+    /// <summary>Where the target's window stood among the others before it was raised.</summary>
+    int? targetIndex;
+
     // Who was asked about, and those about whom an answer may still come though nobody wants it any more.
     string? awaited;
     readonly HashSet<string> givenUp = [];
@@ -127,6 +130,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         outside.Owner.Index = int.MaxValue;
         window.Root!.Owner.Index = int.MaxValue;
         // The button that closes it hangs from there.
+        targetIndex ??= target!.Owner.Index;
         target!.Owner.Index = int.MaxValue;
         ShowButton(isOpen: true);
         PlaceWindow();
@@ -141,6 +145,9 @@ public sealed class ZyrInspectFeature : WorldFeature
     void OnClosed()
     {
         outside?.Owner.ActiveSelf = false;
+        if (targetIndex is { } index && target is { Owner.Gone: false })
+            target.Owner.Index = index;
+        targetIndex = null;
         ShowButton(isOpen: false);
     }
 

@@ -40,7 +40,7 @@ public sealed class ZyrFootprints : Component
         }
     }
 
-    public static ZyrFootprints Create(SceneObject? parent = null) => new SceneObject("Footprints", parent).Add<ZyrFootprints>();
+    public static ZyrFootprints Create() => new SceneObject("Footprints").Add<ZyrFootprints>();
 
     /// <param name="material">What the ground is made of.</param>
     /// <param name="angle">The yaw of the foot.</param>

@@ -173,9 +173,9 @@ public sealed partial class ZyrMacroFeature
     }
 
     /// <param name="after">Follows the skill's name.</param>
-    void LeaveSkill(uint id, string after, float seconds = SkipRefusedBuff)
+    void LeaveSkill(uint id, string after)
     {
-        skippedSkills.Set(id, Now + seconds);
+        skippedSkills.Set(id, Now + SkipRefusedBuff);
         if (id == sentSkill)
             sentSkill = 0;
         if (id == unlanded.Skill)

@@ -170,15 +170,27 @@ public sealed partial class ZyrWorldMapWindow
         return isShown;
     }
 
-    /// <summary>Below the point, or above its flag where the view ends.</summary>
+    /// <summary>Below the point and whatever beasts' marks are there, or above its flag where the view ends.</summary>
     void PlaceGoButton()
     {
         var point = flag!.AnchoredPosition / Scale;
         var (x, y) = (point.X - GoWidth / 2f, -point.Y + GoGap + (tip?.Key != null ? TipHeight : 0));
-        if (y + GoHeight > ViewHeight - ScrollY)
-            y = -point.Y - FlagHeight - GoGap - GoHeight;
         x = Math.Clamp(x, -ScrollX, -ScrollX + ViewWidth - GoWidth);
+        y = PastMarks(x, y, down: true);
+        if (y + GoHeight > ViewHeight - ScrollY)
+            y = PastMarks(x, -point.Y - FlagHeight - GoGap - GoHeight, down: false);
         Place((UiRect)goButton!.Transform, x, y, GoWidth, GoHeight);
+    }
+
+    float PastMarks(float x, float y, bool down)
+    {
+        foreach (var (_, shown) in monsterIcons.OrderBy(icon => down ? -icon.Rect.AnchoredPosition.Y : icon.Rect.AnchoredPosition.Y))
+        {
+            IconPoint(shown, out var left, out var top);
+            if (left < x + GoWidth && x < left + WorldMapMonsters.IconSize && top < y + GoHeight && y < top + WorldMapMonsters.IconSize)
+                y = down ? top + WorldMapMonsters.IconSize + GoGap : top - GoGap - GoHeight;
+        }
+        return y;
     }
 
     void ShowRoute(IReadOnlyList<(int Region, float X, float Z)>? route)

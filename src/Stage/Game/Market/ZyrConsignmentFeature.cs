@@ -19,6 +19,9 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     TradeUi? ui;
     double searchUntil, settleUntil;
 
+    /// <summary>What the player asked last to buy.</summary>
+    ConsignmentRecord? bought;
+
     public ConsignmentBook Book { get; private set; } = new();
     public bool WindowVisible => window is { IsOpen: true };
 
@@ -101,7 +104,11 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     {
         // What the box shows is bought, whatever is picked meanwhile.
         if (Book.Search.Picked is { } picked)
-            Boxes.AskBuy(picked, () => World.TrySend(ConsignmentProtocol.Buy(picked.Seller, picked.Id, picked.RefItemId)));
+            Boxes.AskBuy(picked, () =>
+            {
+                if (World.TrySend(ConsignmentProtocol.Buy(picked.Seller, picked.Id, picked.RefItemId)))
+                    bought = picked;
+            });
     }
 
     internal void Settle()
@@ -207,9 +214,12 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         World.SystemLine(GameTextFormat.Fill(Say("UIIT_STT_OPEN_MARKET_SELL_COMMODITY", "You bought [%s]."), [Ui.ItemName(item)]), 0);
         Receive(slot, item);
         World.Inventory?.NotifyChanged();
+        // Each seller's goods may be numbered by themselves.
         var found = Book.Search.Pages;
-        if (found.Find(id, found.Count, out var page, out var index))
-            found.RemoveAt(page, index);
+        for (var page = 0; page < found.Count; page++)
+            if (found[page].FirstOrDefault(record => record.Id == id
+                && (bought?.Id != id || record.Seller == bought.Seller && record.Price == bought.Price)) is { } gone && found.Remove(page, gone))
+                break;
         Book.Search.Picked = null;
         window?.Sort(ConsignmentWindow.SearchTab, 0);
         alarm?.Changed();

@@ -137,6 +137,8 @@ sealed class VideoPage : OptionPage
         var (right, top, height) = ((tab.AnchoredPosition.X + tab.Size.X) / Scale, -tab.AnchoredPosition.Y / Scale, tab.Size.Y / Scale);
         var column = (UiRect)beside.Transform;
         var end = (rows.Slots[1].AnchoredPosition.X + column.AnchoredPosition.X + column.Size.X) / Scale;
+        if (Part(465) is { } bar)
+            end = Math.Max(end, (bar.AnchoredPosition.X + bar.Size.X) / Scale);
         var label = PcLayoutBuilder.AddText(Root, "FPS Limit", right + gap, top, end - right, height, Alignment.MiddleLeft, System.Numerics.Vector4.One, Scale);
         var begin = right + gap * 2 + label.PreferredSize.X / Scale;
         var own = column.Size.Y / Scale;

@@ -8,7 +8,7 @@ public sealed class ZyrSettingsWindow
     const string Pictures = @"interface\option\";
 
     // Units of the interface.
-    const float Width = 640, Height = 380, LabelWidth = 170, RowHeight = 42, BoxScale = 1.5f, StepWidth = 45;
+    const float Width = 640, Height = 380, LabelWidth = 170, RowHeight = 42, BoxScale = 1.5f, StepWidth = 45, CloseWidth = 160;
 
     /// <summary>The buttons at a slider's ends go from one multiple of it to the next.</summary>
     const int VolumeStep = 10;
@@ -35,7 +35,7 @@ public sealed class ZyrSettingsWindow
             Refresh();
         });
         refresh.Add(() => quality.Text = names[ZyrSettings.Quality]);
-        ZyrUi.Button(Root, "Close", Close, 46);
+        Fix((UiRect)ZyrUi.Button(ZyrUi.Row(Root, 46, 0), "Close", Close, 46).Transform, CloseWidth, 46);
         Refresh();
         Root.Owner.ActiveSelf = false;
     }

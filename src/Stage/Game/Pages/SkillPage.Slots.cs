@@ -49,8 +49,11 @@ public sealed partial class SkillPage
         scroll?.TakeWheel(rows);
         scroll?.ValueChanged += _ =>
         {
+            // The chosen skill may show on, in another line.
+            var chain = selected?.Chain;
             Select(null);
             ShowLines();
+            Select(chain == null ? null : lines.SelectMany(static line => line.Slots).FirstOrDefault(slot => slot.Chain == chain && slot.Window.Root.Owner.IsActive));
         };
     }
 

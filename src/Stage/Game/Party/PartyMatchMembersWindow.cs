@@ -42,10 +42,6 @@ public sealed class PartyMatchMembersWindow(WindowContext context) : GameWindow(
         return new() { Root = root, Name = root.Owner.Name, Scale = scale };
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     sealed class Slot
     {
         readonly PcText name, level;

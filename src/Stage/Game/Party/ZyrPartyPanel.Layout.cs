@@ -49,7 +49,7 @@ public sealed partial class ZyrPartyPanel
         kit.Move(Root, at.X, at.Y);
         for (var i = 0; i < slots.Count; i++)
             Place(i, i < QuickPartyRules.FoldRows, SlotLeft, QuickPartyRules.CollapsedRowY(i, buffs), QuickPartyRules.FoldScale);
-        kit.Place(lockRect, -at.X, QuickPartyRules.LockAbove, QuickPartyRules.LockSize, QuickPartyRules.LockSize);
+        kit.Place(lockRect, -at.X, -QuickPartyRules.LockAbove, QuickPartyRules.LockSize, QuickPartyRules.LockSize);
         lockRect.Owner.Index = int.MaxValue;
         var hides = QuickPartyRules.FoldShown(shown.Count);
         fold.Root.Owner.ActiveSelf = hides;
@@ -185,15 +185,7 @@ public sealed partial class ZyrPartyPanel
     }
 
     /// <summary>The lower edge of the player's and his pet's panels, in HUD units.</summary>
-    float NeighboursBottom()
-    {
-        if (hud.Owner.GetBelow<PlayerMiniInfoRef>(inactiveToo: true)?.Info?.Root is not { } panel)
-            return 0;
-        var bottom = BottomOf(panel);
-        return hud.Owner.Children.FirstOrDefault(static one => one.Name == "PetMiniInfo") is { IsActive: true } pet ? Math.Max(bottom, BottomOf((UiRect)pet.Transform)) : bottom;
-    }
-
-    float BottomOf(UiRect rect) => (hud.Area.Top - rect.AreaIn(hud).Bottom) / kit.Scale;
+    float NeighboursBottom() => (ScreenSpace.Of(hud).Reach(ScreenPlace.Vitals, ScreenPlace.Figures)?.Bottom ?? 0) / kit.Scale;
 
     float StickTop() => hud.Owner.GetBelow<ZyrJoystick>()?.Base is { } stick
         ? (stick.AreaIn(hud).Top - hud.Area.Bottom) / kit.Scale + QuickPartyRules.WindowScreenEdge

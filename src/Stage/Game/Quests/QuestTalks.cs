@@ -53,6 +53,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
 
     public void OnNpcClosed()
     {
+        endsWithReward = false;
         if (IsTalking)
             End(tellServer: false);
     }

@@ -22,7 +22,7 @@ public sealed class ReputationWindow(WindowContext context) : GameWindow(context
         Changed();
     }
 
-    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Temple area Point");
+    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Temple area Point", oddIsMiddle: true);
 
     protected override void Built(PcWindow window)
     {

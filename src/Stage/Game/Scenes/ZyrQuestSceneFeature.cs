@@ -157,6 +157,8 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         foreach (var entity in World.Entities)
             if (entity != World.Player)
                 OnSpawned(entity);
+        // The game's own camera stands still, whoever moves.
+        TakeRig();
         if (start.ClonePlayer)
             TakeGameView();
     }
@@ -173,7 +175,6 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
     {
         const float radian = MathF.PI / 180;
 
-        TakeRig();
         if (rig == null)
             return;
         var region = World.RegionOf(rig.LastFocus, out var at);

@@ -1,9 +1,12 @@
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Tables that several features read beside the game data. They load on workers when the first of them asks.</summary>
+/// <summary>Tables that several features read beside the game data. They load behind it, one after the other.</summary>
 public static class ZyrGameTables
 {
     static Loads? current;
+
+    /// <summary>Begins to load them for this game data; whoever asks earlier begins it, too.</summary>
+    public static void Start(GameData data) => Of(data);
 
     public static Task<QuestData> Quests(GameData? data) => Of(data).Quests;
     public static Task<GameGuideData> Guide(GameData? data) => Of(data).Guide;
@@ -20,9 +23,9 @@ public static class ZyrGameTables
             Data = data;
             var texts = data?.Names;
             Quests = ZyrLoads.Run("quest data", () => QuestData.Load(ClientFiles.Files, texts));
-            Guide = With(quests => GameGuideData.Load(ClientFiles.Files, quests, texts));
-            Events = With(static quests => EventGuideTable.Load(ClientFiles.Files, quests));
-            Tips = ZyrLoads.Run("message tips", () => MessageTipTable.Load(ClientFiles.Files, texts));
+            Guide = After(Quests, () => GameGuideData.Load(ClientFiles.Files, Quests.GetAwaiter().GetResult(), texts));
+            Events = After(Guide, () => EventGuideTable.Load(ClientFiles.Files, Quests.GetAwaiter().GetResult()));
+            Tips = After(Events, () => MessageTipTable.Load(ClientFiles.Files, texts));
         }
 
         public GameData? Data { get; }
@@ -31,6 +34,7 @@ public static class ZyrGameTables
         public Task<EventGuideTable> Events { get; }
         public Task<MessageTipTable> Tips { get; }
 
-        Task<T> With<T>(Func<QuestData, T> load) => Quests.ContinueWith(quests => load(quests.GetAwaiter().GetResult()), TaskScheduler.Default);
+        // A table that can't be read keeps none of the others back.
+        static Task<T> After<T>(Task before, Func<T> load) => before.ContinueWith(_ => load(), TaskScheduler.Default);
     }
 }

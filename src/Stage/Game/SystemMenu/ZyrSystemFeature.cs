@@ -4,7 +4,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.SystemMenu;
 
-/// <summary>The menu that leads to the options, to the characters and out of the game. The server counts some seconds before it lets go.</summary>
+/// <summary>The menu that leads to the options, to the title and out of the game. The server counts some seconds before it lets go.</summary>
 public sealed class ZyrSystemFeature : WorldFeature
 {
     public const string MenuId = "#126", HelpMenuId = "system.help";
@@ -112,9 +112,7 @@ public sealed class ZyrSystemFeature : WorldFeature
     {
         var kind = countdown.Kind;
         countdown.Reset();
-        if (kind == LogoutProtocol.KindRestart)
-            World.LeaveToCharacters();
-        else if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
+        if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
             ZyrApp.Quit();
         else if (kind != 0)
             World.LeaveToTitle();

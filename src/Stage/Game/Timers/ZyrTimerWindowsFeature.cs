@@ -8,6 +8,7 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
 {
     const string SoundFolder = @"prim\snd\ui\";
     const double MsPerSecond = 1000;
+    const string OfEvent = "Time left in the event", OfRound = "Time left in the round";
 
     static ZyrTimerWindowsFeature? current;
 
@@ -46,7 +47,7 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
         if (eventKeep.Due(Now, World.Me?.Name, clock.State == TimerWindowClock.Running, timer.Shown) is not 0 and var left)
         {
             clock.ClearRunning();
-            Run(left);
+            Run(left, OfEvent);
         }
         if (!countdown.Advance(passed))
             return;
@@ -105,13 +106,14 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
     void Apply(TimerAction action, uint ms)
     {
         if (action == TimerAction.Run)
-            Run(ms);
+            Run(ms, OfRound);
         else if (action == TimerAction.Hide)
             timer?.SetShown(false);
     }
 
-    void Run(uint ms)
+    void Run(uint ms, string counts)
     {
+        timer?.Counts = counts;
         if (timer is not { Shown: true })
             timer?.SetShown(true);
         clock.Set(ms, 0);
@@ -124,7 +126,7 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
         eventKeep.Set(seconds, Now, World.Me?.Name);
         if (seconds > 0)
         {
-            Run((uint)(seconds * MsPerSecond));
+            Run((uint)(seconds * MsPerSecond), OfEvent);
             return;
         }
         // One that runs shows its end first.

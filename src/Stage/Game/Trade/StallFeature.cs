@@ -7,9 +7,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Stalls: those of others in sight, the one that the player visits, and his own.</summary>
 public sealed partial class StallFeature : WorldFeature
 {
-    /// <summary>The window of a stall whose end the server doesn't confirm closes after so many seconds all the same.</summary>
-    public const double LongestClosing = 5;
-
     readonly GameData data;
     readonly WorldLine line;
     readonly WorldPeople people;
@@ -18,9 +15,6 @@ public sealed partial class StallFeature : WorldFeature
     readonly Inventory bag;
     readonly ZyrMessageBox questions;
     readonly List<string> lines = [];
-
-    /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
-    double closingSince = double.PositiveInfinity;
     string? askedTitle;
 
     public StallFeature(GameData data, WorldLine line, WorldPeople people, Myself my, WorldModels models, WindowContext windows, ZyrMessageBox questions,
@@ -48,21 +42,6 @@ public sealed partial class StallFeature : WorldFeature
     public ZyrStallWindow Window { get; }
 
     bool IsMine => stall.IsOf(my.UniqueId);
-
-    public override void Tick(float deltaTime)
-    {
-        if (Clock.Real - closingSince <= LongestClosing)
-            return;
-        if (!IsMine)
-        {
-            End();
-            return;
-        }
-        // Until the server says so it isn't closed, and what it sells still comes out of the bag.
-        closingSince = double.PositiveInfinity;
-        Window.Close();
-        World.Notice("The server has not closed your stall: it may go on selling.");
-    }
 
     protected override void Attached()
     {
@@ -150,8 +129,8 @@ public sealed partial class StallFeature : WorldFeature
         Window.Refresh();
         foreach (var line in lines)
             Window.AddChatLine(line);
-        if (IsMine && sold && stall.Goods.Count == 0)
-            line.Send(StallProtocol.Close());
+        if (sold)
+            CloseWhenSoldOut();
     }
 
     void OnVisited(Packet packet)
@@ -185,25 +164,10 @@ public sealed partial class StallFeature : WorldFeature
             ZyrStallNetworkFeature.ShowType10(World, notes.MessageCode);
     }
 
-    void OnSent(ushort request)
-    {
-        if (request is StallProtocol.CloseRequest or StallProtocol.LeaveRequest)
-            closingSince = Math.Min(closingSince, Clock.Real);
-    }
-
     /// <summary>Says it among the system messages and in the window, beside which the bag covers them.</summary>
     void Tell(string? text)
     {
         World.Notice(text);
         Window.AddChatLine(text);
-    }
-
-    void End()
-    {
-        if (IsMine)
-            my.Figure?.SetStall(null, null);
-        closingSince = double.PositiveInfinity;
-        stall.Clear();
-        Window.Close();
     }
 }

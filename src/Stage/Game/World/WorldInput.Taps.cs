@@ -6,6 +6,10 @@ namespace ZyrMobile.Stage.Game;
 // What a tap does to whom it meets. Taps on the ground go on in PlayerWalk.
 public sealed partial class WorldInput
 {
+    /// <summary>Pixels that a press may move and still be a tap; from so many seconds on it is a long one.</summary>
+    public const float TapSlop = 12;
+    public const double LongPressSeconds = 0.5;
+
     const float PickReach = 8000;
 
     /// <summary>A finger is no point: rays this far apart, in parts of the screen, look for who is under it.</summary>

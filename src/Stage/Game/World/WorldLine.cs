@@ -14,7 +14,6 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
     double useLockedUntil;
     int readFailures;
 
-    public ZyrConnection? Connection => connection;
     public bool Offline => connection == null;
 
     /// <summary>A request has left.</summary>

@@ -6,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Everybody and everything around the player, as the server tells it.</summary>
 public sealed partial class WorldPeople
 {
-    const int MaxSkillObjects = 4096;
-    const byte DeadState = 2;
-
     readonly GameData data;
     readonly WorldServices services;
     readonly WorldLine line;
@@ -18,9 +15,6 @@ public sealed partial class WorldPeople
     readonly EntityTable entities = new();
     readonly Dictionary<uint, (uint SkillId, Position Place)> skillObjects = [];
     readonly SpawnGroupCollector group = new();
-
-    /// <summary>The event's own look of the NPC who is coming into sight.</summary>
-    EventNpcLookRow? eventLook;
 
     public WorldPeople(GameData data, WorldServices services, WorldLine line, WorldLand land, Myself my, WorldModels models)
     {
@@ -78,85 +72,6 @@ public sealed partial class WorldPeople
         return found;
     }
 
-    public void Spawn(SpawnedObject record)
-    {
-        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Spawn);
-        var uid = record.UniqueId;
-        if (uid == 0 || uid == my.UniqueId)
-            return;
-        if (!record.Position.IsFinite)
-            throw new FormatException("it stands nowhere");
-        if (record.Kind == SpawnKind.EventObject)
-            ZyrNavigation.EventZones.EventObjectSpawned(uid, record.EventZoneId, record.RuntimeState);
-        if (record.Kind == SpawnKind.Portal && !IsGateForMe(record))
-        {
-            Despawn(uid);
-            return;
-        }
-        if (record.Kind == SpawnKind.SkillObject)
-        {
-            if (skillObjects.Count < MaxSkillObjects || skillObjects.ContainsKey(uid))
-                skillObjects[uid] = (record.RefObjId, record.Position);
-            ZyrSkillObjectFeature.Current?.Spawned(uid, record.RefObjId, land.ToScene(record.Position));
-            return;
-        }
-        if (entities.Has(uid))
-            Despawn(uid);
-        eventLook = ZyrNpcLook.Before(data, record);
-        var entity = record.Kind == SpawnKind.Item ? CreateItem(record) : CreateBody(record);
-        entities.Add(uid, entity);
-        try
-        {
-            services.Spawn(entity, record);
-        }
-        catch
-        {
-            DespawnSafely(uid);
-            throw;
-        }
-    }
-
-    public void Despawn(uint uid)
-    {
-        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Despawn);
-        ZyrNavigation.EventZones.EventObjectDespawned(uid);
-        if (skillObjects.Remove(uid))
-            ZyrSkillObjectFeature.Current?.Despawned(uid, atOnce: Clearing);
-        if (entities.Remove(uid) is not { } entity)
-            return;
-        ZyrOptimizeCloth.Forget(entity);
-        Leaving?.Invoke(entity);
-        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnHandlers))
-            services.RaiseDespawned(uid);
-        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnBuffs))
-            services.Buffs?.RemoveOwner(uid);
-        Left?.Invoke(entity);
-        if (entity.Gone)
-            return;
-        using var fade = ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnFade);
-        if (Clearing || GoesAtOnce(entity))
-            entity.Owner.Destroy();
-        else if (entity.Owner.Get<ZyrDropItem>() is { } drop)
-            drop.Disappear();
-        else
-            entity.Disappear();
-    }
-
-    /// <summary>Everybody goes at once.</summary>
-    public void Clear()
-    {
-        Clearing = true;
-        // Who goes may take others along.
-        for (var i = entities.All.Count - 1; i >= 0; i = Math.Min(i, entities.All.Count) - 1)
-            DespawnSafely(entities.All[i].UniqueId);
-        Clearing = false;
-        skillObjects.Clear();
-    }
-
-    /// <summary>Whoever was hidden doesn't fade away before all eyes.</summary>
-    bool GoesAtOnce(ZyrEntity entity) => DeathRules.DespawnsAtOnce(entity.Kind == SpawnKind.Player, ZyrBerserkFeature.BodyState(entity)) ||
-        entity.Kind == SpawnKind.Monster && DeathRules.IsMissionMonster(data.GetObject(entity.RefObjId)?.CodeName);
-
     /// <summary>What was read before a bad record still counts, and a failure costs one only.</summary>
     void OnGroup(Packet packet)
     {
@@ -200,51 +115,6 @@ public sealed partial class WorldPeople
         {
             line.Warn($"despawn of #{uid}: {failure.Message}");
         }
-    }
-
-    void Place(ZyrEntity entity, SpawnedObject record)
-    {
-        entity.WalkSpeed = SpeedOr(record.WalkSpeed, MovementTuning.WalkSpeed);
-        entity.RunSpeed = SpeedOr(record.RunSpeed, MovementTuning.RunSpeed);
-        ZyrCastSpeed.Set(entity, record.SkillSpeedPercent);
-        entity.PacedByRun = CosPace.Paced(TypeOf(record));
-        entity.SpawnMotion(record.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), record.MotionState);
-        entity.Teleport(land.ToScene(record.Position));
-        entity.SetAngle(record.Angle);
-        if (record.Kind == SpawnKind.EventObject)
-            PutWall(entity, record);
-        entity.LifeState = record.LifeState;
-        if (record.LifeState == DeadState)
-            entity.Die(fell: false);
-        if (record is { Movement: { } way, RideUniqueId: 0, MotionState: MotionRules.MotionWalk or MotionRules.MotionRun })
-        {
-            if (way.HasDestination)
-                entity.MoveTo(land.ToScene(way));
-            else
-                entity.MoveInDirection(way.Angle);
-        }
-        if (eventLook != null)
-            ZyrNpcLook.After(data, entity, record, eventLook);
-        eventLook = null;
-    }
-
-    void AddBuffs(ZyrEntity entity, SpawnedObject record)
-    {
-        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnBuffs);
-        foreach (var buff in record.Buffs)
-            services.Buffs?.Add(record.UniqueId, buff.SkillId, buff.Token, 0, 0, buff.IsCreator, replay: true);
-    }
-
-    void Tell(ZyrEntity entity, SpawnedObject record)
-    {
-        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnHandlers);
-        services.RaiseSpawned(entity);
-    }
-
-    void ShowArrival(ZyrEntity entity, SpawnedObject record)
-    {
-        if (record.Kind == SpawnKind.Cos)
-            ZyrSystemDeco.StartSet(data, entity, SystemEffects.ForCosSpawn(TypeOf(record), record.Source), endAtOnce: true);
     }
 
     static TypeId TypeOf(SpawnedObject record) => record.Ref?.Type ?? default;

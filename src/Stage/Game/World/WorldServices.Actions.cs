@@ -11,7 +11,6 @@ public sealed partial class WorldServices
     public required Action<Packet>? SendPacket { get; set; }
     public required Action<Packet>? ReceiveLocalSink { get; set; }
     public required Action? LeaveToTitleSource { get; set; }
-    public required Action? LeaveToCharactersSource { get; set; }
     public required Func<uint, bool>? SelectSink { get; set; }
     public required Func<uint, bool>? AttackSink { get; set; }
     public required Func<SkillInfo, bool>? UseSkillSink { get; set; }
@@ -48,9 +47,6 @@ public sealed partial class WorldServices
 
     /// <summary>Ends the world by the player's choice.</summary>
     public void LeaveToTitle() => LeaveToTitleSource?.Invoke();
-
-    /// <summary>The same, but the player goes on with another character.</summary>
-    public void LeaveToCharacters() => LeaveToCharactersSource?.Invoke();
 
     /// <summary>Asks the server for this target.</summary>
     public bool Select(uint uid) => SelectSink?.Invoke(uid) == true;

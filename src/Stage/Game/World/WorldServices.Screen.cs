@@ -7,7 +7,6 @@ public sealed partial class WorldServices
     public required Func<float>? TopRowTopSource { get; set; }
     public required Func<float>? TopRowBottomSource { get; set; }
     public required Func<float>? BesideTargetSource { get; set; }
-    public required Func<int>? BarPageSource { get; set; }
 
     // The upper icons, to keep clear of.
     public float TopRowLeft => TopRowLeftSource?.Invoke() ?? 0;
@@ -16,9 +15,6 @@ public sealed partial class WorldServices
 
     /// <summary>How far things at the screen's upper right may reach to the left, in canvas units.</summary>
     public float BesideTarget => BesideTargetSource?.Invoke() ?? float.PositiveInfinity;
-
-    /// <summary>The page of the quick slots at the bottom.</summary>
-    public int QuickBarPage => BarPageSource?.Invoke() ?? 0;
 
     /// <summary>Where the pets' column on the right ends, in desktop pixels.</summary>
     public float RightColumnBottom => (Space?.Reach(ScreenPlace.PetPortraits, ScreenPlace.PetOrders)?.Bottom ?? 0) / HudScale;

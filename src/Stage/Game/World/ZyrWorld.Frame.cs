@@ -39,7 +39,6 @@ public sealed partial class ZyrWorld
             hud?.Combat?.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
             hud?.Tick();
             SkillSlots?.Tick();
-            underBar?.Tick();
             services.Buffs?.Tick();
             miniInfo?.Tick(Clock.Delta);
             music.Tick();

@@ -13,7 +13,6 @@ public sealed partial class ZyrWorld
     ZyrInviteBox? inviteBox;
     ZyrSettingsWindow? settingsWindow;
     ZyrCursor? cursor;
-    ZyrUnderBar? underBar;
     MenuBar? menuBar;
     ZyrSkillBar? skillBar;
     MiniInfoController? miniInfo;
@@ -60,16 +59,14 @@ public sealed partial class ZyrWorld
 
         var root = (UiRect)hud!.Root.Transform;
         services.Inventory = models.Inventory;
-        underBar = ZyrUnderBar.Build(root, GameText, HudScale);
-        if (underBar != null)
+        if (ZyrUnderBar.Build(root, GameText, HudScale) is { } menu)
         {
-            menuBar = new(data, services, gains, actions, my, underBar, OpenSettings);
-            hud.UseCombatPanel(underBar);
+            menuBar = new(services, actions, menu, OpenSettings);
+            hud.UseCombatPanel(menu);
         }
         if (hud.Combat == null)
             skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => actions.UseSkill(skill));
         delays = new(data, my, () => SkillSlots);
-        underBar?.SharedDelay = delays.OfSkill;
         skillBar?.SharedDelay = delays.OfSkill;
         weapons = new(data, services, line, my, models, targeting, actions, delays, hud.Combat);
         bagAnswers = new(data, services, line, models, weapons, gains);
@@ -145,8 +142,8 @@ public sealed partial class ZyrWorld
         (services.Ui, services.HudRoot, services.AlarmGuides) = (ZyrHud.SharedRegistry, (UiRect)hud!.Root.Transform, hud.Alarms);
         (services.Combat, services.Joystick, services.Minimap, services.ChatPanel, services.MyPanel) = (hud.Combat, hud.Joystick, hud.Minimap, hud.ChatPanel, hud.PlayerInfo);
         (services.MessageBox, services.InviteBox) = (messageBox, inviteBox);
-        if (underBar != null)
-            services.Teleported += underBar.CancelDrag;
+        if (IconDrag.Of(services.HudRoot) is { } drag)
+            services.Teleported += drag.Cancel;
     }
 
     /// <summary>What shows the player himself, once he stands there.</summary>

@@ -17,11 +17,6 @@ public sealed partial class ZyrWorld
         SendPacket = packet => line.Send(packet),
         ReceiveLocalSink = Handle,
         LeaveToTitleSource = () => Leave(null),
-        LeaveToCharactersSource = () =>
-        {
-            ToCharacters = true;
-            Leave(null);
-        },
 
         // Who is around, and where
         FindEntity = Find,
@@ -107,6 +102,5 @@ public sealed partial class ZyrWorld
         TopRowTopSource = () => hud?.TopRowTop ?? 0,
         TopRowBottomSource = () => hud?.TopRowBottom ?? 0,
         BesideTargetSource = () => hud?.BesideTarget ?? float.PositiveInfinity,
-        BarPageSource = () => underBar?.Page ?? 0,
     };
 }

@@ -115,7 +115,6 @@ public sealed partial class ZyrWorld
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = false;
         teleporting = null;
-        menuBar?.ShowExperience();
         services.RaiseTeleported();
         autoPath.Path.Teleported();
     }

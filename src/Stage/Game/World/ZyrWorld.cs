@@ -55,9 +55,6 @@ public sealed partial class ZyrWorld : Component
     /// <summary>The line to the game server was lost. Leaving closes it too, which doesn't count.</summary>
     public bool Disconnected { get; private set; }
 
-    /// <summary>The player left to choose another character.</summary>
-    public bool ToCharacters { get; private set; }
-
     /// <summary>All steps of entering are done.</summary>
     public bool IsReady { get; private set; }
 

@@ -12,9 +12,9 @@ public static class ZyrBodyShape
     static readonly List<(string Bone, float Factor)> Bones = [];
     static readonly List<Rig> Rigs = [];
 
-    public static void ApplyVolume(ZyrModel? model, byte shape, bool force = false)
+    public static void ApplyVolume(ZyrModel? model, byte shape)
     {
-        if (model != null && BodyShape.Volume(shape, IsFemale(model), Bones, force))
+        if (model != null && BodyShape.Volume(shape, IsFemale(model), Bones))
             Apply(model);
     }
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace ZyrMobile.Stage.World;
 
 /// <summary>How it walks: the server's walk, and the drawn one that follows it.</summary>
@@ -86,14 +88,21 @@ public sealed partial class ZyrEntity
     void IWalkBody.GaitChanged() => RefreshBase();
     void IWalkBody.Turned() => ZyrGroundLean.WalkTurned(this);
 
-    void IWalkBody.Snapped(float gap, bool walksOn)
+    void IWalkBody.Snapped(in WalkJump jump)
     {
         if (IsPlayers)
-            Log.Info($"[ZyrMobile] snap me: {gap:F1} units to {SyncedPosition:F1}, walk {WalkKind} {(IsMoving ? "moving" : "still")}{(CastHold ? ", cast hold" : "")}, " +
-                $"speed {Speed * SpeedFactor:F1}, frame {Clock.UnscaledDelta * 1000:F0} ms");
-        if (walksOn)
+        {
+            var gap = jump.From - jump.To;
+            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] snap me: walk {(int)WalkKind} {Moves(IsMoving)}, synced {Moves(jump.SyncMoving)}{(CastHold ? ", cast hold" : "")}, from {jump.Why}, frame {Clock.UnscaledDelta * 1000:F0} ms, speed {Speed * SpeedFactor:F1}, nav {(jump.OnMesh ? "cell" : "none")}, gap {gap.Length():F1} (x {gap.X:F1} y {gap.Y:F1} z {gap.Z:F1}); shown {jump.From:F1} → synced {jump.To:F1}"));
+        }
+        if (jump.WalksOn)
             ControlledDirectionSnapped?.Invoke(this);
+
+        static string Moves(bool moves) => moves ? "moving" : "still";
     }
+
+    void IWalkBody.PutThere(Vector3 from, Vector3 told, MovementNav.Source how) => Log.Info(string.Create(CultureInfo.InvariantCulture,
+        $"[ZyrMobile] my 0xB021 source unreachable by the navmesh: placed on it ({how}), synced {from:F1} → {told:F1}, shown {Position:F1}"));
 
     /// <summary>Leans it with the ground, if it does that.</summary>
     internal ZyrGroundLean? Lean { get; set; }

@@ -19,7 +19,7 @@ sealed class NameplateView
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
-    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f), SpeechGround = new(0, 0, 0, 0.5f);
+    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
     static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor), StallPink = ZyrUi.Argb(NameplateRules.StallPink);
 
     readonly UiRect root;
@@ -228,7 +228,7 @@ sealed class NameplateView
     void Say(string? text, Vector4 color, float y)
     {
         if (speechBox == null && !string.IsNullOrEmpty(text))
-            speechBox = Plain("Speech box", SpeechGround);
+            speechBox = Plain("Speech box", ZyrEntity.SpeechGround);
         speechWidth = Write(ref speech, "Speech", text, color, 0, y);
         if (speechBox == null)
             return;

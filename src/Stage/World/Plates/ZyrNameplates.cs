@@ -11,7 +11,7 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrNameplates : Component
 {
     /// <summary>Those who came first count; the others wait until some have gone.</summary>
-    public const int MostPlates = 640, MostDrawn = 160;
+    public const int MostPlates = 640, MostDrawn = NameplateRules.MostDrawn;
 
     internal const int BelowWindows = -10;
 

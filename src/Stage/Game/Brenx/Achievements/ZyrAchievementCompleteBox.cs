@@ -43,10 +43,6 @@ public sealed class ZyrAchievementCompleteBox(WindowContext context) : GameWindo
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Opened() =>
         BrenxUi.PlaceFromRight(Window!.Root, FromRight, Math.Max(0, (BrenxUi.HudHeight(Context.Root, Context.Scale) - Height) / 2), Context.Scale);
 

@@ -58,10 +58,6 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Opened()
     {
         ShowTab(0);

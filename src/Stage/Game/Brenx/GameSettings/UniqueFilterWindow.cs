@@ -40,10 +40,6 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Opened() => BrenxUi.Centre(Window!.Root);
 
     protected override void Redraw(PcWindow window)

@@ -30,10 +30,6 @@ public sealed class ZyrQuickPartyJoinWindow(WindowContext context, Func<string, 
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     void Join()
     {
         if (join(edit.Text))

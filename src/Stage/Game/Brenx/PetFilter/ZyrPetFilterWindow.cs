@@ -66,10 +66,6 @@ public sealed class ZyrPetFilterWindow(WindowContext context, ZyrPetFilterFeatur
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Opened()
     {
         ShowTab(0);

@@ -55,10 +55,6 @@ public sealed class ReversePartyWindow(WindowContext context) : GameWindow(conte
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Redraw(PcWindow window)
     {
         for (var i = 0; i < MaxRows; i++)

@@ -52,10 +52,6 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
         UiRect AddPage(Tab tab) => pages[tab] = PcLayoutBuilder.Place(content, $"{tab} page", 17, 63, 380, 243, scale);
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Redraw(PcWindow window)
     {
         var book = titles.Book;
@@ -102,10 +98,18 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
         }
 
         var deletes = IsOn("TITLE_MANAGER_ENABLE_DELETE_BUTTON");
-        AddButton("Update", "BRENX_UI_NEW_VUVE_TITLES_UPDATE_BUTTON_TEXT", deletes ? 14 : 74, () => titles.SendRequest(Chosen is { } title ? VuveTitleProtocol.SetRequest(title) : null));
+        AddButton("Update", "BRENX_UI_NEW_VUVE_TITLES_UPDATE_BUTTON_TEXT", deletes ? 14 : 74, () => WithChosen(title => titles.SendRequest(VuveTitleProtocol.SetRequest(title))));
         AddButton("Clear", "BRENX_UI_NEW_VUVE_TITLES_REMOVE_BUTTON_TEXT", deletes ? 134 : 194, () => titles.SendRequest(VuveTitleProtocol.TakeOff()));
         if (deletes)
-            AddButton("Delete", "BRENX_UI_NEW_VUVE_TITLES_DELETE_BUTTON_TEXT", 254, () => titles.SendRequest(Chosen is { } title ? VuveTitleProtocol.DeleteRequest(title) : null));
+            AddButton("Delete", "BRENX_UI_NEW_VUVE_TITLES_DELETE_BUTTON_TEXT", 254, () => WithChosen(titles.AskDelete));
+
+        void WithChosen(Action<VuveTitleProtocol.Title> act)
+        {
+            if (Chosen is { } title)
+                act(title);
+            else
+                titles.SystemBox("Choose a title first.");
+        }
 
         void AddButton(string name, string key, int x, Action tapped) => BrenxTitleUi.TextButton(page, name, ButtonDdj, x, 248, 112, 24, Context.Say(key, name), scale, tapped);
     }

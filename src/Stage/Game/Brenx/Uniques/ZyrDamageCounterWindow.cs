@@ -160,10 +160,6 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         }
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Opened()
     {
         Put(Window!.Root);

@@ -81,10 +81,6 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
         return frame;
     }
 
-    protected override void Built(PcWindow window)
-    {
-    }
-
     protected override void Opened()
     {
         BrenxUi.Centre(Window!.Root);

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 using ZyrMobile.Crypto;
 using ZyrMobile.IO;
 
-namespace ZyrMobile.Practice.Files;
+namespace ZyrMobile.Tests.Core.Files;
 
 /// <summary>Writes pack archives: all index blocks first, the files' bytes behind them.</summary>
 public sealed class PackWriter
