@@ -181,7 +181,7 @@ public sealed class PracticeServers : IDisposable
         [AlchemySettings.PreventTools] = "1",
         [AlchemySettings.ShowConfirmationBox] = "1",
         [AlchemySettings.AutoManufactureTablets] = "1",
-        [AlchemySettings.FuseTimeInSeconds] = "1",
+        [AlchemySettings.FuseTimeInSeconds] = "2",
         ["SOCKETS_MINIMUM_REQUIRED_DEGREE"] = "1",
     };
 
