@@ -182,6 +182,12 @@ public static class Names
         /// <summary>Calls a piglet that fetches what lies around. It is lent for a week.</summary>
         public const uint Acorns = 1227;
 
+        /// <summary>A finer booth, for whoever has paid for it.</summary>
+        public const uint Pavilion = 1244;
+
+        /// <summary>Heals a pet that fights, feeds it, and wakes one that has fallen.</summary>
+        public const uint Broth = 1271, Meat = 1272, Herb = 1273;
+
         /// <summary>What works for a time and then is gone.</summary>
         public const uint Lantern = 1241, FairTicket = 1242, Hamper = 1243;
 

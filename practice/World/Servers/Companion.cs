@@ -37,7 +37,18 @@ public sealed class Piglet(uint id, PracticeCharacter owner, byte scroll) : Pet(
 /// <summary>A tame wolf that fights beside its owner.</summary>
 public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Pet(id, Names.Objects.TameWolf, owner, scroll)
 {
+    public const uint MostHealth = 600;
+    public const ushort Full = CosInfo.FullHgp;
+
     public uint Experience { get; set; }
+    public uint Health { get; set; } = MostHealth;
+    public bool IsDead => Health == 0;
+
+    /// <summary>How well fed it is.</summary>
+    public ushort Fed { get; set; } = 8000;
+
+    /// <summary>When its body is gone, once it has fallen.</summary>
+    internal DateTime? Lies { get; set; }
 
     /// <summary>Whether it joins its owner's fights; else it waits for an order.</summary>
     public bool Joins { get; set; } = true;

@@ -37,7 +37,12 @@ public sealed class ServerConfigTests : IDisposable
     public void KeysThatCannotBeOneAreNamed()
     {
         var said = new List<string>();
-        void Hear(LogLevel level, string text, Exception? cause) => said.Add(text);
+        void Hear(LogLevel level, string text, Exception? cause)
+        {
+            // Other tests speak, too.
+            if (text.Contains("server config"))
+                said.Add(text);
+        }
         var good = ZyrServerConfigGate.PublicKeysB64[^1];
         ZyrServerConfigGate.PublicKeysB64 = [" ", "no key!", good[4..], $" {good}\n"];
         Log.Written += Hear;

@@ -75,12 +75,18 @@ public sealed class SkillPageTests : IDisposable
     public void TheWheelLeadsToLaterLines()
     {
         var board = (UiRect)stage.Canvas.Owner.Find("Line 1")!.Transform;
-        stage.Host.Window.Script.Wheel(board.ScreenArea.Center, -1);
+        board.Owner.Find("Place 0")!.Find("Tap")!.Get<Button>()!.Click();
+        // Beside what the skill's tooltip covers.
+        stage.Host.Window.Script.Wheel(((UiRect)board.Owner.Find("Group icon")!.Transform).ScreenArea.Center, -1);
         stage.Frames();
+        // The chosen skill moves up with its line, and stays chosen.
+        Assert.Equal((true, false), (IsChosen(0), IsChosen(1)));
         Learn(line: 0);
         Tap("GDR_SKLPB_BTN_PRACTICE");
         Assert.Equal($"70A1 {Hex(Whirl + 1)}", sent.Single());
     }
+
+    bool IsChosen(int line) => stage.Canvas.Owner.Find($"Line {line}")!.Find("Place 0")!.Find("Select")!.Get<Picture>()!.IsEnabled;
 
     SceneObject Box => stage.Canvas.Owner.Find("Skill practice box")!;
 

@@ -35,7 +35,7 @@ public sealed class ZyrSettingsWindow
             Refresh();
         });
         refresh.Add(() => quality.Text = names[ZyrSettings.Quality]);
-        Fix((UiRect)ZyrUi.Button(ZyrUi.Row(Root, 46, 0), "Close", Close, 46).Transform, CloseWidth, 46);
+        Fix((UiRect)ZyrUi.Button(AddRow(46), "Close", Close, 46).Transform, CloseWidth, 46);
         Refresh();
         Root.Owner.ActiveSelf = false;
     }
@@ -80,9 +80,17 @@ public sealed class ZyrSettingsWindow
         refresh.Add(() => slider.SetValueWithoutNotify(get(ZyrOptions.Current)));
     }
 
+    /// <summary>A row whose parts keep their own widths.</summary>
+    UiRect AddRow(float height)
+    {
+        var row = ZyrUi.Row(Root, height, 16);
+        row.Owner.Get<HorizontalGroup>()!.StretchWidth = false;
+        return row;
+    }
+
     UiRect AddBox(string label, string name, string picture, float width, float height)
     {
-        var row = ZyrUi.Row(Root, RowHeight, 16);
+        var row = AddRow(RowHeight);
         row.Owner.Name = label;
         Fix(ZyrUi.Label(row, label, 22, Alignment.MiddleLeft).Rect, LabelWidth, RowHeight);
         var box = Fix(ZyrUi.Rect(row, name), width * BoxScale, height * BoxScale);
@@ -105,6 +113,8 @@ public sealed class ZyrSettingsWindow
     {
         var element = rect.Owner.Get<LayoutElement>() ?? rect.Owner.Add<LayoutElement>();
         (element.MinWidth, element.PreferredWidth, element.MinHeight, element.PreferredHeight) = (width, width, height, height);
+        // A slider lays its parts out before the row does.
+        rect.SizeDelta = new(width, height);
         return rect;
     }
 }
