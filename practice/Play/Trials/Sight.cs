@@ -150,8 +150,8 @@ sealed partial class Sight(Player player, Action<string> tell)
         return false;
     }
 
-    /// <summary>It takes the clicks beside a list or box, which close that.</summary>
-    static bool IsShade(SceneObject node) => node.Name is "Tap" or "Outside" || node.Name.EndsWith("dismiss", StringComparison.Ordinal) || node.Name.EndsWith("locker", StringComparison.Ordinal);
+    /// <summary>It takes the clicks beside a list or box, which close that, or those on a window that has just come.</summary>
+    static bool IsShade(SceneObject node) => node.Name is "Tap" or "Outside" or "Guard" || node.Name.EndsWith("dismiss", StringComparison.Ordinal) || node.Name.EndsWith("locker", StringComparison.Ordinal);
 
     static bool IsBubble(SceneObject? node) => node != null && (node.Get<BubbleTouch>() != null || node.Name.EndsWith("tooltip", StringComparison.Ordinal));
 
