@@ -68,7 +68,7 @@ public static class CharacterRecords
         block.WriteUInt32(character.Body);
         block.WriteUInt8Array([character.Scale, character.Level, character.Level]);
         block.WriteUInt64(character.Experience);
-        block.WriteUInt32(0); // skill experience
+        block.WriteUInt32(character.SkillExperience);
         block.WriteUInt64(character.Belongings.Gold);
         block.WriteUInt32(character.SkillPoints);
         block.WriteUInt16(character.FreePoints);
