@@ -55,6 +55,13 @@ public sealed class RideJourney : Journey
         await player.Picture("on-foot");
         await player.Press(Key.PageUp);
         await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
+
+        await player.Call(Names.Objects.Contract, Names.Objects.Guardsman);
+        var guardsman = VillageSteps.Nearest(Names.Objects.Guardsman)!;
+        await player.LookFromTheSide(guardsman);
+        await player.Picture("guardsman");
+        await player.Press(Key.PageUp);
+        await player.Until(() => guardsman.Gone || guardsman.Disappearing, "so does a hired man");
     }
 
     /// <summary>Heals and feeds it; then it falls and is woken.</summary>

@@ -15,6 +15,9 @@ public abstract class Companion(uint id, uint body, PracticeCharacter owner) : I
 /// <summary>A horse for riding.</summary>
 public sealed class Mount(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.Horse, owner);
 
+/// <summary>A man who was hired to go with somebody.</summary>
+public sealed class Guardsman(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.Guardsman, owner);
+
 /// <summary>A pet that goes back into the scroll that called it. The scroll remembers nothing: each time another one comes.</summary>
 /// <param name="scroll">The scroll's place in the bag.</param>
 public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scroll) : Companion(id, body, owner)

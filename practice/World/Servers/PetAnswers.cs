@@ -20,6 +20,11 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         server.OnPlayer(ActionProtocol.PetCommand, Command);
         server.OnPlayer(CosProtocol.TerminateRequest, (client, who, request) => Dismiss(client, who, request.ReadUInt32(), CosProtocol.TerminateResponse));
         server.OnPlayer(CosProtocol.UnsummonRequest, (client, who, request) => Dismiss(client, who, request.ReadUInt32(), CosProtocol.UnsummonResponse));
+        server.OnPlayer(CosProtocol.MercenaryLeaveRequest, (client, who, _) =>
+        {
+            if (PetsOf(who).Find(static one => one is Guardsman) is { } hired)
+                TakeAway(client, hired);
+        });
         server.OnPlayer(CosProtocol.RenameRequest, Rename);
         server.OnPlayer(CosProtocol.SettingsRequest, (client, who, request) =>
         {
@@ -75,6 +80,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         {
             Names.Objects.Whistle => new PackHorse(village.NewId(), who),
             Names.Objects.Bridle => new Mount(village.NewId(), who) { Walk = new(0, 0) { WalkSpeed = 20, RunSpeed = 90 } },
+            Names.Objects.Contract => new Guardsman(village.NewId(), who) { Walk = new(0, 0) { RunSpeed = 70 } },
             Names.Objects.Collar => new TameWolf(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 70 } },
             Names.Objects.Acorns => new Piglet(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 80 } },
             _ => null,
@@ -86,7 +92,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             client.RefuseUse(HasFallen);
             return true;
         }
-        client.Used(place, pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
+        client.Used(place, pet is PackHorse or Guardsman ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
         pet.Walk.Leap(BesideOf(who, PetsOf(who).Count));
         village.Add(pet);
         village.Look();

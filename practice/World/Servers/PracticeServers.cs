@@ -411,7 +411,7 @@ public sealed class PracticeServers : IDisposable
             foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
                 character.Belongings.Add(new(call));
         if (Switches.Pets)
-            foreach (var help in new[] { Names.Objects.Broth, Names.Objects.Meat, Names.Objects.Herb })
+            foreach (var help in new[] { Names.Objects.Broth, Names.Objects.Meat, Names.Objects.Herb, Names.Objects.Contract })
                 character.Belongings.Add(new(help, 5));
         if (Switches.Bot)
         {

@@ -88,6 +88,8 @@ public static class SpawnRecords
                 packet.WriteUInt8(noJob);
                 if (pet is not Piglet)
                     packet.WriteUInt8(0); // and fights nobody
+                if (pet is Guardsman)
+                    packet.WriteUInt32(0);
                 packet.WriteUInt32(pet.Owner.Id);
                 break;
             case Drop drop:

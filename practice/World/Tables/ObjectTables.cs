@@ -74,6 +74,7 @@ public static class ObjectTables
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, 600)
             .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(83, Names.Skills.Punch).Set(97, 1);
         yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, 600).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj");
+        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, 600).Set(54, $"{IconArt.Items}sword.ddj");
     }
 
     static IEnumerable<TableRow> FortressStructures()
@@ -163,6 +164,7 @@ public static class ObjectTables
         yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, 1, 20, 8);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
+        yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "scroll", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "pelt", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
         yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60).Set(ItemInfoRows.FirstDesc, Names.Objects.PigletCode);
         foreach (var (id, name, part, icon) in new[] { (Names.Objects.Broth, "BROTH", 4, "potion"), (Names.Objects.Meat, "MEAT", 9, "pelt"), (Names.Objects.Herb, "HERB", 6, "bitters") })
