@@ -75,6 +75,14 @@ public sealed class ZyrMallWindow : FramedBox
     /// <summary>Buys what shows there. What isn't sold at the moment waits, for the server would refuse it with all that follows.</summary>
     internal void BuyBasket() => BuyAll(OnSale(mall.Basket), isBasket: true);
 
+    /// <returns>Whether something about a good was open.</returns>
+    internal bool EscapeGoodMenu()
+    {
+        var wasOpen = goodMenu.IsOpen || tooltip.IsOpen;
+        CloseGoodMenu();
+        return wasOpen;
+    }
+
     internal void CloseGoodMenu()
     {
         goodMenu.Close();
