@@ -132,11 +132,11 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         await Type(text);
     }
 
-    public async Task Tap(Vector2 point)
+    public async Task Tap(Vector2 point, int button = Input.LeftButton)
     {
-        Host.Window.Script.MouseButton(point, down: true);
+        Host.Window.Script.MouseButton(point, down: true, button);
         await Frames(2);
-        Host.Window.Script.MouseButton(point, down: false);
+        Host.Window.Script.MouseButton(point, down: false, button);
         await Frames(2);
     }
 

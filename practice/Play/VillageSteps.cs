@@ -149,14 +149,19 @@ public static class VillageSteps
     /// <summary>Uses something in the bag that calls a beast.</summary>
     public static async Task Call(this Player player, uint item, uint kind)
     {
-        var bag = WorldSteps.World!.Services.Inventory!;
-        await player.Press(Key.I);
-        await player.Pause(0.5);
-        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == item)}");
-        await player.Tap("Use");
+        await player.Use(item);
         await player.Press(Key.I);
         await player.Until(() => Nearest(kind) != null, "the call is heard");
         await player.Pause(1);
+    }
+
+    /// <summary>Opens the bag and uses something in it.</summary>
+    public static async Task Use(this Player player, uint item)
+    {
+        await player.Press(Key.I);
+        await player.Pause(0.5);
+        await player.Tap($"Slot {WorldSteps.World!.Services.Inventory!.FindInBag(item)}");
+        await player.Tap("Use");
     }
 
     /// <summary>Calls a horse and mounts it.</summary>

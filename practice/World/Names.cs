@@ -120,7 +120,7 @@ public static class Names
     {
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4, Guest = 5;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
-        public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304;
+        public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304, Guardsman = 305;
         public const uint Juggler = 206, Herald = 207;
         public const uint Steward = 211, Armourer = 212, Lampkeeper = 213;
 
@@ -182,6 +182,15 @@ public static class Names
         /// <summary>Calls a piglet that fetches what lies around. It is lent for a week.</summary>
         public const uint Acorns = 1227;
 
+        /// <summary>A finer booth, for whoever has paid for it.</summary>
+        public const uint Pavilion = 1244;
+
+        /// <summary>Hires a man who goes with its owner.</summary>
+        public const uint Contract = 1274;
+
+        /// <summary>Heals a pet that fights, feeds it, and wakes one that has fallen.</summary>
+        public const uint Broth = 1271, Meat = 1272, Herb = 1273;
+
         /// <summary>What works for a time and then is gone.</summary>
         public const uint Lantern = 1241, FairTicket = 1242, Hamper = 1243;
 
@@ -221,7 +230,7 @@ public static class Names
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING", RobberCode = "MOB_HILL_ROBBER";
-        public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF", PigletCode = "COS_VALE_PIGLET";
+        public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF", PigletCode = "COS_VALE_PIGLET", GuardsmanCode = "COS_VALE_GUARDSMAN";
         public const string HeraldCode = "NPC_VALE_HERALD", JugglerCode = "NPC_VALE_JUGGLER", FairCardCode = "ITEM_ETC_FAIR_CARD_01";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
 

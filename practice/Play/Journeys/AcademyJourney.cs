@@ -46,6 +46,26 @@ public sealed class AcademyJourney : Journey
         await player.Until(static () => !Academy.Exists, "he has graduated");
         World.MainPopup.Close();
 
+        // The second time he has no patience.
+        World.OpenMenu("#102");
+        await player.Tap("Beginners are welcome");
+        await player.Tap("Apply");
+        await player.Until(static () => Academy.Exists, "another academy takes him");
+        await player.See("Lessons at dawn");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("Come and learn the sword");
+        World.MainPopup.OpenPage(MainPopupPages.Academy);
+        await player.Pause(0.5);
+        await player.Picture("again");
+        await player.Tap("Leave");
+        await player.See("Still leave the Academy?");
+        await player.Press(Key.Enter);
+        await player.Until(static () => !Academy.Exists, "he has left");
+        World.MainPopup.Close();
+
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Picture("innkeeper");
         await player.Tap("Whose academy is honoured most?");

@@ -21,6 +21,14 @@ public sealed class CaravanJourney : Journey
         await player.Until(static () => VillageSteps.Nearest(Names.Objects.PackHorse) != null, "a packhorse comes");
 
         await player.SpeakTo(Names.Objects.Trader);
+        await player.Tap("Prices elsewhere");
+        await player.See("GDR_TRADEINFO_UPDATE_BTN");
+        await player.Tap("Far Hill");
+        await player.Tap("GDR_TRADEINFO_UPDATE_BTN");
+        await player.See("150%");
+        await player.Picture("prices");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_TRADEINFO_UPDATE_BTN");
         await player.Tap("Goods for the road");
         await player.See("GDR_COS_INV_NAME");
         await player.Pause(0.5);

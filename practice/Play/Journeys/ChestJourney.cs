@@ -15,6 +15,10 @@ public sealed class ChestJourney : Journey
 
         await player.TalkTo(Names.Objects.Juggler);
         await player.Tap("Register to Special Events");
+        await player.Tap("Riddles");
+        await player.Tap("Register");
+        await player.Tap("Deregister");
+        await player.Miss("Deregister");
         await player.Tap("Sack Race");
         await player.See("Three times round the well");
         await player.Pause(0.3);

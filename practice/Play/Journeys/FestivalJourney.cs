@@ -49,6 +49,11 @@ public sealed class FestivalJourney : Journey
             await player.Picture($"{size.Width}x{size.Height}");
         }
         await sight.Look(Sight.Sizes);
+        // His own figures fold out where party and pet stand.
+        await player.Tap("GDR_PMI_BTN_CINFO");
+        await sight.Look(Sight.Sizes);
+        await player.Picture("figures");
+        await player.Tap("GDR_PMI_BTN_CINFO");
         foreach (var key in windows)
         {
             await player.Press(key);

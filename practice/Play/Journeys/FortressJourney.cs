@@ -76,5 +76,14 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.Arrows, Stack: 2 }), "the arrows are in the bag");
         await player.Picture("made");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+        await player.Press(Key.A);
+        await player.Tap("Action 1015");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "his fortress calls him back");
+        await player.SeeWorld("he is there");
+        await player.Tap("Action 1015");
+        await player.See("You came back from there not long ago.");
+        await player.Picture("not again");
     }
 }

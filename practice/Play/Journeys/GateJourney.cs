@@ -34,10 +34,7 @@ public sealed class GateJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way back begins");
         await player.SeeWorld("the village shows again");
 
-        var bag = WorldSteps.World!.Services.Inventory!;
-        await player.Press(Engine.Key.I);
-        await player.Tap($"Slot {bag.FindInBag(Names.Objects.DeepKey)}");
-        await player.Tap("Use");
+        await player.Use(Names.Objects.DeepKey);
         await player.Pause(0.5);
         await player.Picture("key");
         await player.Press(Engine.Key.Enter);

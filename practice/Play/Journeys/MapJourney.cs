@@ -36,7 +36,13 @@ public sealed class MapJourney : Journey
         await player.Tap("Beasts");
         await player.Tap("Hill Wolf");
         await player.Pause(1);
+        var wolves = await player.See("Monster");
+        // Further down it lies over the village's sign, which leads to the vale.
+        await player.Tap(new Vector2(wolves.ScreenArea.Center.X, wolves.ScreenArea.Top - 2));
+        var go = await player.See("Go here");
         await player.Picture("wolves");
+        if (go.ScreenArea.Overlap(wolves.ScreenArea) is { Width: > 0, Height: > 0 })
+            throw new InvalidOperationException("\"Go here\" covers the wolves' mark");
 
         await player.Tap("Tab AREA");
         await player.Tap("The Vale");

@@ -12,6 +12,8 @@ public sealed class MarketDayJourney : Journey
         await player.Tap("Alarm 179");
         await player.See("5/5");
         await player.Pause(1);
+        await player.AskAbout("Timer");
+        await player.See("Time left in the event");
         await player.Picture("market");
         await player.Press(Key.Escape);
         await player.Miss("5/5");

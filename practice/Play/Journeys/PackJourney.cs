@@ -8,6 +8,8 @@ public sealed class PackJourney : Journey
     public override string Shows => "a server with extra features tells what is new, colours names and has a menu of its own";
     public override string Servers => "Pack, Guild, Pets";
 
+    const byte ShieldPlace = 7;
+
     public override async Task Go(Player player)
     {
         await player.ToVillage();
@@ -31,6 +33,9 @@ public sealed class PackJourney : Journey
         await player.Picture("menu");
         await player.Tap("Menu");
         await player.Miss(ZyrUnderBar.MenuList.SideColumnName);
+        await player.Tap("Alarm 31011");
+        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Get(ShieldPlace)?.RefItemId == Names.Objects.Shield, "the server puts his shield on");
+        await player.Miss("Alarm 31011");
         // A pet's bag has buttons that tidy it.
         await player.Call(Names.Objects.Acorns, Names.Objects.Piglet);
         var pets = WorldSteps.World!.Feature<ZyrCosFeature>()!;

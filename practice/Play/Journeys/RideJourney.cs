@@ -5,8 +5,10 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class RideJourney : Journey
 {
     public override string Name => "ride";
-    public override string Shows => "looks at a tame wolf and lets it fight, then calls a horse, rides it over the bridge and sends it away";
+    public override string Shows => "looks at a tame wolf, lets it fight, heals, feeds and wakes it, then calls a horse, rides it over the bridge and sends it away";
     public override string Servers => "Pets, Wolves=1";
+
+    const byte Rests = 3;
 
     static WorldServices World => WorldSteps.World!.Services;
 
@@ -27,6 +29,8 @@ public sealed class RideJourney : Journey
         await player.LookFromTheSide(wolf);
         await player.Picture("fight");
         await player.Until(() => prey.Gone || prey.Dead, "and wins");
+        await CareFor(player, wolf);
+        wolf = VillageSteps.Nearest(Names.Objects.TameWolf)!;
         await player.Press(Key.PageUp);
         await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
 
@@ -51,6 +55,39 @@ public sealed class RideJourney : Journey
         await player.Picture("on-foot");
         await player.Press(Key.PageUp);
         await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
+
+        await player.Call(Names.Objects.Contract, Names.Objects.Guardsman);
+        var guardsman = VillageSteps.Nearest(Names.Objects.Guardsman)!;
+        await player.LookFromTheSide(guardsman);
+        await player.Picture("guardsman");
+        await player.Press(Key.PageUp);
+        await player.Until(() => guardsman.Gone || guardsman.Disappearing, "so does a hired man");
+    }
+
+    /// <summary>Heals and feeds it; then it falls and is woken.</summary>
+    static async Task CareFor(Player player, ZyrEntity wolf)
+    {
+        var pet = WorldSteps.World!.Feature<ZyrCosFeature>()!.Find(wolf.UniqueId)!;
+        var (health, hunger) = (pet.Hp, pet.Hgp);
+        await player.Use(Names.Objects.Broth);
+        await player.Until(() => pet.Hp > health, "broth heals it");
+        await player.Press(Key.I);
+        await player.Use(Names.Objects.Meat);
+        await player.Until(() => pet.Hgp > hunger, "meat feeds it");
+        await player.Press(Key.I);
+        player.Practice.Servers.StrikeDownPets();
+        await player.Until(() => wolf.Dead, "it falls");
+        await player.Picture("fallen");
+        await player.Until(() => wolf.Gone || wolf.Disappearing, "its body is gone");
+        await player.Use(Names.Objects.Herb);
+        await player.Picture("herb");
+        await player.Tap($"Slot {World.Inventory!.FindInBag(Names.Objects.Collar)}");
+        await player.See("Will you use the selected item?");
+        await player.Press(Key.Enter);
+        await player.Until(static () => World.Inventory!.Get(World.Inventory.FindInBag(Names.Objects.Collar)) is { CosState: Rests }, "it wakes");
+        await player.Picture("woken");
+        await player.Press(Key.I);
+        await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
     }
 
     static async Task RideTo(Player player, Vector3 goal, string what)

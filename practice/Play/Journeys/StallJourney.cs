@@ -7,6 +7,8 @@ public sealed class StallJourney : Journey
     public override string Name => "stall";
     public override string Shows => "buys in a pedlar's stall, opens one of his own, sells to the neighbour, and leaves it open when he goes";
 
+    public override string Servers => "Passes";
+
     static ZyrWorld Here => Scene.Current.First<ZyrWorld>()!;
     static Inventory Bag => Here.Services.Inventory!;
 
@@ -37,7 +39,14 @@ public sealed class StallJourney : Journey
         await player.Miss("GDR_STALL_GREETING");
 
         // One of his own. The neighbour comes by as soon as it is open.
-        Here.Services.Send(StallProtocol.Open("Rowan's corner"));
+        await player.Press(Key.A);
+        await player.Tap("Action 1009");
+        await player.See("Shall it be the fine pavilion?");
+        await player.Picture("pavilion");
+        await player.Tap("GDR_SIMPLE_BTN_OK");
+        await player.Pause(0.5);
+        await player.Picture("name");
+        await player.Press(Key.Enter);
         await player.See("GDR_STALL_GREETING");
         await player.Pause(0.5);
         await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("CIFStallSlot 0")).ScreenArea.Center);

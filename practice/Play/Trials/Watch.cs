@@ -39,7 +39,7 @@ sealed class Watch : IDisposable
         foreach (var panel in Panels())
             bare.Add(panel.Name);
         // Parts of the bare world that come and go by themselves; "#59" is the row of buttons.
-        bare.UnionWith(["TargetWindow", "System lines", "QuickParty", "Auto-path bar", "Control tooltip", "MagicStateBoard", "Delay info", "AlarmGuides", "Pets", "Quest tracker", "Arena fold", "Damage counter button", "#59"]);
+        bare.UnionWith(["TargetWindow", "System lines", "QuickParty", "Auto-path bar", "Control tooltip", "MagicStateBoard", "Delay info", "AlarmGuides", "Pets", "Quest tracker", "Arena scores", "Damage counter button", "#59"]);
     }
 
     /// <summary>What went wrong, in the order in which it was found.</summary>

@@ -77,7 +77,7 @@ static partial class CaravanLayout
         var centres = new Section("Create")
             .Add("GDR_TRADEINFO_STORE_LABEL", 1, "CIFStatic", 24, 48, 180, 20, Tan, key: "UIIT_STT_TRADE_CENTRES")
             .Add("GDR_TRADEINFO_STORE_NAME_SCROLL", 2, "CIFVerticalScroll", 200, top, 16, rows * pitch, White)
-            .Add("GDR_TRADEINFO_UPDATE_BTN", 4, "CIFButton", 508, 346, 106, 24, Cream, key: "UIIT_CTL_TRADE_ASK_PRICES", across: 1, picture: Wide);
+            .Add("GDR_TRADEINFO_UPDATE_BTN", 4, "CIFButton", 488, 346, 106, 24, Cream, key: "UIIT_CTL_TRADE_ASK_PRICES", across: 1, picture: Wide);
         var list = new Section("SlotList");
         for (var i = 0; i < rows; i++)
         {

@@ -23,6 +23,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     /// <summary>Where each player belongs to.</summary>
     readonly Dictionary<string, SmallAcademy> academies = [];
+    readonly HashSet<string> taught = [];
 
     public void AddTo(PacketServer server)
     {
@@ -114,6 +115,8 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         var news = new Packet(AcademyProtocol.Update);
         news.WriteUInt8Array([AcademyProtocol.KindInfo, 1]);
         client.Send(mine.Write(news));
+        if (!taught.Add(who.Name))
+            return; // nobody hears the same lessons twice
         village.After(lessons, client, () =>
             client.Send(AcademyProtocol.Update, [AcademyProtocol.KindMember, .. BitConverter.GetBytes(who.Id), AcademyProtocol.MemberLevel, AcademyProtocol.ApprenticeGraduation]));
     });

@@ -8,7 +8,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1, AtPoint = 2;
-    const byte Busy = 1, Idle = 0;
+    const byte Busy = 1, ActionRefused = 3;
+    public const byte ActionEnded = 2, Idle = 0;
     const ushort NoTarget = 3;
     const float Reach = 8;
 
@@ -111,7 +112,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         if (request.ReadUInt8() != Begin)
         {
             client.Strikes = null;
-            client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
+            client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
             return;
         }
         var action = request.ReadUInt8();
@@ -153,8 +154,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                         return;
                     }
                     client.Doing = null;
-                    client.Send(CombatProtocol.SkillBegin, [Refused, .. BitConverter.GetBytes(WayBlocked)]);
-                    client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
+                    client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(WayBlocked)]);
                 }
                 else if (action == Attack && fights.Attack(who, target) is { } next)
                     Later(next, Approach);
@@ -185,7 +185,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             }
             if (action == PickUp && target is Drop drop && village.Holds(drop))
                 BagAnswers.PickUp(village, client, who, drop);
-            client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
+            client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
         }
     }
 }

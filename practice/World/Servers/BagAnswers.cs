@@ -9,7 +9,7 @@ sealed class BagAnswers(
     Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets,
     MallAnswers mall, MarketAnswers market, FightAnswers fights, DeepDoors doors)
 {
-    const ushort UseEffect = 0x305C;
+    public const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
     const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, Received = 14;
     const ushort BagFull = 6151, CannotBeUsed = 6206, NotEnoughGold = 6159, InvalidTarget = 3;
@@ -147,7 +147,7 @@ sealed class BagAnswers(
     {
         var place = request.ReadUInt8();
         if (!exchanges.Holds(who) && !stalls.Holds(who)
-            && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || market.Use(client, who, place) || doors.Open(client, who, place) || pets.Call(client, who, place)))
+            && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || market.Use(client, who, place) || doors.Open(client, who, place) || pets.Call(client, who, place) || pets.Treat(client, who, place, request)))
             return;
         if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll))
         {

@@ -23,6 +23,15 @@ static class BotAnswers
     public static readonly IReadOnlyList<Goods> Kit =
         [new(Names.Objects.Potion, 50), new(Names.Objects.ManaPotion, 50), new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.HasteScroll, 5)];
 
+    /// <summary>All see over his head whether the program hunts for him.</summary>
+    public static void AddTo(PacketServer server, Village village) =>
+        server.OnPlayer(EffectMarkProtocol.HuntingOpcode, (_, who, request) => village.Tell(who, Mark(who, request.ReadUInt8() == 1 ? EffectMarkProtocol.StateMacro : EffectMarkProtocol.StateNone)));
+
+    /// <summary>Whoever is told of his mark tells when the program hunts.</summary>
+    public static void Welcome(ServerClient client, PracticeCharacter who) => client.Send(Mark(who, EffectMarkProtocol.StateNone));
+
+    static Packet Mark(PracticeCharacter who, byte state) => Notices.Of(EffectMarkProtocol.Opcode, who, state);
+
     /// <param name="request">Read up to the first byte, which says that it is about this.</param>
     public static void Answer(ServerClient client, PracticeCharacter who, Packet request)
     {

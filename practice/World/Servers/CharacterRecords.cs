@@ -189,7 +189,17 @@ public static class CharacterRecords
                 packet.WriteUInt32(goods.Inside ?? uint.MaxValue);
                 return;
             }
-            packet.WriteUInt8(1); // nobody is out
+            if (goods.Pet == 0)
+            {
+                packet.WriteUInt8(1); // nobody has called it yet
+                return;
+            }
+            packet.WriteUInt8(goods.Pet);
+            packet.WriteUInt32(goods.Item == Names.Objects.Acorns ? Names.Objects.Piglet : Names.Objects.TameWolf);
+            packet.WriteAscii("");
+            if (goods.Item == Names.Objects.Acorns)
+                packet.WriteUInt32((uint)PetAnswers.RentLasts.TotalSeconds);
+            packet.WriteUInt8(0); // knows nothing beside
             return;
         }
         if (!goods.Type.IsEquipment)

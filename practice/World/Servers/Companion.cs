@@ -15,6 +15,9 @@ public abstract class Companion(uint id, uint body, PracticeCharacter owner) : I
 /// <summary>A horse for riding.</summary>
 public sealed class Mount(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.Horse, owner);
 
+/// <summary>A man who was hired to go with somebody.</summary>
+public sealed class Guardsman(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.Guardsman, owner);
+
 /// <summary>A pet that goes back into the scroll that called it. The scroll remembers nothing: each time another one comes.</summary>
 /// <param name="scroll">The scroll's place in the bag.</param>
 public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scroll) : Companion(id, body, owner)
@@ -37,7 +40,18 @@ public sealed class Piglet(uint id, PracticeCharacter owner, byte scroll) : Pet(
 /// <summary>A tame wolf that fights beside its owner.</summary>
 public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Pet(id, Names.Objects.TameWolf, owner, scroll)
 {
+    public const uint MostHealth = 600;
+    public const ushort Full = CosInfo.FullHgp;
+
     public uint Experience { get; set; }
+    public uint Health { get; set; } = MostHealth;
+    public bool IsDead => Health == 0;
+
+    /// <summary>How well fed it is.</summary>
+    public ushort Fed { get; set; } = 8000;
+
+    /// <summary>When its body is gone, once it has fallen.</summary>
+    internal DateTime? Lies { get; set; }
 
     /// <summary>Whether it joins its owner's fights; else it waits for an order.</summary>
     public bool Joins { get; set; } = true;

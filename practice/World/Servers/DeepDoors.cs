@@ -7,8 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Doors that keys open into the deep, and how long it lets nobody in again.</summary>
 sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter)
 {
-    const byte Accepted = 1, Refused = 2;
-    const ushort CannotBeUsed = 6206;
+    const byte Accepted = 1;
     const float Ahead = 40;
 
     static readonly TimeSpan stays = TimeSpan.FromMinutes(5), rests = TimeSpan.FromMinutes(30);
@@ -41,14 +40,10 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             return false;
         if (who.IsDead || who.Walk.Place.IsDungeon || closed.GetValueOrDefault(who) > ServerTime.UtcNow)
         {
-            client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
+            client.RefuseUse();
             return true;
         }
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
 
         Close(who);
         var at = Walk.OnMap(who.Walk.Place);

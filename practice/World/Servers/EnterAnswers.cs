@@ -37,7 +37,10 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Scrolls.Welcome(client, who);
         servers.Doors.Welcome(client, who);
         servers.Board.Welcome(client, who);
+        servers.Stalls.Welcome(client);
         servers.Pack.Welcome(client, who);
+        if (servers.Switches.Bot)
+            BotAnswers.Welcome(client, who);
         if (who.IsDead)
             client.Send(CombatProtocol.RebirthMode, Fights.Anywhere);
         if (servers.Switches.BrokenRecord)

@@ -247,6 +247,6 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         (who.Health, who.Sits) = (health, false);
         village.Tell(who, Notices.Health(who));
         village.Tell(who, Notices.Life(who, dead: false));
-        client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
+        client.Send(CombatProtocol.ActionAnswer, ActionAnswers.ActionEnded, ActionAnswers.Idle);
     }
 }

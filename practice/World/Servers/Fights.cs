@@ -123,6 +123,8 @@ sealed class Fights(Village village)
     {
         Tell(pet, Cast(pet, Names.Skills.Punch, victim), (victim, Damage(random.Next(14, 22))));
         Suffer(victim, pet.Owner);
+        if (!victim.IsDead && pet is TameWolf wolf && ServerTime.UtcNow >= victim.LiesUntil)
+            Tell(victim, Cast(victim, Names.Skills.Punch, wolf), (wolf, Damage(random.Next(10, 20))));
     }
 
     /// <summary>He leaves a fire or a sack where he stands. What is hidden he sees by a bond to it.</summary>
@@ -272,6 +274,7 @@ sealed class Fights(Village village)
             {
                 Creature beast => beast.Health -= Math.Min(beast.Health, hit.Damage),
                 PracticeCharacter person => person.Health -= Math.Min(person.Health, hit.Damage),
+                TameWolf wolf => wolf.Health -= Math.Min(wolf.Health, hit.Damage),
                 _ => 1u,
             };
             cast.WriteUInt32(victim.Id);

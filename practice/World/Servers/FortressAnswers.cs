@@ -34,6 +34,9 @@ sealed class FortressAnswers
     readonly FortressWorks works;
     readonly ServerSwitches switches;
 
+    static readonly TimeSpan returnRests = TimeSpan.FromMinutes(30);
+    readonly Dictionary<PracticeCharacter, DateTime> returned = [];
+
     public FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, FortressWorks works, ServerSwitches switches)
     {
         (this.village, this.guilds, this.fights, this.enter, this.works, this.switches) = (village, guilds, fights, enter, works, switches);
@@ -46,7 +49,25 @@ sealed class FortressAnswers
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
     }
 
-    public void AddTo(PacketServer server) => server.OnPlayer(FortressNpc.Request, Serve);
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(FortressNpc.Request, Serve);
+        server.OnPlayer(ActionProtocol.FortressReturnRequest, Return);
+    }
+
+    /// <summary>Whose guild holds a fortress is there at once, but not again and again.</summary>
+    void Return(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const ushort state = 0x320C;
+        const byte toFortress = 2, rests = 5;
+
+        var id = request.ReadUInt32();
+        if (guilds.GuildOf(who) is not { } guild || !Array.Exists(fortresses, each => each.Id == id && each.Owner == guild.Name) || returned.GetValueOrDefault(who) > ServerTime.UtcNow)
+            return;
+        returned[who] = ServerTime.UtcNow + returnRests;
+        client.Send(state, [toFortress, rests, .. BitConverter.GetBytes((int)returnRests.TotalSeconds)]);
+        enter.Send(client, who, Walk.OnLand(960, 875));
+    }
 
     /// <summary>Somebody comes into the world and learns who holds what.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)

@@ -21,6 +21,10 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     /// <summary>How many things a cube holds; null until it is opened.</summary>
     public uint? Inside { get; init; }
 
+    /// <summary>Where the pet is that a collar or basket calls; 0 until somebody has called it.</summary>
+    public byte Pet { get; init; }
+    public const byte PetIsOut = 2, PetRests = 3, PetHasFallen = 4;
+
     /// <summary>The high elixir that it was given, 0 for none.</summary>
     public uint HighElixir { get; init; }
 

@@ -125,7 +125,7 @@ public static class Notices
         var packet = Of(CombatProtocol.Vitals, who);
         packet.WriteUInt16(byBlow ? 2 : 1);
         packet.WriteUInt8(health);
-        packet.WriteUInt32(who switch { PracticeCharacter person => person.Health, Creature creature => creature.Health, _ => 0u });
+        packet.WriteUInt32(who switch { PracticeCharacter person => person.Health, Creature creature => creature.Health, TameWolf wolf => wolf.Health, _ => 0u });
         return packet;
     }
 

@@ -1,5 +1,6 @@
 using System.Text;
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
@@ -99,14 +100,21 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         });
         server.OnPlayer(GameStatusRules.PingRequest, static (client, _, _) => client.Send(GameStatusRules.PingAnswer));
         server.OnPlayer(ActionWndCommandProtocol.Opcode, static (_, _, _) => { });
-        server.OnPlayer(WebGuideProtocol.GuidesAsk, (client, _, _) =>
+        server.OnPlayer(WebGuideProtocol.GuidesAsk, (client, who, _) =>
         {
             var guides = new Packet(WebGuideProtocol.Guides);
-            guides.WriteUInt8Array([WebGuideProtocol.GuidesList, 0]);
+            guides.WriteUInt8Array([WebGuideProtocol.GuidesList, servers.Switches.Pack && Unworn(who).Any() ? (byte)1 : (byte)0]);
             int[] all = servers.Switches.Pack ? [TitleTables.WellGuide, TitleTables.PartyGuide] : [];
             guides.WriteUInt16(all.Length);
             guides.WriteInt32Array<int>(all);
             client.Send(guides);
+        });
+        server.OnPlayer(WebGuideProtocol.AutoEquipClick, static (client, who, _) =>
+        {
+            foreach (var (from, to) in Unworn(who).ToList())
+                if (who.Belongings.Move(from, to, 0))
+                    client.Send(InventoryProtocol.MoveResponse, 1, 0, from, to, 0, 0, 0);
+            client.Send(WebGuideProtocol.ClientReset);
         });
         // A draught from the well, once a visit.
         server.OnPlayer(WebGuideProtocol.GuideClick, (client, who, request) =>
@@ -118,6 +126,14 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
             client.Send(WebGuideProtocol.Guides, WebGuideProtocol.GuideRemove, TitleTables.WellGuide, 0, 0, 0);
         });
     }
+
+    /// <summary>What lies in his bag although nothing is worn where it belongs.</summary>
+    static IEnumerable<(byte From, byte To)> Unworn(PracticeCharacter who) =>
+        from each in who.Belongings.Places
+        where each.Key >= InventoryProtocol.FirstBagSlot && each.Value.Type.IsEquipment
+        let place = ItemSetTable.EquipSlot(each.Value.Type)
+        where place is >= 0 and < InventoryProtocol.FirstBagSlot && !who.Belongings.Places.ContainsKey((byte)place)
+        select (each.Key, (byte)place);
 
     public void Live()
     {

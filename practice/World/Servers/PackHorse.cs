@@ -26,6 +26,15 @@ public sealed class Saddlebags
         return null;
     }
 
+    /// <summary>The same, but it joins a stack that has room for all of it. Gives what lies there then.</summary>
+    public (byte Place, Goods Whole)? Join(Goods goods)
+    {
+        foreach (var (place, there) in places)
+            if (there.Item == goods.Item && there.Count + goods.Count <= there.Most)
+                return (place, places[place] = there with { Count = there.Count + goods.Count });
+        return Add(goods) is { } free ? (free, goods) : null;
+    }
+
     /// <summary>Null when there aren't so many.</summary>
     public Goods? Take(byte place, uint count)
     {

@@ -8,7 +8,8 @@ sealed partial class PetAnswers
 {
     const uint BagJob = 1;
 
-    static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10), bagLasts = TimeSpan.FromDays(3), rentLasts = TimeSpan.FromDays(7);
+    static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10), bagLasts = TimeSpan.FromDays(3);
+    public static readonly TimeSpan RentLasts = TimeSpan.FromDays(7);
 
     /// <summary>Answers a request about items, whose kind has been read.</summary>
     /// <returns>False when pets have nothing to do with it.</returns>
@@ -75,10 +76,9 @@ sealed partial class PetAnswers
         }
         if (pet is not Piglet)
             return;
-        const byte isOut = 2;
         var scroll = new Packet(AlchemyProtocol.ItemUpdateOpcode);
-        scroll.WriteUInt8Array([pet.Scroll, ItemUpdate.FlagState | ItemUpdate.FlagTime, isOut]);
-        scroll.WriteUInt32((uint)(pet.Called + rentLasts - ServerTime.UtcNow).TotalSeconds);
+        scroll.WriteUInt8Array([pet.Scroll, ItemUpdate.FlagState | ItemUpdate.FlagTime, Goods.PetIsOut]);
+        scroll.WriteUInt32((uint)(pet.Called + RentLasts - ServerTime.UtcNow).TotalSeconds);
         client.Send(scroll);
         var rented = new Packet(CosTimedJobs.Started);
         rented.WriteUInt32Array<uint>([pet.Id, BagJob, (uint)(pet.Called + bagLasts - ServerTime.UtcNow).TotalSeconds]);

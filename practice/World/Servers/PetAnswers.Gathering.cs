@@ -38,12 +38,12 @@ sealed partial class PetAnswers
             taken.WriteUInt8(InventoryProtocol.GoldSlot);
             taken.WriteUInt32(prey.Goods.Count);
         }
-        else if (piglet.Load.Add(prey.Goods) is { } place)
+        else if (piglet.Load.Join(prey.Goods) is var (place, whole))
         {
             taken.WriteUInt8Array([Accepted, InventoryProtocol.OpPetPickUp]);
             taken.WriteUInt32(piglet.Id);
             taken.WriteUInt8(place);
-            CharacterRecords.WriteGoods(taken, prey.Goods);
+            CharacterRecords.WriteGoods(taken, whole);
         }
         else
         {

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fights)
 {
     const byte Accepted = 1, Refused = 2, Mounts = 1;
-    const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E;
+    const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6;
     const float Near = 50, Beside = 32, Stirrup = 60;
     const uint Lesson = 150;
 
@@ -20,6 +20,11 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         server.OnPlayer(ActionProtocol.PetCommand, Command);
         server.OnPlayer(CosProtocol.TerminateRequest, (client, who, request) => Dismiss(client, who, request.ReadUInt32(), CosProtocol.TerminateResponse));
         server.OnPlayer(CosProtocol.UnsummonRequest, (client, who, request) => Dismiss(client, who, request.ReadUInt32(), CosProtocol.UnsummonResponse));
+        server.OnPlayer(CosProtocol.MercenaryLeaveRequest, (client, who, _) =>
+        {
+            if (PetsOf(who).Find(static one => one is Guardsman) is { } hired)
+                TakeAway(client, hired);
+        });
         server.OnPlayer(CosProtocol.RenameRequest, Rename);
         server.OnPlayer(CosProtocol.SettingsRequest, (client, who, request) =>
         {
@@ -43,6 +48,8 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         foreach (var pet in village.All.OfType<Companion>().ToList())
             if (!village.Knows(pet.Owner))
                 village.Remove(pet);
+            else if (pet is TameWolf { IsDead: true } fallen)
+                Fall(fallen);
             else if (pet.IsRidden)
                 pet.Owner.Walk.Leap(pet.Walk.Place);
             else if (pet is TameWolf { Foe: { } foe } wolf)
@@ -73,17 +80,25 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         {
             Names.Objects.Whistle => new PackHorse(village.NewId(), who),
             Names.Objects.Bridle => new Mount(village.NewId(), who) { Walk = new(0, 0) { WalkSpeed = 20, RunSpeed = 90 } },
+            Names.Objects.Contract => new Guardsman(village.NewId(), who) { Walk = new(0, 0) { RunSpeed = 70 } },
             Names.Objects.Collar => new TameWolf(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 70 } },
             Names.Objects.Acorns => new Piglet(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 80 } },
             _ => null,
         };
         if (pet == null || PetsOf(who).Any(known => known.Body == pet.Body))
             return false;
-        client.Used(place, pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
+        if (goods.Pet == Goods.PetHasFallen)
+        {
+            client.RefuseUse(HasFallen);
+            return true;
+        }
+        client.Used(place, pet is PackHorse or Guardsman ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
         pet.Walk.Leap(BesideOf(who, PetsOf(who).Count));
         village.Add(pet);
         village.Look();
         Describe(client, pet);
+        if (pet is Pet)
+            Mark(client, pet, Goods.PetIsOut);
         TellGifts(client, pet);
         return true;
     }
@@ -140,7 +155,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             case KeyWalkProtocol.VehicleTurn when pet is { IsRidden: true }:
                 moves.Turn(pet, request);
                 break;
-            case CosProtocol.AttackCommand when pet is TameWolf wolf && village.Find(request.ReadUInt32()) is Creature { Rarity: not null, IsDead: false } prey:
+            case CosProtocol.AttackCommand when pet is TameWolf { IsDead: false } wolf && village.Find(request.ReadUInt32()) is Creature { Rarity: not null, IsDead: false } prey:
                 wolf.Foe = prey;
                 break;
             case CosProtocol.FollowCommand when pet is TameWolf wolf:
@@ -167,15 +182,18 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 
     void Dismiss(ServerClient client, PracticeCharacter who, uint id, ushort answer)
     {
-        if (PetOf(who, id) is not { } pet || pet is Pet != (answer == CosProtocol.UnsummonResponse))
+        var pet = PetOf(who, id);
+        if (pet == null || pet is Pet != (answer == CosProtocol.UnsummonResponse) || pet is TameWolf { IsDead: true })
         {
-            Refuse(client, answer, NotAllowed);
+            Refuse(client, answer, pet is TameWolf { IsDead: true } ? LiesDead : NotAllowed);
             return;
         }
         if (pet.IsRidden)
             Seat(who, pet, mounts: false);
         village.Remove(pet);
         client.Send(answer, Accepted);
+        if (pet is Pet)
+            Mark(client, pet, Goods.PetRests);
         TellGone(client, pet);
         village.Look();
     }
@@ -223,10 +241,8 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 
     static void Describe(ServerClient client, Companion pet)
     {
-        const ushort wellFed = 8000;
-
         var packet = new Packet(CosProtocol.Information);
-        packet.WriteUInt32Array<uint>([pet.Id, pet.Body, 600, 0]);
+        packet.WriteUInt32Array<uint>([pet.Id, pet.Body, pet is TameWolf { Health: var health } ? health : TameWolf.MostHealth, 0]);
         switch (pet)
         {
             case PackHorse horse:
@@ -243,7 +259,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             case TameWolf wolf:
                 packet.WriteInt64(wolf.Experience);
                 packet.WriteUInt8(5);
-                packet.WriteUInt16(wellFed);
+                packet.WriteUInt16(wolf.Fed);
                 packet.WriteUInt32(wolf.Joins ? CosInfo.Attacker : 0);
                 packet.WriteAscii(wolf.Name);
                 packet.WriteUInt8(0); // it carries nothing

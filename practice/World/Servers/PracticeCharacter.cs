@@ -77,6 +77,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>Null without a stall.</summary>
     internal string? StallTitle { get; set; }
 
+    /// <summary>The item that gives his stall its looks; 0 for an ordinary one.</summary>
+    internal uint StallLook { get; set; }
+
     public DateTime? DeletedAt { get; set; }
 
     public uint MostHealth => Strength * 10u;

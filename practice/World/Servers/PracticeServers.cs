@@ -112,6 +112,7 @@ public sealed class PracticeServers : IDisposable
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
+        BotAnswers.AddTo(Agent, Village);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
@@ -273,6 +274,17 @@ public sealed class PracticeServers : IDisposable
                     fights.Kill(who);
     }
 
+    /// <summary>The tame wolves of all who play fall.</summary>
+    public void StrikeDownPets()
+    {
+        lock (world)
+            foreach (var wolf in Village.All.OfType<TameWolf>())
+            {
+                wolf.Health = 0;
+                Village.Tell(wolf, Notices.Health(wolf, byBlow: true));
+            }
+    }
+
     /// <summary>Has another guild declare war on those of all who play.</summary>
     public void DeclareWar()
     {
@@ -398,12 +410,17 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Pets)
             foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
                 character.Belongings.Add(new(call));
+        if (Switches.Pets)
+            foreach (var help in new[] { Names.Objects.Broth, Names.Objects.Meat, Names.Objects.Herb, Names.Objects.Contract })
+                character.Belongings.Add(new(help, 5));
         if (Switches.Bot)
         {
             foreach (var goods in BotAnswers.Kit)
                 character.Belongings.Add(goods);
             BotAnswers.SetUp(character);
         }
+        if (Switches.Pack)
+            character.Belongings.Add(new(Names.Objects.Shield));
         if (Switches.Keepsakes)
             foreach (var item in new[] { Names.Objects.FairCard, Names.Objects.FairCard, Names.Objects.Spoon, Names.Objects.Nail, Names.Objects.Feather })
                 character.Belongings.Add(new(item));

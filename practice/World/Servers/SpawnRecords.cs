@@ -88,6 +88,8 @@ public static class SpawnRecords
                 packet.WriteUInt8(noJob);
                 if (pet is not Piglet)
                     packet.WriteUInt8(0); // and fights nobody
+                if (pet is Guardsman)
+                    packet.WriteUInt32(0);
                 packet.WriteUInt32(pet.Owner.Id);
                 break;
             case Drop drop:
@@ -150,7 +152,7 @@ public static class SpawnRecords
         if (who.StallTitle != null)
         {
             packet.WriteAscii(who.StallTitle);
-            packet.WriteUInt32(0); // an ordinary booth
+            packet.WriteUInt32(who.StallLook);
         }
         packet.WriteUInt8Array([0, who.Team]);
     }
@@ -173,7 +175,7 @@ public static class SpawnRecords
             packet.WriteUInt16(walk.Angle);
         }
         var motion = one.Sits ? sits : !walk.Moves ? stands : walk.Runs ? runs : walks;
-        packet.WriteUInt8Array([one is Creature { IsDead: true } and not Fortification or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion,
+        packet.WriteUInt8Array([one is Creature { IsDead: true } and not Fortification or PracticeCharacter { IsDead: true } or TameWolf { IsDead: true } ? (byte)2 : (byte)1, 0, motion,
             one is PracticeCharacter { Rages: true } ? (byte)1 : (byte)0]);
         packet.WriteSingleArray<float>([walk.WalkSpeed, walk.RunSpeed, 100]);
         if (one is PracticeCharacter person)

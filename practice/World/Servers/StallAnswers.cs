@@ -13,6 +13,8 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     static readonly TimeSpan Walks = TimeSpan.FromSeconds(2), Looks = TimeSpan.FromSeconds(3);
 
+    const uint Paid = 1;
+
     readonly List<PracticeStall> stalls = [];
     PracticeCharacter? pedlar;
 
@@ -44,6 +46,21 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         });
         server.OnPlayer(StallProtocol.BuyRequest, (client, who, request) => Buy(client, who, request.ReadUInt8()));
         server.OnPlayer(OfflineStall.RequestOpcode, GoOffline);
+        server.OnPlayer(BoothBuffs.UseRequest, (_, who, request) =>
+        {
+            if (switches.Passes && request.ReadUInt32() == Paid && request.ReadUInt32() == Names.Objects.Pavilion)
+                who.StallLook = Names.Objects.Pavilion;
+        });
+    }
+
+    /// <summary>Tells whoever has paid for a fine pavilion that he may use it.</summary>
+    public void Welcome(ServerClient client)
+    {
+        if (!switches.Passes)
+            return;
+        var packet = new Packet(BoothBuffs.Added);
+        packet.WriteUInt32Array<uint>([Paid, 0, Names.Objects.Pavilion]);
+        client.Send(packet);
     }
 
     public IReadOnlyList<PracticeStall> All => stalls;
@@ -57,7 +74,10 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         stalls.Add(stall);
         who.Walk.Stop();
         who.StallTitle = title;
-        village.Tell(who, Titled(StallProtocol.Opened, stall), himself: false);
+        var opened = Titled(StallProtocol.Opened, stall);
+        if (who.StallLook != 0)
+            opened.WriteUInt32(who.StallLook);
+        village.Tell(who, opened, himself: false);
         return stall;
     }
 
@@ -107,7 +127,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     {
         pedlar = new(village.NewId(), Names.People.Pedlar, Names.Objects.WomanWest)
         {
-            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(890, 850),
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(890, 850), StallLook = Names.Objects.Pavilion,
         };
         village.Add(pedlar);
         var stall = Open(pedlar, $"{pedlar.Name}'s odds and ends");
@@ -123,7 +143,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     {
         stalls.Remove(stall);
         stall.Selling = false; // somebody may still be on his way to it
-        stall.Owner.StallTitle = null;
+        (stall.Owner.StallTitle, stall.Owner.StallLook) = (null, 0);
         village.Tell(stall.Owner, Notices.Of(StallProtocol.Closed, stall.Owner), himself: false);
     }
 

@@ -74,6 +74,7 @@ public static class ObjectTables
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, 600)
             .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(83, Names.Skills.Punch).Set(97, 1);
         yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, 600).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj");
+        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, 600).Set(54, $"{IconArt.Items}sentry.ddj");
     }
 
     static IEnumerable<TableRow> FortressStructures()
@@ -163,14 +164,18 @@ public static class ObjectTables
         yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, 1, 20, 8);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
+        yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "scroll", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "pelt", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
         yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60).Set(ItemInfoRows.FirstDesc, Names.Objects.PigletCode);
+        foreach (var (id, name, part, icon) in new[] { (Names.Objects.Broth, "BROTH", 4, "potion"), (Names.Objects.Meat, "MEAT", 9, "pelt"), (Names.Objects.Herb, "HERB", 6, "bitters") })
+            yield return Item(id, $"ITEM_COS_{name}_01", new(0, 0, 3, 3, 1, part), null, icon, price: 80).Set(14, 3).Set(24, 1).Set(57, 50);
         // Parameters: how many seconds it works, a ticket's in the second one; the third allows so many milliseconds of fighting a day.
         const int week = 7 * 24 * 3600;
         yield return Item(Names.Objects.Lantern, Etc + "LANTERN_01", new(0, 0, 3, 3, 13, 10), null, "lantern", price: 0).Set(14, 3)
             .Set(ItemInfoRows.FirstParam, week, 0, Servers.BoardAnswers.DailySeconds * 1000);
         yield return Item(Names.Objects.FairTicket, Etc + "FAIR_TICKET_01", new(0, 0, 3, 3, 13, 11), null, "ticket", price: 0).Set(14, 3)
             .Set(ItemInfoRows.FirstParam, 0, 24 * 3600);
+        yield return Item(Names.Objects.Pavilion, Etc + "PAVILION_01", new(0, 0, 3, 3, 3, 4), Names.Models.BoothWest, "hamper", price: 0).Set(14, 3).Set(24, 1);
         yield return Item(Names.Objects.Hamper, Etc + "HAMPER_01", new(0, 0, 3, 3, 13, 14), null, "hamper", price: 0).Set(14, 3)
             .Set(ItemInfoRows.FirstParam, week, 1).Set(ItemInfoRows.FirstDesc, "0", $"[UIL1:{Etc}HP_POTION_01,0,0,{Servers.BoardAnswers.Drinks}]");
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })

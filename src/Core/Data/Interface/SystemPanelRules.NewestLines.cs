@@ -14,7 +14,8 @@ public static partial class SystemPanelRules
         public const float Height = BottomPad + CompactLines * RowHeight;
         public const int TagFont = 10, TagFontMin = 6, TextFont = 12, MaxRowsPerLine = 3;
 
-        const float MaxBlockWidth = 440, MinBlockWidth = 240, LeastPitch = 12;
+        public const float MaxBlockWidth = 440;
+        const float MinBlockWidth = 240, LeastPitch = 12;
 
         // Kept free below the top of the screen: the minimap with a row of icons.
         const float AboveBlock = 204;

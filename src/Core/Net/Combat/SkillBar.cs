@@ -5,8 +5,10 @@ namespace ZyrMobile.Net;
 /// <summary>
 /// What the bar's places show. Four pages have ten places each; a page's eleventh, with the server's number 0, is the same on all.
 /// </summary>
-public static partial class SkillBar
+public static class SkillBar
 {
+    public const int Pages = 4, SlotsOfPage = 10, ExtraIndex = 10;
+
     const int LastSlot = Pages * SlotsOfPage;
     const int FirstBagSlot = 13, LastBagIndex = 242;
     const uint ActionBits = 0xFFFFFF;

@@ -68,6 +68,9 @@ public sealed partial class CosInfo
     /// <summary>Hunger points of a pet that has just eaten its fill; below <see cref="HungryBelow"/> it is weak.</summary>
     public const ushort FullHgp = 10_000, HungryBelow = 3001;
 
+    /// <summary>In which its window shows how well a hungry one fights: 0xAARRGGBB.</summary>
+    public const uint HungryColor = 0xFF999999;
+
     /// <summary>From so many percent on it eats nothing.</summary>
     const int FullPercent = 99;
 

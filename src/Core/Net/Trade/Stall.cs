@@ -3,20 +3,11 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>The one stall that the player has or visits.</summary>
-public sealed class Stall
+public sealed partial class Stall
 {
-    /// <summary>Goods that fit in.</summary>
-    public const int Slots = 10;
-
-    /// <summary>Characters of its name and of its greeting.</summary>
-    public const int TextLimit = 40;
-
     /// <summary>Its name and greeting until the owner gives others.</summary>
     public const string FirstNameKey = "UIIT_STT_STALL_DEFAULT_TITLE", FirstName = "[%s]'s stall.",
         FirstGreetingKey = "UIIT_STT_STALL_DEFAULT_OWNERMSG", FirstGreeting = "Welcome to [%s]'s stall.";
-
-    /// <summary>Gold for one piece, where the server allows no more.</summary>
-    public const ulong MaxPrice = 9_999_999_999;
 
     /// <summary>0 without a stall.</summary>
     public uint OwnerUid { get; set; }

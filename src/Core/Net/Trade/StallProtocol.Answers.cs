@@ -10,10 +10,6 @@ public static partial class StallProtocol
     public const ushort OpenResponse = 0xB0B1, CloseResponse = 0xB0B2, VisitResponse = 0xB0B3, BuyResponse = 0xB0B4, LeaveResponse = 0xB0B5;
     public const ushort UpdateResponse = 0xB0BA, Event = 0x30B7, Opened = 0x30B8, Closed = 0x30B9, Renamed = 0x30BB;
 
-    /// <summary>Characters of a title, greeting or name.</summary>
-    public const int MaxTextLength = 128;
-    public const int MaxVisitors = 255;
-
     /// <summary>What the stall's owner reads.</summary>
     public const string NetworkRegisteredKey = "UIIT_MSG_WARENETWORK_REGIST_SUCCESS", CommissionKey = "UIIT_MSG_WARENETWORK_CHARGE";
     public const string SoldKey = "UIIT_MSG_STREET_STORE_SELL_COMMODITY", NetworkSoldKey = "UIIT_MSG_WARENETWORK_BUY_SUCCESS";

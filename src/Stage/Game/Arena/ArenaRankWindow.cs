@@ -22,16 +22,22 @@ sealed class ArenaRankWindow
 
     public UiRect Root => window.Root;
 
+    /// <summary>Down to the last row that shows.</summary>
+    public float Height { get; private set; }
+
     /// <summary>Null when the game has no layout for it.</summary>
     public static ArenaRankWindow? Create(UiRect parent, Func<string, string?> text, float scale) =>
         ArenaUi.Build(parent, File, text, scale) is { } window ? new(window) : null;
 
     public void Draw(ArenaState state)
     {
+        Height = 0;
         for (var i = 0; i < ArenaState.RankRows; i++)
         {
             var slot = window.ById.GetValueOrDefault(FirstRow + i);
             CommunityUi.Show(slot, i < state.RowsShown);
+            if (slot != null && i < state.RowsShown)
+                Height = slot.SizeDelta.Y - slot.AnchoredPosition.Y;
             if (state.DrawnRow(i) is not { } row)
                 continue;
             Write(slot, Place, string.Create(CultureInfo.InvariantCulture, $"{i + 1}."));

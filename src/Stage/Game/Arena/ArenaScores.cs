@@ -10,7 +10,8 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
 
     static readonly Vector4 chevronColor = HudKit.Argb(0xFFFFD800);
 
-    UiRect? layer;
+    // All of them with the pill, and what slides away.
+    UiRect? root, layer;
     SlideFade? slide;
     FoldPill? pill;
     ArenaScoreWindow? score;
@@ -43,7 +44,7 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
         if (layer == null)
             return;
         if (state.RankExists && ranks == null && (ranks = ArenaRankWindow.Create(layer, Text, place.Scale)) != null)
-            ArenaUi.PlaceFromRight(ranks.Root, ArenaLayout.RankTop(place.Top, place.Scale), place.RightInset, place.Scale);
+            ArenaUi.PlaceFromRight(ranks.Root, ArenaLayout.RankTop(0, place.Scale), 0, place.Scale);
         score?.Draw(state);
         ranks?.Draw(state);
         pill!.Root.Owner.ActiveSelf = state.ScoreShown;
@@ -68,21 +69,29 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
     {
         var hudScale = world.HudScale > 0 ? world.HudScale : 1;
         place = Measure();
-        layer = ZyrUi.Fill(ZyrUi.Rect(hud, "Arena windows"));
+        root = ZyrUi.Rect(hud, "Arena scores");
+        root.Hang(Vector2.One, new(-place.RightInset, -place.Top), new Vector2(ArenaLayout.Width, ArenaLayout.ScoreHeight) * place.Scale);
+        layer = ZyrUi.Fill(ZyrUi.Rect(root, "Arena windows"));
         score = ArenaScoreWindow.Create(layer, Text, place.Scale);
         if (score != null)
-        {
-            ArenaUi.PlaceFromRight(score.Root, place.Top, place.RightInset, place.Scale);
-            ScreenSpace.Of(hud).Claim(ScreenPlace.Scores, score.Root);
-        }
+            ArenaUi.PlaceFromRight(score.Root, 0, 0, place.Scale);
         // It stays while the windows slide away.
-        pill = new(hud, "Arena fold", hudScale, () => Fold(!isFolded, instant: false), upright: true, ZyrArenaFeature.FoldPillColor, chevronColor);
+        pill = new(root, "Arena fold", hudScale, () => Fold(!isFolded, instant: false), upright: true, ZyrArenaFeature.FoldPillColor, chevronColor);
         (pill.Root.AnchorMin, pill.Root.AnchorMax, pill.Root.Pivot) = (Vector2.One, Vector2.One, new(1, 0.5f));
         // Windows that the player opens cover them.
-        pill.Root.Owner.Index = layer.Owner.Index = 0;
+        root.Owner.Index = 0;
+        ScreenSpace.Of(hud).Claim(ScreenPlace.Scores, root, Extent);
         slide = SlideFade.On(layer, FoldSlide * hudScale);
         slide.Painted = PlacePill;
         Fold(isFolded, instant: true);
+    }
+
+    Vector2 Extent()
+    {
+        if (!state.ScoreShown)
+            return default;
+        var (side, height) = (pill!.Root.Size.X, root!.Size.Y);
+        return isFolded ? new(side, height) : new(root.Size.X + side, Math.Max(height, ranks is { Root.Owner.ActiveSelf: true } ? ArenaLayout.RankTop(0, place.Scale) + ranks.Height : 0));
     }
 
     void Fold(bool folded, bool instant)
@@ -94,12 +103,11 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
 
     /// <summary>Beside the middle of the scores.</summary>
     void PlacePill(float shown) => pill!.Root.AnchoredPosition =
-        HudKit.Snap(new(-ArenaLayout.FoldRight(place.Scale, place.RightInset, shown), -(place.Top + place.Scale * ArenaLayout.ScoreHeight / 2)));
+        HudKit.Snap(new(-ArenaLayout.FoldRight(place.Scale, 0, shown), -(place.Scale * ArenaLayout.ScoreHeight / 2)));
 
     void Remove()
     {
-        pill?.Root.Owner.Destroy();
-        layer?.Owner.Destroy();
-        (layer, slide, pill, score, ranks) = (null, null, null, null, null);
+        root?.Owner.Destroy();
+        (root, layer, slide, pill, score, ranks) = (null, null, null, null, null, null);
     }
 }

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Asks how many of a stack to take.</summary>
-public sealed class DivideBox(WindowContext context) : AmountBox(context.Root, context.Layouts, context.Text, context.Scale)
+public sealed class DivideBox(WindowContext context) : TypingBox(context.Root, context.Layouts, context.Text, context.Scale)
 {
     const int FieldLimit = 19;
 

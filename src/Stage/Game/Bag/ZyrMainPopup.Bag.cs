@@ -96,6 +96,7 @@ public sealed partial class ZyrMainPopup
     {
         var slot = new PcSlot(rect, number, null, context.Scale, Tapped) { BadgeLock = AlchemyData.BadgeLock };
         MakeDraggable(slot);
+        rect.Owner.Add<RightClick>(right => right.Clicked = () => RightClicked(slot));
         // The menu of a selected item says the same and more.
         ControlTip.Rest(rect, () => selected == null && carried == null && ItemOf(slot) is { } item ? About(item)?.Main : null, context.Scale);
         return slot;

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// What a double click on an item of the bag does.
+// What a double click on an item of the bag does, and the right mouse button at once.
 public sealed partial class ZyrMainPopup
 {
     /// <summary>The longest time between its two taps.</summary>
@@ -15,5 +15,14 @@ public sealed partial class ZyrMainPopup
             TakeOff(KindOf(slot), slot.Slot);
         else if (!GiveToPartner(slot.Slot, item))
             Use(slot.Slot);
+    }
+
+    void RightClicked(PcSlot slot)
+    {
+        // A cursor that waits for a target is for the left button.
+        if (slot.Blocked || targetPick.Active || ZyrCursor.Current is { ModeOn: true } || ItemOf(slot) is not { } item)
+            return;
+        ClearSelection();
+        UseQuickly(slot, item);
     }
 }

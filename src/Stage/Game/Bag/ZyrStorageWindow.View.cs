@@ -67,6 +67,12 @@ public sealed partial class ZyrStorageWindow
                     BadgeLock = AlchemyData.BadgeLock,
                 };
                 MakeDraggable(slots[i], at);
+                rect.Owner.Add<RightClick>(right => right.Clicked = () =>
+                {
+                    Unpick();
+                    if (!slots[at].Blocked)
+                        owner.TakeOut(NumberOf(at));
+                });
             }
             pages = room.Spin("GDR_STORAGE_SPIN_PAGE");
             pages?.ValueChanged += page =>

@@ -94,10 +94,8 @@ public sealed partial class ZyrCommunityFeature
         if (!CommunityProtocol.TryReadNotice(packet, out var notice))
             return;
         Community.Apply(notice, out var friend);
-        if (friend != null && !IsMe(friend.Name) && notice.State == 0)
-            Tell("UIIT_MSG_FRIEND_CONNECT", "Friend [%s] has logged on.", friend.Name);
-        else if (friend != null && !IsMe(friend.Name) && notice.State == 1)
-            Tell("UIIT_MSG_FRIEND_DISCONNECT", "Friend [%s] has logged off.", friend.Name);
+        if (friend != null && !IsMe(friend.Name) && ServerMessages.OfFriend(notice.State) is var (key, fallback))
+            Tell(key, fallback, friend.Name);
         switch (notice.Kind)
         {
             case CommunityNoticeKind.FriendAdded:

@@ -10,7 +10,7 @@ public sealed partial class ZyrCosWindow
     const double MostPercent = 99.99;
 
     static readonly string[] rentalControls = ["TIME_WND", "TIME_STA", "TIME"], values = ["LEVEL", "HIT", "PHYATT", "PHYDEF", "PARRY", "MAGATT", "MAGDEF"];
-    static readonly Vector4 weak = new(0.6f, 0.6f, 0.6f, 1);
+    static readonly Vector4 weak = HudKit.Argb(CosInfo.HungryColor);
 
     CosGauge? hp, hunger, experience;
     ZyrCosTimedRows? timed;

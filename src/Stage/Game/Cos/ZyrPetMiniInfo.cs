@@ -48,7 +48,7 @@ public sealed class ZyrPetMiniInfo
             portrait = PageKit.Picture(frame, "Face");
         }
         window.Root.Owner.ActiveSelf = false;
-        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Vitals, window.Root);
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Vitals, window.Root, () => new Vector2(Width, Math.Max(Height, BuffsY + buffs.Height)) * context.Scale);
     }
 
     /// <summary>Shows a pet, or hides the panel.</summary>

@@ -128,7 +128,7 @@ sealed class FortressBoxes(WindowContext context) : IDisposable
         }
     }
 
-    sealed class Amount(WindowContext context) : AmountBox(context.Root, context.Layouts, context.Text, context.Scale)
+    sealed class Amount(WindowContext context) : TypingBox(context.Root, context.Layouts, context.Text, context.Scale)
     {
         PcEdit? field;
         ulong largest;

@@ -76,6 +76,9 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         percent = GuildUi.Label(page, 121, Alignment.MiddleCenter);
         gauge = CommunityUi.Child(page, 120);
         gaugeWidth = gauge?.Size.X ?? 0;
+        // Both can also be read on the full gauge.
+        foreach (var label in new[] { points, percent })
+            label?.Owner.Add<Outline>(static edge => edge.Color = new(0, 0, 0, 1));
         BuildNotice();
         BuildMembers();
         BuildRights();

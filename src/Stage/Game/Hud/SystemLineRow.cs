@@ -52,6 +52,16 @@ sealed class SystemLineRow
         (tagText.Text, tag.Color) = (tagged, HudKit.Argb(SystemPanelRules.TagColor(line.Category)));
     }
 
+    /// <summary>How wide the block must be for the text to need only one row.</summary>
+    public float WholeWidth
+    {
+        get
+        {
+            Measure(whole, float.MaxValue);
+            return MathF.Ceiling(measurer.Extent.X / scale) + Compact.TagWidth + Compact.TagGap + 1;
+        }
+    }
+
     /// <summary>Rows that the text wraps into.</summary>
     public int Wanted(float blockWidth)
     {

@@ -19,7 +19,8 @@ public sealed class SystemMessages
     readonly SystemLineRow[] rows = new SystemLineRow[SystemPanelRules.CompactLines];
     readonly SlideFade slide;
     readonly FoldPill fold;
-    bool isPlaced, isStale = true;
+    ScreenSpace.Piece? place;
+    bool isPlaced, isStale = true, isWide, isTooWide;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
@@ -85,12 +86,16 @@ public sealed class SystemMessages
     }
 
     /// <summary>Lets the newest lines give way to what else needs the room; the very newest always stays.</summary>
-    public void Claim(ScreenSpace space) => space.Claim(ScreenPlace.Messages, Root, () => new Vector2(blockWidth + FoldPill.TouchHeight, wantedHeight) * scale,
-        shrinks: () => ((Compact.BottomPad + Compact.RowHeight) * scale, SystemPanelRules.CompactLines * Compact.MaxRowsPerLine - 1), fitted: height =>
-        {
-            givenHeight = height / scale;
-            isStale = true;
-        }).IsNews = () => FreshLines.On(Root).IsNew;
+    public void Claim(ScreenSpace space)
+    {
+        place = space.Claim(ScreenPlace.Messages, Root, () => new Vector2(blockWidth + FoldPill.TouchHeight, wantedHeight) * scale,
+            shrinks: () => ((Compact.BottomPad + Compact.RowHeight) * scale, SystemPanelRules.CompactLines * Compact.MaxRowsPerLine - 1), fitted: height =>
+            {
+                givenHeight = height / scale;
+                isStale = true;
+            });
+        place.IsNews = () => FreshLines.On(Root).IsNew;
+    }
 
     /// <summary>Puts the lines above the weapon sets; all in canvas units.</summary>
     public void Place(float weaponRowTop, float screenHeight, float weaponRowLeft, float lowest)
@@ -108,6 +113,7 @@ public sealed class SystemMessages
     /// <summary>Places the newest lines if anything changed, however many came in this frame.</summary>
     internal void Redraw()
     {
+        Widen();
         if (!isStale)
             return;
         isStale = false;
@@ -119,6 +125,8 @@ public sealed class SystemMessages
             if (!log.TryNewest(back, out var line))
                 continue;
             rows[back].Set(line, SystemMessageRules.NameOf(line.Category, kit.Resolve));
+            if (isWide && back == 0)
+                blockWidth = Math.Clamp(rows[0].WholeWidth, blockWidth, Compact.MaxBlockWidth);
             wanted[back] = rows[back].Wanted(blockWidth);
         }
         var pitch = rows[0].Pitch;
@@ -141,6 +149,17 @@ public sealed class SystemMessages
         fold.Root.Owner.ActiveSelf = shown[0] > 0;
         foldY = scale * ((height - Compact.BottomPad) / 2 + Compact.BottomPad);
         PlaceFold(slide.Eased);
+    }
+
+    /// <summary>A new message that gets fewer rows than it needs has a longer one, where there is room.</summary>
+    void Widen()
+    {
+        var isNew = FreshLines.On(Root).IsNew;
+        isTooWide = isNew && (isTooWide || isWide && place is { Place: null });
+        if (isWide == (isNew && !isTooWide && (isWide || givenHeight < wantedHeight)))
+            return;
+        isWide = !isWide;
+        isStale = true;
     }
 
     void Keep(string? text, uint argb, SystemMessageRules.Filter category)

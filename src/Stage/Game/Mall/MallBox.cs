@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game.Mall;
 
 /// <summary>A box of the mall. Sizes are desktop pixels.</summary>
 abstract class MallBox(ZyrMallFeature mall, WindowContext context, string frame = @"interface\frame\mall_ms_wnd_")
-    : AmountBox(context.Root, context.Layouts, context.Text, context.Scale, frame)
+    : TypingBox(context.Root, context.Layouts, context.Text, context.Scale, frame)
 {
     protected const string MessageLayout = "ifnewitemmallmessagebox.txt";
     const int PointBoxWidth = 244;

@@ -26,7 +26,7 @@ public sealed partial class ZyrPartyPanel
     readonly UiRect hud;
     readonly Vector2 at;
     readonly PcWindow board;
-    readonly List<QuickPartySlot> slots = [];
+    readonly List<PartyPanelMember> slots = [];
     readonly List<PartyMember> shown = new(MaxSlots);
     readonly UiRect lockRect;
 
@@ -35,7 +35,7 @@ public sealed partial class ZyrPartyPanel
     // By the ids under which they came: much comes and goes that is no player.
     readonly Dictionary<uint, string> names = [];
     bool unlocked;
-    QuickPartySlot? dragged;
+    PartyPanelMember? dragged;
 
     public ZyrPartyPanel(PartyContext context, Action<PartyMember> tapped)
     {
@@ -113,7 +113,7 @@ public sealed partial class ZyrPartyPanel
         Reordered = null;
     }
 
-    void AddSlot(QuickPartySlot slot)
+    void AddSlot(PartyPanelMember slot)
     {
         slots.Add(slot);
         slot.Input.CanDrag = () => unlocked && slot.Member != null;
@@ -200,7 +200,7 @@ public sealed partial class ZyrPartyPanel
         Layout();
     }
 
-    void Drag(QuickPartySlot slot, Vector2 point)
+    void Drag(PartyPanelMember slot, Vector2 point)
     {
         if (!unlocked || slot.Member == null || (dragged ??= slot) != slot || slot.Root.ParentRect is not { } parent)
             return;
@@ -209,7 +209,7 @@ public sealed partial class ZyrPartyPanel
         slot.Root.AnchoredPosition = HudKit.Snap(middle + new Vector2(-slot.Root.Size.X, slot.Root.Size.Y) / 2);
     }
 
-    void Drop(QuickPartySlot slot, Vector2 point)
+    void Drop(PartyPanelMember slot, Vector2 point)
     {
         if (dragged != slot)
             return;

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Trade;
 
 /// <summary>Asks for amounts of gold, prices of a stall and whether to sell a pet. Whoever asks sends the request.</summary>
-public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale) : AmountBox(parent, layouts, text, scale)
+public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale) : TypingBox(parent, layouts, text, scale)
 {
     const int FieldLimit = 19;
 

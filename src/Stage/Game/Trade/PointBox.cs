@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Trade;
 
 /// <summary>Asks how many of his points the player uses for a purchase.</summary>
-sealed class PointBox(AmountBox below, Action<string> done) : AmountBox(below)
+sealed class PointBox(TypingBox below, Action<string> done) : TypingBox(below)
 {
     const string Prefix = "GDR_ITEMMALL_USE_POINT_";
 

@@ -5,19 +5,17 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Trade;
 
 /// <summary>Asks how many to buy, sell or store, and shows the price.</summary>
-public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale)
-    : AmountBox(parent, layouts, text, scale)
+public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale)
+    : TypingBox(parent, layouts, text, scale)
 {
-    const int Width = PackagePrice.BoxRowWidth, SellHeight = 175, BuyHeight = 155, CountDigits = NumPadInput.MaxDigits;
+    const int Width = PackagePrice.BoxRowWidth, SellHeight = 175, BuyHeight = 155;
     const int GroundX = 16, GroundY = 40, GroundWidth = 295, BuyGroundHeight = 106;
     const int BuyX = 82, CancelX = 170, ButtonFromBottom = 40;
     const string BuyLayout = "ifitemmallconfirmbuy.txt", RowLayout = "ifitemmallconfirmslot.txt", Create = "Create";
 
     readonly List<(int Bit, PcEdit? Field)> rows = [];
-    readonly List<Button> arrows = [];
     Kind kind;
-    PcEdit? countField, priceField;
-    int first, max;
+    PcEdit? priceField;
     Func<int, ulong>? priceOf;
     Action<int>? answer;
 
@@ -29,10 +27,6 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
     PointBox? points;
 
     public enum Kind { Buy, Sell, BuyBack, StoragePut, StorageTake }
-
-    /// <summary>The count that shows; the largest one for what is no number.</summary>
-    public int Count => countField == null ? first : countField.Text is not { Length: > 0 } typed ? 0
-        : long.TryParse(typed, NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? (int)Math.Min(count, int.MaxValue) : max;
 
     /// <summary>For everything but buying.</summary>
     /// <param name="price">The price of a count.</param>
@@ -59,7 +53,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         (this.priceText, this.myPoints, pointValue) = (priceText, myPoints, PackagePrice.BoxPointValue(payment));
         var priceRows = PackagePrice.BoxRows(payment, out var growth);
         if (Show("Store confirmation", Width, BuyHeight + growth, "", () => BuildBuy(item, name, priceRows, growth)))
-            Start(1, ok);
+            Start(FirstToBuy, ok);
     }
 
     public override void Confirm()
@@ -78,20 +72,6 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         rows.Clear();
         arrows.Clear();
         (countField, priceField, priceOf, answer, payment, priceText, myPoints, pointValue) = (null, null, null, null, new(), null, null, 0);
-    }
-
-    void Start(int count, Action<int> ok)
-    {
-        (answer, first) = (ok, count);
-        SetCount(count, opening: true);
-        if (countField is { Interactable: true })
-            countField.Focus();
-    }
-
-    void SetCount(int count, bool opening = false)
-    {
-        countField?.Text = count.ToString(CultureInfo.InvariantCulture);
-        ShowPrice(count, opening);
     }
 
     void ShowPrice(int count, bool opening = false)
@@ -162,28 +142,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
             (nameField.Text, nameField.Interactable) = (name ?? "", false);
         priceField?.Interactable = false;
 
-        countField = window.Edit(prefix + "EDIT_COUNT");
-        Take(countField, CountDigits, NumPadKind.Quantity, 0, (ulong)max, maxKey: true, Typed);
-        // Other requests move all there is.
-        var hasArrows = kind is Kind.Buy or Kind.Sell;
-        countField?.Interactable = hasArrows;
-        foreach (var (arrow, step) in new[] { ("SPINBTN_UP", 1), ("SPINBTN_DOWN", -1) })
-        {
-            window.Find(prefix + arrow)?.Owner.ActiveSelf = hasArrows;
-            if (!hasArrows || window.Find<Button>(prefix + arrow) is not { } button)
-                continue;
-            button.Clicked += () => SetCount(Math.Clamp(Count + step, 0, max));
-            arrows.Add(button);
-        }
-    }
-
-    string Typed(string typed)
-    {
-        if (typed.Length == 0 && kind == Kind.Buy)
-            return typed;
-        var count = Math.Min(Count, max);
-        ShowPrice(count);
-        return Count > max ? count.ToString(CultureInfo.InvariantCulture) : typed;
+        ConnectCount(window, prefix);
     }
 
     void AskPoints()

@@ -7,5 +7,5 @@ namespace ZyrMobile.Stage.Game;
 public enum EscapeOrder
 {
     SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Job, Reputation, Fortress,
-    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
+    Gacha, TradeInfo, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
 }

@@ -4,7 +4,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>One member on the small board: name, bars, face, masteries, marks and buffs.</summary>
-sealed class QuickPartySlot
+sealed class PartyPanelMember
 {
     const string Pictures = @"interface\quickparty\";
     const int GaugeFont = 10, MasteryLeft = -3, MasteryStep = 18, MasteryY = 39, MasterySide = 17;
@@ -24,7 +24,7 @@ sealed class QuickPartySlot
     int farLevel = -1;
     double viewerDue;
 
-    public QuickPartySlot(UiRect root, PartyContext context, HudKit kit, QuickPartyFaces faces)
+    public PartyPanelMember(UiRect root, PartyContext context, HudKit kit, QuickPartyFaces faces)
     {
         (Root, this.context, this.kit, this.faces) = (root, context, kit, faces);
         var ground = root.Owner.Get<Graphic>() ?? root.Owner.Add<Picture>(static clear => clear.Color = default);

@@ -4,7 +4,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Trade;
 
 /// <summary>A box over everything in which the player types amounts. It is built anew whenever it asks; sizes are desktop pixels.</summary>
-public abstract class AmountBox
+public abstract class TypingBox
 {
     const float LeastScale = 0.01f;
     const ulong MostTyped = NumPadInput.MaxValue;
@@ -21,14 +21,14 @@ public abstract class AmountBox
     UiRect? root, box;
 
     /// <param name="frame">The common path of the frame's pictures.</param>
-    private protected AmountBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?>? text, float scale, string frame = FramedBox.FramePictures)
+    private protected TypingBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?>? text, float scale, string frame = FramedBox.FramePictures)
     {
         (this.parent, this.layouts, this.text, this.scale, this.frame) = (parent, layouts, text ?? none, Math.Max(scale, LeastScale), frame);
         texts = new(text);
     }
 
     /// <summary>Makes one that stands over an open box.</summary>
-    private protected AmountBox(AmountBox below) : this(below.root!, below.layouts, below.text, below.scale, below.frame)
+    private protected TypingBox(TypingBox below) : this(below.root!, below.layouts, below.text, below.scale, below.frame)
     {
     }
 
@@ -162,7 +162,7 @@ public abstract class AmountBox
     /// <summary>Gives the box the keys.</summary>
     sealed class Host : CoverBox
     {
-        public AmountBox Box { get; set; } = null!;
+        public TypingBox Box { get; set; } = null!;
 
         protected internal override bool WantsEnter => true;
 

@@ -1,0 +1,88 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+// Wolves are hurt and hungry, and they fall; something helps against each.
+sealed partial class PetAnswers
+{
+    const uint Healing = 300;
+    const ushort Meal = 3000;
+
+    static readonly TimeSpan bodyStays = TimeSpan.FromSeconds(6);
+
+    /// <summary>Gives a wolf something from the bag, or wakes one that has fallen; false for anything else there.</summary>
+    /// <param name="request">Read up to the item's place.</param>
+    public bool Treat(ServerClient client, PracticeCharacter who, byte place, Packet request)
+    {
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Broth or Names.Objects.Meat or Names.Objects.Herb))
+            return false;
+        request.ReadUInt16(); // its kind
+        var isHerb = goods.Item == Names.Objects.Herb;
+        var collar = isHerb ? request.ReadUInt8() : (byte)0;
+        var wolf = isHerb ? null : PetOf(who, request.ReadUInt32()) as TameWolf;
+        if (isHerb ? who.Belongings.Places.GetValueOrDefault(collar).Pet != Goods.PetHasFallen : wolf is not { IsDead: false })
+        {
+            client.RefuseUse(InvalidTarget);
+            return true;
+        }
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
+        if (wolf == null)
+        {
+            if (PetsOf(who).OfType<TameWolf>().FirstOrDefault() is { } body)
+                TakeAway(client, body);
+            Mark(client, who, collar, Goods.PetRests);
+            return true;
+        }
+        var effect = Notices.Of(BagAnswers.UseEffect, wolf);
+        effect.WriteUInt32(goods.Item);
+        village.Tell(wolf, effect);
+        if (goods.Item == Names.Objects.Broth)
+        {
+            wolf.Health = Math.Min(wolf.Health + Healing, TameWolf.MostHealth);
+            village.Tell(wolf, Notices.Health(wolf));
+        }
+        else
+        {
+            wolf.Fed = (ushort)Math.Min(wolf.Fed + Meal, TameWolf.Full);
+            Tell(client, wolf, CosChange.Hgp, packet => packet.WriteUInt16(wolf.Fed));
+        }
+        return true;
+    }
+
+    void Fall(TameWolf wolf)
+    {
+        var client = village.ClientOf(wolf.Owner);
+        if (wolf.Lies == null)
+        {
+            (wolf.Lies, wolf.Foe) = (ServerTime.UtcNow + bodyStays, null);
+            wolf.Walk.Stop();
+            village.Tell(wolf, Notices.Life(wolf, dead: true));
+            if (client != null)
+                Mark(client, wolf, Goods.PetHasFallen);
+        }
+        else if (client != null && wolf.Lies < ServerTime.UtcNow)
+            TakeAway(client, wolf);
+    }
+
+    void TakeAway(ServerClient client, Companion pet)
+    {
+        village.Remove(pet);
+        TellGone(client, pet);
+        village.Look();
+    }
+
+    /// <summary>What called a pet shows where it is, wherever it lies by now.</summary>
+    static void Mark(ServerClient client, Companion pet, byte state)
+    {
+        var call = pet is Piglet ? Names.Objects.Acorns : Names.Objects.Collar;
+        foreach (var (place, _) in pet.Owner.Belongings.Places.Where(each => each.Value.Item == call).Take(1).ToList())
+            Mark(client, pet.Owner, place, state);
+    }
+
+    static void Mark(ServerClient client, PracticeCharacter who, byte place, byte state)
+    {
+        who.Belongings.Put(place, who.Belongings.Places[place] with { Pet = state });
+        client.Send(AlchemyProtocol.ItemUpdateOpcode, place, ItemUpdate.FlagState, state);
+    }
+}
