@@ -134,7 +134,9 @@ public static class CharacterRecords
         block.WriteUInt8(character.IsGameMaster);
         character.QuickPlaces.Write(block);
         block.WriteUInt8Array(character.AutoPotion);
-        block.WriteUInt8(0); // nobody is blocked
+        block.WriteUInt8(character.Known.Blocked.Count);
+        foreach (var name in character.Known.Blocked)
+            block.WriteAscii(name);
         block.WriteUInt32(MyCharacter.MainWorld);
         block.WriteUInt8(0); // events
         return block.GetBytes();

@@ -74,7 +74,7 @@ public static class ObjectTables
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, 600)
             .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(83, Names.Skills.Punch).Set(97, 1);
         yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, 600).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj");
-        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, 600).Set(54, $"{IconArt.Items}sentry.ddj");
+        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, 600).Set(54, $"{IconArt.Items}sword.ddj");
     }
 
     static IEnumerable<TableRow> FortressStructures()

@@ -45,6 +45,12 @@ public static partial class ChatPanelRules
         return SendKind.Chat;
     }
 
+    /// <summary>Whether the panel closes after a line was sent: Enter closes what Enter opened.</summary>
+    /// <param name="enter">It was sent by the key, not by the button.</param>
+    /// <param name="awaitsMore">What was sent only began a line.</param>
+    public static bool ClosesAfterSending(bool enter, bool openedByEnter, bool awaitsMore, string rest) =>
+        enter && openedByEnter && !awaitsMore && rest.Length == 0;
+
     /// <summary>The name, if one can whisper to it.</summary>
     public static string? ValidName(string? name) =>
         name?.Trim() is { Length: >= 1 and <= HudRules.MaxNameLength } valid && !valid.Contains(' ') ? valid : null;

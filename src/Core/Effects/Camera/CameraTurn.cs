@@ -3,6 +3,8 @@ namespace ZyrMobile.Effects;
 /// <summary>Turns the camera softly to look somewhere, the shorter way round. Angles are radians.</summary>
 public sealed class CameraTurn
 {
+    /// <summary>How far it turns while the player drags, for each pixel of a screen with 96 dots an inch.</summary>
+    public const float RadiansPerPixel = 0.005f;
     /// <summary>15 degrees.</summary>
     public const float TargetPitch = 0.2617994f;
     /// <summary>The part of the whole turn that a second makes.</summary>

@@ -10,6 +10,9 @@ public static class HitNumber
 
     const uint Red = 0xFFFF3A3A, Yellow = 0xFFFFD33A, Orange = 0xFFFF713A, White = 0xFFFFFFFF;
 
+    /// <summary>How large a digit is and how far it is to the next, in pixels of a screen 1600 wide.</summary>
+    public static readonly (float Width, float Height, float Advance) PlainDigit = (24, 40, 22), CriticalDigit = (36, 60, 33);
+
     /// <summary>Fights of others show their numbers only this near, in units.</summary>
     public const float SeenFrom = 200;
 
@@ -26,6 +29,14 @@ public static class HitNumber
         : hit.IsBlocked ? Blocking
         : hit.Kind is Hit.Plain or Hit.Thrown && hit.IsCritical ? Critical
         : Plain;
+
+    /// <summary>What stands there in place of digits when the game has no pictures of its words.</summary>
+    public static string? Word(byte mode) => mode switch
+    {
+        Blocking => "Block",
+        Resist => "Resist",
+        _ => null,
+    };
 
     /// <summary>How large it is drawn; those without digits are words.</summary>
     public static float Size(byte mode) => mode is Blocking or Resist ? 2 : 1;

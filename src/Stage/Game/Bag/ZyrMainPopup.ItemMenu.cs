@@ -25,8 +25,8 @@ public sealed partial class ZyrMainPopup
         }
         var about = About(item);
         var (kind, at) = (KindOf(slot), slot.Slot);
-        if (kind != PickSlotKind.Avatar && CanSell != null && Is(CanSell) && StoreLine(item, TooltipData, context.Text) is { Text.Length: > 0 } price)
-            about?.Main.Add(price);
+        if (kind != PickSlotKind.Avatar && CanSell != null && Is(CanSell))
+            StoreRules.AddPrice(about, StoreLine(item, TooltipData, context.Text));
         if (kind != PickSlotKind.Bag)
         {
             menu.Show(slot.Rect, about, ui.Describe(item), []);

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 partial class ZyrCameraRig
 {
-    const float RadiansPerPixel = 0.005f, ReferenceDpi = 96;
+    const float ReferenceDpi = 96;
     const int NoFinger = int.MinValue;
 
     readonly DoubleClickTracker clicks = new();
@@ -221,7 +221,7 @@ partial class ZyrCameraRig
     void Turn(Vector2 pixels)
     {
         var dpi = Math.Max(EngineHost.Current.Window.Dpi, ReferenceDpi);
-        pixels *= ReferenceDpi / dpi * RadiansPerPixel * CameraStart.RadToDeg * ZyrOptions.CameraSensitivity;
+        pixels *= ReferenceDpi / dpi * CameraTurn.RadiansPerPixel * CameraStart.RadToDeg * ZyrOptions.CameraSensitivity;
         Yaw += pixels.X;
         if (ZyrOptions.CameraView != OptionSet.CameraQuarterView)
             Pitch -= pixels.Y;

@@ -11,7 +11,7 @@ public sealed partial class ChatPanel
 
     string? whisperTarget;
 
-    /// <summary>Enter opened the panel, so Enter closes it when the line is sent.</summary>
+    /// <summary>The panel was closed before the player began to type.</summary>
     bool wasOpenedToType;
 
     /// <summary>What was sent only began a line, as "/r" does.</summary>
@@ -51,7 +51,7 @@ public sealed partial class ChatPanel
             edit.Text = "";
             rows.ShowOverWindows();
         }
-        if (enter && wasOpenedToType && !awaitsMore && Input.Text.Length == 0)
+        if (ChatPanelRules.ClosesAfterSending(enter, wasOpenedToType, awaitsMore, Input.Text))
             Close();
     }
 

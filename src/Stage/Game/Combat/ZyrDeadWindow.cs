@@ -34,8 +34,8 @@ public sealed class ZyrDeadWindow : IDisposable
             return;
         var team = world.Me?.PkFlag ?? PkCharacter.NoTeam;
         CombatProtocol.RebirthButtons(rebirthMode, level, out leftMode, out var leftKey, out rightMode, out var rightKey, team);
-        left.Text = world.Text(leftKey, team == PkCharacter.NoTeam ? "Resurrect at the specified point." : "Resurrect at your camp.") ?? "";
-        right.Text = world.Text(rightKey, rightMode == CombatProtocol.WaitForHelp ? "Waiting for other player's help." : "Resurrect at the present point.") ?? "";
+        left.Text = world.Text(leftKey, team == PkCharacter.NoTeam ? DeathRules.AtPoint : DeathRules.AtCamp) ?? "";
+        right.Text = world.Text(rightKey, rightMode == CombatProtocol.WaitForHelp ? DeathRules.ByOthers : DeathRules.Here) ?? "";
         if (!IsOpen)
         {
             root!.Owner.ActiveSelf = true;
@@ -71,7 +71,7 @@ public sealed class ZyrDeadWindow : IDisposable
         PcLayoutBuilder.AddPicture(root, "Rebirth", @"interface\messagebox\msgbox_rebirth.ddj", 128, 43, 148, 52, scale);
         var message = PcLayoutBuilder.AddText(root, "", 0, 115, Width, 20, Alignment.MiddleCenter, Vector4.One, scale);
         message.RichText = true;
-        message.Text = GameMarkup.ToRich(world.Text("UIIT_MSG_MSGBOX_ASK_SELF_REBIRTH_1", "The character is now paralyzed."), oneLine: true);
+        message.Text = GameMarkup.ToRich(world.Text(DeathRules.QuestionKey, DeathRules.Question), oneLine: true);
         left = Button(22, () => Press(leftMode));
         right = Button(202, () => Press(rightMode));
         keys = root.Owner.Add<ZyrEnterKey>(made => made.Enter = () => Press(rightMode));

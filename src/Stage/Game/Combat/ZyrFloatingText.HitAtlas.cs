@@ -15,7 +15,6 @@ public sealed partial class ZyrFloatingText
         const float WordBelow = 45;
 
         static readonly (float X, float Y)[] WordSizes = [default, (96, 24), (60, 28), (60, 28)];
-        static readonly (float Width, float Height, float Advance) PlainDigit = (24, 40, 22), CriticalDigit = (36, 60, 33);
 
         // By picture: ten digits, then the words of the modes from 1 on, then that for ignored defence; each with its shadow.
         static readonly string[] Names = [.. Enumerable.Range(0, Digits).Select(static digit => $"hitcount_{digit}"), "critical", "blocking", "resist", "ignore"];
@@ -69,7 +68,7 @@ public sealed partial class ZyrFloatingText
             }
             if (number.Damage == 0)
                 return;
-            var digit = critical ? CriticalDigit : PlainDigit;
+            var digit = critical ? HitNumber.CriticalDigit : HitNumber.PlainDigit;
             var count = 1;
             for (var rest = number.Damage; rest >= 10; rest /= 10)
                 count++;

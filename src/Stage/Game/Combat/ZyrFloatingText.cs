@@ -45,13 +45,8 @@ public sealed partial class ZyrFloatingText : Graphic
         var at = objectPosition + new Vector3(0, float.IsFinite(height) ? height : UsualHeight, 0);
         if (!HitAtlas.Ready)
         {
-            var text = mode switch
-            {
-                HitNumber.Blocking => "Block",
-                HitNumber.Resist => "Resist",
-                _ => damage.ToString("N0", CultureInfo.InvariantCulture),
-            };
-            Spawn(at, text, HudKit.Argb(argb), mode == HitNumber.Critical ? 1.5f : 1);
+            var text = HitNumber.Word(mode) ?? damage.ToString("N0", CultureInfo.InvariantCulture);
+            Spawn(at, text, HudKit.Argb(argb), mode == HitNumber.Critical ? HitNumber.CriticalDigit.Height / HitNumber.PlainDigit.Height : 1);
         }
         else if (Instance.numbers.Count < MaxLiveHits)
             Instance.numbers.Add(new(at, mode, damage, argb, ignore, dllStyle, down, 0));

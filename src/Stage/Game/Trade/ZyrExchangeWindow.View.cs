@@ -13,6 +13,9 @@ public sealed partial class ZyrExchangeWindow
     const int PartnerSlot = 100, MySlot = 200, PartnerPicture = 150, MyPicture = 250, RedFrame = 155;
     const int LogLines = 40, LogLineHeight = 14, PictureInset = 2;
 
+    /// <summary>Over the gold of whoever has confirmed. Over his things lies the picture that <see cref="PcSlot.ExchangeLocked"/> shows.</summary>
+    static readonly Vector4 confirmedShade = new(0, 0, 0, 128 / 255f);
+
     readonly PcSlot[] mySlots = new PcSlot[ExchangeProtocol.MaxItems], partnerSlots = new PcSlot[ExchangeProtocol.MaxItems];
     readonly Dictionary<UiRect, (Vector2 At, Vector2 Size)> ownPlaces = [];
     PcWindow content = null!;
@@ -122,7 +125,7 @@ public sealed partial class ZyrExchangeWindow
         if (shade == null && confirmed)
         {
             var picture = PageKit.Picture(host, shadeName);
-            (picture.Color, picture.IsEnabled, shade) = (new(0, 0, 0, 128 / 255f), true, picture.Owner);
+            (picture.Color, picture.IsEnabled, shade) = (confirmedShade, true, picture.Owner);
         }
         shade?.ActiveSelf = confirmed && !changed;
     }

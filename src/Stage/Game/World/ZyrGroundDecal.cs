@@ -6,19 +6,14 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The ring on the ground where the player tapped, or under whom he selected. It bends with the land.</summary>
-public sealed class ZyrGroundDecal : Component
+public sealed partial class ZyrGroundDecal : Component
 {
-    public const float Size = 12;
     /// <summary>Cells of ground on each side of the one in its middle.</summary>
     public const int CellReach = 1;
-    public const int FrameGround = 0, FrameOther = 1, FramePlayer = 2, FrameMonster = 3;
 
     const string ShaderName = "ZyrMobile/GroundDecal";
     const int Cells = 2 * CellReach + 1, Corners = Cells + 1, IceCorners = 4, CornersPerCell = 6;
     const float CellSize = 20, SamePlaceSquared = 1e-6f;
-
-    /// <summary>By frame.</summary>
-    public static readonly string[] Textures = [@"effect\select_01.ddj", @"effect\select_02.ddj", @"effect\select_03.ddj", @"effect\select_04.ddj"];
 
     readonly float[] iceXyz = new float[IceCorners * 3], iceUv = new float[IceCorners * 2];
     readonly Vector3[] points = new Vector3[Corners * Corners + IceCorners];
@@ -40,28 +35,6 @@ public sealed class ZyrGroundDecal : Component
     {
         ArgumentNullException.ThrowIfNull(groundHeight);
         return new SceneObject("Ground decal", parent).Add<ZyrGroundDecal>(decal => (decal.groundHeight, decal.iceAt) = (groundHeight, iceAt));
-    }
-
-    public static int FrameOf(SpawnKind kind) => kind switch
-    {
-        SpawnKind.Player => FramePlayer,
-        SpawnKind.Monster or SpawnKind.Cos => FrameMonster,
-        _ => FrameOther,
-    };
-
-    public void ShowAt(Vector3 point)
-    {
-        if (float.IsFinite(point.X + point.Y + point.Z))
-            (followed, Point, Frame, Visible) = (null, point, FrameGround, true);
-    }
-
-    /// <param name="entity">Null hides it.</param>
-    public void Follow(ZyrEntity? entity)
-    {
-        if (entity == null)
-            Hide();
-        else
-            (followed, Point, Frame, Visible) = (entity, entity.Position, FrameOf(entity.Kind), true);
     }
 
     public void SetFrame(int frame)

@@ -6,6 +6,13 @@ namespace ZyrMobile.Net;
 // What an NPC pays for an item of the bag, or asks for its repair, as the tooltip tells it.
 public static partial class StoreRules
 {
+    /// <summary>The price stands last, below all about the item itself.</summary>
+    public static void AddPrice(ItemTooltipBubbles? about, TooltipLine price)
+    {
+        if (price.Text is { Length: > 0 })
+            about?.Main.Add(price);
+    }
+
     /// <summary>The line that a bag item's tooltip has more while a shop is open.</summary>
     /// <param name="repairing">The player picks what to repair.</param>
     public static string? BagStoreLine(ZyrItem? item, bool repairing, ItemPriceTable? prices, MagicOptionTable? options, short taxRate,

@@ -19,6 +19,7 @@ public static partial class QuickPartyRules
     public const int WindowGridX = 22, WindowGridY = 44, WindowFrame = 16, WindowGroundTop = 40, WindowSlotRoom = 6, WindowPillGap = 2;
     public const int WindowLockX = 10, WindowLockY = 8, WindowUnderMiniInfo = 4, WindowScreenEdge = 4, WindowWidth = 565;
 
+    /// <summary>How wide a member is, and how far it is from one to the next: across, and down with and without buffs.</summary>
     public const int SlotWidth = 122, ColumnStep = 133, RowStepBuffs = 73, RowStepPlain = 56;
 
     const int RowReachBuffs = 68;
