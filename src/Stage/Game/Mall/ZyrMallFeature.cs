@@ -77,6 +77,8 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     internal string Text(string key, string fallback) => World.Text(key, fallback) ?? fallback;
 
+    internal void Warn(string text) => World.Warn(text);
+
     /// <summary>The name of an item or a package.</summary>
     internal string? NameOf(string? key) => World.Data?.Names?.Get(key);
     internal string NameOf(MallPackage package) => NameOf(package.NameKey) ?? package.CodeName;

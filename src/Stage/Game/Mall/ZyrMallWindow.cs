@@ -193,8 +193,13 @@ public sealed class ZyrMallWindow : FramedBox
 
         void Find()
         {
-            if (!mall.IsDealing && data.Search(edit.Text, mall.NameOf, ZyrMallFeature.Now) is { } found)
-                ShowGoods(OnSale(found));
+            // Nobody types a name with its capitals.
+            if (mall.IsDealing || data.Search(edit.Text.ToLowerInvariant(), key => mall.NameOf(key)?.ToLowerInvariant(), ZyrMallFeature.Now) is not { } found)
+                return;
+            var goods = OnSale(found);
+            ShowGoods(goods);
+            if (goods.Count == 0)
+                mall.Warn("Nothing here has such a name.");
         }
     }
 
