@@ -80,5 +80,11 @@ public sealed class FriendsJourney : Journey
         await player.Picture("blocked");
         await player.Press(Key.Escape);
         await player.Miss("Letters");
+
+        // The server remembers it wherever he goes.
+        player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.Fold);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is called away");
+        await player.SeeWorld("he is elsewhere");
+        await player.Until(static () => WorldSteps.World!.Services.Me != null && WorldSteps.World.Feature<ZyrCommunityFeature>()!.Community.BlockedWhispers.Contains("Burdock"), "Burdock is still blocked");
     }
 }

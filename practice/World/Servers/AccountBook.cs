@@ -46,7 +46,7 @@ sealed class AccountBook(string path)
         var at = Walk.OnMap(place);
         return new()
         {
-            Name = who.Name, Body = who.Body, Scale = who.Scale, Level = who.Level, Experience = who.Experience, SkillPoints = who.SkillPoints,
+            Name = who.Name, Body = who.Body, Scale = who.Scale, Level = who.Level, Experience = who.Experience, SkillPoints = who.SkillPoints, SkillExperience = who.SkillExperience,
             Strength = who.Strength, Intellect = who.Intellect, FreePoints = who.FreePoints, DeletedAt = who.DeletedAt,
             HomeGate = who.HomeGate, GuidePages = who.GuidePages, At = place.IsDungeon ? null : [at.X, at.Y],
             Places = new(things.Places), Stored = new(things.Stored), Avatars = new(things.Avatars), Gold = things.Gold, StoredGold = things.StoredGold, Mirel = things.Mirel,
@@ -59,7 +59,7 @@ sealed class AccountBook(string path)
     {
         var who = new PracticeCharacter(id, kept.Name, kept.Body)
         {
-            Scale = kept.Scale, Level = kept.Level, Experience = kept.Experience, SkillPoints = kept.SkillPoints,
+            Scale = kept.Scale, Level = kept.Level, Experience = kept.Experience, SkillPoints = kept.SkillPoints, SkillExperience = kept.SkillExperience,
             Strength = kept.Strength, Intellect = kept.Intellect, FreePoints = kept.FreePoints, DeletedAt = kept.DeletedAt,
             HomeGate = kept.HomeGate, GuidePages = kept.GuidePages, AutoPotion = kept.AutoPotion,
         };
@@ -95,6 +95,7 @@ sealed class AccountBook(string path)
         public byte Level { get; init; }
         public ulong Experience { get; init; }
         public uint SkillPoints { get; init; }
+        public uint SkillExperience { get; init; }
         public ushort Strength { get; init; }
         public ushort Intellect { get; init; }
         public ushort FreePoints { get; init; }

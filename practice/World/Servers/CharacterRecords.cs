@@ -68,7 +68,7 @@ public static class CharacterRecords
         block.WriteUInt32(character.Body);
         block.WriteUInt8Array([character.Scale, character.Level, character.Level]);
         block.WriteUInt64(character.Experience);
-        block.WriteUInt32(0); // skill experience
+        block.WriteUInt32(character.SkillExperience);
         block.WriteUInt64(character.Belongings.Gold);
         block.WriteUInt32(character.SkillPoints);
         block.WriteUInt16(character.FreePoints);
@@ -134,7 +134,9 @@ public static class CharacterRecords
         block.WriteUInt8(character.IsGameMaster);
         character.QuickPlaces.Write(block);
         block.WriteUInt8Array(character.AutoPotion);
-        block.WriteUInt8(0); // nobody is blocked
+        block.WriteUInt8(character.Known.Blocked.Count);
+        foreach (var name in character.Known.Blocked)
+            block.WriteAscii(name);
         block.WriteUInt32(MyCharacter.MainWorld);
         block.WriteUInt8(0); // events
         return block.GetBytes();

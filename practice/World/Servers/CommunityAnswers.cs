@@ -35,11 +35,16 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour)
         });
         server.OnPlayer(CommunityProtocol.Block, static (client, who, request) =>
         {
+            const byte listed = 1;
+
             var (operation, name) = (request.ReadUInt8(), request.ReadAscii());
-            if (operation == CommunityProtocol.BlockAdd)
-                who.Known.Blocked.Add(name);
-            else
+            if (operation != CommunityProtocol.BlockAdd)
                 who.Known.Blocked.Remove(name);
+            else if (!who.Known.Blocked.Add(name))
+            {
+                client.Send(CommunityProtocol.BlockResponse, operation, listed);
+                return;
+            }
             var answer = new Packet(CommunityProtocol.BlockResponse);
             answer.WriteUInt8Array([operation, 0]);
             answer.WriteAscii(name);

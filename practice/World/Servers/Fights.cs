@@ -358,11 +358,12 @@ sealed class Fights(Village village)
     /// <summary>Somebody learns from something.</summary>
     public void Gain(PracticeCharacter who, Inhabitant source, uint gain)
     {
-        const uint skillExperience = 20;
+        const uint kingsGain = 9000;
         const ushort pointsPerLevel = 3;
 
         var packet = Notices.Of(ExpProtocol.Update, source);
         packet.WriteUInt64(gain);
+        var skillExperience = gain >= kingsGain ? ExpProtocol.SkillExpPerPoint : 20;
         packet.WriteUInt64(skillExperience);
         packet.WriteUInt8(0);
         who.Experience += gain;
@@ -376,6 +377,13 @@ sealed class Fights(Village village)
             packet.WriteUInt16(who.FreePoints);
         var client = village.ClientOf(who);
         client?.Send(packet);
+        who.SkillExperience += skillExperience;
+        if (who.SkillExperience >= ExpProtocol.SkillExpPerPoint)
+        {
+            who.SkillExperience -= ExpProtocol.SkillExpPerPoint;
+            who.SkillPoints++;
+            client?.Send(Notices.SkillPoints(who));
+        }
         if (!rises)
             return;
         (who.Health, who.Mana) = (who.MostHealth, who.MostMana);

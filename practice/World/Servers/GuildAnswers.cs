@@ -299,7 +299,7 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         by.Contribution += points;
         guild.Points += points;
         client.Send(GuildProtocol.GpResponse, [Accepted, .. BitConverter.GetBytes(points)]);
-        client.Send(StateProtocol.Points, [2, .. BitConverter.GetBytes(who.SkillPoints), 0]);
+        client.Send(Notices.SkillPoints(who));
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindMember, [.. BitConverter.GetBytes(by.Id), contribution, .. BitConverter.GetBytes(by.Contribution)]));
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindGuild, [gathered, .. BitConverter.GetBytes(guild.Points)]));
     }

@@ -28,6 +28,18 @@ public static class Notices
         return packet;
     }
 
+    /// <summary>What he has in skill points, for himself.</summary>
+    public static Packet SkillPoints(PracticeCharacter who)
+    {
+        const byte skillKind = 2;
+
+        var packet = new Packet(StateProtocol.Points);
+        packet.WriteUInt8(skillKind);
+        packet.WriteUInt32(who.SkillPoints);
+        packet.WriteUInt8(0); // without a line about it
+        return packet;
+    }
+
     public static Packet Motion(Inhabitant who, byte motion) => Of(PkRules.State, who, MotionState, motion);
 
     /// <summary>He sets out for a point. Where he is, one saw.</summary>

@@ -20,6 +20,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
     public uint SkillPoints { get; set; } = 600;
+
+    /// <summary>On the way to the next skill point.</summary>
+    public uint SkillExperience { get; set; }
     public ushort Strength { get; set; } = 20;
     public ushort Intellect { get; set; } = 20;
 

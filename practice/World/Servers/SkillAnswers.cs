@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Teaches skills and masteries for skill points, and takes levels back for a potion each.</summary>
 sealed class SkillAnswers(ServerSwitches switches)
 {
-    const byte Accepted = 1, Refused = 2, SkillPoints = 2;
+    const byte Accepted = 1, Refused = 2;
     const ushort CantLearn = 0x3401, TooFewPoints = 0x340A;
     const ushort TooFewForMastery = 0x3802, MasteriesTooHigh = 0x3804, HighAsCharacter = 0x3805;
     const ushort NotLearned = 0x7801, InvalidLevel = 0x7802, NotEnoughGold = 0x7804, NotEnoughPotions = 0x7805, NeededByOthers = 0x7806;
@@ -116,17 +116,14 @@ sealed class SkillAnswers(ServerSwitches switches)
     static void GiveBack(ServerClient client, PracticeCharacter who, uint potion, uint points)
     {
         who.SkillPoints += potion == Names.Objects.Bitters ? points - points / 5 : points;
-        TellPoints(client, who);
+        client.Send(Notices.SkillPoints(who));
     }
 
     static void Pay(ServerClient client, PracticeCharacter who, uint points)
     {
         who.SkillPoints -= points;
-        TellPoints(client, who);
+        client.Send(Notices.SkillPoints(who));
     }
-
-    static void TellPoints(ServerClient client, PracticeCharacter who) =>
-        client.Send(StateProtocol.Points, [SkillPoints, .. BitConverter.GetBytes(who.SkillPoints), 0]);
 
     static void Answer(ServerClient client, ushort opcode, ushort error, uint id, params ReadOnlySpan<byte> rest)
     {

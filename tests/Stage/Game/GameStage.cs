@@ -94,6 +94,13 @@ sealed class GameStage : IDisposable
         return select;
     }
 
+    /// <summary>From the title to the characters, with a session that lasts.</summary>
+    public CharacterSelectScreen Characters()
+    {
+        var lost = LostCharacters();
+        return Until(() => Screen<CharacterSelectScreen>() is { } next && next != lost ? next : null);
+    }
+
     public void Dispose()
     {
         // Features that last as long as their world are not for the next test.

@@ -12,17 +12,15 @@ public sealed class WorldTests
     public void TheWorldComesAndGoesWithoutATrace()
     {
         using var stage = new GameStage("LeaveSeconds=1");
-        var select = stage.LostCharacters();
-        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
         var objects = 0;
         for (var stay = 1; stay <= 3; stay++)
         {
-            select.StartRequested!(Names.Account.Man);
+            stage.Characters().StartRequested!(Names.Account.Man);
             var world = stage.Until(() => stage.Game.World is { IsReady: true } ready ? ready : null);
             stage.Until(() => ZyrLoadingScreen.Current == null);
             Leave(stage);
             stage.Until(() => world.Gone);
-            select = stage.Until(stage.Screen<CharacterSelectScreen>);
+            stage.Title();
             if (stay == 1)
                 objects = Count();
             Assert.Equal(objects, Count());
@@ -34,8 +32,7 @@ public sealed class WorldTests
     {
         const byte potion = 0, place = 1, itemPlaces = 100;
         using var stage = new GameStage("LeaveSeconds=1", prepare: static folder => new PracticeFolder(folder).Write("Media", @"icon\item\vale\potion.ddj", KitStage.Picture(32, 32)));
-        var select = stage.LostCharacters();
-        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
+        var select = stage.Characters();
         var panel = Enter();
         Assert.False(Shows(panel));
         Assert.True(panel.Drop(itemPlaces + place, HotkeyProtocol.KindInventory, potion));
@@ -44,7 +41,7 @@ public sealed class WorldTests
         stage.Until(() => ZyrLoadingScreen.Current == null);
         Leave(stage);
         stage.Until(() => world.Gone);
-        select = stage.Until(stage.Screen<CharacterSelectScreen>);
+        select = stage.Characters();
         Assert.True(Shows(Enter()));
 
         CombatPanel Enter()
@@ -64,9 +61,7 @@ public sealed class WorldTests
         using (var stage = new GameStage("Bot"))
         {
             stage.Servers.Remember(Path.Combine(folder, "accounts"), goOn: false);
-            var select = stage.LostCharacters();
-            select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
-            select.StartRequested!(Names.Account.Man);
+            stage.Characters().StartRequested!(Names.Account.Man);
             var bot = stage.Until(() => stage.Game.World is { IsReady: true } world ? world.Feature<ZyrMacroFeature>() : null);
             stage.Until(() => bot.Store.Ready);
             foreach (var type in Enum.GetValues<MacroConfigType>())

@@ -48,6 +48,8 @@ sealed class MallGoodMenu
         };
     }
 
+    public bool IsOpen => cell != null;
+
     public void Open(MallCell cell)
     {
         Close();

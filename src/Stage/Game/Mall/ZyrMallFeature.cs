@@ -55,7 +55,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
     /// <summary>Closes the mall; false when it wasn't open.</summary>
     public bool EscClose()
     {
-        if (mirelList?.EscClose() == true)
+        if (mirelList?.EscClose() == true || IsOpen && window!.EscapeGoodMenu())
             return true;
         var wasOpen = IsOpen;
         Close();
@@ -76,6 +76,8 @@ public sealed partial class ZyrMallFeature : WorldFeature
     }
 
     internal string Text(string key, string fallback) => World.Text(key, fallback) ?? fallback;
+
+    internal void Warn(string text) => World.Warn(text);
 
     /// <summary>The name of an item or a package.</summary>
     internal string? NameOf(string? key) => World.Data?.Names?.Get(key);

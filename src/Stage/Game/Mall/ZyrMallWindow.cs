@@ -75,6 +75,14 @@ public sealed class ZyrMallWindow : FramedBox
     /// <summary>Buys what shows there. What isn't sold at the moment waits, for the server would refuse it with all that follows.</summary>
     internal void BuyBasket() => BuyAll(OnSale(mall.Basket), isBasket: true);
 
+    /// <returns>Whether something about a good was open.</returns>
+    internal bool EscapeGoodMenu()
+    {
+        var wasOpen = goodMenu.IsOpen || tooltip.IsOpen;
+        CloseGoodMenu();
+        return wasOpen;
+    }
+
     internal void CloseGoodMenu()
     {
         goodMenu.Close();
@@ -185,8 +193,13 @@ public sealed class ZyrMallWindow : FramedBox
 
         void Find()
         {
-            if (!mall.IsDealing && data.Search(edit.Text, mall.NameOf, ZyrMallFeature.Now) is { } found)
-                ShowGoods(OnSale(found));
+            // Nobody types a name with its capitals.
+            if (mall.IsDealing || data.Search(edit.Text.ToLowerInvariant(), key => mall.NameOf(key)?.ToLowerInvariant(), ZyrMallFeature.Now) is not { } found)
+                return;
+            var goods = OnSale(found);
+            ShowGoods(goods);
+            if (goods.Count == 0)
+                mall.Warn("Nothing here has such a name.");
         }
     }
 

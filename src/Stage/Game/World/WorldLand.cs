@@ -69,8 +69,8 @@ public sealed class WorldLand : IDisposable
     /// <summary>From 0 to 1, of these.</summary>
     public float Progress => stream.Progress;
 
-    /// <summary>What stands on them is still being read or placed.</summary>
-    public bool ObjectsMissing => Dungeon?.CollisionPending ?? Regions.Objects.Busy;
+    /// <summary>What stands on them is still being placed. What is only seen from afar may come later.</summary>
+    public bool ObjectsMissing => Dungeon?.CollisionPending ?? Regions.Objects.PlacingForRegions;
 
     /// <summary>Turns a region's point into one of the scene; a dungeon's points are those of its scene.</summary>
     public Vector3 ToScene(int region, float x, float y, float z) => (region & Position.DungeonBit) != 0 ? new(x, y, z) : Regions.ToWorld(region, x, y, z);
