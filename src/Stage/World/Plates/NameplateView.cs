@@ -11,7 +11,7 @@ sealed class NameplateView
 {
     // Units.
     internal const float Zoom = ZyrUi.WorldScale;
-    const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
+    const float LineHeight = 20, BoxPadding = 2, Gap = 2, TitleGap = 6, IconSize = 20, MarkSize = 40, SecondLine = 25;
     /// <summary>Names closer to each other would read as one.</summary>
     const float Beside = 6;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
@@ -170,10 +170,10 @@ sealed class NameplateView
         if (titleWidth > 0)
         {
             // Title and name stand side by side, their middle over the head.
-            var left = -(width + titleWidth + Gap) / 2;
+            var left = -(width + titleWidth + TitleGap) / 2;
             Place(title!.Rect, left + titleWidth / 2, 0);
-            nameAt = MathF.Round(left + titleWidth + Gap + width / 2);
-            titleRoom = titleWidth / 2 + Gap;
+            nameAt = MathF.Round(left + titleWidth + TitleGap + width / 2);
+            titleRoom = titleWidth / 2 + TitleGap;
             Place(name.Rect, nameAt, 0);
         }
 
