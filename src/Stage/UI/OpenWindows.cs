@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>
@@ -9,7 +11,7 @@ public static partial class OpenWindows
     static readonly List<OpenWindow> inOrder = [];
     static WindowSteps? steps;
 
-    public static IReadOnlyList<OpenWindow> All => open;
+    public static ReadOnlySpan<OpenWindow> All => CollectionsMarshal.AsSpan(open);
 
     /// <summary>The one that gets keys first; null when nothing is open.</summary>
     public static OpenWindow? Uppermost

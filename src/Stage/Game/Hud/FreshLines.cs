@@ -26,7 +26,7 @@ public sealed class FreshLines : Component
     double until;
     int indexBefore = -1;
 
-    public static FreshLines On(UiRect lines) => lines.Owner.Get<FreshLines>() ?? lines.Owner.Add<FreshLines>(fresh => fresh.group = lines.Owner.Get<GroupAlpha>() ?? lines.Owner.Add<GroupAlpha>());
+    public static FreshLines On(UiRect lines) => lines.Owner.Get<FreshLines>() ?? lines.Owner.Add<FreshLines>(static fresh => fresh.group = fresh.Owner.Get<GroupAlpha>() ?? fresh.Owner.Add<GroupAlpha>());
 
     public bool IsNew => Clock.Real < until;
 
