@@ -4,6 +4,7 @@ namespace ZyrMobile.Net;
 
 /// <summary>
 /// What the bar's places show. Four pages have ten places each; a page's eleventh, with the server's number 0, is the same on all.
+/// The places beside the attack button stand in <see cref="WeaponSetLayout"/>.
 /// </summary>
 public static class SkillBar
 {

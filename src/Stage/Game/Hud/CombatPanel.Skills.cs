@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // The eight places for skills and actions.
 public sealed partial class CombatPanel
 {
-    const int SkillCount = 8;
+    const int SkillCount = WeaponSetLayout.PageSkills;
     const int LongestDelayMs = 86_400_000, LargestLink = 99_999;
 
     /// <summary>How often the number of a skill's links is counted, in seconds.</summary>

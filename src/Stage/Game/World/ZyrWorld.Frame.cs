@@ -64,14 +64,6 @@ public sealed partial class ZyrWorld
             LoseLine();
     }
 
-    /// <summary>The game logs in again by itself.</summary>
-    void LoseLine()
-    {
-        DisconnectReport.Keep(agent!);
-        Disconnected = true;
-        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
-    }
-
     /// <summary>The loading picture has gone.</summary>
     void Uncovered()
     {

@@ -52,9 +52,6 @@ public sealed partial class ZyrWorld : Component
     /// <summary>What the player typed and nobody got yet.</summary>
     public Drafts Drafts { get; set; } = new();
 
-    /// <summary>The line to the game server was lost. Leaving closes it too, which doesn't count.</summary>
-    public bool Disconnected { get; private set; }
-
     /// <summary>All steps of entering are done.</summary>
     public bool IsReady { get; private set; }
 

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.World;
 /// <summary>The mark above a head: a cape in free fights, a war of guilds, a helper, or what a feature lays over it.</summary>
 public sealed class ZyrHeadMark : Component
 {
-    SignsOverHead pieces = null!;
+    EffectsOverHead pieces = null!;
     ZyrEntity owner = null!;
     GameData? data;
     uint id;

@@ -4,7 +4,7 @@ namespace ZyrMobile.Stage.World;
 [UpdateOrder(late: FrameOrder.HeadMarks)]
 public sealed class ZyrQuestLetter : Component
 {
-    SignsOverHead pieces = null!;
+    EffectsOverHead pieces = null!;
 
     /// <summary>What it shows; <see cref="QuestNpcMarks.None"/> for nothing.</summary>
     public byte Kind { get; private set; } = QuestNpcMarks.None;

@@ -4,7 +4,7 @@ namespace ZyrMobile.Stage.World;
 
 /// <summary>Effects that float above somebody's head, however high that is.</summary>
 /// <param name="all">Of a sign that is a model, everything shows that hangs from it, not only what always runs there.</param>
-sealed class SignsOverHead(ZyrEntity owner, string name, bool all = false)
+sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
 {
     const float UsualHeight = 20;
     const int MostPieces = 16;

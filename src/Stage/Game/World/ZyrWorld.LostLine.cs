@@ -1,0 +1,16 @@
+namespace ZyrMobile.Stage.Game;
+
+// What follows when the line to the server breaks.
+public sealed partial class ZyrWorld
+{
+    /// <summary>The line to the game server was lost. Leaving closes it too, which doesn't count.</summary>
+    public bool Disconnected { get; private set; }
+
+    /// <summary>The game logs in again by itself.</summary>
+    void LoseLine()
+    {
+        DisconnectReport.Keep(agent!);
+        Disconnected = true;
+        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
+    }
+}
