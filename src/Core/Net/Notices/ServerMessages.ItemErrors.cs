@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// What the server says about items: moved, used, worn, bought and sold.
+// Why the server refuses something about items: moved, used, worn, bought and sold.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> ItemTexts = new()
