@@ -72,7 +72,8 @@ public static partial class ServerMessages
     internal static string Finish(string? text, params object?[]? numbers) =>
         Blanks().Replace(GameTextFormat.FillByKind(LobbyText.Clean(text), null, numbers), " ").Trim();
 
-    static Entry? Find(int type, ushort code) => Table(type) is { } table && table.TryGetValue(code, out var entry) ? entry : null;
+    static Entry? Find(int type, ushort code) =>
+        Table(type) is { } table && table.TryGetValue(code, out var entry) || type == Item && TradeTexts.TryGetValue(code, out entry) ? entry : null;
 
     static void TellRefused(int type, ushort code)
     {
