@@ -8,10 +8,6 @@ static partial class ActionProtocol
     /// <summary>The owner of what nobody may take.</summary>
     public const uint OwnerLocked = 0xFFFFFFFF;
 
-    public const string StallJobSuitKey = "UIIT_MSG_FREEMARKET_NOTUSE_JOB";
-    public const string StallAlchemyKey = "UIIT_MSG_REINFORCERR_CANNOT_OPEN_FLEAMARKET";
-    public const string AvatarStallKey = "UIIT_MSG_PREMIUM_AVATAR_SHOP_USE";
-
     /// <summary>For the pick-up key, which asks the party whose the drop is.</summary>
     public static PickupVerdict Pickup(uint ownerJid, uint myJid, bool inParty, Func<uint, bool>? partyHasJid, bool pickingUp) =>
         pickingUp ? PickupVerdict.Silent : ClickPickup(ownerJid, myJid, inParty && partyHasJid?.Invoke(ownerJid) == true);
@@ -32,20 +28,9 @@ static partial class ActionProtocol
         : AutoSelectStep.Select;
 
     public static bool OnQuickSlot(uint actionId) => actionId is not (0 or AutoSelect);
-
-    public static StallStep StallCheck(bool boothBuff, bool jobSuit, bool alchemyWindow, bool itemsLocked, bool stallWindowShown) =>
-        boothBuff ? StallStep.AskAvatarStall
-        : jobSuit ? StallStep.JobSuit
-        : alchemyWindow ? StallStep.Alchemy
-        : itemsLocked ? StallStep.Locked
-        : stallWindowShown ? StallStep.Nothing
-        : StallStep.AskName;
 }
 
 /// <summary>May the player take a drop? <see cref="Silent"/> is no, without a message.</summary>
 public enum PickupVerdict : byte { Pick, NotMine, Silent }
 
 public enum AutoSelectStep : byte { Nothing, AlreadySelected, Select }
-
-/// <summary>What the button for the player's own stall does.</summary>
-public enum StallStep : byte { AskName, AskAvatarStall, JobSuit, Alchemy, Locked, Nothing }
