@@ -20,7 +20,7 @@ public sealed partial class ChatPanel
 
     readonly HudKit kit;
     readonly ChatWindow chat;
-    readonly ChatRows rows;
+    readonly ClosedChatRows rows;
     readonly UiRect overlay, panel;
     readonly ChatTabColumn tabs;
     readonly NewestLines<ChatPanelLine> bubbles;
