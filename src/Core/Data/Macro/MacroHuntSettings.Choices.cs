@@ -6,6 +6,11 @@ public static partial class MacroHunt
     /// <summary>In five minutes.</summary>
     public const int SleepDefault = 3;
 
+    public const string Heading = "Configure Auto-Hunt";
+    public const string Description = "Move to the location to hunt in and run Auto-Hunt to begin hunting automatically.";
+    public const string SleepLabel = "Configure Sleep Mode";
+    public const string PriorityLabel = "Configure Target Priority";
+
     public static IReadOnlyList<string> Labels { get; } =
         ["Configure Hunting Range", "Configure Berserk Mode", "Configure Auto-Resurrect", "Configure Auto-Return", "Configure Auto-Repair", "Configure Auto-Reverse"];
 
