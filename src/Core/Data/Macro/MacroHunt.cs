@@ -4,7 +4,7 @@ namespace ZyrMobile.Data;
 
 /// <summary>What the player can choose for the auto-hunt, and what it needs to know of monsters and items.</summary>
 /// <remarks>Distances are in units of the world, ten to a metre, unless their names say otherwise.</remarks>
-public static class MacroHunt
+public static partial class MacroHunt
 {
     // Rows with a list of choices, by their place; a row's number in the saved settings is FirstRow plus its place.
     public const int RowRange = 0, RowBerserk = 1, RowResurrect = 2, RowReturn = 3, RowRepair = 4, RowReverse = 5;
@@ -15,12 +15,8 @@ public static class MacroHunt
     public const int ReverseAuto = 0, ReverseRecall = 1, ReverseDeath = 2;
     public const int PriorityNearest = 0, PriorityStronger = 1, PriorityWeaker = 2, PriorityAttackers = 3;
 
-    /// <summary>In five minutes.</summary>
-    public const int SleepDefault = 3;
-
     public const string Heading = "Configure Auto-Hunt";
     public const string Description = "Move to the location to hunt in and run Auto-Hunt to begin hunting automatically.";
-    public const string SleepLabel = "Configure Sleep Mode";
     public const string PriorityLabel = "Configure Target Priority";
 
     public const float UnitsPerMetre = 10;
@@ -84,8 +80,6 @@ public static class MacroHunt
     public static IReadOnlyList<string> Checks { get; } =
         ["Use Energy of Life", "Auto - Return when HP/MP less than 10", "Walk back to center", "Move pet inv. to char (when full)", "Auto Pick Up", "Prefer Stronger Monsters"];
 
-    public static IReadOnlyList<string> SleepItems { get; } = ["Disable", "In 1 min", "In 3 min", "In 5 min", "In 10 min", "In 30 min"];
-    public static IReadOnlyList<int> SleepSeconds { get; } = [0, 60, 180, 300, 600, 1800];
     public static IReadOnlyList<string> PriorityItems { get; } = ["Nearest First", "Stronger First", "Weaker First", "Attackers First"];
     public static IReadOnlyList<int> RangeMeters { get; } = [5, 10, 15, 20, 25, 30, 50, 70, 100];
 

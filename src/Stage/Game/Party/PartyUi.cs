@@ -16,8 +16,7 @@ public static class PartyUi
     public const string BoxFrame = FramedBox.FramePictures;
     public const string RowBar = @"interface\ifcommon\com_bar01_", RowBarSelected = @"interface\ifcommon\com_bar01select_", HeadBar = @"interface\ifcommon\com_bar02_";
 
-    public static string RaceMark(int country) =>
-        country == 1 ? @"interface\ifcommon\com_kindred_europe16.ddj" : @"interface\ifcommon\com_kindred_china16.ddj";
+    public static string RaceMark(int country) => RaceSigns.Small(country == 1 ? 1 : 0)!;
 
     /// <summary>Writes a text in a colour; what is already so costs nothing.</summary>
     public static void Set(Label? label, string? text, uint argb)
