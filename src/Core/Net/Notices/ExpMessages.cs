@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
