@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-// Which key does what.
+// Which key does what at first. The keys of skills and F1 to F12 are always the same: see WorldInput.SkillKeys and FunctionKeys.
 public sealed partial class OptionSet
 {
     const uint None = 0, Tab = 9, PageUp = 33, PageDown = 34, End = 35, Home = 36, Insert = 45, Delete = 46;

@@ -47,22 +47,6 @@ public static partial class ExpMessages
             : Gained(text, $"UIIT_STT_JOB_EXP_{word}_LOST", "Job Experience Point [%d] lost.", -won);
     }
 
-    /// <summary>Gold that was picked up.</summary>
-    public static Line GoldGained(ulong gold, Func<string, string?> text) =>
-        Gained(text, "UIIT_MSG_STATE_GAIN_GOLD", "[%d]gold gained.", Math.Min(gold, int.MaxValue));
-
-    /// <summary>An item that was picked up.</summary>
-    /// <param name="stackBefore">Of such things in its place; 0 for an empty one.</param>
-    public static Line? Pickup(ZyrItem? item, int stackBefore, Func<RefObject, string?> name, Func<string, string?> text)
-    {
-        if (item?.Ref is not { } row)
-            return null;
-        var counts = row.Type.IsEtc && (stackBefore > 0 || !InventoryProtocol.IsPetTimeItem(item));
-        return counts
-            ? Gained(text, "UIIT_MSG_STATE_GET_ITEM_EXPENDABLE", "item [%s %d pieces]gained.", name(row), item.Stack - stackBefore)
-            : Gained(text, "UIIT_MSG_STATE_GET_ITEM_NONEXPENDABLE", "item [%s]gained.", name(row));
-    }
-
     /// <summary>What a party's sharing gave to one of its members.</summary>
     /// <param name="Gold">The amount is gold, not pieces.</param>
     public readonly record struct Distribution(uint MemberId, RefObject Item, bool Gold, ulong Amount);

@@ -205,16 +205,4 @@ public sealed partial class ZyrMainPopup
         else if (cursor.Mode == IO.ClientCursors.RepairId && KindOf(slot) != PickSlotKind.Avatar)
             ZyrTradeFeature.Current?.TryRepairPick(slot.Slot);
     }
-
-    void PressMoney()
-    {
-        ClearSelection();
-        if (PartnerTakesMoney() || Is(MoneyButtonRefused))
-            return;
-        ui.Money.OpenMoney(MoneyBoxKind.Drop, inventory.Gold, amount =>
-        {
-            if (MoneyBoxRules.Request(MoneyBoxKind.Drop, amount) is { } request)
-                context.Send(request);
-        });
-    }
 }

@@ -66,7 +66,7 @@ public sealed partial class ZyrMainPopup
         else if (ItemUseRules.QuestionKey(use) is not { } key)
             UseNow(slot, item);
         else
-            AskItemBox(ItemUseRules.QuestionBox(use), context.Say(key, QuestionFallback(use)), yes =>
+            AskItemBox(ItemUseRules.QuestionBox(use), context.Say(key, ItemUseRules.QuestionFallback(use)), yes =>
             {
                 if (!yes || StillHolds(slot, item.RefItemId) is not { } now)
                     return;
@@ -85,14 +85,6 @@ public sealed partial class ZyrMainPopup
         if (!Is(NpcLockHeld) && !Is(EquipLocked))
             PutOn(slot, item);
     }
-
-    static string QuestionFallback(BagUse use) => use switch
-    {
-        BagUse.AskAwaken => "Do you want to awaken the Devil's spirit?",
-        BagUse.AskRecall => "Recall all guild members now?",
-        BagUse.AskGate => "Will you create the gate to the Forgotten World?",
-        _ => "Will you use the selected item?",
-    };
 
     void UseNow(byte slot, ZyrItem item)
     {

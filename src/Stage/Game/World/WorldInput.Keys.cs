@@ -35,7 +35,8 @@ public sealed partial class WorldInput
         else
         {
             PressBoundKeys();
-            PressFixedKeys();
+            PressFunctionKeys();
+            PressSkillKeys();
         }
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ZyrMobile.Net;
 
-// Which of many is meant when the player names none. Of equal ones the first wins.
+// Whom the player gets when he names nobody. Of equal ones the first wins.
 static partial class ActionProtocol
 {
     /// <summary>How near others must be, in units, for the button for the next target.</summary>
@@ -13,20 +13,6 @@ static partial class ActionProtocol
 
     // More are never looked at.
     const int MaxCandidates = 4096;
-
-    /// <summary>Its index, or -1 when none is near enough.</summary>
-    public static int NearestItem(IReadOnlyList<GroundItem> items, float x, float y, float z)
-    {
-        var (best, nearest) = (-1, (double)PickupRange * PickupRange);
-        for (var i = 0; i < Math.Min(items.Count, MaxCandidates); i++)
-        {
-            var item = items[i];
-            var distance = DistanceSquared(item.X - (double)x, item.Y - (double)y, item.Z - (double)z);
-            if (item.Uid != 0 && distance < nearest)
-                (best, nearest) = (i, distance);
-        }
-        return best;
-    }
 
     /// <summary>Its unique id, or 0.</summary>
     public static uint NearestMonster(IReadOnlyList<NearbyMonster> monsters, float x, float y, float z, float range)
@@ -65,6 +51,26 @@ static partial class ActionProtocol
         DistanceSquared(monster.X - (double)x, monster.Y - (double)y, monster.Z - (double)z);
 
     static double DistanceSquared(double x, double y, double z) => x * x + y * y + z * z;
+
+    /// <summary>The order in which the button for the next target goes through all: enemy players, the nearest first; without any, monsters, the strongest first.</summary>
+    public sealed class NextTargetOrder
+    {
+        readonly SwitchSelector players = new();
+        readonly LevelFirstSelector monsters = new();
+        bool wasPlayer;
+
+        /// <param name="enemies">Players whom the player may attack.</param>
+        /// <param name="others">Monsters. Only asked for without such players.</param>
+        /// <param name="goesOn">The button chose the current target, too; any other choice begins a new round.</param>
+        /// <returns>A unique id, or 0.</returns>
+        public uint Next(IReadOnlyList<NearbyMonster> enemies, Func<IReadOnlyList<NearbyMonster>> others, Vector3 at, bool goesOn)
+        {
+            var wasPlayer = this.wasPlayer;
+            var uid = players.Pick(enemies, at.X, at.Y, at.Z, SwitchTargetRange, newRound: !wasPlayer || !goesOn);
+            this.wasPlayer = uid != 0;
+            return uid != 0 ? uid : monsters.Pick(others(), at.X, at.Y, at.Z, SwitchTargetRange, newRound: wasPlayer || !goesOn);
+        }
+    }
 
     /// <summary>Gives one monster after another, each once before any comes again.</summary>
     public abstract class TurnSelector

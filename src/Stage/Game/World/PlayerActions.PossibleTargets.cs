@@ -2,33 +2,20 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Choosing whom to fight next.
+// Among whom the buttons and keys for targets choose. In which order, NextTarget knows.
 public sealed partial class PlayerActions
 {
     readonly List<NearbyMonster> nearby = [];
-    readonly ActionProtocol.SwitchSelector nextPlayer = new();
-    readonly ActionProtocol.LevelFirstSelector nextMonster = new();
+    readonly ActionProtocol.NextTargetOrder order = new();
 
     /// <summary>The button for the next target chose the current one; any other choice begins a new round.</summary>
     bool isFromSwitch;
-    bool switchedToPlayer;
 
-    /// <summary>The next enemy player, else the next monster.</summary>
     public void NextTarget()
     {
         if (my.Figure is not { Gone: false } me || targeting.Awaited != 0 || isHeld())
             return;
-        var at = me.Position;
-        FindEnemyPlayers(except: null);
-        var uid = nextPlayer.Pick(nearby, at.X, at.Y, at.Z, ActionProtocol.SwitchTargetRange, !switchedToPlayer || !isFromSwitch);
-        var wasPlayer = switchedToPlayer;
-        switchedToPlayer = uid != 0;
-        if (uid == 0)
-        {
-            FindMonsters();
-            uid = nextMonster.Pick(nearby, at.X, at.Y, at.Z, ActionProtocol.SwitchTargetRange, wasPlayer || !isFromSwitch);
-        }
-        if (SelectFound(uid, "the next target"))
+        if (SelectFound(order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch), "the next target"))
             isFromSwitch = true;
     }
 
@@ -37,9 +24,8 @@ public sealed partial class PlayerActions
         if (my.Figure is not { Gone: false } me)
             return;
         var (at, selected) = (me.Position, targeting.Target is { Kind: SpawnKind.Player } chosen ? chosen : null);
-        FindEnemyPlayers(selected);
         var uid = ActionProtocol.EnemyUserPick(
-            nearby, selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
+            FindEnemyPlayers(selected), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
         if (uid != 0)
             targeting.SelectByGameId(uid, "the enemy player key");
     }
@@ -48,12 +34,11 @@ public sealed partial class PlayerActions
     {
         if (my.Figure is not { Gone: false } me)
             return;
-        FindMonsters();
         var at = me.Position;
-        SelectFound(ActionProtocol.NearestMonster(nearby, at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the automatic choice");
+        SelectFound(ActionProtocol.NearestMonster(FindMonsters(), at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the automatic choice");
     }
 
-    void FindEnemyPlayers(ZyrEntity? except)
+    List<NearbyMonster> FindEnemyPlayers(ZyrEntity? except)
     {
         nearby.Clear();
         var rules = sides.Rules;
@@ -61,14 +46,16 @@ public sealed partial class PlayerActions
             if (people.All[i] is { Gone: false, Kind: SpawnKind.Player } other && other != my.Figure && !ZyrCharacterSightFeature.SearchSkips(other)
                 && PkRules.AttackPlayer(rules, sides.PkPlayer(other.UniqueId), forced: false) == PkVerdict.Attack)
                 AddNearby(other, !other.Dead && other != except, 0);
+        return nearby;
     }
 
-    void FindMonsters()
+    List<NearbyMonster> FindMonsters()
     {
         nearby.Clear();
         for (var i = 0; i < people.All.Count; i++)
             if (people.All[i] is { Gone: false, Kind: SpawnKind.Monster } monster)
                 AddNearby(monster, !monster.Dead, monster.Level);
+        return nearby;
     }
 
     void AddNearby(ZyrEntity entity, bool canBeChosen, int level) =>

@@ -2,12 +2,12 @@ using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
 
-// Keys that nobody can bind: F1 to F12, and the numbers.
+// What F1 to F12 do. Nobody can bind them.
 public sealed partial class WorldInput
 {
     const string MallMenu = "#9";
 
-    void PressFixedKeys()
+    void PressFunctionKeys()
     {
         if (Input.Pressed(Key.F9))
             NextCameraView();
@@ -17,8 +17,6 @@ public sealed partial class WorldInput
             hidden.Toggle();
         else if (FirstPressed(Key.F1, WeaponSetLayout.SetCount) is >= 0 and var set)
             TapSet?.Invoke(set);
-        else if (FirstPressed(Key.D1, WeaponSetLayout.PageSkills) is >= 0 and var number)
-            PressNumber(number);
     }
 
     /// <returns>Which of some neighbouring keys went down; −1 for none.</returns>
@@ -28,17 +26,6 @@ public sealed partial class WorldInput
             if (Input.Pressed(first + i))
                 return i;
         return -1;
-    }
-
-    // With Control, 1 is myself and the others are the party's members.
-    void PressNumber(int number)
-    {
-        if (!Input.Held(Key.Control))
-            hud.Combat?.PressSkill(number);
-        else if (number == 0)
-            targeting.SelectByGameId(my.UniqueId, "Ctrl+1");
-        else if (services.QuickMember?.Invoke(number - 1) is { } member)
-            targeting.SelectMember(member);
     }
 
     static void NextCameraView()
