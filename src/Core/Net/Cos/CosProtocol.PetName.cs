@@ -4,4 +4,7 @@ namespace ZyrMobile.Net;
 static partial class CosProtocol
 {
     public const int ShortestName = 2, LongestName = 12;
+
+    public static bool IsValidName(string? name) =>
+        name is { Length: >= ShortestName and <= LongestName } && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
 }
