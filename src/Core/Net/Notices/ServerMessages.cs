@@ -18,7 +18,7 @@ public static partial class ServerMessages
     public const int TradeCartDistance = 100;
 
     /// <summary>The compensation that guilds at war may agree on at most.</summary>
-    public const long GuildWarLimitGold = 500_000_000;
+    public const long GuildWarLimitGold = GuildWarRules.MostGold;
 
     /// <summary>0xAARRGGBB</summary>
     public const uint SystemColor = SystemMessageRules.ColorSystem;

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// What the server says about strengthening items.
+// Why the server refuses to strengthen an item.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> ReinforceTexts = new()

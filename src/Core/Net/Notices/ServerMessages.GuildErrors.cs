@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// What the server says about guilds, unions and their wars.
+// Why the server refuses something about guilds, unions and their wars.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> GuildTexts = new()

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// What the server says about pets and transports.
+// Why the server refuses something about pets and transports.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> CosTexts = new()

@@ -1,11 +1,8 @@
 namespace ZyrMobile.Net;
 
-// Keys of the texts behind codes.
+// What ranks, and posts in a fortress war, are called.
 public static partial class GuildProtocol
 {
-    /// <summary>Why something was refused; null for unknown codes.</summary>
-    public static string? ErrorKey(ushort code) => ServerMessages.Key(Messages, code);
-
     public static string? PositionKey(byte position) =>
         position switch
         {

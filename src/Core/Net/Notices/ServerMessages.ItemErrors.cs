@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// What the server says about items: moved, used and worn. Why nobody buys, sells or exchanges them stands in TradeMessages.
+// Why the server refuses to move, use or wear an item. Why nobody buys, sells or exchanges one stands in TradeMessages.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> ItemTexts = new()

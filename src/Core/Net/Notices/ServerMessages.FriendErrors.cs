@@ -1,17 +1,8 @@
 namespace ZyrMobile.Net;
 
-// What the server says about friends and letters.
+// Why the server refuses something among friends and letters.
 public static partial class ServerMessages
 {
-    /// <summary>What the player reads when a friend comes or goes, with his name: a key, and the text for games without it.</summary>
-    /// <param name="state">0 while he plays.</param>
-    public static (string Key, string Fallback)? OfFriend(byte state) => state switch
-    {
-        0 => ("UIIT_MSG_FRIEND_CONNECT", "Friend [%s] has logged on."),
-        1 => ("UIIT_MSG_FRIEND_DISCONNECT", "Friend [%s] has logged off."),
-        _ => null,
-    };
-
     static readonly Dictionary<ushort, Entry> FriendTexts = new()
     {
         [0x6408] = new(W, "UIIT_MSG_FRIENDERR_FULLLIST"),

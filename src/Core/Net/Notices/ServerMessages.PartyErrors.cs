@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// What the server says about parties, the search for them, and calling members.
+// Why the server refuses something about parties, the search for them, and calling members.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> PartyTexts = new()

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// What the server says about gates, and about NPCs who have nothing for the player.
+// Why a gate or an NPC does nothing for the player.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> InteractionTexts = new()
