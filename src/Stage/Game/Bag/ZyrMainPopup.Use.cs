@@ -109,9 +109,10 @@ public sealed partial class ZyrMainPopup
             return;
         divide.Open(item, ui.ItemName(item), count =>
         {
-            var free = inventory.FirstFreeBagSlot;
-            if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
-                SendIf(DivideBoxRules.Request(slot, free, now, free is { } to ? inventory.Get(to) : null, count));
+            if (inventory.FirstFreeBagSlot is not { } free)
+                notice(context.Say(BagFullText.Key, BagFullText.Text));
+            else if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
+                SendIf(DivideBoxRules.Request(slot, free, now, null, count));
         });
     }
 
