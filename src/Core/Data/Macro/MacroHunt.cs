@@ -17,7 +17,6 @@ public static partial class MacroHunt
 
     public const string Heading = "Configure Auto-Hunt";
     public const string Description = "Move to the location to hunt in and run Auto-Hunt to begin hunting automatically.";
-    public const string SleepLabel = "Configure Sleep Mode";
     public const string PriorityLabel = "Configure Target Priority";
 
     public const float UnitsPerMetre = 10;
