@@ -65,7 +65,8 @@ public sealed partial class ZyrGame : Component
     {
         ZyrBootClock.Frame();
         clock += Math.Min(Clock.UnscaledDelta, MaxClockStep);
-        if (Title != null && RouteRefusal())
+        // While the player thinks about a repair, no update may change the same files below the question.
+        if (Title != null && !repair.Lives() && RouteRefusal())
             return;
         if (reloginRun == null && !paused)
             keeper.Tick(Clock.UnscaledDelta, new(login, gateway, gatewayAt), lobby?.MessageBox as ZyrMessageBox);
