@@ -138,8 +138,17 @@ public sealed partial class ZyrGame
     {
         ClearScreen();
         DropIntro();
-        screen = MissingFilesPanel.Show(canvas, error, OpenGameFiles, ZyrPlatform.IsPlayerGame ? () => ShowInstall() : null);
+        screen = MissingFilesPanel.Show(canvas, error, OpenGameFiles, ZyrPlatform.IsPlayerGame ? Download : null);
         waitsForFiles = true;
+
+        // An install passes over files that are there, also over damaged ones.
+        void Download()
+        {
+            if (HasGame && ClientFiles.Writable)
+                ShowRepair();
+            else
+                ShowInstall();
+        }
     }
 
     /// <param name="mustPass">The version that the new files must exceed; 0 for any.</param>

@@ -77,7 +77,7 @@ public sealed partial class ZyrGame : Component
     protected override void FocusChanged(bool focused)
     {
         // The player may have copied the files meanwhile.
-        if (focused && waitsForFiles)
+        if (focused && waitsForFiles && !repair.Lives())
             OpenGameFiles();
     }
 
