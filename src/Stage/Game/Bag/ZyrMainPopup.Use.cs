@@ -66,7 +66,7 @@ public sealed partial class ZyrMainPopup
         else if (ItemUseRules.QuestionKey(use) is not { } key)
             UseNow(slot, item);
         else
-            AskItemBox(ItemUseRules.QuestionBox(use), context.Say(key, QuestionFallback(use)), yes =>
+            AskItemBox(ItemUseRules.QuestionBox(use), context.Say(key, ItemUseRules.QuestionFallback(use)), yes =>
             {
                 if (!yes || StillHolds(slot, item.RefItemId) is not { } now)
                     return;
@@ -85,14 +85,6 @@ public sealed partial class ZyrMainPopup
         if (!Is(NpcLockHeld) && !Is(EquipLocked))
             PutOn(slot, item);
     }
-
-    static string QuestionFallback(BagUse use) => use switch
-    {
-        BagUse.AskAwaken => "Do you want to awaken the Devil's spirit?",
-        BagUse.AskRecall => "Recall all guild members now?",
-        BagUse.AskGate => "Will you create the gate to the Forgotten World?",
-        _ => "Will you use the selected item?",
-    };
 
     void UseNow(byte slot, ZyrItem item)
     {
@@ -117,9 +109,10 @@ public sealed partial class ZyrMainPopup
             return;
         divide.Open(item, ui.ItemName(item), count =>
         {
-            var free = inventory.FirstFreeBagSlot;
-            if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
-                SendIf(DivideBoxRules.Request(slot, free, now, free is { } to ? inventory.Get(to) : null, count));
+            if (inventory.FirstFreeBagSlot is not { } free)
+                notice(context.Say(BagFullText.Key, BagFullText.Text));
+            else if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
+                SendIf(DivideBoxRules.Request(slot, free, now, null, count));
         });
     }
 

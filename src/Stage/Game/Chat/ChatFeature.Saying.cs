@@ -27,7 +27,7 @@ public sealed partial class ChatFeature
         if (line.Offline)
         {
             hud.AddChat(type, receiver ?? my.Character.Name, text, outgoing: type == ChatType.Private);
-            if (type is ChatType.All or ChatType.AllGm)
+            if (IsSpoken(type, byMe: true))
                 ShowOver(my.Figure, type, text);
             return true;
         }

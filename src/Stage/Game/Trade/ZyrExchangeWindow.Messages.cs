@@ -30,8 +30,8 @@ public sealed partial class ZyrExchangeWindow
         var key = ExchangeProtocol.PartnerWarningKey(partnerJob, Knows(IsFriend), guildMember: false,
             unionGuild: Knows(name => IsAlly?.Invoke(name, partnerGuild) == true));
         warningText = key == null ? "" : ui.Text(key, key == ExchangeProtocol.PartnerAliasKey
-            ? "Opponent user's name is a fictitious name."
-            : "Opponent user is not listed in your Guild/Union/Friend");
+            ? ExchangeProtocol.PartnerAlias
+            : ExchangeProtocol.PartnerNotKnown);
         if (warningText == "")
             return;
         Banner(NotifyKind.Warning, warningText);

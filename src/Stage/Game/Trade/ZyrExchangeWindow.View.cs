@@ -189,13 +189,6 @@ public sealed partial class ZyrExchangeWindow
             tooltip.Hide();
     }
 
-    /// <summary>What is dragged back over the bag is no longer offered.</summary>
-    void MakeDraggable(PcSlot slot) => IconDragHandle.OnSlot(slot, () => IsOpen && !mine.Confirmed && !button.Pending, Unpick, screen =>
-    {
-        if (IsOpen && !mine.Confirmed && KitEvents.Ask(OverInventory, screen, false, "to find the bag"))
-            Context.Send(ExchangeProtocol.TakeBack(slot.Slot));
-    });
-
     void Log(string text, Vector4 color) => log?.AddLine(text, color);
 
     /// <summary>Servers may want the older, smaller window without portraits and log.</summary>

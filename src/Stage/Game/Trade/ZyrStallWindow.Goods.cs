@@ -47,8 +47,6 @@ public sealed partial class ZyrStallWindow
             TellFull();
     }
 
-    void TellFull() => notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_MARKET_FULL", "The stall is full"));
-
     void AskPrice(byte slot)
     {
         Unpick();

@@ -129,7 +129,7 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
     public void AskNoBuyBack(ZyrItem item, Action<bool> answer)
     {
         var name = item.Ref is { } row ? World.Data?.DisplayName(row) ?? row.CodeName : "";
-        var question = World.Text(StoreRules.NoBuyBackQuestionKey, "This item is not available for repurchase. Are you sure you want to sell the item?");
+        var question = World.Text(StoreRules.NoBuyBackQuestionKey, StoreRules.NoBuyBackQuestion);
         World.AskSimple(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), [(GameTextFormat.Fill(question, [name]), uint.MaxValue)], answer);
     }
 
