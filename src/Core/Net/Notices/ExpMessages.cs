@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 public static partial class ExpMessages
 {
     /// <summary>Types of system lines.</summary>
-    public const byte TypeAlways = 0, TypeAcquisition = 1, TypeParty = 4;
+    public const byte TypeAlways = SystemLineKind.Plain, TypeAcquisition = SystemLineKind.Acquisition, TypeParty = SystemLineKind.Party;
 
     public readonly record struct Line(string Text, byte Type);
 

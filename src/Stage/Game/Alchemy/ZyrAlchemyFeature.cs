@@ -15,7 +15,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     const uint White = uint.MaxValue;
 
     /// <summary>The type of system lines about the player's own things.</summary>
-    const byte GameLine = 5;
 
     const long RenewAheadMs = 300_000;
 

@@ -211,7 +211,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         if (!IsDone(packet) || World.Data is not { } data)
             return;
         var item = ConsignmentProtocol.ReadBought(packet, data, out var id, out var slot);
-        World.SystemLine(GameTextFormat.Fill(Say("UIIT_STT_OPEN_MARKET_SELL_COMMODITY", "You bought [%s]."), [Ui.ItemName(item)]), 0);
+        World.SystemLine(GameTextFormat.Fill(Say("UIIT_STT_OPEN_MARKET_SELL_COMMODITY", "You bought [%s]."), [Ui.ItemName(item)]), SystemLineKind.Plain);
         Receive(slot, item);
         World.Inventory?.NotifyChanged();
         // Each seller's goods may be numbered by themselves.
@@ -263,5 +263,5 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     string? Text(string key) => World.Text(key, "");
     string Say(string key, string fallback) => World.Text(key, fallback)!;
-    void Line((string Key, string English) text) => World.SystemLine(Say(text.Key, text.English), 0);
+    void Line((string Key, string English) text) => World.SystemLine(Say(text.Key, text.English), SystemLineKind.Plain);
 }
