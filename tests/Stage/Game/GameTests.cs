@@ -32,6 +32,16 @@ public sealed class GameTests
         stage.Until(() => Shows(ZyrGame.ReloginBudgetLine) && Shows("The connection to the server was lost."));
     }
 
+    [Fact]
+    public void WhoeverIsLeavingIsNotLoggedInAgain()
+    {
+        using var stage = new GameStage();
+        stage.Characters().StartRequested!(Names.Account.Man);
+        stage.Until(() => stage.Game.World).Services.LeavesSoon();
+        stage.Servers.Agent.DropAll();
+        stage.Title();
+    }
+
     [Theory]
     [InlineData(PatchResult.UpdateNeeded, typeof(ZyrUpdateScreen))]
     [InlineData(PatchResult.TooOld, typeof(ZyrInstallScreen))]

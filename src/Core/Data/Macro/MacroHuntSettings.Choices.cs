@@ -3,8 +3,9 @@ namespace ZyrMobile.Data;
 // Among what the player can choose for the hunt. Each list of numbers says what the texts beside it mean.
 public static partial class MacroHunt
 {
-    /// <summary>In five minutes.</summary>
-    public const int SleepDefault = 3;
+    public const string Heading = "Configure Auto-Hunt";
+    public const string Description = "Move to the location to hunt in and run Auto-Hunt to begin hunting automatically.";
+    public const string PriorityLabel = "Configure Target Priority";
 
     public static IReadOnlyList<string> Labels { get; } =
         ["Configure Hunting Range", "Configure Berserk Mode", "Configure Auto-Resurrect", "Configure Auto-Return", "Configure Auto-Repair", "Configure Auto-Reverse"];
@@ -23,10 +24,6 @@ public static partial class MacroHunt
     /// <summary>The check boxes; each is saved with the row of the same place.</summary>
     public static IReadOnlyList<string> Checks { get; } =
         ["Use Energy of Life", "Auto - Return when HP/MP less than 10", "Walk back to center", "Move pet inv. to char (when full)", "Auto Pick Up", "Prefer Stronger Monsters"];
-
-    public static IReadOnlyList<string> SleepItems { get; } = ["Disable", "In 1 min", "In 3 min", "In 5 min", "In 10 min", "In 30 min"];
-
-    public static IReadOnlyList<int> SleepSeconds { get; } = [0, 60, 180, 300, 600, 1800];
 
     public static IReadOnlyList<string> PriorityItems { get; } = ["Nearest First", "Stronger First", "Weaker First", "Attackers First"];
 

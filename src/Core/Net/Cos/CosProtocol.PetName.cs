@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How long a pet's name may be.
+// What a pet may be called.
 static partial class CosProtocol
 {
     public const int ShortestName = 2, LongestName = 12;

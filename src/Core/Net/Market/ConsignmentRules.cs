@@ -1,6 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Data;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -12,18 +10,11 @@ public static partial class ConsignmentRules
     /// <summary>Seconds for which a button stays off after its use.</summary>
     public const double SearchCooldown = ConsignmentSearch.WaitSeconds, SettleCooldown = 1;
 
-    /// <summary>Bytes of a seller's name.</summary>
-    public const int MinSellerLength = 4, MaxSellerLength = 26;
-
     const int DaySeconds = 86_400, HourSeconds = 3600, MinuteSeconds = 60;
 
     public static int DaysLeft(uint time, long now) => Left(time, now) / DaySeconds;
 
     public static int MinutesLeft(uint time, long now) => Math.Max(0, Left(time, now) / MinuteSeconds);
-
-    /// <summary>No name at all finds everybody.</summary>
-    public static bool SellerTooShort(string? seller) =>
-        ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetByteCount(seller ?? "") is > 0 and < MinSellerLength;
 
     /// <summary>Cleans a typed number: digits only, within the limits.</summary>
     /// <param name="keepEmpty">Nothing stays nothing instead of becoming 0.</param>

@@ -5,6 +5,9 @@ namespace ZyrMobile.Net;
 // What the player reads when he has picked something up.
 public static partial class ExpMessages
 {
+    /// <summary>Null when it didn't grow.</summary>
+    public static Line? Gold(ulong before, ulong now, Func<string, string?> text) => now > before ? GoldGained(now - before, text) : null;
+
     /// <summary>Gold that was picked up.</summary>
     public static Line GoldGained(ulong gold, Func<string, string?> text) =>
         Gained(text, "UIIT_MSG_STATE_GAIN_GOLD", "[%d]gold gained.", Math.Min(gold, int.MaxValue));

@@ -1,9 +1,8 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// News of the world: what opens and closes, events, prizes and punishments.
+// News of the world: what opens and closes, events and prizes.
 public static partial class NoticeProtocol
 {
     // What a notice of the world tells first.
@@ -115,25 +114,6 @@ public static partial class NoticeProtocol
         var (prize, number) = (packet.ReadUInt32(), packet.ReadUInt16());
         if (texts.ObjectNameKey?.Invoke(prize) is { Length: > 0 } name)
             Bar(lines, texts.Fill("UIIT_MSG_GACHA_ANNOUNCE", texts.T(name), number));
-    });
-
-    /// <summary>The player may not trade or chat until a time.</summary>
-    public static bool ReadGmPunishment(Packet packet, NoticeTexts texts, List<NoticeLine> lines) => Guard(lines, () =>
-    {
-        const byte chat = 0, trade = 1, gameLine = 5;
-        const int noon = 12;
-
-        var (kind, until) = (packet.ReadUInt8(), packet.ReadUInt32());
-        if (kind > trade)
-            return;
-        var hour = Part(15, 5);
-        var text = texts.Fill(kind == chat ? "UIIT_MSG_GM_PUNISHMENT_CHAT_BLOCK" : "UIIT_MSG_GM_PUNISHMENT_TRADE_BLOCK",
-            2000 + Part(0, 6), Part(6, 4), Part(10, 5), texts.T(hour < noon ? "UIIT_STT_LETTER_FORENOON" : "UIIT_STT_LETTER_AFTEMOON"),
-            hour > noon ? hour - noon : hour, Part(20, 6));
-        Bar(lines, text);
-        Sys(lines, text, gameLine);
-
-        int Part(int from, int bits) => (int)(until >> from) & (1 << bits) - 1;
     });
 
     static string? ShrineName(byte shrine, NoticeTexts texts) => shrine switch

@@ -60,7 +60,7 @@ public static partial class ServerMessages
     }
 
     /// <summary>The type of the system line that shows such a text.</summary>
-    public static byte LineType(int type) => type switch { Item => 5, Party => 4, _ => 0 };
+    public static byte LineType(int type) => type switch { Item => SystemLineKind.Game, Party => SystemLineKind.Party, _ => SystemLineKind.Plain };
 
     /// <summary>The filter by which the player hides such texts; 0 for none.</summary>
     public static int SystemFilter(int type) => type == Item ? 5 : 0;

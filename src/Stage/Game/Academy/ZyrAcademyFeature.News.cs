@@ -5,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What the server answers and tells. Nothing of it counts where the server has no academies.
 public sealed partial class ZyrAcademyFeature
 {
-    const byte BoardLines = 4;
-
     static readonly ushort[] plainAnswers =
     [
         AcademyProtocol.DisbandResponse, AcademyProtocol.InviteResponse, AcademyProtocol.BanResponse, AcademyProtocol.LeaveResponse,

@@ -7,8 +7,6 @@ namespace ZyrMobile.Stage.Game;
 // The way from a tap on an item to the request.
 public sealed partial class ZyrMainPopup
 {
-    const byte ItemLine = 5;
-
     /// <summary>Uses or wears an item from a bar.</summary>
     public void UseFromBar(byte slot)
     {
@@ -96,7 +94,7 @@ public sealed partial class ZyrMainPopup
         else if (CosProtocol.ItemNeedsCos(type))
         {
             if (UseOnCos?.Invoke(slot, type) != true)
-                Tell(context.Say("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), ItemLine);
+                Tell(context.Say("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), SystemLineKind.Game);
         }
         else if (ScrollRefused == null || !KitEvents.Ask(ScrollRefused, item.Ref, false, "to allow a scroll"))
             context.Send(InventoryProtocol.Use(slot, type));

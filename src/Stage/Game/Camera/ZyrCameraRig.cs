@@ -112,6 +112,9 @@ public sealed partial class ZyrCameraRig : Component
         Place();
     }
 
+    // What was pressed before a scene is no tap after it.
+    protected override void Disabled() => ForgetFingers();
+
     protected override void Destroyed() => DropFadedModel();
 
     // For turns, which are told in frames.

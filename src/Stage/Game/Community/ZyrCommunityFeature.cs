@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Community;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -80,12 +79,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     }
 
     /// <summary>The sign of a character's people; null for none.</summary>
-    public string? RaceIcon(uint refObjId) => World.Data?.GetObject(refObjId)?.Country switch
-    {
-        0 => @"interface\ifcommon\com_kindred_china16.ddj",
-        1 => @"interface\ifcommon\com_kindred_europe16.ddj",
-        _ => null,
-    };
+    public string? RaceIcon(uint refObjId) => RaceSigns.Small(World.Data?.GetObject(refObjId)?.Country);
 
     /// <summary>Tells a text of the game, where it has one.</summary>
     public void Explain(string key) => Tell(key, "");

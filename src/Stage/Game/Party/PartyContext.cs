@@ -6,8 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>What all party windows share: the party, its texts, and the way to the world.</summary>
 public sealed partial class PartyContext
 {
-    const byte PartyLine = 4;
-
     SkillTree? masteries;
 
     /// <summary>While the feature is not attached, an empty one.</summary>
@@ -52,7 +50,7 @@ public sealed partial class PartyContext
         if (SystemLine != null)
             SystemLine(text);
         else
-            World.SystemLine(text, PartyLine);
+            World.SystemLine(text, SystemLineKind.Party);
     }
 
     public void Warning(string? text) => World.Warn(text);

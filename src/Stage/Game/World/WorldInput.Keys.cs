@@ -35,8 +35,7 @@ public sealed partial class WorldInput
         else
         {
             PressBoundKeys();
-            PressFunctionKeys();
-            PressSkillKeys();
+            PressFixedKeys();
         }
     }
 

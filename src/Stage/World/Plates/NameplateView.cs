@@ -1,6 +1,5 @@
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.UI;
 using static ZyrMobile.Data.NameplateRules;
