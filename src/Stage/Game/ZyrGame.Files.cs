@@ -11,6 +11,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrGame
 {
     GameDataLoad? earlyLoad;
+    SceneObject? repair;
 
     /// <summary>The panel for missing files shows: they are looked for when the player comes back.</summary>
     bool waitsForFiles;
@@ -137,8 +138,17 @@ public sealed partial class ZyrGame
     {
         ClearScreen();
         DropIntro();
-        screen = MissingFilesPanel.Show(canvas, error, OpenGameFiles, ZyrPlatform.IsPlayerGame ? () => ShowInstall() : null);
+        screen = MissingFilesPanel.Show(canvas, error, OpenGameFiles, ZyrPlatform.IsPlayerGame ? Download : null);
         waitsForFiles = true;
+
+        // An install passes over files that are there, also over damaged ones.
+        void Download()
+        {
+            if (HasGame && ClientFiles.Writable)
+                ShowRepair();
+            else
+                ShowInstall();
+        }
     }
 
     /// <param name="mustPass">The version that the new files must exceed; 0 for any.</param>
@@ -154,14 +164,7 @@ public sealed partial class ZyrGame
     {
         if (!ClientFiles.Writable)
             return;
-        SceneObject repair = null!;
-        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), Done, cancelled, Begin).Owner;
-
-        void Done()
-        {
-            repair.Destroy();
-            OpenGameFiles();
-        }
+        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, cancelled, Begin).Owner;
 
         // Nothing may read the files while they change.
         void Begin()
