@@ -12,6 +12,9 @@ public sealed partial class ZyrGame
 {
     GameDataLoad? earlyLoad;
 
+    /// <summary>The screen that offers or does a repair; it lies over others.</summary>
+    SceneObject? repair;
+
     /// <summary>The panel for missing files shows: they are looked for when the player comes back.</summary>
     bool waitsForFiles;
 
@@ -154,14 +157,7 @@ public sealed partial class ZyrGame
     {
         if (!ClientFiles.Writable)
             return;
-        SceneObject repair = null!;
-        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), Done, cancelled, Begin).Owner;
-
-        void Done()
-        {
-            repair.Destroy();
-            OpenGameFiles();
-        }
+        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, cancelled, Begin).Owner;
 
         // Nothing may read the files while they change.
         void Begin()

@@ -65,7 +65,7 @@ public sealed partial class ZyrGame : Component
     {
         ZyrBootClock.Frame();
         clock += Math.Min(Clock.UnscaledDelta, MaxClockStep);
-        if (Title != null && RouteRefusal())
+        if (Title != null && !repair.Lives() && RouteRefusal())
             return;
         if (reloginRun == null && !paused)
             keeper.Tick(Clock.UnscaledDelta, new(login, gateway, gatewayAt), lobby?.MessageBox as ZyrMessageBox);
