@@ -20,16 +20,7 @@ public sealed class AcademyJourney : Journey
         await player.Tap("Beginners are welcome");
         await player.Pause(0.5);
         await player.Picture("board");
-        await player.Tap("Apply");
-        await player.Until(static () => Academy.Exists, "the academy takes him");
-        await player.See("Lessons at dawn");
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Miss("Come and learn the sword");
-        World.MainPopup!.OpenPage(MainPopupPages.Academy);
-        await player.See("Lessons at dawn");
+        await Apply(player);
         await player.Pause(0.5);
         await player.Picture("apprentice");
         await player.Tap("Lessons at dawn");
@@ -44,20 +35,12 @@ public sealed class AcademyJourney : Journey
         await player.Picture("judge");
         await player.Tap("Confirm");
         await player.Until(static () => !Academy.Exists, "he has graduated");
-        World.MainPopup.Close();
+        World.MainPopup!.Close();
 
         // The second time he has no patience.
         World.OpenMenu("#102");
         await player.Tap("Beginners are welcome");
-        await player.Tap("Apply");
-        await player.Until(static () => Academy.Exists, "another academy takes him");
-        await player.See("Lessons at dawn");
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Miss("Come and learn the sword");
-        World.MainPopup.OpenPage(MainPopupPages.Academy);
+        await Apply(player);
         await player.Pause(0.5);
         await player.Picture("again");
         await player.Tap("Leave");
@@ -72,5 +55,20 @@ public sealed class AcademyJourney : Journey
         await player.See("Headmaster03");
         await player.Pause(0.5);
         await player.Picture("ranking");
+    }
+
+    /// <summary>Joins the academy that is chosen on the board, and turns from the board to the academy's own page.</summary>
+    static async Task Apply(Player player)
+    {
+        await player.Tap("Apply");
+        await player.Until(static () => Academy.Exists, "the academy takes him");
+        await player.See("Lessons at dawn");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("Come and learn the sword");
+        World.MainPopup!.OpenPage(MainPopupPages.Academy);
+        await player.See("Lessons at dawn");
     }
 }

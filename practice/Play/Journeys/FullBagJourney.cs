@@ -19,6 +19,12 @@ public sealed class FullBagJourney : Journey
         await player.Picture("stays");
         await player.Press(Key.I);
         await player.Pause(1);
+        await player.Tap("Slot 13");
+        await player.Tap("Split");
+        await player.Pause(3);
+        await player.Agree();
+        await player.See("full");
+        await player.Picture("undivided");
         await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See("Slot 20")).ScreenArea.Center);
         await player.Pause(1);
         await player.Picture("exchanged");

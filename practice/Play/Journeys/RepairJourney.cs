@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.Game.Lobby;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class RepairJourney : Journey
@@ -33,6 +35,8 @@ public sealed class RepairJourney : Journey
             await player.Tap("Repair");
             await player.See("Check the game files and repair them?");
             await player.Picture("question");
+            await AskForUpdate(player);
+            await player.See("Check the game files and repair them?");
             await player.Tap("Button Repair");
             player.Say("checking");
             await player.See("No internet connection.", seconds: 60);
@@ -45,5 +49,16 @@ public sealed class RepairJourney : Journey
         await player.Picture("repaired");
         await player.SeeTitle();
         await publisher.Check(folder);
+    }
+
+    /// <summary>The gateway comes back with a newer version; the player's answer goes before it.</summary>
+    static async Task AskForUpdate(Player player)
+    {
+        var servers = player.Practice.Servers;
+        servers.Update = player.Practice.Publisher!.Updates.Update;
+        servers.Gateway.DropAll();
+        await player.Until(static () => Scene.Current.First<TitleScreen>()?.GatewayTask?.Invoke() is { IsFaulted: true }, "the gateway wants an update");
+        await player.Frames(5);
+        servers.Update = null;
     }
 }

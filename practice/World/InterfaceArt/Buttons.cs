@@ -62,6 +62,10 @@ static class Buttons
         }
     }
 
+    /// <summary>A button that stays pressed while its page is open: the open one is lit.</summary>
+    public static IEnumerable<(string, RgbaImage)> Pages(string path, int width) =>
+        new[] { ("", States[2]), ("_focus", States[1]), ("_press", States[0]) }.Select(each => (path + each.Item1, Plate(width, 24, 1, each.Item2).Picture()));
+
     static Sketch Plate(int width, int height, int scale, State state)
     {
         var outside = Box(0, 0, width, height, Math.Min(5, height / 5f));

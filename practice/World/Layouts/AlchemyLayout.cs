@@ -26,7 +26,7 @@ static class AlchemyLayout
             Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height, key: "UIIT_CTL_WK_ALCHEMY"),
             Of(Ui2dtKind.Tile, 2, 0, 8, 36, Width - 16, Height - 44, Ground),
             Of(Ui2dtKind.Frame, 6, 0, 0, 0, Width, Height, Frame),
-            Button(4, 0, Left, 39, 106, "UIIT_CTL_ALCHEMYBOX"), Button(3, 0, Left + 108, 39, 106, "UIIT_CTL_SOCKET_TAP_TITLE"),
+            Button(4, 0, Left, 39, 106, "UIIT_CTL_ALCHEMYBOX", Art + "page.ddj"), Button(3, 0, Left + 108, 39, 106, "UIIT_CTL_SOCKET_TAP_TITLE", Art + "page.ddj"),
             Of(Ui2dtKind.Window, alchemy, 0, Left, Top, PageWidth, PageHeight),
         ];
         foreach (var (i, id) in new[] { 9, 10, 7, 8 }.Index())
@@ -82,5 +82,5 @@ static class AlchemyLayout
         Button(3, 0, 46, 146, 110, ""), Button(4, 0, 164, 146, 110, ""),
     ];
 
-    static Ui2dtControl Button(int id, int parent, int x, int y, int width, string key) => Of(Ui2dtKind.Button, id, parent, x, y, width, 24, "", Wide, key, Cream, 1);
+    static Ui2dtControl Button(int id, int parent, int x, int y, int width, string key, string picture = Wide) => Of(Ui2dtKind.Button, id, parent, x, y, width, 24, "", picture, key, Cream, 1);
 }

@@ -1,12 +1,8 @@
 namespace ZyrMobile.Data;
 
 /// <summary>One row of the object tables: a kind of character, monster, NPC, pet, item or structure.</summary>
-public sealed class RefObject
+public sealed partial class RefObject
 {
-    // The only stackable other-items that may hide their count: third level 13, fourth 15.
-    const int HidingTypeMask = 0xFF80, HidingType = 0x7E80;
-    const int HideCount = 2;
-
     public uint Id { get; set; }
     public string CodeName { get; set; } = "";
     public bool InService { get; set; }
@@ -65,12 +61,6 @@ public sealed class RefObject
     public string? FortressNameStrId { get; set; }
     public string? FortressGateCodeName { get; set; }
     public uint FortressGateId { get; set; }
-
-    /// <summary>Whether a slot writes the stack's count over the icon.</summary>
-    public bool SlotShowsCount => Type.IsEtc && Item is { MaxStack: > 1 } && !HidesCount;
-
-    /// <summary>How many there are matters to nobody.</summary>
-    public bool HidesCount => Type.IsEtc && (Type.Value & HidingTypeMask) == HidingType && (Item?.Params[5] & HideCount) > 0;
 
     public override string ToString() => $"{Id} {CodeName}";
 }

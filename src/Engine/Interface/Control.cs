@@ -25,7 +25,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     static readonly List<Control> fading = [];
 
     bool interactable = true;
-    bool isOver, isPressed;
+    bool isOver, isPressed, staysPressed;
     Transition transition = Transition.Tint;
     StateColors colors = StateColors.Default;
     StateSprites sprites;
@@ -50,6 +50,17 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     /// <summary>Whether the player can use it now, all groups above considered.</summary>
     public bool IsUsable => Runs && IsAllowed;
+
+    /// <summary>Looks pressed without being touched: what it leads to is open.</summary>
+    public bool StaysPressed
+    {
+        get => staysPressed;
+        set
+        {
+            staysPressed = value;
+            Change();
+        }
+    }
 
     bool IsAllowed
     {
@@ -185,7 +196,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     {
         base.CopyFrom(source, map);
         var from = (Control)source;
-        (interactable, transition, colors, sprites) = (from.interactable, from.transition, from.colors, from.sprites);
+        (interactable, staysPressed, transition, colors, sprites) = (from.interactable, from.staysPressed, from.transition, from.colors, from.sprites);
         target = map.Of(from.target);
     }
 
@@ -221,7 +232,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     }
 
     ControlState Current() => !IsAllowed ? ControlState.Disabled
-        : isPressed ? ControlState.Pressed
+        : isPressed || staysPressed ? ControlState.Pressed
         : UiInput.Selected == Owner ? ControlState.Selected
         : isOver ? ControlState.Highlighted
         : ControlState.Normal;

@@ -11,8 +11,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrGame
 {
     GameDataLoad? earlyLoad;
-
-    /// <summary>The screen that offers or does a repair; it lies over others.</summary>
     SceneObject? repair;
 
     /// <summary>The panel for missing files shows: they are looked for when the player comes back.</summary>
@@ -140,8 +138,17 @@ public sealed partial class ZyrGame
     {
         ClearScreen();
         DropIntro();
-        screen = MissingFilesPanel.Show(canvas, error, OpenGameFiles, ZyrPlatform.IsPlayerGame ? () => ShowInstall() : null);
+        screen = MissingFilesPanel.Show(canvas, error, OpenGameFiles, ZyrPlatform.IsPlayerGame ? Download : null);
         waitsForFiles = true;
+
+        // An install passes over files that are there, also over damaged ones.
+        void Download()
+        {
+            if (HasGame && ClientFiles.Writable)
+                ShowRepair();
+            else
+                ShowInstall();
+        }
     }
 
     /// <param name="mustPass">The version that the new files must exceed; 0 for any.</param>

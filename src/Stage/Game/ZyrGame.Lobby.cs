@@ -106,13 +106,17 @@ public sealed partial class ZyrGame
             return true;
         try
         {
+            var registry = InterfaceRegistry.Shared(files, ClientFiles.ReadMedia);
+            // Without it the title shows nothing to press, not even the repair.
+            if (registry.Layout(TitleScreen.LayoutFile)?.Section("Title") == null)
+                throw new FormatException($"{TitleScreen.LayoutFile} is missing or damaged");
             stage ??= LobbyStage.Create(camera);
             lobby = new()
             {
                 Canvas = canvas,
                 Camera = camera,
                 Stage = stage,
-                Registry = InterfaceRegistry.Shared(files, ClientFiles.ReadMedia),
+                Registry = registry,
                 Info = info,
                 Files = files,
                 Data = load is { Task.IsCompletedSuccessfully: true } ? load.Task.Result : null,

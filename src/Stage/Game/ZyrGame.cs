@@ -65,6 +65,7 @@ public sealed partial class ZyrGame : Component
     {
         ZyrBootClock.Frame();
         clock += Math.Min(Clock.UnscaledDelta, MaxClockStep);
+        // While the player thinks about a repair, no update may change the same files below the question.
         if (Title != null && !repair.Lives() && RouteRefusal())
             return;
         if (reloginRun == null && !paused)
@@ -76,7 +77,7 @@ public sealed partial class ZyrGame : Component
     protected override void FocusChanged(bool focused)
     {
         // The player may have copied the files meanwhile.
-        if (focused && waitsForFiles)
+        if (focused && waitsForFiles && !repair.Lives())
             OpenGameFiles();
     }
 

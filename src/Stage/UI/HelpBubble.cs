@@ -7,19 +7,12 @@ namespace ZyrMobile.Stage.UI;
 /// rules also serve panels that others build. Sizes are desktop pixels; corners are screen points in the order of
 /// <see cref="UiRect.Corners"/>.
 /// </summary>
-public sealed class HelpBubble
+public sealed partial class HelpBubble
 {
-    public const float WrapPx = TooltipWidth.WrapPx;
-    public const int Pad = 8, IconPx = 12;
-
-    /// <summary>The common path of the frame's pictures.</summary>
-    internal const string FramePictures = @"interface\frame\frame_tooltip_";
-
     const float MaxWrap = 1024;
     const int MaxLineLength = 1024;
-    const string ItemSign = @"interface\ifcommon\com_itemsign.ddj", SignRoom = "     ";
+    const string SignRoom = "     ";
 
-    static readonly Vector4 fill = new(24 / 255f, 32 / 255f, 65 / 255f, 0.8f);
     static readonly TextGenerator generator = new(256);
 
     readonly PcText text;
@@ -34,7 +27,7 @@ public sealed class HelpBubble
         Inside(Root, scale, takesTouches: false);
         PcLayoutBuilder.Frame8(Root, FramePictures, scale);
         text = PcLayoutBuilder.AddText(Root, "", Pad, Pad, WrapPx, 20, Alignment.UpperLeft, Vector4.One, scale);
-        (text.Wrap, text.RichText, text.LineSpacing) = (true, true, 1.1f);
+        (text.Wrap, text.RichText, text.LineSpacing) = (true, true, LineSpacing);
         icon = AddItemSign(Root, scale);
         Root.Owner.ActiveSelf = false;
     }

@@ -89,7 +89,7 @@ public sealed class CommunityTests
     public void BlockedNamesAreKeptInLines()
     {
         var names = BlockedNames.Read($"Wren\n wren \n\nTooLongForAName{string.Concat(Enumerable.Range(0, 150).Select(static i => $"\nRook{i}"))}");
-        Assert.Equal((ChatLimits.BlockedNames, "TooLongForANa"), (names.All.Count, names.All[1]));
+        Assert.Equal((BlockedNames.Limit, "TooLongForANa"), (names.All.Count, names.All[1]));
         Assert.False(names.Add("Finch"));
         names.Remove("WREN");
         Assert.True(names.Add("Finch") && names.Holds("finch") && !names.Holds(""));

@@ -50,7 +50,8 @@ public sealed class StateNoticeTests
         Assert.Equal(("Wren", "*Wren"), (JobSuitRules.NameLabel("Wren", JobSuitRules.None), JobSuitRules.NameLabel("Wren", JobSuitRules.Thief)));
         Assert.Equal(("[Wren]", "*Wren", ""), (CosOwner.Line("Wren", 1, Mercenary), CosOwner.Line("Wren", 1, Cart), CosOwner.Line(null, 1, Cart)));
         Assert.Equal(("< Fang >", null), (JobSuitRules.CosTag("Fang", Wolf), JobSuitRules.CosTag("Cart", Cart)));
-        Assert.Equal("No name", JobSuitRules.CosName("", JobSuitRules.None, Wolf, "KEY", null, "Wolf"));
+        Assert.Equal(("No name", "Cart", "Guard"), (JobSuitRules.CosName("", JobSuitRules.None, Wolf, "KEY", null, "Wolf"),
+            JobSuitRules.CosName(null, JobSuitRules.None, Cart, "KEY", null, "Cart"), JobSuitRules.CosName(null, JobSuitRules.None, Mercenary, "KEY", null, "Guard")));
         Assert.Null(JobSuitRules.CosRenamed("Fang", JobSuitRules.Trader, null));
     }
 

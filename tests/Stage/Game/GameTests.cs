@@ -48,6 +48,16 @@ public sealed class GameTests
         stage.Until(() => Shows("No seat is left"));
     }
 
+    [Fact]
+    public void WhoeverIsLeavingIsNotLoggedInAgain()
+    {
+        using var stage = new GameStage();
+        stage.Characters().StartRequested!(Names.Account.Man);
+        stage.Until(() => stage.Game.World).Services.LeavesSoon();
+        stage.Servers.Agent.DropAll();
+        stage.Title();
+    }
+
     [Theory]
     [InlineData(PatchResult.UpdateNeeded, typeof(ZyrUpdateScreen))]
     [InlineData(PatchResult.TooOld, typeof(ZyrInstallScreen))]

@@ -159,6 +159,27 @@ public sealed class GuildFeatureTests : IDisposable
         wars.Detach();
     }
 
+    [Fact]
+    public void AWarMayPayMoreThanOneThrowsAway()
+    {
+        world.Inventory = new(new() { InventorySize = 45, Gold = 300_000_000 });
+        var wars = new ZyrGuildWarFeature();
+        wars.Attach(world, router);
+        wars.OpenDeclare();
+        Find<Button>("GDR_MONEY").Click();
+        var amount = Find<PcEdit>("GDR_MBS_EDIT_AMOUNT");
+        amount.TypeText("450000000");
+        Assert.Equal("300000000", amount.Text);
+        wars.Detach();
+
+        T Find<T>(string name) where T : Component
+        {
+            List<T> found = [];
+            stage.Canvas.Owner.CollectBelow(found);
+            return found.Find(one => one.Owner.Name == name)!;
+        }
+    }
+
     static ZyrEntity Somebody(uint uid, SpawnKind kind)
     {
         var entity = new SceneObject($"{kind} {uid}").Add<ZyrEntity>();

@@ -56,6 +56,11 @@ public sealed partial class WorldPacketTests : IDisposable
         Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(Rowan(MyId)));
         Assert.True(first.Disappearing && See(Wolf) != first && See(MyId).IsMe);
 
+        // A closed gate that comes twice stays closed.
+        var garden = new ZoneGate(702, Names.Objects.GardenGate, Practice.Land.EventZones.All[0]) { Walk = new(900, 1000) };
+        Take(SpawnRecords.Single(garden), SpawnRecords.Single(garden));
+        Assert.True(ZyrNavigation.EventZones.IsClosed(garden.Zone.Id));
+
         // Everything is cut short, about nobody, or unknown.
         foreach (var opcode in Opcodes.All.Where(static each => each != WorldProtocol.CharacterDataEnd).Append((ushort)0xBEEF))
             foreach (var length in new[] { 0, 3, 9 })

@@ -186,6 +186,13 @@ public sealed class WorldRequestTests : IDisposable
                 world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
             Assert.Equal(first, bag.Get(one)!.RefItemId);
         }
+
+        // Whoever reaches for something twice with a full bag is told so twice.
+        var refusals = 0;
+        world.Services.BagMoveAnswered += answer => refusals += answer.Refused ? 1 : 0;
+        for (var taps = 0; taps < 2; taps++)
+            world.Handle(Locked(InventoryProtocol.MoveResponse, 2, 7, 0x18));
+        Assert.Equal(2, refusals);
     }
 
     [Fact]

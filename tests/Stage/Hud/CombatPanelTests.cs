@@ -93,6 +93,22 @@ public sealed class CombatPanelTests
     }
 
     [Fact]
+    public void WithoutThePanelSkillsStandInARow()
+    {
+        using var stage = new HudStage();
+        List<uint> used = [];
+        var bar = ZyrSkillBar.Build(stage.Canvas, [skill], null!, tapped => used.Add(tapped.Id))!;
+        stage.Frames();
+        stage.Tap((UiRect)bar.Root.Owner.Children[0].Transform);
+        Assert.Equal([7u], used);
+        Assert.True(bar.IsReady(skill));
+        bar.StartCooldown(skill);
+        bar.Tick();
+        Assert.False(bar.IsReady(skill));
+        Assert.Equal("60", bar.Root.Owner.GetBelow<PcText>()!.Text);
+    }
+
+    [Fact]
     public void TheWheelTurnsThePageUnlessItIsKeptForTheView()
     {
         using var stage = new HudStage();

@@ -55,6 +55,23 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void NewLinesComeBeforeAWindowUnlessTheyAreFolded()
+    {
+        stage.Place("Bag", 900, 300, 380, 420).Owner.Add<Cover>();
+        Assert.True(IsBefore("welcome"));
+        messages.SetLinesHidden(true);
+        Assert.False(IsBefore(""));
+        Assert.False(IsBefore("unseen"));
+
+        bool IsBefore(string told)
+        {
+            messages.Write(told, 0);
+            stage.Frames(2);
+            return messages.Root.Owner.Find("Ground") is { IsActive: true };
+        }
+    }
+
+    [Fact]
     public void ThePanelKeepsAHundredLinesOfEachKindAndWhatOneReads()
     {
         messages.Write("first", 3);
@@ -123,4 +140,6 @@ public sealed class SystemMessageTests : IDisposable
     List<string> Bubbles() => [.. Find("Content").Children.Where(static bubble => bubble.ActiveSelf).Select(static bubble => bubble.Find("Text")!.Get<PcText>()!.Text)];
     SceneObject Find(string name) => Below(stage.Canvas.Owner).First(each => each.Name == name);
     static IEnumerable<SceneObject> Below(SceneObject root) => root.Children.SelectMany(child => Below(child).Prepend(child));
+
+    sealed class Cover : OpenWindow;
 }

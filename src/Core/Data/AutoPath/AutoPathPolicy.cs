@@ -4,9 +4,11 @@ namespace ZyrMobile.Data;
 
 public enum AutoPathFailAction { RetryWider, WalkPartialThenEnd, Reroute, End }
 
-/// <summary>What to do when no way was found.</summary>
+/// <summary>What to do when no way was found, and what the player hears of it.</summary>
 public static class AutoPathPolicy
 {
+    public const string NotInJobSuit = "Auto path cannot be used in job mode.";
+
     /// <param name="error">The plan itself broke.</param>
     /// <param name="hasPartial">A part of the way leads nearer.</param>
     public static AutoPathFailAction OnFail(NavPlanFail fail, bool error, bool isStageToGoal, bool hasPartial, bool triedWiderArea) =>

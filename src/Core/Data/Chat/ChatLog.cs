@@ -10,10 +10,7 @@ public readonly record struct ChatEntry(ChatType Type, string Text, uint Argb, i
 /// <summary>The newest lines of chat: some of each tab, and the last ones of all.</summary>
 public sealed class ChatLog
 {
-    /// <summary>Lines that each tab keeps.</summary>
-    public const int LinesPerTab = 100;
-
-    readonly Lines[] tabs = [.. Enumerable.Range(0, ChatPanelRules.TabCount).Select(static _ => new Lines(LinesPerTab))];
+    readonly Lines[] tabs = [.. Enumerable.Range(0, ChatPanelRules.TabCount).Select(static _ => new Lines(ChatLimits.LinesPerTab))];
 
     /// <summary>Rows of the closed panel: a line with line breaks has several.</summary>
     public Lines Newest { get; } = new(ChatLimits.CompactLines);

@@ -2,12 +2,10 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-// What becomes of a typed line, and of a tap on one that was said.
+// What becomes of a typed line.
 public static partial class ChatPanelRules
 {
     public enum SendKind { None, Chat, NoWhisperTarget, Global }
-
-    public enum LineTap { None, ShowItem, HideItem, Whisper, HideItemAndWhisper }
 
     /// <summary>What goes out when the player sends what he typed in a tab: a line that names its own listeners goes to them.</summary>
     /// <param name="whisperTarget">Who hears the whisper tab.</param>
@@ -57,11 +55,4 @@ public static partial class ChatPanelRules
 
     /// <summary>The name in a text that only begins a whisper.</summary>
     public static string? WhisperTargetOf(string? input) => input is [ChatPrefix.Whisper, .. var name] ? ValidName(name.TrimEnd(' ')) : null;
-
-    /// <summary>A tap shows the line's item first, then hides it and answers who said it.</summary>
-    public static LineTap TapOnLine(bool hasItem, bool itemShownForLine, bool hasSender) =>
-        itemShownForLine ? hasSender ? LineTap.HideItemAndWhisper : LineTap.HideItem
-        : hasItem ? LineTap.ShowItem
-        : hasSender ? LineTap.Whisper
-        : LineTap.None;
 }

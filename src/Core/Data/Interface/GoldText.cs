@@ -2,25 +2,9 @@ using System.Globalization;
 
 namespace ZyrMobile.Data;
 
-/// <summary>How amounts of gold are written, and the colour (0xAARRGGBB) for their size.</summary>
-public static class GoldText
+/// <summary>How amounts of gold are written.</summary>
+public static partial class GoldText
 {
-    const ulong FirstBand = 10_000;
-
-    // One more digit, one colour further.
-    static readonly uint[] Colors =
-        [0xFFFFFFFF, 0xFFFFFA85, 0xFFFFD348, 0xFFFFAD5C, 0xFFFF9AA1, 0xFFEBA1FF, 0xFFB8BBFF, 0xFF95DEFF, 0xFF8BFFE5];
-
     public static string Format(long gold) => gold.ToString("N0", CultureInfo.InvariantCulture);
     public static string Format(ulong gold) => Format((long)Math.Min(gold, long.MaxValue));
-
-    public static uint Color(ulong gold)
-    {
-        var band = 0;
-        for (var least = FirstBand; band < Colors.Length - 1 && gold >= least; least *= 10)
-            band++;
-        return Colors[band];
-    }
-
-    public static uint Color(long gold) => Color(gold < 0 ? 0 - (ulong)gold : (ulong)gold);
 }

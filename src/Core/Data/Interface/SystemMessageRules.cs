@@ -2,6 +2,13 @@ using static ZyrMobile.Net.ClientIdentification;
 
 namespace ZyrMobile.Data;
 
+/// <summary>What a system message is about, as the server numbers it: that decides by which filter the player hides it.</summary>
+public static class SystemLineKind
+{
+    /// <summary>The first and the notice always show.</summary>
+    public const byte Plain = 0, Acquisition = 1, Combat = 2, Status = 3, Party = 4, Game = 5, Notice = 6, Travel = 7;
+}
+
 /// <summary>System messages by their type: their colours, and which of them the player wants to see.</summary>
 public static partial class SystemMessageRules
 {
@@ -12,8 +19,6 @@ public static partial class SystemMessageRules
 
     /// <summary>ARGB.</summary>
     public const uint ColorSystem = 0xFFDBC99B, ColorNotice = 0xFFBACFF2;
-
-    const byte Notice = 6;
 
     // By type.
     static readonly Filter[] filters =
@@ -46,7 +51,7 @@ public static partial class SystemMessageRules
 
     public static bool IsKnownType(byte type) => type < filters.Length;
     public static Filter FilterOf(byte type) => IsKnownType(type) ? filters[type] : Filter.None;
-    public static uint ColorOf(byte type) => type == Notice ? ColorNotice : ColorSystem;
+    public static uint ColorOf(byte type) => type == SystemLineKind.Notice ? ColorNotice : ColorSystem;
 
     public static bool Shown(byte type, FilterSet wanted) => IsKnownType(type) && (FilterOf(type) == Filter.None || wanted.Has(FilterOf(type)));
 }

@@ -7,30 +7,15 @@ public enum EquipState : byte
 }
 
 /// <summary>Which equipment is about to break, and the warning pictures of its slots.</summary>
-public static class EquipStateRules
+public static partial class EquipStateRules
 {
     public const int Slots = 8;
-
-    /// <summary>From here down, the player is warned that something will break.</summary>
-    public const int WornDurability = 6;
-
-    // Accessories of both races never wear out.
-    const int EasternAccessory = 5, EuropeanAccessory = 12;
 
     static readonly string[] Pictures =
     [
         "com_re_avatar01", "com_re_avatar04", "com_re_avatar03", "com_re_avatar02",
         "com_re_avatar05", "com_re_avatar06", "com_re_sword", "com_re_shield",
     ];
-
-    public static EquipState StateOf(ZyrItem? item) => item is not { IsEmpty: false, Ref.Type: { IsEquipment: true, T3: not (EasternAccessory or EuropeanAccessory) } }
-        ? EquipState.None
-        : item.Durability switch
-        {
-            0 => EquipState.Broken,
-            <= WornDurability => EquipState.Worn,
-            _ => EquipState.None,
-        };
 
     /// <summary>Fills the states of slots 0 to 7.</summary>
     /// <returns>Whether any of them needs repair.</returns>

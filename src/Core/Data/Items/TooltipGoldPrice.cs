@@ -3,19 +3,8 @@ using System.Globalization;
 namespace ZyrMobile.Data;
 
 /// <summary>Writes the gold prices of tooltips with separated digits, coloured by their size.</summary>
-public static class TooltipGoldPrice
+public static partial class TooltipGoldPrice
 {
-    // Least price of each colour, the highest first.
-    static readonly (ulong Least, uint Color)[] Colors =
-    [
-        (10_000_000_000, 0xFFFF6262),
-        (1_000_000_000, 0xFFFFA64A),
-        (100_000_000, 0xFFFFE65B),
-        (10_000_000, 0xFF62F5B1),
-        (1_000_000, 0xFF6CB6FF),
-        (0, 0xFFFFFFFF),
-    ];
-
     // Other things that count as money.
     static readonly string[] Currencies = ["Silk", "Point", "Honor", "Token", "Coin"];
 
@@ -27,7 +16,7 @@ public static class TooltipGoldPrice
         if (!Names(price, "Price") && !Names(gold, "Gold") || digits == "" || Currencies.Any(word => line.Contains(word, StringComparison.OrdinalIgnoreCase)) ||
             !ulong.TryParse(digits, CultureInfo.InvariantCulture, out var amount))
             return new(line, (uint)color);
-        return new($"{price} : {amount.ToString("N0", CultureInfo.InvariantCulture)} {gold}", Array.Find(Colors, each => amount >= each.Least).Color);
+        return new($"{price} : {amount.ToString("N0", CultureInfo.InvariantCulture)} {gold}", ColorOf(amount));
 
         string Word(string key, string english) => text?.Invoke(key) is { Length: > 0 } word ? word : english;
         bool Names(string word, string english) => line.Contains(word, StringComparison.OrdinalIgnoreCase) || line.Contains(english, StringComparison.OrdinalIgnoreCase);

@@ -1,7 +1,7 @@
 namespace ZyrMobile.Data;
 
 /// <summary>Who sees whom: hiding and finding have a level in each of 32 kinds.</summary>
-public static class CharacterSight
+public static partial class CharacterSight
 {
     public const int Kinds = 32;
     /// <summary>How well somebody is seen: as usual, faintly, not at all.</summary>
@@ -81,15 +81,6 @@ public static class CharacterSight
     /// <summary>For taps, shadows and lists.</summary>
     public static bool Shown(byte bodyState, byte sight, bool riderHidden, bool scriptHidden) =>
         bodyState != Away && sight != Unseen && !riderHidden && !scriptHidden;
-
-    /// <summary>Whom the player still sees while he hides others.</summary>
-    public static bool HideObjectShows(SpawnKind kind, bool isMe, bool iRideIt) => kind switch
-    {
-        SpawnKind.Player => isMe,
-        SpawnKind.Monster => false,
-        SpawnKind.Cos => iRideIt,
-        _ => true,
-    };
 
     static void Raise(ref bool any, uint mask, uint level, uint range, Span<uint> levels, Span<uint> ranges)
     {

@@ -1,13 +1,8 @@
-using System.Globalization;
-
 namespace ZyrMobile.Data;
 
-/// <summary>How items on the ground look, what they are called, and who dropped them.</summary>
-public static class DropVisuals
+/// <summary>How items on the ground look, and who dropped them.</summary>
+public static partial class DropVisuals
 {
-    public const uint BlueNameColor = 0xFF72BFFF;
-    /// <summary>Units.</summary>
-    public const float NameHeight = 5, ViewDroppedDistance = 300;
     public const float DisappearSeconds = 1.5f, MaxFallSeconds = 10;
 
     public const uint MotionType = 0;
@@ -15,7 +10,6 @@ public static class DropVisuals
     public const string GoldFallModel = @"res\item\etc\drop_ch_money_ing.bsr";
     /// <summary>Stands in for a model that can't be built.</summary>
     public const string MissingModel = @"res\mob\china\mangnyang.bsr";
-    public const string GoldKey = "UIIT_STT_GOLD";
 
     const string ModelFile = ".bsr";
     const int ShortestPath = 5, LongestPath = 260;
@@ -29,20 +23,6 @@ public static class DropVisuals
 
     /// <summary>Gold that was just dropped falls before it lies there.</summary>
     public static bool FallsFirst(TypeId type, bool singleSpawn) => singleSpawn && IsGold(type);
-
-    /// <param name="owner">Who alone may take it.</param>
-    public static string GroundName(TypeId type, string? name, uint amount, string? owner, string? goldWord) =>
-        IsGoldAmount(type) ? string.Create(CultureInfo.InvariantCulture, $"{amount} {goldWord ?? "Gold"}")
-        : string.IsNullOrEmpty(owner) ? name ?? ""
-        : $"{name}({(IsTradeGoods(type) ? "*" : "")}{owner})";
-
-    public static bool BlueName(byte rarity) => rarity == 1;
-    public static uint NameColor(byte rarity) => BlueName(rarity) ? BlueNameColor : NameplateRules.White;
-    public static bool NameAlwaysShown(ItemInfo? item) => item is { Sealed: true };
-
-    /// <param name="dropperHides">Who dropped it still stands there.</param>
-    public static bool NameShown(bool dropperHides, bool hovered, bool viewKeyHeld, float distance, bool always) =>
-        !dropperHides && (hovered || always || viewKeyHeld && distance < ViewDroppedDistance);
 
     /// <param name="read">The id that the spawn carries.</param>
     public static uint DropperOf(byte source, uint read) => source == FromMonster ? read : 0;

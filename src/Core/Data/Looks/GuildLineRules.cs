@@ -1,20 +1,12 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
-/// <summary>The line with the guild below a name.</summary>
+/// <summary>What the line with the guild says at a name. Its colour stands in <see cref="GuildNameColors"/>, its place in <see cref="NameplateRules"/>.</summary>
 public static class GuildLineRules
 {
     /// <summary>The text of a post in a fortress war; null when nothing changes.</summary>
-    public static string? PostKey(byte post) => post switch
-    {
-        0 => "",
-        1 => "UIIT_STT_FORT_GUILD_COMMANDER",
-        2 => "UIIT_STT_FORT_GUILD_SUBCOMMANDER",
-        4 => "UIIT_STT_FORT_GUILD_BATTLEMANAGER",
-        8 => "UIIT_STT_FORT_GUILD_PRODUCTMANAGER",
-        16 => "UIIT_STT_FORT_GUILD_TRAINERMANAGER",
-        32 => "UIIT_STT_FORT_GUILD_ENGINEER",
-        _ => null,
-    };
+    public static string? PostKey(byte post) => post == GuildProtocol.PositionNone ? "" : GuildProtocol.PositionKey(post);
 
     /// <param name="fortress">The fortress that his guild holds, 0 for none.</param>
     public static bool ShowsPost(bool warHere, uint fortress, string? post) => !string.IsNullOrEmpty(post) && (warHere || fortress != 0);

@@ -6,7 +6,7 @@ namespace ZyrMobile.Data;
 public static class NameplateRules
 {
     /// <summary>ARGB.</summary>
-    public const uint White = 0xFFFFFFFF, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55, StallPink = 0xFFFEB5FF;
+    public const uint White = 0xFFFFFFFF, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
 
     /// <summary>Of players, chosen by <see cref="PlayerNameColors"/>.</summary>
     public const uint GmColor = PlayerNameColors.Gm, PartyColor = PlayerNameColors.Party, PvpPurple = PlayerNameColors.Purple, HostileRed = PlayerNameColors.Red;
@@ -21,6 +21,21 @@ public static class NameplateRules
 
     /// <summary>Units from a head to the name above it, on foot and on a mount.</summary>
     public const float Gap = 2, RidingGap = 7;
+
+    /// <summary>Height of a line and sides of the pictures, in units of the screen, as all that follows.</summary>
+    public const float LineHeight = 20, IconSize = 20, MarkSize = 40;
+
+    /// <summary>Beside the name: room to its title, and to the pictures left and right.</summary>
+    public const float TitleGap = 6, LeftIconGap = 5, RightIconGap = 5;
+
+    /// <summary>How far above the name its guild stands, and how far beside that the sign of a fortress.</summary>
+    public const float GuildLine = 25, GuildIconGap = 6.25f;
+
+    /// <summary>How far above those the title of a stall or what is said stands, and how much higher with gauges between.</summary>
+    public const float UpperGap = 22.5f, GaugeGap = 31.25f;
+
+    /// <summary>Where the mark on top stands: over the name, or over the guild too, higher with gauges between, and always a little more.</summary>
+    public const float MarkOverName = 44, MarkOverGuild = 64, MarkOverGauge = 16, MarkGap = 10;
 
     /// <summary>Size of those whom the table of effects doesn't know.</summary>
     public const float UsualSize = 2;

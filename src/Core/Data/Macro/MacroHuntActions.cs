@@ -27,3 +27,13 @@ public static class MacroHuntActions
             : MacroHuntActionKind.None;
     }
 }
+
+// When things run low.
+public static partial class MacroHunt
+{
+    /// <summary>Worn items with this durability or less are worn out.</summary>
+    public const int LowDurability = 5;
+
+    /// <summary>Fewer potions than this are running low.</summary>
+    public const int LowPotions = 10;
+}

@@ -79,3 +79,13 @@ public static class MacroHuntTargets
         return byDistance != 0 ? byDistance : a.Uid.CompareTo(b.Uid);
     }
 }
+
+// How near a target must be.
+public static partial class MacroHunt
+{
+    /// <summary>Farther away, a monster is never a target.</summary>
+    public const float NearMeMetres = 44.72f;
+
+    /// <summary>The part of its health below which a target is about to die, and the next one is chosen.</summary>
+    public const float PredictBelow = 0.1f;
+}

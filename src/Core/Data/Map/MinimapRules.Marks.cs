@@ -1,11 +1,22 @@
+using System.Numerics;
+
 namespace ZyrMobile.Data;
 
 public enum MinimapMarkKind : byte { Academy, Party, QuestNpc, Hunting }
 
-// How large those are whom the minimap marks, and their pictures.
+// How large the marks and signs of the minimap are, and their pictures. Marks stay on its rim, signs show who stands on the ground.
 public static partial class MinimapRules
 {
-    const string Signs = @"interface\minimap\mm_sign_";
+    public const float SignSize = 8;
+
+    const string Pictures = @"interface\minimap\mm_sign_";
+
+    /// <summary>By <see cref="MapSign"/>: a picture, and a colour for games without it. A member of my party looks like any player, since he has a mark as well.</summary>
+    public static readonly IReadOnlyList<(string Picture, Vector4 Color)> Signs =
+    [
+        (Pictures + "monster.ddj", new(1, 0, 0, 1)), (Pictures + "unique.ddj", new(1, 0.4f, 1, 1)), (Pictures + "npc.ddj", new(1, 0.9215686f, 0.01568628f, 1)),
+        (Pictures + "otherplayer.ddj", Vector4.One), (Pictures + "otherplayer.ddj", Vector4.One), (Pictures + "animal.ddj", new(0.6f, 0.8f, 1, 1)),
+    ];
 
     public static float MarkSize(MinimapMarkKind kind, bool edge) => kind switch
     {
@@ -17,9 +28,27 @@ public static partial class MinimapRules
 
     public static string Picture(MinimapMarkKind kind, bool edge) => kind switch
     {
-        MinimapMarkKind.Academy => edge ? Signs + "apprenticeshiparrow.ddj" : Signs + "apprenticeship.ddj",
-        MinimapMarkKind.Party => edge ? Signs + "partyarrow.ddj" : Signs + "party.ddj",
-        MinimapMarkKind.QuestNpc => edge ? Signs + "questarrow.ddj" : Signs + "questnpc.ddj",
+        MinimapMarkKind.Academy => edge ? Pictures + "apprenticeshiparrow.ddj" : Pictures + "apprenticeship.ddj",
+        MinimapMarkKind.Party => edge ? Pictures + "partyarrow.ddj" : Pictures + "party.ddj",
+        MinimapMarkKind.QuestNpc => edge ? Pictures + "questarrow.ddj" : Pictures + "questnpc.ddj",
         _ => @"interface\worldmap\wmap_sign_huntingpoint.ddj",
+    };
+}
+
+/// <summary>Marks on the maps.</summary>
+public enum MapSign { Monster, Unique, Npc, Player, Party, Animal }
+
+/// <summary>Who has which mark on the minimap.</summary>
+public static class MapSigns
+{
+    /// <summary>Null for who has none.</summary>
+    /// <param name="rarity">Of a monster.</param>
+    public static MapSign? Of(SpawnKind kind, byte rarity, bool inMyParty) => kind switch
+    {
+        SpawnKind.Player => inMyParty ? MapSign.Party : MapSign.Player,
+        SpawnKind.Monster => MonsterRarity.Kind(rarity) is MonsterRarity.Unique or MonsterRarity.Unique2 ? MapSign.Unique : MapSign.Monster,
+        SpawnKind.Npc or SpawnKind.Guard => MapSign.Npc,
+        SpawnKind.Cos => MapSign.Animal,
+        _ => null,
     };
 }

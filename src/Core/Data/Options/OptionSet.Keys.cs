@@ -3,9 +3,16 @@ namespace ZyrMobile.Data;
 // Which key does what.
 public sealed partial class OptionSet
 {
+    /// <summary>Keys that nobody can bind: 1 uses the first skill beside the attack button, F1 puts on the first weapon set, and the next ones go on from there.</summary>
+    public const uint FirstSkillKey = '1', FirstWeaponSetKey = F1;
+
+    /// <summary>F9 turns to the next view of the camera, F10 opens the item mall, and F12 hides the interface.</summary>
+    public const uint CameraKey = F1 + 8, MallKey = F1 + 9, HideInterfaceKey = F1 + 11;
+
+    const uint F1 = 112;
     const uint None = 0, Tab = 9, PageUp = 33, PageDown = 34, End = 35, Home = 36, Insert = 45, Delete = 46;
 
-    /// <summary>Each action with the key of its text and its first key, in their order.</summary>
+    /// <summary>What the player can bind: each action with the key of its text and its first key, in their order.</summary>
     static readonly (KeyAction Action, string Label, uint Key)[] actions =
     [
         (KeyAction.Character, "UIIT_STT_CHARACTER", 'C'),

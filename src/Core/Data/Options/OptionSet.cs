@@ -1,5 +1,3 @@
-using ZyrMobile.Formats;
-
 namespace ZyrMobile.Data;
 
 /// <summary>All that the player can set.</summary>
@@ -7,8 +5,8 @@ public sealed partial class OptionSet
 {
     public const int KeyCount = 33, GameCount = 29, Profiles = 2;
     public const byte WheelTurnsPages = 0, WheelMovesView = 1;
-    public const byte DefaultBrightness = 2, CameraFree = 0, CameraThirdPerson = 1, CameraQuarterView = 2;
-    public const int VolumeMax = 100, DefaultVolume = 50, SensitivityMax = 100, DefaultSensitivity = 50;
+    public const byte CameraFree = 0, CameraThirdPerson = 1, CameraQuarterView = 2;
+    public const int VolumeMax = 100, SensitivityMax = 100;
 
     /// <summary>The key that hides players and monsters.</summary>
     public const int HideObjectKey = (int)KeyAction.HideObjects;
@@ -98,41 +96,5 @@ public sealed partial class OptionSet
         (MusicOff, EffectOff, EnvironmentOff) = (other.MusicOff, other.EffectOff, other.EnvironmentOff);
         (WheelMode, RenderQuality, FrameRate, FpsLimit, Language) =
             (other.WheelMode, other.RenderQuality, other.FrameRate, other.FpsLimit, other.Language);
-    }
-
-    /// <summary>Back to the first settings, but for language, sensitivity, render quality and frame rate.</summary>
-    public void ResetAll()
-    {
-        ResetVideo();
-        ResetAudio();
-        ResetKeys();
-        ResetGame();
-    }
-
-    public void ResetVideo()
-    {
-        Profile = 0;
-        foreach (var profile in Video)
-        {
-            profile.Brightness = DefaultBrightness;
-            ApplyPreset(profile, 1);
-            profile.Values.CopyTo(profile.UserValues, 0);
-        }
-        Windowed = false;
-        CameraView = CameraFree;
-    }
-
-    public void ResetAudio()
-    {
-        MusicVolume = EffectVolume = EnvironmentVolume = DefaultVolume;
-        MusicOff = EffectOff = EnvironmentOff = false;
-    }
-
-    public void ResetGame()
-    {
-        Game.AsSpan().Fill(1);
-        foreach (var off in (ReadOnlySpan<GameIndex>)[GameIndex.QuickWalk, GameIndex.HideObject, GameIndex.GroundWalk, GameIndex.WindowMode,
-            GameIndex.HideAbilityPets, GameIndex.ActionShortcut, GameIndex.CameraRotation2])
-            this[off] = false;
     }
 }

@@ -5,10 +5,7 @@ namespace ZyrMobile.Data;
 /// <summary>What NPCs sell and how they greet, by code name in any letter case.</summary>
 public sealed partial class ShopData
 {
-    public const int SlotsPerPage = 30, MaxPages = 8, MaxSlots = SlotsPerPage * MaxPages;
     public const int MaxGreetingLength = 2048, MaxPieces = 255;
-    /// <summary>Tabs that one store window shows.</summary>
-    public const int TabWindows = 4;
 
     readonly Dictionary<string, List<ShopTab>> byNpc = Map<List<ShopTab>>();
     readonly Dictionary<string, List<ShopTabGroup>> groupsByNpc = Map<List<ShopTabGroup>>();
@@ -50,15 +47,6 @@ public sealed partial class ShopData
         npcCodeName is not null && greetings.TryGetValue(npcCodeName, out var key) && texts?.Get(key, TextFiles.Quest) is { } text
             ? text[..Math.Min(text.Length, MaxGreetingLength)]
             : null;
-
-    public static int TabsShown(int tabs) => Math.Clamp(tabs, 0, TabWindows);
-
-    /// <summary>The goods of a tab that a window shows.</summary>
-    /// <param name="listed">Refuses goods that this player doesn't see.</param>
-    public static List<ShopGood> Drawn(ShopTab? tab, Func<ShopGood, bool>? listed = null) =>
-        [.. (tab?.Goods ?? []).Where(good => good.Item is not null && good.Slot < MaxSlots && listed?.Invoke(good) != false).Take(MaxSlots)];
-
-    public static int PagesOf(int mostDrawn) => Math.Min(MaxPages, Math.Max(0, mostDrawn - 1) / SlotsPerPage + 1);
 
     /// <summary>
     /// The number by which purchases name a tab: groups count on as if all had the size of this one, so

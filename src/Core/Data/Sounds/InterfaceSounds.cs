@@ -18,7 +18,25 @@ public static class InterfaceSounds
     /// <summary>Somebody has reached a new level; something was put on.</summary>
     public const string LevelUp = "snd_levup", PutOn = "snd_equip";
 
+    /// <summary>A set of things became whole, or was broken.</summary>
+    public const string SetWhole = "snd_setitem_active", SetBroken = "snd_setitem_deactive";
+
+    /// <summary>Of the lucky machine: it rolls, and ends with a prize or without.</summary>
+    public const string GachaMoves = "snd_gacha_move", GachaTurns = "snd_gacha_turn", GachaWon = "snd_gacha_win", GachaLost = "snd_gacha_end";
+
     // Files that no word of the table leads to.
+
+    /// <summary>A member on the party's board was pressed, or put in another place.</summary>
+    public const string MemberPressed = @"ui\uiwinopen.wav", MemberMoved = @"ui\uiwinclose.wav";
+
+    /// <summary>Of a timer in the middle of the screen: each of the last seconds, the start and the end.</summary>
+    public const string CountDown = @"prim\snd\ui\countdown.wav", CountStart = @"prim\snd\ui\countstart.wav", CountEnd = @"prim\snd\ui\countend.wav";
+
+    /// <summary>Something was entered into the collection book.</summary>
+    public const string Collected = @"prim\snd\ui\eventcomplete1.wav";
+
+    /// <summary>All players fulfilled a mission, and won more experience or called a monster by it.</summary>
+    public const string MissionDone = @"prim\snd\eu_mob\event_completion.wav", MissionMonster = @"prim\snd\eu_mob\event_becoming.wav";
 
     /// <summary>A buff has ended, health runs low, an orb of rage arrives.</summary>
     public const string BuffEnds = @"ui\buf_disappear.wav", LowHealth = @"ui\alarm_sound.wav", RageOrb = @"ui\hyanget.wav";

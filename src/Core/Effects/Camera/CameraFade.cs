@@ -1,12 +1,15 @@
 namespace ZyrMobile.Effects;
 
-/// <summary>Fades whom the camera follows while it looks up from below him, and back.</summary>
+/// <summary>Fades whom the camera follows: while it looks up from below him, and from so near that one would look into his head.</summary>
 public sealed class CameraFade
 {
     /// <summary>Below this pitch, in radians, he hides the view.</summary>
     public const float HidePitch = -0.9f;
     /// <summary>Fades a second.</summary>
     public const float Speed = 2;
+
+    // Units from him between which he fades.
+    const float InsideHead = 6, ClearOfHead = 9.5f;
 
     const int Opaque = 255;
 
@@ -23,6 +26,9 @@ public sealed class CameraFade
     public int? Drawn => Done && Alpha > 0 ? null : Alpha;
 
     public static bool Hides(float pitch) => pitch < HidePitch;
+
+    /// <summary>How much of him is seen from that near, 0 to 1.</summary>
+    public static float NearShare(float distance) => Math.Clamp((distance - InsideHead) / (ClearOfHead - InsideHead), 0, 1);
 
     public void Set(bool hidden)
     {

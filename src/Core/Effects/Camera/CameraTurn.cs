@@ -5,6 +5,8 @@ public sealed class CameraTurn
 {
     /// <summary>How far it turns while the player drags, for each pixel of a screen with 96 dots an inch.</summary>
     public const float RadiansPerPixel = 0.005f;
+    /// <summary>The steepest pitch.</summary>
+    public const float MaxPitch = 1.0707964f;
     /// <summary>15 degrees.</summary>
     public const float TargetPitch = 0.2617994f;
     /// <summary>The part of the whole turn that a second makes.</summary>

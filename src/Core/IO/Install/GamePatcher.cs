@@ -107,7 +107,7 @@ public sealed class GamePatcher
                 Now.BytesDone = before + row.File.Size;
             }
             Now.FilesDone = rows.Count;
-                        // The last step: from now on the gateway takes the files for the new version.
+            // The last step: from now on the gateway takes the files for the new version.
             await Task.Run(() => VersionFile.Write(root, update.Version, log), cancel);
             LooseFiles.TryDeleteFolder(Path.Combine(root, StateDir));
             Now.Stage = Stage.Done;

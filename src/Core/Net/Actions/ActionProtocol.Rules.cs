@@ -5,23 +5,6 @@ namespace ZyrMobile.Net;
 // Whether an action may run.
 static partial class ActionProtocol
 {
-    /// <summary>The owner of what nobody may take.</summary>
-    public const uint OwnerLocked = 0xFFFFFFFF;
-
-    public const string StallJobSuitKey = "UIIT_MSG_FREEMARKET_NOTUSE_JOB";
-    public const string StallAlchemyKey = "UIIT_MSG_REINFORCERR_CANNOT_OPEN_FLEAMARKET";
-    public const string AvatarStallKey = "UIIT_MSG_PREMIUM_AVATAR_SHOP_USE";
-
-    /// <summary>For the pick-up key, which asks the party whose the drop is.</summary>
-    public static PickupVerdict Pickup(uint ownerJid, uint myJid, bool inParty, Func<uint, bool>? partyHasJid, bool pickingUp) =>
-        pickingUp ? PickupVerdict.Silent : ClickPickup(ownerJid, myJid, inParty && partyHasJid?.Invoke(ownerJid) == true);
-
-    /// <summary>For a tap, which leaves a party's drops to the server.</summary>
-    public static PickupVerdict ClickPickup(uint ownerJid, uint myJid, bool inParty) =>
-        ownerJid == OwnerLocked ? PickupVerdict.Silent
-        : ownerJid == 0 || ownerJid == myJid || inParty ? PickupVerdict.Pick
-        : PickupVerdict.NotMine;
-
     /// <returns>Null for who may neither sit down nor stand up.</returns>
     public static Packet? SitStandRequest(bool castingWithMotion, bool myStallBooth) =>
         castingWithMotion || myStallBooth ? null : State(StateSitStand);
@@ -32,20 +15,6 @@ static partial class ActionProtocol
         : AutoSelectStep.Select;
 
     public static bool OnQuickSlot(uint actionId) => actionId is not (0 or AutoSelect);
-
-    public static StallStep StallCheck(bool boothBuff, bool jobSuit, bool alchemyWindow, bool itemsLocked, bool stallWindowShown) =>
-        boothBuff ? StallStep.AskAvatarStall
-        : jobSuit ? StallStep.JobSuit
-        : alchemyWindow ? StallStep.Alchemy
-        : itemsLocked ? StallStep.Locked
-        : stallWindowShown ? StallStep.Nothing
-        : StallStep.AskName;
 }
 
-/// <summary>May the player take a drop? <see cref="Silent"/> is no, without a message.</summary>
-public enum PickupVerdict : byte { Pick, NotMine, Silent }
-
 public enum AutoSelectStep : byte { Nothing, AlreadySelected, Select }
-
-/// <summary>What the button for the player's own stall does.</summary>
-public enum StallStep : byte { AskName, AskAvatarStall, JobSuit, Alchemy, Locked, Nothing }

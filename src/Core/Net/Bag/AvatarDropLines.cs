@@ -8,7 +8,7 @@ public static class AvatarDropLines
     public const int DressT4 = 2, AttachmentT4 = 3;
 
     /// <summary>The kind of system message that tells it.</summary>
-    public const byte LineType = 5;
+    public const byte LineType = SystemLineKind.Game;
 
     public const string SlotTakenKey = "UIIT_MSG_STRGERR_EQUIPITEM", DressFirstKey = "UIIT_STT_AVATAR_MAIL_ONLY_WEAR";
 

@@ -3,13 +3,11 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>What using an item of the bag leads to, and what forbids it.</summary>
-public static class ItemUseRules
+public static partial class ItemUseRules
 {
     /// <summary>Items with both bits ask before they are used.</summary>
     public const int AskBits = 0x81;
 
-    /// <summary>The question of ordinary items.</summary>
-    public const int UseQuestionBox = 31;
     public const ushort NotAllowedMessage = 6378, DeadMessage = 6281, NothingToRepairMessage = 6280, AliveResurrectMessage = 6279;
 
     public static readonly IReadOnlyList<string> Crests =
@@ -62,9 +60,6 @@ public static class ItemUseRules
     public static bool OpensWindow(BagUse use) =>
         use is BagUse.ReverseReturn or BagUse.Crest or (>= BagUse.SkinChange and <= BagUse.Fortress) or (>= BagUse.CrestDelete and <= BagUse.FortressOnTarget);
 
-    public static string? QuestionKey(BagUse use) => Question(use).Key;
-    public static int QuestionBox(BagUse use) => Question(use).Box;
-
     /// <param name="barRunning">The bar that counts down to a free fight.</param>
     public static bool RefusedInFlagWar(byte myTeam, bool barRunning) => barRunning && myTeam != NoFlagTeam;
 
@@ -74,13 +69,4 @@ public static class ItemUseRules
     public static bool RefusedWhileDead(TypeId type) => !IsResurrectScroll(type);
     public static bool RefusedWhileAlive(TypeId type, bool dead) => !dead && IsResurrectScroll(type);
     public static bool IsResurrectScroll(TypeId type) => type is { IsEtc: true, T3: 13, T4: 6 };
-
-    static (string? Key, int Box) Question(BagUse use) => use switch
-    {
-        BagUse.AskUse or BagUse.AskCube => ("UIIT_MSG_QUESTION_MIRELMALL_ITEM_USE", UseQuestionBox),
-        BagUse.AskAwaken => ("UIIT_STT_NASRUN_START", 45),
-        BagUse.AskRecall => ("UIIT_MSG_GUILD_RECALL", 28),
-        BagUse.AskGate => ("UIIT_MSG_USE_MAGIC_HOLE_CREATE_GATE", 46),
-        _ => (null, 0),
-    };
 }

@@ -7,9 +7,6 @@ public sealed partial class Storage
 {
     public const int SlotsPerPage = 30;
 
-    // Of what an item may be borrowed for.
-    const int StorableBit = 0x80;
-
     public byte? FirstFreeSlot => FirstFree(0, Capacity);
 
     /// <summary>Where an item goes that was let go over a place: there, else beside it on the page. On a full page the two change places.</summary>
@@ -17,8 +14,6 @@ public sealed partial class Storage
 
     /// <summary>Where an item goes that was not aimed: on the shown page if it has room; null when the storage is full.</summary>
     public byte? QuickPutTarget(int page) => FreeOnPage(Math.Max(page, 0)) ?? FirstFreeSlot;
-
-    public static bool Storable(ZyrItem? item) => item?.Ref?.Item is not { } info || (info.CanBorrow & StorableBit) != 0;
 
     /// <summary>How many the box offers to put in.</summary>
     /// <param name="held">What lies in the place already.</param>

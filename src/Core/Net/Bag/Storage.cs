@@ -9,6 +9,11 @@ public sealed partial class Storage(bool guild = false)
     /// <summary>The message for an item that may not be stored.</summary>
     public const ushort NotStorableMessage = 0x1843;
 
+    // Of what an item may be borrowed for.
+    const int StorableBit = 0x80;
+
+    public static bool Storable(ZyrItem? item) => item?.Ref?.Item is not { } info || (info.CanBorrow & StorableBit) != 0;
+
     public event Action? Changed;
 
     /// <summary>Rises with each change.</summary>

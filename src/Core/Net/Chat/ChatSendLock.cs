@@ -10,7 +10,7 @@ public sealed class ChatSendLock
     public const int RateBlockSeconds = 10, TickMs = 1000;
 
     /// <summary>Type of the system message that refuses a line.</summary>
-    public const byte RefusedType = 0;
+    public const byte RefusedType = SystemLineKind.Plain;
 
     // As many lines in less time are too many.
     const int Few = 4, FewMs = 4000, Many = 6, ManyMs = 10000;

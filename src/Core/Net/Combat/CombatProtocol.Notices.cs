@@ -44,16 +44,6 @@ public static partial class CombatProtocol
 
     public static bool ReadItemUseEffect(Packet packet, out uint uid, out uint refItemId) => ReadPair(packet, out uid, out refItemId);
 
-    /// <summary>Whether a walk that the player begins by a push ends what he does.</summary>
-    /// <param name="refused">The last action was.</param>
-    public static bool ClickWalkCancels(byte actionState, bool refused) => actionState == 1 && !refused;
-
-    /// <summary>The same while he keeps walking.</summary>
-    /// <param name="attackState">He fights.</param>
-    /// <param name="secondsSinceLast">Since a walk last ended an action.</param>
-    public static bool KeyWalkCancels(bool attackState, double secondsSinceLast, byte actionState, bool refused) =>
-        attackState && !refused && actionState < 2 && secondsSinceLast >= 2;
-
     static bool ReadPair(Packet packet, out uint first, out uint second)
     {
         var told = packet.RemainingRead() >= 2 * sizeof(uint);

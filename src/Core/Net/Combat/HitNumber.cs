@@ -1,14 +1,9 @@
 namespace ZyrMobile.Net;
 
-/// <summary>How the number over somebody who was hit looks. Servers can choose other colours: <see cref="DllHitColors"/>.</summary>
-public static class HitNumber
+/// <summary>How the number over somebody who was hit looks.</summary>
+public static partial class HitNumber
 {
     public const byte Plain = 0, Critical = 1, Blocking = 2, Resist = 3;
-
-    /// <summary>0xAARRGGBB. Points won in an arena are blue: nobody takes them for wounds.</summary>
-    public const uint ArenaColor = 0xFF3A3AFF;
-
-    const uint Red = 0xFFFF3A3A, Yellow = 0xFFFFD33A, Orange = 0xFFFF713A, White = 0xFFFFFFFF;
 
     /// <summary>How large a digit is and how far it is to the next, in pixels of a screen 1600 wide.</summary>
     public static readonly (float Width, float Height, float Advance) PlainDigit = (24, 40, 22), CriticalDigit = (36, 60, 33);
@@ -40,10 +35,6 @@ public static class HitNumber
 
     /// <summary>How large it is drawn; those without digits are words.</summary>
     public static float Size(byte mode) => mode is Blocking or Resist ? 2 : 1;
-
-    /// <param name="typeOne">The attacker is no character.</param>
-    public static uint Color(bool victimIsPlayer, bool typeOne) =>
-        typeOne ? victimIsPlayer ? Yellow : Orange : victimIsPlayer ? Red : White;
 
     public static bool HasDigits(in Hit hit) => hit.Damage != 0 && Mode(hit) is Plain or Critical;
 

@@ -23,9 +23,6 @@ public static partial class CosProtocol
 
     public static bool IsFood(TypeId type) => type is { IsEtc: true, T3: Medicine, T4: Food };
 
-    public static bool IsValidName(string? name) =>
-        name is { Length: >= ShortestName and <= LongestName } && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
-
     /// <summary>Whether putting on the cape of free fights sends the fighting pet away.</summary>
     /// <param name="itemGender">2 fits everybody.</param>
     /// <param name="gender">The player's; negative when unknown.</param>

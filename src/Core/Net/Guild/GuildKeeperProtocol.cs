@@ -1,10 +1,9 @@
-using System.Globalization;
 using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
 
 /// <summary>What a guild's keeper does for its members: its master, the votes about him, wars' compensation and the storage.</summary>
-public static class GuildKeeperProtocol
+public static partial class GuildKeeperProtocol
 {
     public const byte OptionCreate = 18, OptionBreak = 20, OptionLevelUp = 23, OptionMasterLeave = 24, OptionRelease = 25,
         OptionReleaseVote = 26, OptionCompensation = 27, OptionLeave = 28, OptionStorage = 29, OptionGpHistory = 67;
@@ -90,31 +89,6 @@ public static class GuildKeeperProtocol
     public static GuildRelation? MasterVote(Guild? guild) => guild?.Relations.Find(vote => vote.Kind == VoteKindMaster);
     public static bool VoteRunning(Guild? guild) => MasterVote(guild) is { Id: not 0 };
     public static uint MinutesLeft(uint milliseconds) => milliseconds / 60_000;
-
-    public static string? GpUseKey(byte use) =>
-        use switch
-        {
-            0 => "UIIT_STT_FORTRESS_BUFF",
-            1 => "UIIT_STT_FORTRESS_GP_HISTORY_STRUCTURE",
-            2 => "UIIT_STT_FORTRESS_GP_HISTORY_NPC_EMPLOYMENT",
-            3 => "UIIT_STT_FORTRESS_GP_HISTORY_GUARD_EMPLOYMENT",
-            4 => "UIIT_STT_FORTRESS_GP_HISTORY_FORTRESS_ITEM_CREATE",
-            5 => "UIIT_STT_FORTRESS_GP_HISTORY_GROWTH",
-            6 => "UIIT_STT_FORTRESS_GP_HISTORY_GUILD_ITEM_BUY",
-            7 => "UIIT_STT_FORTRESS_GP_HISTORY_DUNGEON",
-            8 => "UIIT_STT_FORTRESS_GP_HISTORY_ETC",
-            _ => null,
-        };
-
-    /// <summary>One line of the history, in the player's own time.</summary>
-    public static string GpRow(string? format, GpHistoryRow? row, string? use)
-    {
-        if (row == null)
-            return "";
-        var time = DateTimeOffset.FromUnixTimeSeconds(row.Time).ToLocalTime();
-        return FortressText.Format(format is { Length: > 0 } ? format : "[%s] has spent [%d] GP for [%s]. (%d/%d/%d %d:%d)",
-            row.Name, row.Gp, use ?? "", time.Year, time.Month, time.Day, time.Hour, time.Minute);
-    }
 
     public static bool TryReadResult(Packet? packet, out bool ok, out ushort error) => Read(packet, out ok, out error, out _);
 

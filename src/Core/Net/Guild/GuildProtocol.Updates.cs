@@ -1,10 +1,8 @@
-using System.Globalization;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// What changes in the guild while one plays, and what the player is told of it.
+// What changes in the guild while one plays.
 public static partial class GuildProtocol
 {
     public const byte KindDisbanded = 1, KindJoined = 2, KindLeft = 3, KindGuild = 5, KindMember = 6, KindUnionJoined = 13,
@@ -23,7 +21,7 @@ public static partial class GuildProtocol
         switch (read.U8())
         {
             case KindDisbanded when !read.Missed:
-                news.Add("UIIT_MSG_GUILD_BREAK_RESULT", "[%s]guild has been disbanded.", guild.Name, null, system: true, NotifyKind.Notice);
+                news.Disbanded(guild.Name);
                 LeaveGuild(guild, news);
                 break;
             case KindJoined:
@@ -63,7 +61,7 @@ public static partial class GuildProtocol
                 break;
             case KindWarRefused:
                 if (read.U8() == 0 && read.Text() is var name && !read.Missed)
-                    news.Add("UIIT_MSG_GUILDWAR_WARREFUSAL", "[%s]guild refused to participate in the war.", name, null, system: true, NotifyKind.Warning);
+                    news.WarRefused(name);
                 break;
         }
         return !read.Missed;
@@ -94,9 +92,9 @@ public static partial class GuildProtocol
             return;
         var isMe = member != null && member.Name.Equals(myName, StringComparison.OrdinalIgnoreCase);
         if (reason == left && isMe)
-            news.Say("UIIT_MSG_GUILD_EXIT_RESULT", "Have left [%s]guild.", guild.Name);
+            news.ILeft(guild.Name);
         else if (reason == expelled)
-            news.Say("UIIT_MSG_GUILD_EXPULSION_RESULT", "[%s]has been banned from the guild", member?.Name ?? "");
+            news.Expelled(member?.Name ?? "");
         if (isMe)
             LeaveGuild(guild, news);
         else if (member != null)
@@ -116,9 +114,9 @@ public static partial class GuildProtocol
             return;
         (guild.Level, guild.GatheredSp, guild.NoticeTitle, guild.NoticeText, guild.MercenaryAttribute) = (newLevel, newPoints, title, text, attribute);
         if ((flags & level) != 0)
-            news.Say("UIIT_MSG_GUILD_LEVEL_UP_RESULT", "Guild level has been increased to %d.", newLevel.ToString(CultureInfo.InvariantCulture));
+            news.LevelUp(newLevel);
         if ((flags & notice) != 0)
-            news.Add("UIIT_MSG_GUILD_COMMON_KNOW_REMIND_UPDATE", "Guild notice has been refreshed.", null, null, system: false, NotifyKind.Warning);
+            news.NoticeChanged();
     }
 
     static void ApplyMember(KeepReader read, Guild guild, uint id, byte mask, string myName, GuildNews news)
@@ -149,19 +147,19 @@ public static partial class GuildProtocol
         if (!member.Online)
         {
             if (!isMe)
-                news.Say("UIIT_MSG_GUILD_DISCONNECT", "Guild member [%s]has logged off.", member.Name);
+                news.LoggedOff(member.Name);
         }
         else if (member.Name == guild.PendingJoinName)
         {
-            news.Say("UIIT_MSG_GUILD_JOIN_RESULT", "[%s]has joined your guild.", member.Name);
+            news.Joined(member.Name);
             guild.PendingJoinName = "";
         }
         else if (!member.Announced)
         {
             if (!isMe)
-                news.Say("UIIT_MSG_GUILD_CONNECT", "Guild member [%s]has logged on.", member.Name);
+                news.LoggedOn(member.Name);
             else if (guild.NoticeTitle.Length > 0)
-                news.Say("UIIT_MSG_GUILD_CONNECT_NOTICE", "\"Guild post \"\"%s\"\"\"", guild.NoticeTitle);
+                news.Notice(guild.NoticeTitle);
         }
         member.Announced = member.Online;
     }
@@ -173,7 +171,7 @@ public static partial class GuildProtocol
             return;
         Join(guild, joined);
         news.UnionChanged = true;
-        news.Say("UIIT_MSG_GUILD_ALLY_JOIN_RESULT", "An alliance with [%s]guild has been formed.", joined.Name);
+        news.UnionJoined(joined.Name);
     }
 
     static void ApplyUnionGuild(KeepReader read, Guild guild, GuildNews news)
@@ -204,9 +202,9 @@ public static partial class GuildProtocol
             if (read.Missed)
                 return;
             if (what == left)
-                news.Say("UIIT_MSG_GUILD_ALLY_EXIT_RESULT", "[%s]guild has left the alliance.", gone?.Name ?? "");
+                news.UnionLeft(gone?.Name ?? "");
             else
-                news.Say("UIIT_MSG_GUILD_RESPECT_ALLY_EXPEL_RESULT", "[%s]guild has been banned from the guild alliance.", gone?.Name ?? "");
+                news.UnionExpelled(gone?.Name ?? "");
             if (guild.Union.Count <= 1 || (gone != null && gone.Name == guild.Name))
                 guild.LeaveUnion();
             else if (gone != null)
@@ -216,7 +214,7 @@ public static partial class GuildProtocol
         else if (what == broken)
         {
             guild.LeaveUnion();
-            news.Say("UIIT_MSG_QUESTION_GUILD_RESPECT_ALLY_BREAKUP", "Guild alliance has been broken.");
+            news.UnionBroken();
             news.UnionChanged = true;
         }
     }

@@ -40,6 +40,9 @@ public static partial class GuildProtocol
     /// <summary>Type of server messages that explain refusals.</summary>
     public const int Messages = ServerMessages.Guild;
 
+    /// <summary>Why something was refused; null for unknown codes.</summary>
+    public static string? ErrorKey(ushort code) => ServerMessages.Key(Messages, code);
+
     public static Packet Create(uint npcUid, string? name) => WithText(U32Only(CreateRequest, npcUid), name);
     public static Packet Disband(uint npcUid) => U32Only(DisbandRequest, npcUid);
     public static Packet Leave(uint npcUid) => U32Only(LeaveRequest, npcUid);

@@ -14,7 +14,7 @@ public static partial class JobChat
     public const string NoJobText = "You have to be on a job to use the job chat.";
 
     /// <summary>Type of the system message with that text.</summary>
-    public const byte NoJobType = 4;
+    public const byte NoJobType = SystemLineKind.Party;
 
     /// <summary>The world says it from the server's switches, when it begins and when they change.</summary>
     public static bool TabOn { get; set; }

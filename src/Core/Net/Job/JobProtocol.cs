@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
@@ -16,7 +17,7 @@ public static partial class JobProtocol
     public const byte AliasCheck = 0, AliasRegister = 1, RankActivity = 0, RankContribution = 1, OutcomeAsk = 0, OutcomeCollect = 1;
 
     /// <summary>Type of the system lines that tell what the league did.</summary>
-    public const byte SystemType = 5;
+    public const byte SystemType = SystemLineKind.Game;
 
     public static bool IsJob(byte job) => job is >= Trader and <= Hunter;
 

@@ -14,7 +14,7 @@ public static partial class JobSuitRules
     public const string Mark = "*", NoNameKey = "UIIT_STT_COSNEWUI_TITLE";
 
     const string NoNameText = "No name";
-    const int FirstNamedPet = 2, AttackPet = 3, GrabPet = 4, LastNamedPet = 5;
+    const int AttackPet = 3, GrabPet = 4;
 
     /// <summary>The server may leave the mark out.</summary>
     public static bool HideNameMark { get; set; }
@@ -52,7 +52,8 @@ public static partial class JobSuitRules
     {
         if (!string.IsNullOrEmpty(spawnName))
             return spawnName;
-        if (type.T4 is < FirstNamedPet or > LastNamedPet)
+        // Nobody names a vehicle or a mercenary.
+        if (type.T4 is not (AttackPet or GrabPet))
             return kindName ?? "";
         return InJob(ownerState) ? nameKey == null ? "" : text?.Invoke(nameKey) ?? "" : NoName(text);
     }

@@ -5,7 +5,7 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>Purchases in the item mall, what is left of rare goods, and what the player has to pay with.</summary>
-public static class MallProtocol
+public static partial class MallProtocol
 {
     public const ushort Mirel = 0x3153, MirelChange = 0x3154;
     public const ushort StockRequest = 0x7121, StockResponse = 0xB121, MirelListRequest = 0x711A, MirelListResponse = 0xB11A;
@@ -39,9 +39,6 @@ public static class MallProtocol
         change = new(packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt32());
         return true;
     }
-
-    public static string? MirelChangeKey(byte kind) => ChangeText(kind)?.Key;
-    public static string? MirelChangeFallback(byte kind) => ChangeText(kind)?.Fallback;
 
     /// <param name="points">How many of them pay a part of the price.</param>
     /// <returns>Null for what can't be bought so.</returns>
@@ -128,18 +125,6 @@ public static class MallProtocol
     /// <param name="packed">From the lowest bit: years since 2000 (6 bits), month (4), day (5), hour (5), minute (6).</param>
     public static string ListDate(uint packed) => string.Create(CultureInfo.InvariantCulture,
         $"{2000 + (packed & 63),4}/{packed >> 6 & 15:00}/{packed >> 10 & 31:00} {packed >> 15 & 31:00}:{packed >> 20 & 63:00}");
-
-    static (string Key, string Fallback)? ChangeText(byte kind) => kind switch
-    {
-        0 => ("UIIT_STT_MIREL_BUY_RESULT", "You have bought [%d] mirel."),
-        1 => ("UIIT_STT_MIREL_BUY_CANCLE", "The purchase of [%d] mirel has been canceled."),
-        2 => ("UIIT_STT_MIREL_BUY_RECEIVE", "You have received [%d] mirel as gift."),
-        3 => ("UIIT_STT_MIREL_SEND_RESULT", "You have sent [%d] mirel as gift."),
-        4 => ("UIIT_STT_MIREL_POINT_BUY_RECEIVE", "You have received [%d] points."),
-        5 => ("UIIT_STT_MIREL_POINT_USE_RECEIVE", "You have used [%d] points."),
-        ChangeFailed => ("UIIT_MSG_STRGERR_TRADE_FAILURE", "Trade has failed for an unknown reason."),
-        _ => null,
-    };
 
     /// <param name="Date">For <see cref="ListDate"/>.</param>
     public readonly record struct MirelListRow(uint Mirel, uint Date);

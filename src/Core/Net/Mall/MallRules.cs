@@ -4,14 +4,11 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>How packages of the mall are shown, bought and tried on.</summary>
-public static class MallRules
+public static partial class MallRules
 {
     /// <summary>What one pays with.</summary>
     public const int DeviceGold = 1, DeviceMirel = 2, DeviceGiftMirel = 4, DeviceGuildPoint = 8, DevicePoint = 16, DeviceHonorPoint = 32;
     public const int DeviceBits = PackagePayment.Bits;
-
-    /// <summary>How packages are praised. The last one is sold only for a while.</summary>
-    public const ushort TagNew = 1, TagBest = 2, TagSale = 4, TagPopular = 8, TagLimited16 = 16, TagPeriod = 32;
 
     /// <summary>Refusals as the server names them, among its messages about items.</summary>
     public const ushort BagFull = ServerMessages.InventoryFull, NotEnoughMirel = ServerMessages.NotEnoughMirel;
@@ -22,23 +19,6 @@ public static class MallRules
     /// <summary>The most of a thing in one purchase that doesn't stack.</summary>
     const int MostAtOnce = 5;
     const string Unit = "UIIT_STT_ROLL_OF_CLOTH", Points = "UIIT_STT_MIRELMALL_P_POINT";
-    // The picture's name has this space.
-    const string Recommended = @"interface\mall\mall_icon_recommendation .ddj";
-
-    /// <summary>The tags with a list in the hot store, and the titles of the lists.</summary>
-    public static readonly IReadOnlyList<ushort> HotBits = [TagNew, TagBest, TagSale, TagPopular, TagLimited16];
-    public static readonly IReadOnlyList<string> HotKeys =
-    [
-        "UIIT_STT_MIRELMALL_UPDATE_ITEM", "UIIT_STT_MIRELMALL_BESTSELLER_ITEM", "UIIT_STT_MIRELMALL_SALE_ITEM",
-        "UILM_STT_DIVISION_RECOMMENDATION", "UIIT_STT_MIRELMALL_POPUP_ADVERTISING",
-    ];
-
-    public static readonly IReadOnlyList<(ushort Tag, string Picture)> Badges =
-    [
-        (TagNew, @"interface\mall\mall_icon_new.ddj"), (TagBest, @"interface\mall\mall_icon_limited.ddj"),
-        (TagSale, @"interface\mall\mall_icon_sale.ddj"), (TagPopular, @"interface\mall\mall_icon_popular.ddj"),
-        (TagLimited16, Recommended), (TagPeriod, Recommended),
-    ];
 
     static readonly MallPaymentRow[] rows =
     [
@@ -53,9 +33,6 @@ public static class MallRules
 
     public static int BitIndex(int device) => PackagePayment.BitIndex(device);
     public static int DeviceType(int bit) => PackagePayment.DeviceType(bit);
-
-    public static List<string> BadgesOf(MallPackage? package) =>
-        [.. Badges.Where(badge => (package?.SaleTag & badge.Tag) > 0).Select(static badge => badge.Picture)];
 
     /// <summary>The count that a package's cell shows.</summary>
     public static int CountOf(MallPackage? package) =>
@@ -115,25 +92,6 @@ public static class MallRules
         }
         return placed;
     }
-
-    /// <summary>Clothes over the armour, and pets.</summary>
-    /// <param name="creature">A creature by its code name.</param>
-    public static bool CanTryOn(MallPackage? package, Func<string, RefObject?>? creature) =>
-        package is { IsBundle: false } && (package.First?.Item is { Type: { IsItem: true, T2: 1, T3: 13, T4: not 3 } } || TryOnPet(package, creature) != null);
-
-    /// <summary>The pet that a package's scroll calls.</summary>
-    public static RefObject? TryOnPet(MallPackage? package, Func<string, RefObject?>? creature) =>
-        package is { IsBundle: false, First.Item: { Type: { IsItem: true, T2: 2, T3: 1 }, Item.Desc1: { Length: > 0 } code } }
-        && creature?.Invoke(code) is { Type: { Bionic: true, T1: 1, T2: 2, T3: 3, T4: 3 or 4 } } pet ? pet : null;
-
-    /// <summary>Beside whoever tries it on.</summary>
-    public static (float X, float Y, float Z) PetPlace(RefObject? pet) => (pet?.Type.T4 == 3 ? -5.5f : 4.5f, 0, -2.5f);
-
-    /// <summary>One can wear only one of the two.</summary>
-    public static bool SameTryOnSlot(MallPackage? a, MallPackage? b) => a?.First?.Item is { } first && b?.First?.Item is { } second && SameKind(first, second);
-
-    /// <summary>The lowest two bits only say how an item is paid and whether it lives.</summary>
-    internal static bool SameKind(RefObject a, RefObject b) => a.Type.Value >> 2 == b.Type.Value >> 2;
 
     /// <summary>The large picture of a package, or of an item by its own icon's path.</summary>
     public static string? IconPath(MallPackage? package) => IconPath(package?.Icon);

@@ -1,23 +1,5 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Something that the player is told about his goods.</summary>
-/// <param name="Days">Until it is deleted.</param>
-public readonly record struct ConsignmentEvent(int Kind, uint RefItemId, int Days)
-{
-    public const int Sold = 0, TimeOver = 1, Deleted = 2, DeletionNear = 3;
-
-    public string Key => Kind switch
-    {
-        Sold => "UIIT_STT_OPEN_MARKET_SELL",
-        TimeOver => "UIIT_STT_OPEN_MARKET_SELL_TIME_OVER",
-        Deleted => "UIIT_STT_OPEN_MARKET_ITEM_DELETE",
-        _ => "UIIT_STT_OPEN_MARKET_DELETE_WARNING",
-    };
-
-    /// <summary>The market's sign draws attention to it.</summary>
-    public bool Blinks => Kind != Deleted;
-}
-
 /// <summary>All that the player knows of the market.</summary>
 public sealed class ConsignmentBook
 {

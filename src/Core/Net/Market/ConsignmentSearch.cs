@@ -1,3 +1,5 @@
+using ZyrMobile.IO;
+
 namespace ZyrMobile.Net;
 
 /// <summary>What the player searches in the market, and the pages that came so far.</summary>
@@ -76,4 +78,15 @@ public sealed class ConsignmentSearch
         Picked = null;
         return Click.Empty;
     }
+}
+
+// Sellers can be searched by their names.
+public static partial class ConsignmentRules
+{
+    /// <summary>Bytes of a seller's name.</summary>
+    public const int MinSellerLength = 4, MaxSellerLength = 26;
+
+    /// <summary>No name at all finds everybody.</summary>
+    public static bool SellerTooShort(string? seller) =>
+        ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetByteCount(seller ?? "") is > 0 and < MinSellerLength;
 }

@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -7,7 +6,7 @@ namespace ZyrMobile.Net;
 public static partial class ExpMessages
 {
     /// <summary>Types of system lines.</summary>
-    public const byte TypeAlways = 0, TypeAcquisition = 1, TypeParty = 4;
+    public const byte TypeAlways = SystemLineKind.Plain, TypeAcquisition = SystemLineKind.Acquisition, TypeParty = SystemLineKind.Party;
 
     public readonly record struct Line(string Text, byte Type);
 
@@ -28,9 +27,6 @@ public static partial class ExpMessages
         ? Fill(text, "UIIT_MSG_JSERR_SINCE_YOU_DIE_IN_MURDERER_SP_DEPRIVED_BY_SERVER", "[%u]of Skill Exp. is lost.", before - now)
         : Fill(text, "UIIT_STT_SKILL_POINT_RECOVER_RESULT", "[%d]skill point(s) gained.", now - before), TypeAlways);
 
-    /// <summary>Null when it didn't grow.</summary>
-    public static Line? Gold(ulong before, ulong now, Func<string, string?> text) => now > before ? GoldGained(now - before, text) : null;
-
     /// <summary>What the player won or lost in his job; null when that is nothing.</summary>
     /// <param name="before">His level in it and the experience there.</param>
     public static Line? JobExp(byte job, (byte Level, uint Exp) before, (byte Level, uint Exp) now, LevelTable levels, Func<string, string?> text)
@@ -46,44 +42,6 @@ public static partial class ExpMessages
             ? Gained(text, $"UIIT_STT_JOB_EXP_{word}_GET", "Job Experience Point [%d] gained.", won)
             : Gained(text, $"UIIT_STT_JOB_EXP_{word}_LOST", "Job Experience Point [%d] lost.", -won);
     }
-
-    /// <summary>Gold that was picked up.</summary>
-    public static Line GoldGained(ulong gold, Func<string, string?> text) =>
-        Gained(text, "UIIT_MSG_STATE_GAIN_GOLD", "[%d]gold gained.", Math.Min(gold, int.MaxValue));
-
-    /// <summary>An item that was picked up.</summary>
-    /// <param name="stackBefore">Of such things in its place; 0 for an empty one.</param>
-    public static Line? Pickup(ZyrItem? item, int stackBefore, Func<RefObject, string?> name, Func<string, string?> text)
-    {
-        if (item?.Ref is not { } row)
-            return null;
-        var counts = row.Type.IsEtc && (stackBefore > 0 || !InventoryProtocol.IsPetTimeItem(item));
-        return counts
-            ? Gained(text, "UIIT_MSG_STATE_GET_ITEM_EXPENDABLE", "item [%s %d pieces]gained.", name(row), item.Stack - stackBefore)
-            : Gained(text, "UIIT_MSG_STATE_GET_ITEM_NONEXPENDABLE", "item [%s]gained.", name(row));
-    }
-
-    /// <summary>What a party's sharing gave to one of its members.</summary>
-    /// <param name="Gold">The amount is gold, not pieces.</param>
-    public readonly record struct Distribution(uint MemberId, RefObject Item, bool Gold, ulong Amount);
-
-    /// <summary>Null for a thing that the game files lack.</summary>
-    public static Distribution? ReadDistribution(Packet packet, GameData data)
-    {
-        var member = packet.ReadUInt32();
-        if (data.GetObject(packet.ReadUInt32()) is not { } item)
-            return null;
-        var isGold = DropVisuals.IsGoldAmount(item.Type);
-        return new(member, item, isGold, isGold ? packet.ReadUInt64() : item.Type.IsEtc ? packet.ReadUInt16() : packet.ReadUInt8());
-    }
-
-    /// <param name="memberName">Who got it; null for somebody who has left.</param>
-    public static Line? DistributionLine(in Distribution share, bool toMe, string? memberName, Func<RefObject, string?> name, Func<string, string?> text) =>
-        toMe && !share.Gold ? Gained(text, "UIIT_MSG_STATE_GET_ITEM_EXPENDABLE", "item [%s %d pieces]gained.", name(share.Item), share.Amount)
-        : string.IsNullOrEmpty(memberName) ? null
-        : new(share.Gold
-            ? Fill(text, "UIIT_MSG_PARTYGET_GOLD", "[%d]gold is distributed to [%s].", Math.Min(share.Amount, int.MaxValue), memberName)
-            : Fill(text, "UIIT_MSG_PARTYGET_ITEM_EXPENDABLE", "Item [%s %d pieces]is distributed to [%s].", name(share.Item), share.Amount, memberName), TypeParty);
 
     public static string SkillExecuted(string? caster, string? skill, Func<string, string?> text) =>
         Fill(text, "UIIT_MSG_SKILL_EXECUTE", "[%s] used [%s] skill.", caster, skill);

@@ -183,3 +183,43 @@ public static partial class NoticeProtocol
         }
     });
 }
+
+// What falls in a fortress war.
+public static partial class SystemLines
+{
+    /// <summary>A structure of a fortress falls.</summary>
+    /// <param name="structureOn">What stands on a place of the fortress; null for nothing known.</param>
+    public static bool ReadStructureState(Packet packet, NoticeTexts texts, List<NoticeLine> lines, Func<uint, RefObject?> structureOn)
+    {
+        const byte structureState = 11;
+        const ushort inRuins = 1;
+
+        return packet.RemainingRead() > 0 && packet.ReadUInt8() == structureState && NoticeProtocol.Guard(lines, () =>
+        {
+            packet.ReadUInt64();
+            var (zone, state) = (packet.ReadUInt32(), packet.ReadUInt16());
+            if (structureOn(zone) is not { } structure)
+                return;
+            var isHeadquarters = structure.Type is { Bionic: true, T1: 1, T2: 2, T3: 5, T4: 5 };
+            var guild = isHeadquarters ? NoticeProtocol.Str(packet) : "";
+            var name = texts.T(structure.NameStrId);
+            if (isHeadquarters && state == 0)
+                NoticeProtocol.Both(lines, texts.Fill("UIIT_MSG_FORT_CAMP_STATUS_DESTROY", guild, name));
+            else if ((state & inRuins) != 0)
+                NoticeProtocol.Both(lines, texts.Fill("UIIT_MSG_FORT_STRUCTURE_STATUS_DESTROY", name));
+        });
+    }
+
+    /// <summary>Who has taken a fortress; null when the notice tells something else.</summary>
+    public static string? ReadConquest(Packet packet, NoticeTexts texts)
+    {
+        const byte conquered = 8;
+
+        if (packet.RemainingRead() < 1 + sizeof(uint) || packet.ReadUInt8() != conquered)
+            return null;
+        var fortress = packet.ReadUInt32();
+        return packet.TryReadText(NoticeProtocol.MaxTextBytes, out var guild)
+            ? texts.Fill("UIIT_MSG_FORT_WAR_CONQUER", guild, texts.FortressName(fortress))
+            : null;
+    }
+}

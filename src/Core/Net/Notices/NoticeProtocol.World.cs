@@ -1,9 +1,8 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// News of the world: rare monsters, what opens and closes, events, prizes and punishments.
+// News of the world: what opens and closes, events and prizes.
 public static partial class NoticeProtocol
 {
     // What a notice of the world tells first.
@@ -17,16 +16,6 @@ public static partial class NoticeProtocol
         [3089] = "UIIT_TQ_F4_TELEPORT_CLOSE",
         [3090] = "UIIT_MSG_QUEST_ROC_APPEAR",
         [3091] = "UIIT_MSG_QUEST_ROC_DISAPPEAR",
-    };
-
-    // By the key of their names: those whose coming and end have texts of their own.
-    static readonly Dictionary<string, (string Appears, string? Dies, string Killed)> famousMonsters = new()
-    {
-        ["SN_MOB_CH_TIGERWOMAN"] = ("UIIT_MSG_APPEAR_TIGER_GIRL", "UIIT_MSG_DEAD_TIGER_GIRL", "UIIT_MSG_ANYONE_DEAD_TIGER_GIRL"),
-        ["SN_MOB_KK_ISYUTARU"] = ("UIIT_MSG_APPEAR_IYUTARU", "UIIT_MSG_DEAD_IYUTARU", "UIIT_MSG_ANYONE_DEAD_IYUTARU"),
-        ["SN_MOB_OA_URUCHI"] = ("UIIT_MSG_APPEAR_URRUCHI", "UIIT_MSG_DEAD_URRUCHI", "UIIT_MSG_ANYONE_DEAD_URRUCHI"),
-        ["SN_MOB_TK_BONELORD"] = ("UIIT_MSG_APPEAR_BONELORD", "UIIT_MSG_DEAD_BONELORD", "UIIT_MSG_ANYONE_DEAD_BONELORD"),
-        ["SN_MOB_RM_TAHOMET"] = ("UIIT_MSG_APPEAR_TAHOMET", null, "UIIT_MSG_ANYONE_DEAD_TAHOMET"),
     };
 
     static readonly string[] badges = ["BLUEDRAGON", "PHOENIX", "WHITETIGER", "TURTLE"];
@@ -126,37 +115,6 @@ public static partial class NoticeProtocol
         if (texts.ObjectNameKey?.Invoke(prize) is { Length: > 0 } name)
             Bar(lines, texts.Fill("UIIT_MSG_GACHA_ANNOUNCE", texts.T(name), number));
     });
-
-    /// <summary>The player may not trade or chat until a time.</summary>
-    public static bool ReadGmPunishment(Packet packet, NoticeTexts texts, List<NoticeLine> lines) => Guard(lines, () =>
-    {
-        const byte chat = 0, trade = 1, gameLine = 5;
-        const int noon = 12;
-
-        var (kind, until) = (packet.ReadUInt8(), packet.ReadUInt32());
-        if (kind > trade)
-            return;
-        var hour = Part(15, 5);
-        var text = texts.Fill(kind == chat ? "UIIT_MSG_GM_PUNISHMENT_CHAT_BLOCK" : "UIIT_MSG_GM_PUNISHMENT_TRADE_BLOCK",
-            2000 + Part(0, 6), Part(6, 4), Part(10, 5), texts.T(hour < noon ? "UIIT_STT_LETTER_FORENOON" : "UIIT_STT_LETTER_AFTEMOON"),
-            hour > noon ? hour - noon : hour, Part(20, 6));
-        Bar(lines, text);
-        Sys(lines, text, gameLine);
-
-        int Part(int from, int bits) => (int)(until >> from) & (1 << bits) - 1;
-    });
-
-    static string Appears(string name, NoticeTexts texts) => famousMonsters.TryGetValue(name, out var keys)
-        ? texts.T(keys.Appears)
-        : texts.Fill("UIIT_MSG_APPEAR_UNIC", texts.T(name));
-
-    static string Dies(string name, string killer, NoticeTexts texts)
-    {
-        famousMonsters.TryGetValue(name, out var keys);
-        if (killer == Unknown)
-            return keys.Dies == null ? texts.Fill("UIIT_MSG_DEAD_UNIC", texts.T(name)) : texts.Fill(keys.Dies);
-        return keys.Killed == null ? texts.Fill("UIIT_MSG_ANYONE_DEAD_UNIC", killer, texts.T(name)) : texts.Fill(keys.Killed, killer);
-    }
 
     static string? ShrineName(byte shrine, NoticeTexts texts) => shrine switch
     {

@@ -20,8 +20,6 @@ public static partial class NoticeProtocol
 
     public const string StallLookKey = "UIIT_MSG_ITEMB_STSTALL_CHAINGE", GuildIntroChangedKey = "UIIT_MSG_GUILD_INTRODUCE_CHANGE";
 
-    const byte PlainLine = 0;
-
     /// <summary>A notice that somebody of the server has written, without its line breaks.</summary>
     public static bool ReadChatNotice(Packet packet, out string text)
     {
@@ -107,7 +105,7 @@ public static partial class NoticeProtocol
 
     static EndOfStreamException Ended() => new("a notice without its whole text");
 
-    internal static void Sys(List<NoticeLine> lines, string text, byte type = PlainLine) => lines.Add(NoticeLine.ToSystem(type, text));
+    internal static void Sys(List<NoticeLine> lines, string text, byte type = SystemLineKind.Plain) => lines.Add(NoticeLine.ToSystem(type, text));
     internal static void Bar(List<NoticeLine> lines, string text, NotifyKind kind = NotifyKind.Warning) => lines.Add(NoticeLine.ToBar(kind, text));
 
     internal static void Both(List<NoticeLine> lines, string text)

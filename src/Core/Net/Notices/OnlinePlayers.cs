@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -9,7 +10,7 @@ public static class OnlinePlayers
     public const string TextKey = "BRENX_CHAT_COMMAND_ONLINE_PLAYERS_NOTIFICATION", TextFallback = "Players Online: %d.";
 
     /// <summary>Kind of the system line that shows it.</summary>
-    public const int LineType = 0;
+    public const int LineType = SystemLineKind.Plain;
 
     const int MaxFormat = 199, MaxText = 255;
     const string Count = "%d";

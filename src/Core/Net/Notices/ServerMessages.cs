@@ -18,7 +18,7 @@ public static partial class ServerMessages
     public const int TradeCartDistance = 100;
 
     /// <summary>The compensation that guilds at war may agree on at most.</summary>
-    public const long GuildWarLimitGold = 500_000_000;
+    public const long GuildWarLimitGold = GuildWarRules.MostGold;
 
     /// <summary>0xAARRGGBB</summary>
     public const uint SystemColor = SystemMessageRules.ColorSystem;
@@ -60,7 +60,7 @@ public static partial class ServerMessages
     }
 
     /// <summary>The type of the system line that shows such a text.</summary>
-    public static byte LineType(int type) => type switch { Item => 5, Party => 4, _ => 0 };
+    public static byte LineType(int type) => type switch { Item => SystemLineKind.Game, Party => SystemLineKind.Party, _ => SystemLineKind.Plain };
 
     /// <summary>The filter by which the player hides such texts; 0 for none.</summary>
     public static int SystemFilter(int type) => type == Item ? 5 : 0;
@@ -72,7 +72,8 @@ public static partial class ServerMessages
     internal static string Finish(string? text, params object?[]? numbers) =>
         Blanks().Replace(GameTextFormat.FillByKind(LobbyText.Clean(text), null, numbers), " ").Trim();
 
-    static Entry? Find(int type, ushort code) => Table(type) is { } table && table.TryGetValue(code, out var entry) ? entry : null;
+    static Entry? Find(int type, ushort code) =>
+        Table(type) is { } table && table.TryGetValue(code, out var entry) || type == Item && TradeTexts.TryGetValue(code, out entry) ? entry : null;
 
     static void TellRefused(int type, ushort code)
     {

@@ -12,8 +12,6 @@ public static partial class SystemLines
 
     public const byte RewardExpUp = 1, RewardBuff = 2, RewardMonster = 3;
 
-    const string CompletionSound = @"prim\snd\eu_mob\event_completion.wav", BecomingSound = @"prim\snd\eu_mob\event_becoming.wav";
-
     // Those of a buff that can name it, and how; the first that it has counts.
     static readonly (int Code, string Key)[] buffNames =
     [
@@ -97,11 +95,11 @@ public static partial class SystemLines
         switch (reward.Kind)
         {
             case RewardExpUp when isNew:
-                sound = CompletionSound;
+                sound = InterfaceSounds.MissionDone;
                 return texts.Fill("UIIT_MSG_SERVER_EVENT_CLEAR", name, reward.Seconds / minute,
                     Joined(Rate("UIIT_STT_JOBEXP", reward.Exp), Rate("PARAM_SEXP", reward.SkillExp)));
             case RewardMonster:
-                sound = BecomingSound;
+                sound = InterfaceSounds.MissionMonster;
                 return texts.Fill("UIIT_MSG_SERVER_EVENT_CLEAR_RECALL", name, texts.ObjectName(reward.What));
             case RewardBuff:
                 var parameters = skillParams(reward.What);

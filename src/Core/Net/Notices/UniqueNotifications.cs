@@ -74,3 +74,29 @@ public sealed class UniqueNotifications
         int Number(int at) => ItemPointsChat.Atoi(Cell(at));
     }
 }
+
+// How the game words the coming and the end of rare monsters.
+public static partial class NoticeProtocol
+{
+    // By the key of their names: those whose coming and end have texts of their own.
+    static readonly Dictionary<string, (string Appears, string? Dies, string Killed)> famousMonsters = new()
+    {
+        ["SN_MOB_CH_TIGERWOMAN"] = ("UIIT_MSG_APPEAR_TIGER_GIRL", "UIIT_MSG_DEAD_TIGER_GIRL", "UIIT_MSG_ANYONE_DEAD_TIGER_GIRL"),
+        ["SN_MOB_KK_ISYUTARU"] = ("UIIT_MSG_APPEAR_IYUTARU", "UIIT_MSG_DEAD_IYUTARU", "UIIT_MSG_ANYONE_DEAD_IYUTARU"),
+        ["SN_MOB_OA_URUCHI"] = ("UIIT_MSG_APPEAR_URRUCHI", "UIIT_MSG_DEAD_URRUCHI", "UIIT_MSG_ANYONE_DEAD_URRUCHI"),
+        ["SN_MOB_TK_BONELORD"] = ("UIIT_MSG_APPEAR_BONELORD", "UIIT_MSG_DEAD_BONELORD", "UIIT_MSG_ANYONE_DEAD_BONELORD"),
+        ["SN_MOB_RM_TAHOMET"] = ("UIIT_MSG_APPEAR_TAHOMET", null, "UIIT_MSG_ANYONE_DEAD_TAHOMET"),
+    };
+
+    static string Appears(string name, NoticeTexts texts) => famousMonsters.TryGetValue(name, out var keys)
+        ? texts.T(keys.Appears)
+        : texts.Fill("UIIT_MSG_APPEAR_UNIC", texts.T(name));
+
+    static string Dies(string name, string killer, NoticeTexts texts)
+    {
+        famousMonsters.TryGetValue(name, out var keys);
+        if (killer == Unknown)
+            return keys.Dies == null ? texts.Fill("UIIT_MSG_DEAD_UNIC", texts.T(name)) : texts.Fill(keys.Dies);
+        return keys.Killed == null ? texts.Fill("UIIT_MSG_ANYONE_DEAD_UNIC", killer, texts.T(name)) : texts.Fill(keys.Killed, killer);
+    }
+}

@@ -3,21 +3,13 @@ using ZyrMobile.Client;
 
 namespace ZyrMobile.Net;
 
-public enum PingBand
-{
-    Good,
-    Fair,
-    Bad,
-}
-
 /// <summary>
 /// Rules of the regions a player can log in through. A latency list has one entry a region, in milliseconds;
 /// an entry without a value stands for a region that did not answer.
 /// </summary>
-public static class ServerRegions
+public static partial class ServerRegions
 {
     public const int MaxRegions = 8, MaxNameLength = 24, MaxGateways = 4, MaxHostLength = 253;
-    public const int GoodBelow = 100, FairUpTo = 200;
 
     /// <summary>Name of the region of a service that has no others.</summary>
     public const string OnlyRegion = "Kestrava";
@@ -53,16 +45,6 @@ public static class ServerRegions
     /// <summary>Where to connect for a server that the gateway named.</summary>
     public static string? RouteHost(bool relay, string? gatewayHost, string? serverHost) =>
         relay && !string.IsNullOrWhiteSpace(gatewayHost) ? gatewayHost : serverHost;
-
-    public static PingBand Band(int ms) => ms switch
-    {
-        < GoodBelow => PingBand.Good,
-        <= FairUpTo => PingBand.Fair,
-        _ => PingBand.Bad,
-    };
-
-    public static string PingText(int? ms) =>
-        ms is { } value ? value.ToString(CultureInfo.InvariantCulture) + " ms" : ClosedText;
 
     public static int Lowest(IReadOnlyList<int?>? latencies) => Lowest(latencies, _ => true);
 

@@ -2,14 +2,13 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// What may be offered, and what is said of the other side.
+// What may be offered.
 public static partial class ExchangeProtocol
 {
     /// <summary>Somebody without a job suit.</summary>
     public const byte NoJobSuit = JobSuitRules.None;
 
     public const ushort ErrorNothingToTrade = 6179, ErrorUseWhileTrading = 6197, ErrorCannotTrade = 6202, ErrorSpiritInUse = 6394;
-    public const string PartnerNotKnownKey = "UIIT_MSG_EXCHANGE_DECEPTION_COMPARE", PartnerAliasKey = "UIIT_MSG_EXCHANGE_NAME_WARNING";
 
     const int MostWorn = 64;
 
@@ -33,23 +32,9 @@ public static partial class ExchangeProtocol
         return NoJobSuit;
     }
 
-    /// <summary>A word of caution about a partner whom the player may not know; null for friends and guild.</summary>
-    public static string? PartnerWarningKey(byte partnerJobState, bool friend, bool guildMember, bool unionGuild) =>
-        JobSuitRules.InJob(partnerJobState) ? PartnerAliasKey : friend || guildMember || unionGuild ? null : PartnerNotKnownKey;
-
     /// <summary>Equal gold on both sides is nothing.</summary>
     public static bool HasSomethingToTrade(ExchangeSide? mine, ExchangeSide? partner) =>
         mine != null && partner != null && (mine.Items.Count > 0 || partner.Items.Count > 0 || mine.Gold != partner.Gold);
-
-    /// <summary>What stands over the things that somebody offers.</summary>
-    public static string SideTitle(string? name, string? guild, byte jobState, Func<string, string?>? text)
-    {
-        if (JobSuitRules.InJob(jobState))
-            return Fill(Text(text, "UIIT_STT_SOMEONESITEM", "[%s]'s goods"), JobSuitRules.NameMark + name, null);
-        if (string.IsNullOrEmpty(guild))
-            guild = Text(text, "UIIT_STT_WITH_OUT_GUILD", "Did not join any guild");
-        return Fill(Text(text, "UIIT_STT_SOMEONESITEM_GUILD", "[%s - %s]'s item"), name, guild);
-    }
 
     public static string Text(Func<string, string?>? text, string key, string fallback)
     {

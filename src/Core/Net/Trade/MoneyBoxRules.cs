@@ -5,24 +5,16 @@ using ZyrMobile.Formats;
 
 namespace ZyrMobile.Net;
 
-/// <summary>Limits and texts of the box that asks for amounts of money.</summary>
-public static class MoneyBoxRules
+/// <summary>Texts of the box that asks for amounts of money.</summary>
+public static partial class MoneyBoxRules
 {
     /// <summary>The layout of the box: its file, its section, and the desktop pixels of the box and of its field for gold.</summary>
     public const string Layout = "ifmessagebox.txt", Section = "MsgBoxStoreMoney", GoldIcon = @"icon\mini_gold_icon.ddj";
     public const int Width = 308, Height = 148, AmountX = 121, AmountY = 66, AmountWidth = 121, AmountHeight = 24;
 
-    /// <summary>Gold that is thrown on the ground at once, and put into a storage or taken out.</summary>
-    public const ulong DropMost = 100_000_000, MoveMost = 1_000_000_000;
-    public const ulong StallPriceMost = Stall.MaxPrice, StallBuyPriceMost = uint.MaxValue;
-
     /// <summary>The largest number that can be typed.</summary>
     public const ulong EditMost = NumPadInput.MaxValue;
     public const int MaxDigits = NumPadInput.MaxDigits;
-
-    /// <summary>The server may allow more than usual.</summary>
-    public static ulong ExchangeMost { get; private set; } = ExchangeProtocol.MaxGold;
-    public static ulong StallMost { get; private set; } = Stall.MaxPrice;
 
     public static bool IsMoney(MoneyBoxKind kind) => kind is MoneyBoxKind.Deposit or MoneyBoxKind.Withdraw or MoneyBoxKind.Exchange or
         MoneyBoxKind.Drop or MoneyBoxKind.GuildDeposit or MoneyBoxKind.GuildWithdraw;
@@ -51,13 +43,6 @@ public static class MoneyBoxRules
 
     /// <summary>What the box shows at first.</summary>
     public static ulong FirstAmount(MoneyBoxKind kind) => kind == MoneyBoxKind.Exchange ? 1UL : 0;
-
-    public static ulong MostAmount(MoneyBoxKind kind, ulong held) => Math.Min(held, kind switch
-    {
-        MoneyBoxKind.Drop => DropMost,
-        MoneyBoxKind.Exchange => ExchangeMost,
-        _ => MoveMost,
-    });
 
     /// <summary>How many of an item a stall can offer.</summary>
     public static int StallCount(ZyrItem? item) => item == null ? 0 : InventoryProtocol.IsPetTimeItem(item) ? 1 : item.Stack;
@@ -91,13 +76,6 @@ public static class MoneyBoxRules
         MoneyBoxKind.Drop => InventoryProtocol.DropGold(amount),
         _ => null,
     };
-
-    /// <summary>Takes the server's own limits; null restores the usual ones.</summary>
-    public static void ApplyBrenx(ClientSettings? settings)
-    {
-        ExchangeMost = BrenxSwitches.IsOne(settings, BrenxSwitches.ExchangeGoldRow) ? (ulong)BrenxSwitches.ExchangeGoldBrenx : ExchangeProtocol.MaxGold;
-        StallMost = BrenxSwitches.IsOne(settings, BrenxSwitches.StallGoldRow) ? (ulong)BrenxSwitches.StallGoldBrenx : Stall.MaxPrice;
-    }
 
     // Reads the digits alone. A value that grew past what can be typed stays there.
     static (ulong Value, int Digits) Read(string? text)

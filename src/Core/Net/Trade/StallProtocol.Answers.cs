@@ -1,4 +1,3 @@
-using System.Globalization;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 
@@ -11,8 +10,7 @@ public static partial class StallProtocol
     public const ushort UpdateResponse = 0xB0BA, Event = 0x30B7, Opened = 0x30B8, Closed = 0x30B9, Renamed = 0x30BB;
 
     /// <summary>What the stall's owner reads.</summary>
-    public const string NetworkRegisteredKey = "UIIT_MSG_WARENETWORK_REGIST_SUCCESS", CommissionKey = "UIIT_MSG_WARENETWORK_CHARGE";
-    public const string SoldKey = "UIIT_MSG_STREET_STORE_SELL_COMMODITY", NetworkSoldKey = "UIIT_MSG_WARENETWORK_BUY_SUCCESS";
+    public const string NetworkRegisteredKey = "UIIT_MSG_WARENETWORK_REGIST_SUCCESS";
 
     const byte EndOfGoods = 0xFF;
 
@@ -112,15 +110,6 @@ public static partial class StallProtocol
         return kind is sold or soldByNetwork;
     }
 
-    /// <summary>What the stall network keeps of a price.</summary>
-    /// <param name="feePercent">Below 0 it is the game's own fee.</param>
-    public static long Commission(ulong price, int feePercent)
-    {
-        const ulong usualMost = 100_000;
-        var fee = (ulong)Math.Clamp(feePercent, 0, 100);
-        return (long)Math.Min(long.MaxValue, feePercent < 0 ? Math.Clamp(price / 100, 1, usualMost) : price / 100 * fee + price % 100 * fee / 100);
-    }
-
     static UpdateNotes ReadSelling(Packet packet, Stall stall, UpdateNotes notes)
     {
         const byte stopped = 0, started = 1;
@@ -171,19 +160,5 @@ public static partial class StallProtocol
         else
             bag.Slots.Remove(good.BagSlot);
         bag.NotifyChanged();
-    }
-
-    static void TellSale(StallGood good, string buyer, bool byNetwork, bool isMine, GameData data, List<string> lines, int feePercent)
-    {
-        var item = data.DisplayName(good.Item.Ref) ?? "an item";
-        lines.Add(byNetwork
-            ? Line(NetworkSoldKey, "[%s] has purchased [%s] through stall network.", buyer, item)
-            : Line(SoldKey, "[%s]bought item [%s].", buyer, item));
-        if (byNetwork && isMine)
-            lines.Add(Line(CommissionKey, "[%s]gold has been paid as commission.",
-                Commission(good.Price, feePercent).ToString("N0", CultureInfo.InvariantCulture)));
-
-        string Line(string key, string fallback, params object?[] values) =>
-            GameTextFormat.Fill(data.Names?.Get(key) is { Length: > 0 } text ? text : fallback, values);
     }
 }

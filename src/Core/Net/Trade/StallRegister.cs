@@ -4,7 +4,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Net;
 
 /// <summary>Whether the stall network offers a stall's goods too. The server takes its share of what is sold there.</summary>
-public static class StallRegister
+public static partial class StallRegister
 {
     public enum Step { JustSell, Ask, Register }
 
@@ -43,7 +43,4 @@ public static class StallRegister
         registered = yes && inTown;
         return StallProtocol.SetSelling(true, yes);
     }
-
-    /// <summary>The server's share in percent; −1 as long as its stall network doesn't run.</summary>
-    public static int CommissionPercent(ServerClientConfig? config) => config is { EnableStallNetwork: true } ? config.StallNetworkFeePercent : -1;
 }

@@ -45,3 +45,53 @@ public static class TradeMessages
         _ => null,
     };
 }
+
+// Why exchanges, shops and the item mall refuse something. The server counts that among what it says about items.
+public static partial class ServerMessages
+{
+    static readonly Dictionary<ushort, Entry> TradeTexts = new()
+    {
+        [0x180F] = new(WS, "UIIT_MSG_STRGERR_NOT_ENOUGH_GOLD"),
+        [0x181F] = new(WS, "UIIT_MSG_STRGERR_CANNOT_DEAL_NORMALCY"),
+        [0x1820] = new(WS, "UIIT_MSG_STRGERR_CANNOT_DEAL_NORMALCY"),
+        [0x1821] = new(WS, "UIIT_MSG_STRGERR_TRADE_BAY_FULL"),
+        [0x1822] = new(WS, "UIIT_MSG_STRGERR_INVENTORY_FULL_DEAL_CANCEL"),
+        [0x1823] = new(S, "UIIT_MSG_STRGERR_DEAL_FAIL_NON_ITEM"),
+        [0x1828] = new(S, "UIIT_MSG_STRGERR_TRADING_DENIED"),
+        [0x182B] = new(S, "UIIT_MSG_STRGERR_EXCHANGE_CANCEL"),
+        [0x182C] = new(S, "UIIT_MSG_STRGERR_TRADING_CANCELED_BY_USER"),
+        [0x1836] = new(S, "UIIT_MSG_STRGERR_NOT_ENOUGH_OPPONENT_INV_SPACE"),
+        [0x183A] = new(WS, "UIIT_MSG_STRGERR_CANNOT_BE_TRADED"),
+        [0x183B] = new(WS, "UIIT_MSG_STRGERR_CANNOT_DEAL_AT_SHOP"),
+        [0x183F] = new(WS, "UIIT_MSG_STRGERR_CANT_SELL_EQUIPED_ITEM"),
+        [0x1845] = new(S, "UIIT_MSG_STRGERR_DEALER_DONT_TREAT_THIS_ITEM"),
+        [0x184A] = new(S, "UIIT_MSG_NOT_ENOUGH_COIN"),
+        [0x184D] = new(S, "UIIT_MGS_ARENA_NOT_ENOUGH_COIN"),
+        [0x184E] = new(S, "UIIT_MSG_SPECIALTY_ERR_NOTTRADE"),
+        [0x1850] = new(S, "UIIT_MSG_STRGERR_YOU_CANT_DEAL_SPECIALTY"),
+        [0x1860] = new(S, "UIIT_MSG_STRGERR_ONLY_TRADER_CAN_BUY_SPECIALTY"),
+        [0x1861] = new(WS, "UIIT_MSG_STRGERR_DONT_HAVE_ANY_TRADECART_TO_PICK_SPECIALTY"),
+        [0x1862] = new(S, "UIIT_MSG_STRGERR_YOUR_CARAVAN_ISNT_OWNER_OF_THIS_SPECIALTY"),
+        [0x1863] = new(S, "UIIT_MSG_STRGERR_YOU_ARENT_BUYER_OF_THIS_SPECIALTY"),
+        [0x1865] = new(S, "UIIT_MSG_STRGERR_CANT_DEAL_SPECIALTY_SINCE_TOO_FAR_FROM_CART"),
+        [0x1866] = new(S, "UIIT_MSG_STRGERR_ALL_JOB_ACTIVATION_PROHIBITED"),
+        [0x1867] = new(S, "UIIT_MSG_STRGERR_CAN_ACTIVATE_ROBBER_ONLY"),
+        [0x1868] = new(S, "UIIT_MSG_STRGERR_DEALER_DONT_TREAT_STOLEN_ITEM"),
+        [0x1880] = new(WS, "UIIT_MSG_STRGERR_NOT_ENOUGH_MIREL_TO_BUY_ITEM"),
+        [0x1881] = new(S, "UIIT_MSG_STRGERR_NOT_ENOUGH_MIREL_TO_GIFT"),
+        [0x188E] = new(S, "UIIT_STT_MAGIC_CUBE_STORE_SELL_ERROR"),
+        [0x1893] = new(S, "UIIT_MSG_STRGERR_MAX_TRADING_LIMIT_EXCEEDED"),
+        [0x18AA] = new(WS, "UIIT_MSG_MIRELMALL_SOLDOUT_ITEM"),
+        [0x18AF] = new(S, "UIIT_MSG_SPECIALTY_ERR_NOTSELL"),
+        [0x18B0] = new(S, "UIIT_MSG_SPECIALTY_ERR_QUEST_NOTCOMPLETE"),
+        [0x18B6] = new(WS, "UIIT_MSG_COSPETERR_CANT_TRADE"),
+        [0x18B7] = new(WS, "UIIT_MSG_COSPETERR_CANT_SELL_ACTIVATED_COSITEM"),
+        [0x18C4] = new(S, "UIIT_MSG_GUILD_STORE_BUY_LIMIT"),
+        [0x18C5] = new(S, "UIIT_MSG_GUILD_LACK_GP"),
+        [0x18CF] = new(WS, "UIIT_MSG_MIRELMALL_SOLDOUT_ITEM"),
+        [0x18D1] = new(S, "UIIT_MSG_SPECIALTY_ERR_TRADESHOP"),
+        [0x18D3] = new(S, "UIIT_MSG_ERROR_RE_BUY_OBJECT_CANT"),
+        [0x18D4] = new(S, "UIIT_MSG_TC_LACK_HONOR_POINT"),
+        [0x18DB] = new(S, "UIIT_MSG_GUILD_STORE_BUY_LIMIT"),
+    };
+}

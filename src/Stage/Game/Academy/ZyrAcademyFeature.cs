@@ -199,7 +199,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     internal string Text(string key, string fallback) => LobbyText.Clean(World.Text(key, fallback));
     internal string Fill(string key, string fallback, params object?[] arguments) => LobbyText.Format(Text(key, fallback), arguments);
     internal void Say(string key, string fallback, params object?[] arguments) => World.Notice(Fill(key, fallback, arguments));
-    internal void SystemChat(string text) => World.SystemLine(text, BoardLines);
+    internal void SystemChat(string text) => World.SystemLine(text, SystemLineKind.Party);
 
     protected override void Attached()
     {

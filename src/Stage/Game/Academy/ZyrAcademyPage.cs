@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The popup's page about the player's academy: its guardian, assistants and apprentices, and its notice.</summary>
 sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : IMainPopupPage
 {
-    const int SlotCount = 7, GuardianGrade = 7, FirstApprentice = 2, Left = 13, Top = 38;
+    const int SlotCount = 7, GuardianGrade = AcademyProtocol.GuardianGrade, FirstApprentice = 2, Left = 13, Top = 38;
     const string File = "ifapprenticeship.txt", NoFace = @"interface\party\pt_no_face.ddj", Slots = "GDR_APPRENTICESHIPSLOT_", Parts = "GDR_APPRENTICESHIP_";
 
     static readonly Vector4 guardianColor = HudKit.Argb(CommunityUi.GuardianName), actionColor = HudKit.Argb(CommunityUi.AcademyMine), titleColor = HudKit.Argb(CommunityUi.Beige);

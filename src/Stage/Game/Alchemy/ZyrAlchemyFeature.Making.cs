@@ -60,7 +60,7 @@ public sealed partial class ZyrAlchemyFeature
         Send = Send,
         Sound = PlaySound,
         Line = World.Notice,
-        GameLine = text => World.SystemLine(text, GameLine),
+        GameLine = text => World.SystemLine(text, SystemLineKind.Game),
         Refused = TellSocketRefusal,
         Ask = World.Ask,
         Text = Text,

@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Alchemy;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
@@ -15,7 +13,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     const uint White = uint.MaxValue;
 
     /// <summary>The type of system lines about the player's own things.</summary>
-    const byte GameLine = 5;
 
     const long RenewAheadMs = 300_000;
 

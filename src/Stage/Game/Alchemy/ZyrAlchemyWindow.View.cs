@@ -16,6 +16,8 @@ sealed partial class ZyrAlchemyWindow
     {
         alchemy!.Owner.ActiveSelf = !socketsShown;
         sockets?.IsShown = socketsShown;
+        toAlchemy?.StaysPressed = !socketsShown;
+        toSockets?.StaysPressed = socketsShown;
         TradeUi.SetTitle(window.Root, Context.Say(titleKey, socketsShown ? "Socket" : "Alchemy"));
         if (socketsShown)
             sockets!.Draw();

@@ -29,7 +29,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     AlchemySlotPage? few, many;
     AlchemySocketPage? sockets;
     AlchemyEffect? effect;
-    Button? action;
+    Button? action, toSockets, toAlchemy;
     PcCheck? repeat;
     PcText? repeatLabel;
     TradeTooltip tooltip = null!;
@@ -117,8 +117,8 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             close.AnchoredPosition -= new Vector2(0, MathF.Round(BrenxLookOptions.AlchemyCloseDown * Context.Scale));
         }
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
-        Connect(AlchemyUi.Child(window.Root, SocketButton), AlchemyTips.SocketSideButton, () => ShowSockets(true));
-        Connect(AlchemyUi.Child(window.Root, AlchemyButton), AlchemyTips.AlchemySideButton, () => ShowSockets(false));
+        toSockets = Connect(AlchemyUi.Child(window.Root, SocketButton), AlchemyTips.SocketSideButton, () => ShowSockets(true));
+        toAlchemy = Connect(AlchemyUi.Child(window.Root, AlchemyButton), AlchemyTips.AlchemySideButton, () => ShowSockets(false));
         if (AlchemyUi.Child(window.Root, SocketPage) is { } socketPage)
             sockets = new(socketPage, feature.Sockets, Context, feature.Rules, slot => Explain(slot, static () => null));
         alchemy = AlchemyUi.Child(window.Root, AlchemyPage) ?? throw new FormatException($"{File} has no alchemy page");

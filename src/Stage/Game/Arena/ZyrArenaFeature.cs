@@ -5,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The battle arena: registers for fights, and shows their scores and how they ended.</summary>
 public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFeature
 {
-    const byte SystemMessages = 0;
-
     static ZyrArenaFeature? current;
 
     readonly ArenaState state = new();
@@ -71,7 +69,7 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFe
         if (!state.Apply(packet, lines, out var timer, out var ms))
             return;
         foreach (var line in lines)
-            World.SystemLine(line, SystemMessages);
+            World.SystemLine(line, SystemLineKind.Plain);
         ZyrTimerWindowsFeature.ApplyArena(timer, ms);
         Sync();
     }

@@ -9,7 +9,6 @@ namespace ZyrMobile.Stage.Game;
 // What is used in the war for a fortress: structures for fixed spots, guards and tablets for the ground, bombs for a target.
 public sealed partial class ZyrBagItemsFeature
 {
-
     /// <summary>The parameter with the posts that may use an item.</summary>
     const int PostsParam = 5;
 

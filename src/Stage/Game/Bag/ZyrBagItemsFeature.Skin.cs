@@ -55,6 +55,6 @@ public sealed partial class ZyrBagItemsFeature
             }
         }
         if (isMine)
-            World.SystemLine(World.Text("UIIT_MSG_CHAR_SKIN_CHANGE_SUCCESS", "Your external shape has been successfully changed."), ItemLine);
+            World.SystemLine(World.Text("UIIT_MSG_CHAR_SKIN_CHANGE_SUCCESS", "Your external shape has been successfully changed."), SystemLineKind.Game);
     }
 }

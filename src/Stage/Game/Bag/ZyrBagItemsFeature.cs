@@ -8,7 +8,6 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 {
     // From the last open box to the next one, in desktop pixels.
     const int Cascade = 20;
-    const byte ItemLine = 5;
 
     // The bag's uses come from its window; nobody else may unbind them.
     readonly Action<byte, ZyrItem, BagUse> open;

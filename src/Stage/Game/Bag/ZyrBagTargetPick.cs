@@ -11,8 +11,6 @@ public sealed class ZyrBagTargetPick(
     /// <summary>The cursor's mode while it waits.</summary>
     public const int CursorMode = 166;
 
-    const byte LineType = 5;
-
     bool started;
 
     /// <summary>Whether the next tap on a slot is for it. The player may also leave the mode by the cursor.</summary>
@@ -80,7 +78,7 @@ public sealed class ZyrBagTargetPick(
                     ItemTargetRules.WornSpiritKey => "The extension cannot be used on a worn Devil's Spirit.",
                     ItemTargetRules.CantUseKey => "The item cannot be used.",
                     _ => "The item cannot be used on this object.",
-                }), LineType);
+                }), SystemLineKind.Game);
                 break;
         }
     }

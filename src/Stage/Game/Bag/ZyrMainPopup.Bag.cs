@@ -177,44 +177,4 @@ public sealed partial class ZyrMainPopup
             menu.Hide();
         Refresh();
     }
-
-    void Tapped(PcSlot slot)
-    {
-        var item = ItemOf(slot);
-        if (targetPick.Tapped(KindOf(slot), slot.Slot) || slot.Blocked)
-            return;
-        if (ZyrCursor.Current is { ModeOn: true } cursor && item != null)
-        {
-            TapForCursor(cursor, slot);
-            ClearSelection();
-        }
-        else if (KindOf(slot) == PickSlotKind.Bag && TapForPartner(slot.Slot) || item == null)
-            ClearSelection();
-        else if (slot != selected)
-            Select(slot);
-        else if (Clock.UnscaledTime - selectedAt <= DoubleTapSeconds)
-            UseQuickly(slot, item);
-        else
-            ClearSelection();
-    }
-
-    void TapForCursor(ZyrCursor cursor, PcSlot slot)
-    {
-        if (cursor.Mode is IO.ClientCursors.SocketPunchId or IO.ClientCursors.SocketRemoveId)
-            cursor.SocketTargetTaken();
-        else if (cursor.Mode == IO.ClientCursors.RepairId && KindOf(slot) != PickSlotKind.Avatar)
-            ZyrTradeFeature.Current?.TryRepairPick(slot.Slot);
-    }
-
-    void PressMoney()
-    {
-        ClearSelection();
-        if (PartnerTakesMoney() || Is(MoneyButtonRefused))
-            return;
-        ui.Money.OpenMoney(MoneyBoxKind.Drop, inventory.Gold, amount =>
-        {
-            if (MoneyBoxRules.Request(MoneyBoxKind.Drop, amount) is { } request)
-                context.Send(request);
-        });
-    }
 }

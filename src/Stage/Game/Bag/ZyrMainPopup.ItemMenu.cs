@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.Game.Trade;
-
 namespace ZyrMobile.Stage.Game;
 
 // What the player reads about the selected item, and the buttons below it in their order.
@@ -25,7 +23,7 @@ public sealed partial class ZyrMainPopup
         }
         var about = About(item);
         var (kind, at) = (KindOf(slot), slot.Slot);
-        if (kind != PickSlotKind.Avatar && CanSell != null && Is(CanSell))
+        if (StoreRules.ShowsPrice(CanSell != null && Is(CanSell), kind == PickSlotKind.Avatar))
             StoreRules.AddPrice(about, StoreLine(item, TooltipData, context.Text));
         if (kind != PickSlotKind.Bag)
         {

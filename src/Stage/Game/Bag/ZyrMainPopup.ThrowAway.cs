@@ -1,8 +1,6 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
-// What is asked before an item is thrown on the ground.
+// What is asked before an item or gold is thrown on the ground. MoneyBoxRules.Limits knows how much gold at once.
 public sealed partial class ZyrMainPopup
 {
     void AskDrop(Carry carry, ZyrItem item)
@@ -20,6 +18,19 @@ public sealed partial class ZyrMainPopup
         {
             if (yes && StillHolds(carry.Slot, item.RefItemId) != null)
                 context.Send(InventoryProtocol.Drop(carry.Slot));
+        });
+    }
+
+    /// <summary>The button beside the gold.</summary>
+    void PressMoney()
+    {
+        ClearSelection();
+        if (PartnerTakesMoney() || Is(MoneyButtonRefused))
+            return;
+        ui.Money.OpenMoney(MoneyBoxKind.Drop, inventory.Gold, amount =>
+        {
+            if (MoneyBoxRules.Request(MoneyBoxKind.Drop, amount) is { } request)
+                context.Send(request);
         });
     }
 }

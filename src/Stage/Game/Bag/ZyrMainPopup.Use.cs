@@ -7,8 +7,6 @@ namespace ZyrMobile.Stage.Game;
 // The way from a tap on an item to the request.
 public sealed partial class ZyrMainPopup
 {
-    const byte ItemLine = 5;
-
     /// <summary>Uses or wears an item from a bar.</summary>
     public void UseFromBar(byte slot)
     {
@@ -66,7 +64,7 @@ public sealed partial class ZyrMainPopup
         else if (ItemUseRules.QuestionKey(use) is not { } key)
             UseNow(slot, item);
         else
-            AskItemBox(ItemUseRules.QuestionBox(use), context.Say(key, QuestionFallback(use)), yes =>
+            AskItemBox(ItemUseRules.QuestionBox(use), context.Say(key, ItemUseRules.QuestionFallback(use)), yes =>
             {
                 if (!yes || StillHolds(slot, item.RefItemId) is not { } now)
                     return;
@@ -86,14 +84,6 @@ public sealed partial class ZyrMainPopup
             PutOn(slot, item);
     }
 
-    static string QuestionFallback(BagUse use) => use switch
-    {
-        BagUse.AskAwaken => "Do you want to awaken the Devil's spirit?",
-        BagUse.AskRecall => "Recall all guild members now?",
-        BagUse.AskGate => "Will you create the gate to the Forgotten World?",
-        _ => "Will you use the selected item?",
-    };
-
     void UseNow(byte slot, ZyrItem item)
     {
         var type = item.Ref!.Type;
@@ -104,7 +94,7 @@ public sealed partial class ZyrMainPopup
         else if (CosProtocol.ItemNeedsCos(type))
         {
             if (UseOnCos?.Invoke(slot, type) != true)
-                Tell(context.Say("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), ItemLine);
+                Tell(context.Say("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), SystemLineKind.Game);
         }
         else if (ScrollRefused == null || !KitEvents.Ask(ScrollRefused, item.Ref, false, "to allow a scroll"))
             context.Send(InventoryProtocol.Use(slot, type));
@@ -117,9 +107,10 @@ public sealed partial class ZyrMainPopup
             return;
         divide.Open(item, ui.ItemName(item), count =>
         {
-            var free = inventory.FirstFreeBagSlot;
-            if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
-                SendIf(DivideBoxRules.Request(slot, free, now, free is { } to ? inventory.Get(to) : null, count));
+            if (inventory.FirstFreeBagSlot is not { } free)
+                notice(context.Say(BagFullText.Key, BagFullText.Text));
+            else if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
+                SendIf(DivideBoxRules.Request(slot, free, now, null, count));
         });
     }
 

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrStorageWindow
 {
     /// <summary>The window itself: a page of places, the pages' arrows and the gold.</summary>
-    sealed class View(ZyrStorageWindow owner) : GameWindow(owner.context)
+    sealed partial class View(ZyrStorageWindow owner) : GameWindow(owner.context)
     {
         const int FirstSlotId = 100, Columns = 6, Pitch = 36, Left = 21, Top = 71, Side = 32;
         const int Width = 254, Height = 317;
@@ -119,53 +119,5 @@ public sealed partial class ZyrStorageWindow
         int FirstOfPage => Page * StorageProtocol.SlotsPerPage;
 
         byte NumberOf(int at) => (byte)(FirstOfPage + at);
-
-        void Tapped(int at)
-        {
-            if (slots[at].Blocked)
-                return;
-            var place = NumberOf(at);
-            if (Picked is { } picked)
-            {
-                var isSecond = Clock.UnscaledTime - pickedAt <= DoubleTapSeconds;
-                Unpick();
-                if (picked != place)
-                    owner.Move(picked, place);
-                else if (isSecond)
-                    owner.TakeOut(place);
-            }
-            else if (owner.BagWindow is { SelectedBagSlot: >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var selected } bag &&
-                owner.inventory.Get(selected) != null)
-            {
-                bag.ClearSelection();
-                owner.AskPut((byte)selected, place);
-            }
-            else if (owner.storage.Get(place) is { } item)
-            {
-                (Picked, pickedAt) = (place, Clock.UnscaledTime);
-                Changed();
-                tooltip.Show(slots[at].Rect, owner.ui.TooltipText(item), (owner.ui.Text("UIIT_STT_INVENTORY", "Inventory"), () =>
-                {
-                    Unpick();
-                    owner.TakeOut(place);
-                }));
-            }
-        }
-
-        void MakeDraggable(PcSlot slot, int at)
-        {
-            byte carried = 0;
-            IconDragHandle.OnSlot(slot, () => IsOpen, () =>
-            {
-                carried = NumberOf(at);
-                Unpick();
-            }, screen =>
-            {
-                if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
-                    owner.Take(carried, (byte)bagSlot);
-                else if (PlaceAt(screen) is { } place)
-                    owner.Move(carried, place);
-            });
-        }
     }
 }

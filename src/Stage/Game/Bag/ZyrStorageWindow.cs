@@ -7,9 +7,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>What a storage holds. The bag stands beside it, and items go both ways; only the server's answers move them.</summary>
 public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IContainerSortHost
 {
-    /// <summary>A second tap on an item takes it out.</summary>
-    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
-
     readonly Storage storage;
     readonly Inventory inventory;
     readonly WindowContext context;

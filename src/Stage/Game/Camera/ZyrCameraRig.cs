@@ -14,13 +14,10 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrCameraRig : Component
 {
     /// <summary>The steepest pitch in radians.</summary>
-    public const float MaxPitchRadians = 1.0707964f;
+    public const float MaxPitchRadians = CameraTurn.MaxPitch;
 
     const float MaxPitch = MaxPitchRadians * CameraStart.RadToDeg;
     const int Opaque = 255;
-
-    // From so near one would look into a head: he fades between these distances.
-    const float InsideHead = 6, ClearOfHead = 9.5f;
 
     readonly CameraFade fade = new();
     readonly CameraTurn turn = new();
@@ -115,6 +112,9 @@ public sealed partial class ZyrCameraRig : Component
         Place();
     }
 
+    // What was pressed before a scene is no tap after it.
+    protected override void Disabled() => ForgetFingers();
+
     protected override void Destroyed() => DropFadedModel();
 
     // For turns, which are told in frames.
@@ -181,8 +181,7 @@ public sealed partial class ZyrCameraRig : Component
 
     void DrawFollowed(float distance)
     {
-        var near = Math.Clamp((distance - InsideHead) / (ClearOfHead - InsideHead), 0, 1);
-        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(near * Opaque));
+        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance) * Opaque));
         var model = entity is { Gone: false } ? entity.Model : null;
         if (model != fadedModel)
             DropFadedModel();

@@ -26,18 +26,16 @@ public sealed partial class ChatFeature
     /// <returns>False when it didn't go out.</returns>
     bool SayToAll(string text)
     {
-        const byte general = 0;
-
         ChoosePayment();
         switch (GlobalChat.Validate(payment.Turns, text, said => hud.Chat?.IsRestricted(said) == true))
         {
             case GlobalChat.Check.NoTurns:
                 return false;
             case GlobalChat.Check.Restricted:
-                World.SystemLine(World.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), general);
+                World.SystemLine(World.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), SystemLineKind.Plain);
                 return false;
             case GlobalChat.Check.Empty:
-                World.SystemLine(World.Text(GlobalChat.PromptKey, "Send your message to all players"), general);
+                World.SystemLine(World.Text(GlobalChat.PromptKey, "Send your message to all players"), SystemLineKind.Plain);
                 return false;
         }
         var item = Bag.Get(payment.Slot);

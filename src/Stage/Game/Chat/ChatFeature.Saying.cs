@@ -3,9 +3,6 @@ namespace ZyrMobile.Stage.Game;
 // What the player types, and to whom it goes.
 public sealed partial class ChatFeature
 {
-    /// <summary>Kind of the lines about the party.</summary>
-    public const byte PartyLine = 4;
-
     /// <summary>Sends what was typed to whom its first character names.</summary>
     /// <returns>False when it went nowhere.</returns>
     public bool Submit(string typed)
@@ -27,7 +24,7 @@ public sealed partial class ChatFeature
         if (line.Offline)
         {
             hud.AddChat(type, receiver ?? my.Character.Name, text, outgoing: type == ChatType.Private);
-            if (type is ChatType.All or ChatType.AllGm)
+            if (IsSpoken(type, byMe: true))
                 ShowOver(my.Figure, type, text);
             return true;
         }
@@ -38,7 +35,7 @@ public sealed partial class ChatFeature
         }
         if (type == ChatType.Party && !models.Party.Exists)
         {
-            World.SystemLine(World.Text("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", "Cannot find the corresponding party."), PartyLine);
+            World.SystemLine(World.Text("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", "Cannot find the corresponding party."), SystemLineKind.Party);
             return false;
         }
         var parts = ChatProtocol.Parts(text).ToList();

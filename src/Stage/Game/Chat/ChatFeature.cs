@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -94,7 +93,7 @@ public sealed partial class ChatFeature : WorldFeature
             return;
         }
         hud.AddChat(type, sender, text, style: World.ChatStyles?.StyleOf(message) ?? default);
-        if (type is ChatType.All or ChatType.AllGm or ChatType.Npc)
+        if (IsSpoken(type, byMe: false))
             ShowOver(speaker, type, text);
         else if (type == ChatType.Global)
             ShowOver(Speaker(sender), type, text);
@@ -123,33 +122,8 @@ public sealed partial class ChatFeature : WorldFeature
         if (type is ChatType.Notice or ChatType.Stall || JobChat.IsJobType(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         hud.AddChat(type, isWhisper ? receiver : myName, text, outgoing: isWhisper, style: World.ChatStyles?.StyleOfMine(type, text) ?? default);
-        if (type is ChatType.All or ChatType.AllGm)
+        if (IsSpoken(type, byMe: true))
             ShowOver(my.Figure, type, text);
-    }
-
-    static void ShowOver(ZyrEntity? who, ChatType type, string? text)
-    {
-        const uint plain = 0xFFFFFFFF;
-
-        if (!who.Lives() || string.IsNullOrEmpty(text))
-            return;
-        // A game master speaks like everybody else when he wants to.
-        if (type == ChatType.AllGm && text.StartsWith(';'))
-            who.Say(text[1..], plain);
-        else
-            who.Say(text, HudRules.ChatColor(type));
-    }
-
-    /// <summary>Who has been here longest under that name, me too.</summary>
-    ZyrEntity? Speaker(string? name)
-    {
-        if (string.IsNullOrEmpty(name))
-            return null;
-        var best = my.Figure.Lives() && my.Character.Name == name ? my.Figure : null;
-        foreach (var entity in people.All)
-            if (entity.Lives() && entity.Kind != SpawnKind.Cos && entity.DisplayName == name && !(best?.CreationOrder <= entity.CreationOrder))
-                best = entity;
-        return best;
     }
 
     string? Text(string key) => data.Names?.Get(key);

@@ -1,11 +1,7 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ChatWindow
 {
-    readonly List<string> partners = [];
-
     /// <summary>A text is ready to be put into the input.</summary>
     public event Action<string>? InputPut;
 
@@ -26,10 +22,6 @@ public sealed partial class ChatWindow
     /// <summary>What comes back into the input when that is free.</summary>
     public Drafts Drafts { get; set; } = new();
 
-    /// <summary>Whom the player whispered with last.</summary>
-    public string? LastWhisper { get; private set; }
-    public int WhisperCount => partners.Count;
-
     /// <summary>Takes what the player typed: for the console, a command, or chat.</summary>
     /// <returns>False when it went nowhere and so belongs in the input still.</returns>
     public bool Submit(string? line)
@@ -49,28 +41,6 @@ public sealed partial class ChatWindow
         SystemLine?.Invoke(ChatSendLock.RefusedText(kit.Resolve), ChatSendLock.RefusedType);
         return false;
     }
-
-    /// <summary>Begins a whisper to somebody.</summary>
-    public void WhisperTo(string? name)
-    {
-        if (!string.IsNullOrEmpty(name))
-            InputPut?.Invoke(HudRules.WhisperPrefix(name));
-    }
-
-    /// <summary>Remembers somebody for the list of those whispered with.</summary>
-    public void NoteWhisper(string? name)
-    {
-        if (name is not { Length: > 0 and <= HudRules.MaxNameLength } || name.Equals(MyName?.Invoke(), StringComparison.OrdinalIgnoreCase))
-            return;
-        LastWhisper = name;
-        if (partners.Exists(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)))
-            return;
-        if (partners.Count == ChatLimits.WhisperNames)
-            partners.RemoveAt(0);
-        partners.Add(name);
-    }
-
-    public string? WhisperName(int index) => index >= 0 && index < partners.Count ? partners[index] : null;
 
     /// <summary>A row of the list of commands.</summary>
     public string ModeLabel(int row) => ChatCommands.ModeLabel(row, kit.Resolve);

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The collection book. Who uses a talisman registers it there, after a question.</summary>
 public sealed class ZyrCollectionFeature : WorldFeature
 {
-    const string MenuCollection = "#104", MenuCraft = "#115", RegisterSound = @"prim\snd\ui\eventcomplete1.wav", TalismanCode = "ITEM_TALISMAN_";
+    const string MenuCollection = "#104", MenuCraft = "#115", TalismanCode = "ITEM_TALISMAN_";
 
     // By their places in the bag, which are empty when the server answers.
     readonly Dictionary<byte, uint> pending = [];
@@ -121,6 +121,6 @@ public sealed class ZyrCollectionFeature : WorldFeature
             return;
         Book.Register(item.ThemeId, item.Index);
         Window?.ShowRegistered(item);
-        ZyrAudio.Instance.PlayPath(RegisterSound, World.Player.Lives() ? World.Player.Position : null);
+        ZyrAudio.Instance.PlayPath(InterfaceSounds.Collected, World.Player.Lives() ? World.Player.Position : null);
     }
 }

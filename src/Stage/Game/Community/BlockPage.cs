@@ -56,7 +56,7 @@ sealed class BlockPage
             row.Label(NameLabel)?.Text = name;
             CommunityUi.SetPicture(row.Part(ContactDot), Tabs + "contact_off.ddj");
         });
-        count?.Text = $": {names.Count} / {(whispers ? CommunityProtocol.MaxEntries : ChatLimits.BlockedNames)}";
+        count?.Text = $": {names.Count} / {(whispers ? CommunityProtocol.MaxEntries : BlockedNames.Limit)}";
         header?.Text = whispers ? feature.Text(WhisperKey, "Block whisper") : feature.Text(ChatKey, "Block all chat");
     }
 

@@ -4,11 +4,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Community;
 
 /// <summary>What the windows share that are built from control files: finding their controls and filling them.</summary>
-public static class CommunityUi
+public static partial class CommunityUi
 {
-    // 0xAARRGGBB.
-    public const uint Beige = 0xFFEFDAA4, White = 0xFFFFFFFF, AcademyMine = 0xFFFFF5DA, GuardianName = 0xFFFFE194, MatchMine = 0xFF87FAFF;
-
     public const string BarNormal = @"interface\ifcommon\com_bar01", BarSelected = @"interface\ifcommon\com_bar01select";
 
     const string PictureEnding = ".ddj";

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -94,7 +93,7 @@ public sealed partial class ZyrCommunityFeature
         if (!CommunityProtocol.TryReadNotice(packet, out var notice))
             return;
         Community.Apply(notice, out var friend);
-        if (friend != null && !IsMe(friend.Name) && ServerMessages.OfFriend(notice.State) is var (key, fallback))
+        if (friend != null && !IsMe(friend.Name) && notice.FriendText is var (key, fallback))
             Tell(key, fallback, friend.Name);
         switch (notice.Kind)
         {

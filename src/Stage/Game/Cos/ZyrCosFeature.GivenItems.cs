@@ -3,7 +3,6 @@ namespace ZyrMobile.Stage.Game;
 // What the player gives his pets, and what he puts on that drives them away.
 public sealed partial class ZyrCosFeature
 {
-    const byte ItemLine = 5;
     const ushort NotHungry = 0x18B3;
     const int CapeSlot = 8;
 
@@ -13,9 +12,9 @@ public sealed partial class ZyrCosFeature
         if (!CosProtocol.ItemNeedsCos(type))
             return false;
         if (Selected is not { } pet)
-            World.SystemLine(World.Text("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), ItemLine);
+            World.SystemLine(World.Text("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), SystemLineKind.Game);
         else if (pet.Kind is CosKind.PickPet or CosKind.Mercenary)
-            World.SystemLine(World.Text("UIIT_MSG_COSPETERR_CANT_USE_WRONGOBJECT", "The item cannot be used on this pet."), ItemLine);
+            World.SystemLine(World.Text("UIIT_MSG_COSPETERR_CANT_USE_WRONGOBJECT", "The item cannot be used on this pet."), SystemLineKind.Game);
         else if (CosProtocol.IsFood(type) && pet.Kind == CosKind.AttackPet && pet.Full)
             World.ServerMessage(ServerMessages.Item, NotHungry);
         else
@@ -31,7 +30,7 @@ public sealed partial class ZyrCosFeature
             Roster.First(CosKind.AttackPet) != null, Roster.First(CosKind.Mercenary) != null, bag.Get(CapeSlot) == null))
             return;
         var text = World.Text("UIIT_MSG_COSPETERR_UNSUMMON_FREEBATTLE", "When wearing PvP Suit, growth pets are automatically unsummoned.");
-        World.SystemLine(text, ItemLine);
+        World.SystemLine(text, SystemLineKind.Game);
         World.Warn(text);
     }
 }

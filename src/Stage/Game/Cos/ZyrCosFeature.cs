@@ -1,14 +1,10 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The player's pets and vehicles: what the server tells of them, and who rides what.</summary>
 public sealed partial class ZyrCosFeature : WorldFeature
 {
-    const byte PlainLine = 0;
-
     public CosRoster Roster => World.Models.Pets;
 
     /// <summary>Tells all about the selected one; null without an interface.</summary>
@@ -50,7 +46,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
             if (CosProtocol.TickHgp(pet, deltaTime, World.Data, out var hungryNow))
                 Roster.NotifyChanged();
             if (hungryNow)
-                World.SystemLine(World.Text(CosProtocol.HungryKey, CosProtocol.HungryText), PlainLine);
+                World.SystemLine(World.Text(CosProtocol.HungryKey, CosProtocol.HungryText), SystemLineKind.Plain);
             if (pet.RememberedTarget != 0)
                 ForgetTarget(pet);
         }

@@ -207,7 +207,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
     void Announce(string what, string fallback, uint structure)
     {
         var text = FortressText.Format(Feature.Text($"UIIT_MSG_FORT_BATTLEAIDE_{what}_COMPLETE", $"{fallback} of [%s] is completed."), Name(Data?.GetObject(structure)));
-        Feature.Services.SystemLine(text, 0);
+        Feature.Services.SystemLine(text, SystemLineKind.Plain);
         Feature.Services.Warn(text);
     }
 }

@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -6,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>What the people of a fortress do for the guild that holds it, and what others ask about fortresses.</summary>
 public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Func<ZyrWorldMapFeature?> maps) : WorldFeature
 {
-    const byte SystemMessages = 0;
-
     FortressNpcData? data;
     WindowContext? windows;
     FortressBoxes? boxes;
@@ -63,7 +60,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
     /// <summary>The same with its colours and bold letters, for questions; a text that the game lacks is its key.</summary>
     internal string Marked(string key) => World.Text(key, key)!.Replace("\r", "", StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal);
 
-    internal void Say(string key, string fallback, params object?[] values) => World.SystemLine(FortressText.Format(Text(key, fallback), values), SystemMessages);
+    internal void Say(string key, string fallback, params object?[] values) => World.SystemLine(FortressText.Format(Text(key, fallback), values), SystemLineKind.Plain);
 
     protected override void Attached()
     {

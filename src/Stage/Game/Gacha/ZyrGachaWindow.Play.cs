@@ -45,7 +45,7 @@ sealed partial class ZyrGachaWindow : IGachaStage
         // The card has become one that names its prize.
         if (!GachaRules.CardPrize(Card, out var item, out var count))
             (item, count) = (played.ItemId, played.Count);
-        feature.PlaySound(won ? "snd_gacha_win" : "snd_gacha_end");
+        feature.PlaySound(won ? InterfaceSounds.GachaWon : InterfaceSounds.GachaLost);
         Continue(won);
         result = won ? GachaRules.NameAndCount(Context.Say("UIIT_MSG_GACHA_WIN", "Congratulations. [%s]has won [%d]."), feature.NameOf(item), count)
             : Context.Say("UIIT_MSG_GACHA_LOSE", "You have not won the item of desire. Better luck next time.");
@@ -116,8 +116,8 @@ sealed partial class ZyrGachaWindow : IGachaStage
         (Rolling, result) = (true, null);
         tooltip.Hide();
         animation.Play();
-        feature.PlaySound("snd_gacha_move");
-        feature.PlaySound("snd_gacha_turn");
+        feature.PlaySound(InterfaceSounds.GachaMoves);
+        feature.PlaySound(InterfaceSounds.GachaTurns);
         Changed();
     }
 

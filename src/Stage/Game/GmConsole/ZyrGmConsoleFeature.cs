@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -13,8 +12,6 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
 {
     // More than a bag has cards.
     const int MaxPaced = 512;
-
-    const byte PlainLine = 0;
 
     readonly GmConsoleOutput output = new();
     readonly Queue<Packet> paced = [];
@@ -67,7 +64,7 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
     }
 
     /// <summary>A packet has left, which a game master may want to see.</summary>
-    public void OnSent(ushort opcode) => World.SystemLine(console?.SentLine(opcode), PlainLine);
+    public void OnSent(ushort opcode) => World.SystemLine(console?.SentLine(opcode), SystemLineKind.Plain);
 
     public override void Tick(float deltaTime)
     {
@@ -181,7 +178,7 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
         if (line.ConsoleList && window is { Gone: false })
             window.Add(line.Text, line.Argb);
         else if (line is { ConsoleList: false, Argb: GmConsole.SystemChatColor })
-            World.SystemLine(line.Text, PlainLine);
+            World.SystemLine(line.Text, SystemLineKind.Plain);
         else
             World.SystemLine(line.Text, line.Argb);
     }

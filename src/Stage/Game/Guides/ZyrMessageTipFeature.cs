@@ -7,8 +7,6 @@ public sealed class ZyrMessageTipFeature : WorldFeature
 {
     public const float IntervalSeconds = 60;
 
-    const byte LineType = 6;
-
     readonly MessageTipPicker picker = new();
     Task<MessageTipTable>? loading;
     MessageTipTable? table;
@@ -42,6 +40,6 @@ public sealed class ZyrMessageTipFeature : WorldFeature
     {
         var row = World.Me is { } me ? World.Data?.Characters?.Get(me.RefObjId) : null;
         if (picker.Pick(table, row != null, World.Me?.Level ?? 0, row?.Country ?? 0, Random.Shared.Next()) is { } key)
-            World.SystemLine(table!.Text(key) ?? World.Data?.Names?.Get(key), LineType);
+            World.SystemLine(table!.Text(key) ?? World.Data?.Names?.Get(key), SystemLineKind.Notice);
     }
 }

@@ -7,13 +7,7 @@ namespace ZyrMobile.Stage.Game;
 static class GuildUi
 {
     /// <summary>Mark of the people that a character belongs to; null for one that isn't known.</summary>
-    public static string? RaceIcon(GameData? data, uint model) =>
-        data?.GetObject(model)?.Country switch
-        {
-            0 => @"interface\ifcommon\com_kindred_china16.ddj",
-            1 => @"interface\ifcommon\com_kindred_europe16.ddj",
-            _ => null,
-        };
+    public static string? RaceIcon(GameData? data, uint model) => RaceSigns.Small(data?.GetObject(model)?.Country);
 
     /// <summary>The rows of a list, from top to bottom, each on its bar.</summary>
     /// <param name="tapped">Gets the row's number.</param>

@@ -180,7 +180,7 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
                     return;
                 gold = (uint)Math.Min(amount, most);
                 Changed();
-            });
+            }, most);
         }
 
         void Accept()

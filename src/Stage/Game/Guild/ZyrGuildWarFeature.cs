@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -7,8 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Wars between guilds: declaring them, their state and their end.</summary>
 public sealed partial class ZyrGuildWarFeature : WorldFeature
 {
-    const byte SystemMessages = 0;
-
     GuildWarRequestWindow? request;
     GuildNameFilter? filter;
 
@@ -105,7 +102,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
 
     public void SayBoth(string text)
     {
-        World.SystemLine(text, SystemMessages);
+        World.SystemLine(text, SystemLineKind.Plain);
         World.Warn(text);
     }
 

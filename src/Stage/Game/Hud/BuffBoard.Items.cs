@@ -1,3 +1,4 @@
+using System.Globalization;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -28,6 +29,8 @@ public sealed partial class BuffBoard
 
     public void RemoveTimer(byte kind, uint key = 0) => Drop(FindTimer(kind, key));
     public bool HasTimer(byte kind, uint key = 0) => FindTimer(kind, key) != null;
+
+    public static string MaxLevelText(int level) => string.Create(CultureInfo.InvariantCulture, $"Max level of the current server is {level}.");
 
     /// <summary>Shows the server's level limit as the first icon.</summary>
     public void SetMaxLevelIcon(bool shown, string? tooltip)

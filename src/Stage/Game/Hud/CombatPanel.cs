@@ -63,7 +63,20 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         SetPage(0);
     }
 
-    public static CombatPanel? Build(UiRect hud, float scale) => new(hud, scale);
+    /// <summary>Null when it fails: a <see cref="ZyrSkillBar"/> then stands in for it.</summary>
+    public static CombatPanel? Build(UiRect hud, float scale)
+    {
+        try
+        {
+            return new(hud, scale);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] the combat panel could not be built", failure);
+            hud.Owner.Find("Combat")?.Destroy();
+            return null;
+        }
+    }
 
     public UiRect Root { get; }
     public WeaponSetBar? WeaponSets { get; }

@@ -33,6 +33,9 @@ public sealed class FreshLines : Component
     /// <summary>Something new stands there.</summary>
     public void Show() => until = Clock.Real + Seconds;
 
+    /// <summary>Nobody wants to see it any more.</summary>
+    public void Hide() => until = 0;
+
     protected override void LateUpdate()
     {
         if (IsNew && Cover() is { } cover)

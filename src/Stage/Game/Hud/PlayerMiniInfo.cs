@@ -142,7 +142,7 @@ public sealed partial class PlayerMiniInfo
     /// <param name="country">0 Chinese, 1 European.</param>
     public void SetRace(int country)
     {
-        var mark = HudKit.SetPicture(controls.Find("GDR_PMI_RACE_MARK"), RaceMark(country));
+        var mark = HudKit.SetPicture(controls.Find("GDR_PMI_RACE_MARK"), RaceSigns.Large(country));
         Show("GDR_PMI_RACE_MARK", mark is { IsEnabled: true });
     }
 
@@ -165,14 +165,6 @@ public sealed partial class PlayerMiniInfo
             ZyrAudio.Instance.PlaySound(InterfaceSounds.LowHealth);
         berserk.Tick(now);
     }
-
-    /// <summary>The picture of a people; null for others.</summary>
-    internal static string? RaceMark(int country) => country switch
-    {
-        0 => @"interface\ifcommon\com_kindred_china.ddj",
-        1 => @"interface\ifcommon\com_kindred_europe.ddj",
-        _ => null,
-    };
 
     void Show(string control, bool on)
     {

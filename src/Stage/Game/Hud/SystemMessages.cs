@@ -82,6 +82,8 @@ public sealed class SystemMessages
         FoldPill.Keep(HiddenKey, hidden);
         fold.Turn(SystemPanelRules.FoldAngle(hidden));
         slide.Play(!hidden, instant: false);
+        if (hidden)
+            FreshLines.On(Root).Hide();
         isStale = true;
     }
 
@@ -170,7 +172,8 @@ public sealed class SystemMessages
             if (!log.Add(line))
                 continue;
             Panel.OnLine(line);
-            FreshLines.On(Root).Show();
+            if (!LinesHidden)
+                FreshLines.On(Root).Show();
             isStale = true;
         }
     }

@@ -214,7 +214,7 @@ public sealed partial class TargetWindow
     int ShowRace(TargetFrame frame, ZyrEntity target)
     {
         var race = KitEvents.Ask(RaceOf, target, -1, "to tell a player's people");
-        HudKit.SetPicture(frame.Gem, PlayerMiniInfo.RaceMark(race));
+        HudKit.SetPicture(frame.Gem, RaceSigns.Large(race));
         return race;
     }
 

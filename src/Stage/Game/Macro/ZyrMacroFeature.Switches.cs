@@ -1,18 +1,8 @@
 namespace ZyrMobile.Stage.Game.Macro;
 
-// Starting and stopping, and what the player is told.
+// Starting and stopping.
 public sealed partial class ZyrMacroFeature
 {
-    const uint NoticeColour = 0xEFD25F25, ErrorColour = 0xEFFF1100, SettingColour = 0xFFDBC99B;
-    const string Prefix = "[Macro Bot] ";
-    const string StartedLine = "Auto Hunt Started Successfully", StoppedLine = "Auto Hunt Stopped Successfully";
-    const string LoadingLine = "Macro settings are still loading", LoadFailedLine = "Could not load macro settings";
-
-    /// <summary>The same warning comes at most once in so many seconds.</summary>
-    const float MessageEvery = 5;
-    const int MostLines = 64;
-
-    readonly MacroTimes<string> saidUntil = new(MostLines);
     bool stoppedThisSuit;
 
     int MyJob => World.Player?.JobState ?? JobSuitRules.None;
@@ -89,30 +79,6 @@ public sealed partial class ZyrMacroFeature
             return true;
         SettingLine(BrenxSwitches.MacroJobErrorKey, BrenxSwitches.MacroJobErrorText);
         return false;
-    }
-
-    /// <summary>A line of the bot among the system messages.</summary>
-    public void Line(string text, uint argb) => World.SystemLine(Prefix + text, argb);
-
-    /// <summary>A warning that would come with every step.</summary>
-    void LineEvery(string text)
-    {
-        if (MaySay(text))
-            Line(text, ErrorColour);
-    }
-
-    bool MaySay(string text)
-    {
-        if (saidUntil.Ahead(text, Now))
-            return false;
-        saidUntil.Set(text, Now + MessageEvery);
-        return true;
-    }
-
-    void SettingLine(string key, string fallback)
-    {
-        if (World.Text(key, fallback) is { Length: > 0 } text && text != key)
-            World.SystemLine(text, SettingColour);
     }
 
     void StartRun()

@@ -5,12 +5,10 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The item mall: its menu, a page of goods, and the player in what he tries on. Each visit has a new one.</summary>
-public sealed class ZyrMallWindow : FramedBox
+public sealed partial class ZyrMallWindow : FramedBox
 {
-    const string RightSide = "GDR_RENEWAL_ITEM_MALL_RIGHT", MyInfo = "GDR_ITEM_MALL_MYINFO_", Search = "GDR_RENEWAL_ITEM_MALL_SEARCH";
-    const int SearchLimit = 512, ShortestLink = 5;
-
-    static readonly Vector4 hintColor = new(1, 222 / 255f, 217 / 255f, 162 / 255f);
+    const string RightSide = "GDR_RENEWAL_ITEM_MALL_RIGHT", MyInfo = "GDR_ITEM_MALL_MYINFO_";
+    const int ShortestLink = 5;
 
     readonly ZyrMallFeature mall;
     readonly MallData data;
@@ -178,29 +176,6 @@ public sealed class ZyrMallWindow : FramedBox
         preview.LookChangesAt = (built, hour) => mall.TimeLookDiffers(tryOn.Ids, built, hour);
         preview.StartLooks = mall.StartTimeLooks;
         preview.BuildPets = () => mall.BuildPets(tryOn.Pets);
-    }
-
-    void BindSearch(PcWindow window)
-    {
-        if (window.Edit(Search) is not { } edit)
-            return;
-        edit.Limit = SearchLimit;
-        var hint = PcLayoutBuilder.Caption((UiRect)edit.Transform, mall.Text("UIIT_STT_MIRELMALL_SEARCH_DEFAULT", "Write Item name"),
-            PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, hintColor);
-        edit.Changed += _ => hint.Owner.ActiveSelf = false;
-        edit.Submitted += _ => Find();
-        window.Button(Search + "_BTN")?.Clicked += Find;
-
-        void Find()
-        {
-            // Nobody types a name with its capitals.
-            if (mall.IsDealing || data.Search(edit.Text.ToLowerInvariant(), key => mall.NameOf(key)?.ToLowerInvariant(), ZyrMallFeature.Now) is not { } found)
-                return;
-            var goods = OnSale(found);
-            ShowGoods(goods);
-            if (goods.Count == 0)
-                mall.Warn("Nothing here has such a name.");
-        }
     }
 
     /// <summary>Explains a good, and then asks what to do with it.</summary>

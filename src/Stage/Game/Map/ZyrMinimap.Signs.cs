@@ -6,16 +6,9 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrMinimap
 {
     const int MaxMarks = 128;
-    const float SignSize = 8, ArrowSize = 16;
+    const float ArrowSize = 16; // my own
 
-    // By sign; a member of my party looks like any player, since he has a mark as well.
-    static readonly (string Picture, Vector4 Color)[] Signs =
-    [
-        ("sign_monster", new(1, 0, 0, 1)), ("sign_unique", new(1, 0.4f, 1, 1)), ("sign_npc", new(1, 0.9215686f, 0.01568628f, 1)),
-        ("sign_otherplayer", Vector4.One), ("sign_otherplayer", Vector4.One), ("sign_animal", new(0.6f, 0.8f, 1, 1)),
-    ];
-
-    readonly SignLayer[] signs = new SignLayer[Signs.Length];
+    readonly SignLayer[] signs = new SignLayer[MinimapRules.Signs.Count];
     readonly SignLayer[] markLayers = new SignLayer[(int)(MinimapMarkKind.Hunting + 1) * 2];
     readonly List<MinimapMark> markList = new(32);
 
@@ -26,11 +19,11 @@ public sealed partial class ZyrMinimap
     void BuildSigns()
     {
         var dots = Middle(map, "Dots");
-        for (var i = 0; i < Signs.Length; i++)
+        for (var i = 0; i < signs.Length; i++)
         {
-            var (picture, color) = Signs[i];
+            var (picture, color) = MinimapRules.Signs[i];
             signs[i] = Layer(dots, picture);
-            signs[i].Texture = ZyrUiTextures.Get($"{Pictures}{picture}.ddj");
+            signs[i].Texture = ZyrUiTextures.Get(picture);
             if (signs[i].Texture == null)
                 (signs[i].Texture, signs[i].Color) = (ZyrUi.Circle.Texture, color);
         }
@@ -51,7 +44,7 @@ public sealed partial class ZyrMinimap
             var (place, sign) = others[i];
             float dx = place.X - me.X, dz = place.Z - me.Z;
             if (MinimapRules.ObjectShown(dx, dz, Zoom))
-                signs[(int)sign].Add(new Vector2(dx, dz) / MinimapRules.RegionUnits * Zoom * PanelScale, SignSize * PanelScale);
+                signs[(int)sign].Add(new Vector2(dx, dz) / MinimapRules.RegionUnits * Zoom * PanelScale, MinimapRules.SignSize * PanelScale);
         }
         foreach (var layer in signs)
             layer.Commit();

@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Market;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -70,7 +69,7 @@ public sealed partial class ZyrConsignmentFeature
         foreach (var news in events)
         {
             var item = World.Data?.Items?.Get(news.RefItemId);
-            World.SystemLine(GameTextFormat.FillByKind(Text(news.Key), [item == null ? "" : World.Data!.DisplayName(item) ?? item.CodeName], [news.Days]), 0);
+            World.SystemLine(GameTextFormat.FillByKind(Text(news.Key), [item == null ? "" : World.Data!.DisplayName(item) ?? item.CodeName], [news.Days]), SystemLineKind.Plain);
             if (news.Blinks && blinksAt == 0 && World.AlarmGuides?.Has(AlarmGuideIds.OpenMarket) == true)
                 blinksAt = Clock.Real;
         }

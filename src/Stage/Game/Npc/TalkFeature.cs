@@ -135,11 +135,10 @@ public sealed class TalkFeature : WorldFeature
 
     void OnReturnPoint(Packet packet)
     {
-        const byte general = 5;
         if (!NpcProtocol.ReadResult(packet, out _))
             return;
         var text = World.Text("UIIT_MSG_STATE_REBIRTH_POINT_APPOINT", "Resurrection spawn point has changed.");
-        World.SystemLine(text, general);
+        World.SystemLine(text, SystemLineKind.Game);
         World.Warn(text);
     }
 

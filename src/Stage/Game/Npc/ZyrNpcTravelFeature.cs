@@ -10,8 +10,6 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed class ZyrNpcTravelFeature : WorldFeature
 {
-    const byte GameLine = 7;
-
     readonly List<SummonRow> rows = [];
     PartySummonWindow? window;
     ZyrSimpleQuestionBox? question;
@@ -127,7 +125,7 @@ public sealed class ZyrNpcTravelFeature : WorldFeature
         if (string.IsNullOrEmpty(text))
             return;
         World.Notify(NotifyKind.Quest, text.Replace(@"\n", " ", StringComparison.Ordinal));
-        World.SystemLine(text, GameLine);
+        World.SystemLine(text, SystemLineKind.Travel);
     }
 
     void OnSummonList(Packet packet)

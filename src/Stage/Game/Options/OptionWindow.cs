@@ -34,6 +34,9 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
         (Key.LeftBracket, 219), (Key.Backslash, 220), (Key.RightBracket, 221), (Key.Quote, 222),
     ];
 
+    /// <param name="code">As the options keep it.</param>
+    public static Key KeyOf(uint code) => KeyCodes.First(each => each.Virtual == code).Key;
+
     /// <summary>Keys belong to the window now: the game's own rest, also for the one that was just bound.</summary>
     public static bool HoldsKeys => open?.TakingKey == true || keyTakenIn == Clock.Frame;
 

@@ -4,10 +4,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What all party windows share: the party, its texts, and the way to the world.</summary>
-public sealed class PartyContext
+public sealed partial class PartyContext
 {
-    const byte PartyLine = 4;
-
     SkillTree? masteries;
 
     /// <summary>While the feature is not attached, an empty one.</summary>
@@ -52,7 +50,7 @@ public sealed class PartyContext
         if (SystemLine != null)
             SystemLine(text);
         else
-            World.SystemLine(text, PartyLine);
+            World.SystemLine(text, SystemLineKind.Party);
     }
 
     public void Warning(string? text) => World.Warn(text);
@@ -63,21 +61,4 @@ public sealed class PartyContext
     public string RaceName(int race) => race == 1
         ? Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_EU", "EUR")
         : Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_CH", "CHN");
-
-    public string PurposeName(int purpose) => purpose switch
-    {
-        PartyMatchEntry.PurposeHunting => Text("UIIT_CTL_PARTYMATCH_PSEARCH_OBJECTCOMBAT", "Hunting"),
-        PartyMatchEntry.PurposeQuest => Text("UIIT_STT_QUEST", "Quest"),
-        PartyMatchEntry.PurposeTrader => Text("UIIT_CTL_PARTYMATCH_PSEARCH_FIND_OBJECTTRADER", "Trade Union"),
-        PartyMatchEntry.PurposeThief => Text("UIIT_CTL_PARTYMATCH_PSEARCH_FIND_OBJECTTHIEF", "Thief Union"),
-        _ => "",
-    };
-
-    public string ExpText(int settings) => (settings & PartyProtocol.ExpShared) != 0
-        ? Text("UIIT_STT_PARTY_EXP_SHARE", "Exp Auto Share")
-        : Text("UIIT_STT_PARTY_EXP_SELF", "Exp Free-For-All");
-
-    public string ItemText(int settings) => (settings & PartyProtocol.ItemsShared) != 0
-        ? Text("UIIT_STT_PARTY_ITEM_SHARE", "Item Auto Share")
-        : Text("UIIT_STT_PARTY_ITEM_SELF", "Item Free-For-All");
 }

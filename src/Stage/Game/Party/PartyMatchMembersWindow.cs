@@ -10,7 +10,6 @@ public sealed class PartyMatchMembersWindow(WindowContext context) : GameWindow(
 
     const int SlotX = 8, SlotY = 8, SlotStep = 27, SlotWidth = 270, SlotHeight = 28;
     const string FrameDdj = @"interface\frame\frame_tooltip_", BarDdj = @"interface\ifcommon\com_bar05_";
-    const string ChinaDdj = @"interface\ifcommon\com_kindred_china16.ddj", EuropeDdj = @"interface\ifcommon\com_kindred_europe16.ddj";
 
     static readonly Vector4 textColor = HudKit.Argb(0xFFFFF7CA);
 
@@ -62,12 +61,7 @@ public sealed class PartyMatchMembersWindow(WindowContext context) : GameWindow(
         {
             var isFilled = !string.IsNullOrEmpty(member.Name);
             (name.Text, level.Text) = isFilled ? (member.Name, string.Create(CultureInfo.InvariantCulture, $"{levelWord} {member.Level}")) : ("", "");
-            BrenxTitleUi.SetPicture(race, !isFilled ? null : member.Race switch
-            {
-                PartyMatchMembersProtocol.RaceChinese => ChinaDdj,
-                PartyMatchMembersProtocol.RaceEuropean => EuropeDdj,
-                _ => null,
-            });
+            BrenxTitleUi.SetPicture(race, isFilled ? RaceSigns.Small(member.Race) : null);
             BrenxTitleUi.SetPicture(mastery1, isFilled ? PartyMatchMembersProtocol.MasteryIcon(member.Mastery1) : null);
             BrenxTitleUi.SetPicture(mastery2, isFilled ? PartyMatchMembersProtocol.MasteryIcon(member.Mastery2) : null);
         }

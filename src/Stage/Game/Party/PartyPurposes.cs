@@ -29,3 +29,15 @@ static class PartyPurposes
     static bool IsAllowed(int purpose, byte jobState) =>
         FirstAllowed(jobState) is var first && (first == PartyMatchEntry.PurposeHunting ? purpose <= PartyMatchEntry.PurposeQuest : purpose == first);
 }
+
+public sealed partial class PartyContext
+{
+    public string PurposeName(int purpose) => purpose switch
+    {
+        PartyMatchEntry.PurposeHunting => Text("UIIT_CTL_PARTYMATCH_PSEARCH_OBJECTCOMBAT", "Hunting"),
+        PartyMatchEntry.PurposeQuest => Text("UIIT_STT_QUEST", "Quest"),
+        PartyMatchEntry.PurposeTrader => Text("UIIT_CTL_PARTYMATCH_PSEARCH_FIND_OBJECTTRADER", "Trade Union"),
+        PartyMatchEntry.PurposeThief => Text("UIIT_CTL_PARTYMATCH_PSEARCH_FIND_OBJECTTHIEF", "Thief Union"),
+        _ => "",
+    };
+}

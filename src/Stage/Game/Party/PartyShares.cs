@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Chooses whether a party shares experience, and whether it shares items.</summary>
@@ -23,4 +21,15 @@ public sealed class PartyShares(PartyContext party, UiRect? exp, UiRect? items, 
 
     static PartyRadio Choice(UiRect? control, Func<int, string> text, float x, float y, float scale) =>
         new(control, [text(PartyProtocol.ExpShared | PartyProtocol.ItemsShared), text(0)], x, y, 20, across: false, 20, 100, centred: true, scale);
+}
+
+public sealed partial class PartyContext
+{
+    public string ExpText(int settings) => (settings & PartyProtocol.ExpShared) != 0
+        ? Text("UIIT_STT_PARTY_EXP_SHARE", "Exp Auto Share")
+        : Text("UIIT_STT_PARTY_EXP_SELF", "Exp Free-For-All");
+
+    public string ItemText(int settings) => (settings & PartyProtocol.ItemsShared) != 0
+        ? Text("UIIT_STT_PARTY_ITEM_SHARE", "Item Auto Share")
+        : Text("UIIT_STT_PARTY_ITEM_SELF", "Item Free-For-All");
 }

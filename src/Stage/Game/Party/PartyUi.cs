@@ -2,22 +2,14 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Colours, pictures and texts of the party's windows.</summary>
-public static class PartyUi
+/// <summary>Pictures and texts of the party's windows.</summary>
+public static partial class PartyUi
 {
-    // 0xAARRGGBB.
-    public const uint LeaderColor = 0xFFFFE194, OptionColor = 0xFFF0D9A5, IdleColor = 0xFFA79B7A, GreyColor = 0xFF999999, ExitColor = 0xFFFFF5DA,
-        MineColor = 0xFF87E9FF, White = 0xFFFFFFFF;
-
-    /// <summary>Of the members' bars in the small board, where the game has no pictures for them.</summary>
-    public static readonly Vector4 HpColor = new(0.8f, 0.15f, 0.1f, 1), MpColor = new(0.15f, 0.3f, 0.9f, 1);
-
     public const string RadioOff = @"interface\ifcommon\com_radiobutton_off.ddj", RadioOn = @"interface\ifcommon\com_radiobutton_on.ddj";
     public const string BoxFrame = FramedBox.FramePictures;
     public const string RowBar = @"interface\ifcommon\com_bar01_", RowBarSelected = @"interface\ifcommon\com_bar01select_", HeadBar = @"interface\ifcommon\com_bar02_";
 
-    public static string RaceMark(int country) =>
-        country == 1 ? @"interface\ifcommon\com_kindred_europe16.ddj" : @"interface\ifcommon\com_kindred_china16.ddj";
+    public static string RaceMark(int country) => RaceSigns.Small(country == 1 ? 1 : 0)!;
 
     /// <summary>Writes a text in a colour; what is already so costs nothing.</summary>
     public static void Set(Label? label, string? text, uint argb)

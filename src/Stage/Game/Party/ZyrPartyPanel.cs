@@ -13,7 +13,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrPartyPanel
 {
     public const int MaxSlots = Party.MaxOthers;
-    public const string PressSound = @"ui\uiwinopen.wav", DropSound = @"ui\uiwinclose.wav";
+    public const string PressSound = InterfaceSounds.MemberPressed, DropSound = InterfaceSounds.MemberMoved;
 
     const string LayoutFile = "ifquickpartywnd.txt", LockControl = "GDR_QPB_LOOK", BoardControl = "GDR_QUICKPARTYBOARD";
     const int Width = 135, Height = 511;

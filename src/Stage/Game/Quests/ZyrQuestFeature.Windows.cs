@@ -44,7 +44,7 @@ public sealed partial class ZyrQuestFeature
             if (tracked.Count < ZyrQuestTracker.MaxTracked)
                 tracked.Add(quest.RefQuestId);
             else
-                World.SystemLine(World.Text(ZyrQuestTracker.FullKey, ZyrQuestTracker.FullText), PlainLine);
+                World.SystemLine(World.Text(ZyrQuestTracker.FullKey, ZyrQuestTracker.FullText), SystemLineKind.Plain);
         }
         // A refused tick goes again.
         isChanged = true;

@@ -11,7 +11,6 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     // Looked at once a second, a countdown would skip numbers: each look comes a part of a frame late.
     const double ClockStep = 0.2;
     const int MostFailuresLogged = 20;
-    const byte PlainLine = 0;
 
     readonly Dictionary<uint, QuestSlotTimer> timers = [];
     readonly List<uint> tracked = [];

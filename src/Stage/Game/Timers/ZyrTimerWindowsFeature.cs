@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The clock of arenas, of the war for the flag and of other events, and the seconds until a fallen player comes to his camp.</summary>
 public sealed class ZyrTimerWindowsFeature : WorldFeature
 {
-    const string SoundFolder = @"prim\snd\ui\";
     const double MsPerSecond = 1000;
     const string OfEvent = "Time left in the event", OfRound = "Time left in the round";
 
@@ -154,11 +153,11 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
     {
         if (World.Player is not { Gone: false } me || sound == TimerSound.None)
             return;
-        ZyrAudio.Existing?.PlayPath(SoundFolder + sound switch
+        ZyrAudio.Existing?.PlayPath(sound switch
         {
-            TimerSound.CountDown => "countdown.wav",
-            TimerSound.CountStart => "countstart.wav",
-            _ => "countend.wav",
+            TimerSound.CountDown => InterfaceSounds.CountDown,
+            TimerSound.CountStart => InterfaceSounds.CountStart,
+            _ => InterfaceSounds.CountEnd,
         }, me.Position);
     }
 }

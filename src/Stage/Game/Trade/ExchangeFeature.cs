@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -11,8 +10,6 @@ public sealed class ExchangeFeature : WorldFeature
 {
     /// <summary>An exchange whose end the server doesn't confirm closes after so many seconds all the same.</summary>
     public const double LongestClosing = 5;
-
-    const byte TradeLine = 5;
 
     readonly GameData data;
     readonly WorldLine line;
@@ -133,7 +130,7 @@ public sealed class ExchangeFeature : WorldFeature
                 break;
             case ExchangeProtocol.AskCheck.Send when targeting.OtherPlayer is { } partner:
                 var asking = World.Text("UIIT_MSG_DEAL_ASKING", "Applying for a trade to [%s].")!;
-                World.SystemLine(GameTextFormat.Fill(asking, [partner.DisplayName]), TradeLine);
+                World.SystemLine(GameTextFormat.Fill(asking, [partner.DisplayName]), SystemLineKind.Game);
                 line.Send(ExchangeProtocol.Ask(partner.UniqueId));
                 break;
         }

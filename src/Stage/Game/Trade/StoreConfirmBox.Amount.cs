@@ -12,6 +12,9 @@ public sealed partial class StoreConfirmBox
 
     const int CountDigits = NumPadInput.MaxDigits;
 
+    static readonly string[] countParts =
+        ["GDR_MBS_CONFIRM_EDIT_COUNT", "GDR_MBS_CONFIRM_STA_COUNT", "GDR_MBS_CONFIRM_BUY_BLACKSQUARE_6", "GDR_MBS_CONFIRM_EDIT_BG6"];
+
     readonly List<Button> arrows = [];
     PcEdit? countField;
     int first, max;
@@ -19,6 +22,9 @@ public sealed partial class StoreConfirmBox
     /// <summary>The count that shows; the largest one for what is no number.</summary>
     public int Count => countField == null ? first : countField.Text is not { Length: > 0 } typed ? 0
         : long.TryParse(typed, NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? (int)Math.Min(count, int.MaxValue) : max;
+
+    // Whoever stores a single thing has no count to choose.
+    bool HidesCount(ZyrItem? item) => kind == Kind.StoragePut && !TradeUi.IsStack(item);
 
     void Start(int count, Action<int> ok)
     {

@@ -88,14 +88,9 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
     void Build(ZyrItem? item, string? name)
     {
         var window = Section(MoneyBoxRules.Layout, "MsgBoxStoreConfirm");
-        string[] hidden = kind switch
-        {
-            // Whoever stores a single thing has no count to choose.
-            Kind.StoragePut when !TradeUi.IsStack(item) =>
-                ["GDR_MBS_CONFIRM_EDIT_COUNT", "GDR_MBS_CONFIRM_STA_COUNT", "GDR_MBS_CONFIRM_BUY_BLACKSQUARE_6", "GDR_MBS_CONFIRM_EDIT_BG6"],
-            Kind.StorageTake => ["GDR_MBS_CONFIRM_EDIT_ITEM_NAME", "GDR_MBS_CONFIRM_STA_PRICE"],
-            _ => [],
-        };
+        string[] hidden = HidesCount(item) ? countParts
+            : kind == Kind.StorageTake ? ["GDR_MBS_CONFIRM_EDIT_ITEM_NAME", "GDR_MBS_CONFIRM_STA_PRICE"]
+            : [];
         foreach (var part in hidden)
             window.Find(part)?.Owner.ActiveSelf = false;
         priceField = window.Edit("GDR_MBS_CONFIRM_EDIT_PRICE");

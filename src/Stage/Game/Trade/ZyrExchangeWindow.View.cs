@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
@@ -188,13 +187,6 @@ public sealed partial class ZyrExchangeWindow
         if (Window != null)
             tooltip.Hide();
     }
-
-    /// <summary>What is dragged back over the bag is no longer offered.</summary>
-    void MakeDraggable(PcSlot slot) => IconDragHandle.OnSlot(slot, () => IsOpen && !mine.Confirmed && !button.Pending, Unpick, screen =>
-    {
-        if (IsOpen && !mine.Confirmed && KitEvents.Ask(OverInventory, screen, false, "to find the bag"))
-            Context.Send(ExchangeProtocol.TakeBack(slot.Slot));
-    });
 
     void Log(string text, Vector4 color) => log?.AddLine(text, color);
 

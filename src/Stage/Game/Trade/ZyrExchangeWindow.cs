@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -121,21 +120,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow
     /// <summary>The bag's item is offered here.</summary>
     public bool LocksBagSlot(byte slot) => IsOpen && mine.FromBag.ContainsValue(slot);
 
-    /// <summary>An item was let go; true when the window took it, even if nothing came of it.</summary>
-    public bool DropFromBag(ZyrItem? item, byte slot, Vector2 screen)
-    {
-        if (item == null || !IsOpen || !Root!.Contains(screen))
-            return false;
-        Unpick();
-        if (mine.Confirmed || button.Pending || mine.FromBag.ContainsValue(slot))
-            return true;
-        if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
-            Refuse(code);
-        else
-            Context.Send(ExchangeProtocol.Offer(slot));
-        return true;
-    }
-
     public override void CloseByPlayer() => Cancel();
 
     protected override bool TakeEscape()
@@ -152,17 +136,5 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         partnerEntity = me = null;
         ShowPortraits();
         KitEvents.Run(BagLocksChanged, "after an exchange was closed");
-    }
-
-    void AskGold()
-    {
-        Unpick();
-        if (mine.Confirmed || button.Pending)
-            return;
-        ui.Money.OpenMoney(MoneyBoxKind.Exchange, inventory.Gold, amount =>
-        {
-            if (IsOpen && !mine.Confirmed && MoneyBoxRules.Request(MoneyBoxKind.Exchange, amount) is { } request)
-                Context.Send(request);
-        });
     }
 }

@@ -75,6 +75,8 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
         if (result == OfflineStall.ResultOk && !isAsked)
             return;
         (leaving, isAsked) = (result == OfflineStall.ResultOk, false);
+        if (leaving)
+            World.LeavesSoon();
         if (!Tell(result, leaving ? World.LeaveToTitle : null) && leaving)
             World.LeaveToTitle();
     }

@@ -23,12 +23,6 @@ public sealed partial class ZyrStallWindow
     int picked = -1;
     double pickedAt;
 
-    public void AddChatLine(string? text, uint argb = StallChat.LineColor)
-    {
-        if (!string.IsNullOrEmpty(text) && IsOpen)
-            chat?.AddLine(text, HudKit.Argb(argb));
-    }
-
     protected override PcWindow Build() => ui.Frame("Stall", "GDR_STALL", Width, Height, ui.Text("UIIT_STT_STALL", "Stall"));
 
     protected override void Built(PcWindow window)
@@ -106,41 +100,6 @@ public sealed partial class ZyrStallWindow
             if (KitEvents.Ask(NameOf, visitor, null, "to name a visitor") is { Length: > 0 } name && name != ownerName)
                 people.Add(visitor, name);
         people.End();
-    }
-
-    void Tapped(byte slot)
-    {
-        var isSecond = picked == slot && Clock.UnscaledTime - pickedAt <= DoubleTapSeconds;
-        Unpick();
-        if (stall.Get(slot) is not { } good)
-            return;
-        if (isSecond)
-        {
-            if (mine)
-                AskPrice(slot);
-            else
-                AskBuy(slot);
-            return;
-        }
-        (picked, pickedAt) = (slot, Clock.UnscaledTime);
-        places[slot].Slot.Selected = true;
-        var text = ui.TooltipText(good.Item, ui.PriceLine(good.Price));
-        if (!mine)
-            tooltip.Show(places[slot].Slot.Rect, text, (ui.Text("UIIT_STT_BUY", "Buy"), () => AskBuy(slot)));
-        else if (stall.Selling)
-            tooltip.Show(places[slot].Slot.Rect, text);
-        else
-            tooltip.Show(places[slot].Slot.Rect, text, (ui.Text("UIIT_STT_PRICE", "Price"), () => AskPrice(slot)), ("Take back", () => TakeBack(slot)));
-    }
-
-    void Unpick()
-    {
-        if (Window == null)
-            return;
-        if (picked >= 0)
-            places[picked].Slot.Selected = false;
-        picked = -1;
-        tooltip.Hide();
     }
 
     void MakeOffline()

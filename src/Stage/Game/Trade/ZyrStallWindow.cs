@@ -6,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The player's own stall, or one that he visits. The bag stands beside it; only answers of the server change the stall.</summary>
 public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyPartner
 {
-    /// <summary>A second tap on something buys it, or changes its price.</summary>
-    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
-
     readonly Stall stall;
     readonly Inventory inventory;
     readonly Action<string> notice;
@@ -89,24 +86,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
         return good;
     }
 
-    /// <summary>Tells what became of a change.</summary>
-    public void ShowUpdate(in StallProtocol.UpdateNotes notes)
-    {
-        const string started = "UIIT_STT_STALL_CONDITION_START";
-
-        if (notes.ConditionKey is { } key)
-            AddChatLine(ui.Text(key, key == started ? "The stall is open." : "The stall is being modified."));
-        if (notes.NetworkRegistered)
-            AddChatLine(ui.Text(StallProtocol.NetworkRegisteredKey, "Registering of stall items at stall network is successful."));
-        if (!notes.OnlyInTown || !Owns)
-            return;
-        var text = ui.Text("UIIT_MSG_WARENETWORK_USE_CITY", "Stall network can only be used in town.");
-        if (ui.Box is ZyrMessageBox box)
-            box.Notify(ui.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, null);
-        else
-            ui.Box.Notify(text, null);
-    }
-
     /// <summary>The bag's item is for sale here.</summary>
     public bool LocksBagSlot(byte slot) => Owns && IsGood(slot);
 
@@ -157,6 +136,4 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
                 return true;
         return false;
     }
-
-    void Refuse(ushort code) => ServerMessage?.Invoke(ServerMessages.Item, code);
 }

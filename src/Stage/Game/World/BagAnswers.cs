@@ -16,7 +16,7 @@ public sealed class BagAnswers
     readonly Inventory bag;
     double refusedAt = double.NegativeInfinity;
 
-    /// <summary>Requests that the server hasn't answered yet, and its last answer.</summary>
+    /// <summary>Requests that the server hasn't answered yet, and its answer to the last one, until it says something else.</summary>
     int asked;
     byte[] lastAnswer = [];
 
@@ -62,12 +62,14 @@ public sealed class BagAnswers
         weapons.MoveAnswered(answer.Success);
     }
 
-    /// <summary>The same answer once more, though nobody asked: done twice, it would undo itself. Two finds may well be the same.</summary>
+    /// <summary>The answer to a request once more: done twice, it would undo itself. What the server does by itself may well be the same twice.</summary>
     bool CameAgain(Packet packet, ItemAction answer)
     {
+        if (answer is { Success: true, Op: PickedUp or Received or FetchedByPet })
+            return false;
         var (before, wasAsked) = (lastAnswer, asked > 0);
-        (lastAnswer, asked) = (packet.GetBytes(), Math.Max(0, asked - 1));
-        return !wasAsked && answer.Op is not (PickedUp or Received or FetchedByPet) && lastAnswer.AsSpan().SequenceEqual(before);
+        (lastAnswer, asked) = (wasAsked ? packet.GetBytes() : [], Math.Max(0, asked - 1));
+        return !wasAsked && answer.Success && packet.GetBytes().AsSpan().SequenceEqual(before);
     }
 
     void Apply(ItemAction answer)

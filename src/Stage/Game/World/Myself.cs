@@ -66,7 +66,7 @@ public sealed class Myself
     public event Action? Died;
 
     /// <summary>The server has described me anew, in another place.</summary>
-    public void Arrive(MyCharacter arrived) => (Character, BodyState) = (arrived, arrived.BodyState);
+    public void Arrive(MyCharacter arrived) => (Character, BodyState, ActionState) = (arrived, arrived.BodyState, 0);
 
     /// <summary>Takes the job from what I wear, and my name from the job.</summary>
     public void Dress()

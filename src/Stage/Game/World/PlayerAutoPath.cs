@@ -143,7 +143,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         if (!my.InJob)
             return false;
-        services.SystemLine("Auto path cannot be used in job mode.", SystemMessageRules.ColorSystem);
+        services.SystemLine(AutoPathPolicy.NotInJobSuit, SystemMessageRules.ColorSystem);
         return true;
     }
 

@@ -12,7 +12,6 @@ public sealed class Targeting
 
     const ushort JobItemInTheWay = 0x6007;
     const string JobItemInTheWayKey = "UIIT_MSG_STRGERR_CANT_SWAP_JOBITEM";
-    const byte JobItemLine = 5;
 
     readonly WorldServices services;
     readonly WorldLine line;
@@ -181,7 +180,7 @@ public sealed class Targeting
         if (!answer.Success)
         {
             if (answer.ErrorCode == JobItemInTheWay)
-                services.SystemLine(services.Text(JobItemInTheWayKey), JobItemLine);
+                services.SystemLine(services.Text(JobItemInTheWayKey), SystemLineKind.Game);
             return;
         }
         if (people.Find(answer.UniqueId) is not { } selected)

@@ -5,18 +5,15 @@ namespace ZyrMobile.Stage.Game;
 // What a resting mouse learns about the places around the attack button.
 public sealed partial class WeaponBar
 {
-    /// <summary>Codes of the keys that use the first skill and put on the first weapon set, as the options keep keys.</summary>
-    const uint FirstSkillKey = '1', FirstSetKey = 112;
-
     TooltipLine[]? Explain(CombatPlace place, int number) => place switch
     {
         CombatPlace.NextTarget => ControlTip.Named("Next target", 0),
         CombatPlace.SkillPage => ControlTip.Named("More places for skills", 0),
         CombatPlace.HideOthers => ControlTip.Named(services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!, ZyrOptions.Current.Keys[(int)KeyAction.HideObjects]),
         CombatPlace.Sleep => ControlTip.Named("Let the screen sleep", 0),
-        CombatPlace.Skill => ControlTip.Named(SkillPlaceName(number), FirstSkillKey + (uint)number),
+        CombatPlace.Skill => ControlTip.Named(SkillPlaceName(number), OptionSet.FirstSkillKey + (uint)number),
         CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? "Drag a potion here", 0),
-        CombatPlace.WeaponSet => ControlTip.Named(SetName(number), FirstSetKey + (uint)number),
+        CombatPlace.WeaponSet => ControlTip.Named(SetName(number), OptionSet.FirstWeaponSetKey + (uint)number),
         _ => null,
     };
 

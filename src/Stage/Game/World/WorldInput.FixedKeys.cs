@@ -2,22 +2,26 @@ using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
 
-// Keys that nobody can bind: F1 to F12, and the numbers.
+// What the keys do that nobody can bind. Which ones they are stands in OptionSet.Keys.
 public sealed partial class WorldInput
 {
     const string MallMenu = "#9";
 
+    static readonly Key cameraKey = OptionWindow.KeyOf(OptionSet.CameraKey), mallKey = OptionWindow.KeyOf(OptionSet.MallKey),
+        hideKey = OptionWindow.KeyOf(OptionSet.HideInterfaceKey),
+        firstSkillKey = OptionWindow.KeyOf(OptionSet.FirstSkillKey), firstSetKey = OptionWindow.KeyOf(OptionSet.FirstWeaponSetKey);
+
     void PressFixedKeys()
     {
-        if (Input.Pressed(Key.F9))
+        if (Input.Pressed(cameraKey))
             NextCameraView();
-        else if (Input.Pressed(Key.F10))
+        else if (Input.Pressed(mallKey))
             services.OpenMenu(MallMenu);
-        else if (Input.Pressed(Key.F12))
+        else if (Input.Pressed(hideKey))
             hidden.Toggle();
-        else if (FirstPressed(Key.F1, WeaponSetLayout.SetCount) is >= 0 and var set)
+        else if (FirstPressed(firstSetKey, WeaponSetLayout.SetCount) is >= 0 and var set)
             TapSet?.Invoke(set);
-        else if (FirstPressed(Key.D1, WeaponSetLayout.PageSkills) is >= 0 and var number)
+        else if (FirstPressed(firstSkillKey, WeaponSetLayout.PageSkills) is >= 0 and var number)
             PressNumber(number);
     }
 

@@ -98,7 +98,12 @@ public sealed class WorldLand : IDisposable
     /// <param name="leapt">He came here in one leap.</param>
     public void Stream(bool covered, bool leapt = false)
     {
-        if (my.Character.Position.IsDungeon || my.Figure is not { Gone: false } figure)
+        if (my.Character.Position.IsDungeon)
+        {
+            SweepIfDue();
+            return;
+        }
+        if (my.Figure is not { Gone: false } figure)
             return;
         var home = Regions.ToRegion(services.StreamFocus ?? figure.Position, out _);
         if (home != ZyrRegionBuilder.NoRegion && (leapt || home != stream.Home))
@@ -222,7 +227,7 @@ public sealed class WorldLand : IDisposable
 
     void SweepIfDue()
     {
-        if (Clock.Real < Math.Max(sweepAt, lastSweep + SweepEvery) || stream.Busy)
+        if (Clock.Real < Math.Max(sweepAt, lastSweep + SweepEvery) || stream.Busy || Dungeon is { CollisionPending: true } or { ObjectsPending: > 0 })
             return;
         (sweepAt, lastSweep) = (double.PositiveInfinity, Clock.Real);
         Log.Info($"[ZyrMobile] assets: {ZyrAssetSweep.Run()} ({ZyrMeshCache.Count} meshes, {ZyrTextureCache.Count} textures, " +

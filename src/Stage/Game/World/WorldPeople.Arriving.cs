@@ -19,13 +19,13 @@ public sealed partial class WorldPeople
             return;
         if (!record.Position.IsFinite)
             throw new FormatException("it stands nowhere");
+        // The old one's end opens what the new one may close.
+        if (entities.Has(uid))
+            Despawn(uid);
         if (record.Kind == SpawnKind.EventObject)
             ZyrNavigation.EventZones.EventObjectSpawned(uid, record.EventZoneId, record.RuntimeState);
         if (record.Kind == SpawnKind.Portal && !IsGateForMe(record))
-        {
-            Despawn(uid);
             return;
-        }
         if (record.Kind == SpawnKind.SkillObject)
         {
             if (skillObjects.Count < MaxSkillObjects || skillObjects.ContainsKey(uid))
@@ -33,8 +33,6 @@ public sealed partial class WorldPeople
             ZyrSkillObjectFeature.Current?.Spawned(uid, record.RefObjId, land.ToScene(record.Position));
             return;
         }
-        if (entities.Has(uid))
-            Despawn(uid);
         eventLook = ZyrNpcLook.Before(data, record);
         var entity = record.Kind == SpawnKind.Item ? CreateItem(record) : CreateBody(record);
         entities.Add(uid, entity);

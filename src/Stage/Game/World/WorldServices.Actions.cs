@@ -11,6 +11,7 @@ public sealed partial class WorldServices
     public required Action<Packet>? SendPacket { get; set; }
     public required Action<Packet>? ReceiveLocalSink { get; set; }
     public required Action? LeaveToTitleSource { get; set; }
+    public required Action? LeavesSoonSink { get; set; }
     public required Func<uint, bool>? SelectSink { get; set; }
     public required Func<uint, bool>? AttackSink { get; set; }
     public required Func<SkillInfo, bool>? UseSkillSink { get; set; }
@@ -47,6 +48,9 @@ public sealed partial class WorldServices
 
     /// <summary>Ends the world by the player's choice.</summary>
     public void LeaveToTitle() => LeaveToTitleSource?.Invoke();
+
+    /// <summary>The player is on his way out: if the line breaks now, he is not logged in again.</summary>
+    public void LeavesSoon() => LeavesSoonSink?.Invoke();
 
     /// <summary>Asks the server for this target.</summary>
     public bool Select(uint uid) => SelectSink?.Invoke(uid) == true;

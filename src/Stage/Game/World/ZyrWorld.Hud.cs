@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
@@ -180,8 +179,8 @@ public sealed partial class ZyrWorld
         miniInfo.ShowPortrait(Owner, player!, Figure, sun);
     }
 
-    void ShowMaxLevelIcon() => services.Buffs?.Board?.SetMaxLevelIcon(ServerConfig?.EnableMaxLevelBuff == true,
-        string.Create(CultureInfo.InvariantCulture, $"Max level of the current server is {ServerConfig?.ServerMaxLevel ?? 0}."));
+    void ShowMaxLevelIcon() =>
+        services.Buffs?.Board?.SetMaxLevelIcon(ServerConfig?.EnableMaxLevelBuff == true, BuffBoard.MaxLevelText(ServerConfig?.ServerMaxLevel ?? 0));
 
     /// <summary>Whoever is hit sees the world again.</summary>
     void OnHitShown(ZyrEntity? entity)

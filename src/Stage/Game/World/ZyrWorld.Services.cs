@@ -17,6 +17,7 @@ public sealed partial class ZyrWorld
         SendPacket = packet => line.Send(packet),
         ReceiveLocalSink = Handle,
         LeaveToTitleSource = () => Leave(null),
+        LeavesSoonSink = () => leavesSoon = true,
 
         // Who is around, and where
         FindEntity = Find,

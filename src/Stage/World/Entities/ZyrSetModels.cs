@@ -50,9 +50,9 @@ public static class ZyrSetModels
         if (!States.TryGetValue(entity, out var state))
             return;
         if (putOn && state.Activated)
-            Show("ITEM_SETITEM_ACTIVE", "snd_setitem_active");
+            Show("ITEM_SETITEM_ACTIVE", InterfaceSounds.SetWhole);
         else if (state.Deactivated)
-            Show("ITEM_SETITEM_DEACTIVE", "snd_setitem_deactive");
+            Show("ITEM_SETITEM_DEACTIVE", InterfaceSounds.SetBroken);
 
         void Show(string effects, string sound)
         {

@@ -1,8 +1,8 @@
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.UI;
+using static ZyrMobile.Data.NameplateRules;
 
 namespace ZyrMobile.Stage.World;
 
@@ -11,16 +11,15 @@ sealed class NameplateView
 {
     // Units.
     internal const float Zoom = ZyrUi.WorldScale;
-    const float LineHeight = 20, BoxPadding = 2, Gap = 2, TitleGap = 6, IconSize = 20, MarkSize = 40, SecondLine = 25;
+    const float BoxPadding = 2, Gap = 2, RootBelow = 10;
     /// <summary>Names closer to each other would read as one.</summary>
     const float Beside = 6;
-    const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
     static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor), StallPink = ZyrUi.Argb(NameplateRules.StallPink);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(TitleColor);
 
     readonly UiRect root;
     readonly UiRect box, underline;
@@ -192,15 +191,15 @@ sealed class NameplateView
         Draw(ref rightIcon, "Right icon", icons ? plate.RightIcon : null, nameAt + width / 2 + RightIconGap, 0, IconSize);
 
         var guildShown = plate.Kind == PlateKind.Cos ? look is { Name: true, PetGuild: true } : look.Guild || !plate.GuildByOption;
-        var guildWidth = Write(ref guild, "Guild", guildShown ? plate.Guild : null, plate.GuildColor, 0, SecondLine);
-        Draw(ref guildIcon, "Fortress icon", guildWidth > 0 ? plate.GuildRightIcon : null, guildWidth / 2 + GuildIconGap, SecondLine, IconSize);
+        var guildWidth = Write(ref guild, "Guild", guildShown ? plate.Guild : null, plate.GuildColor, 0, GuildLine);
+        Draw(ref guildIcon, "Fortress icon", guildWidth > 0 ? plate.GuildRightIcon : null, guildWidth / 2 + GuildIconGap, GuildLine, IconSize);
 
         hasSecondLine = guildWidth > 0;
-        var upper = UpperGap + (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0);
-        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
+        var upper = UpperGap + (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0);
+        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, upper);
         Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
         (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameShown ? width + titleWidth : 0, guildWidth) / 2, Math.Max(stallWidth, speechWidth) / 2, upper);
-        height = (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
+        height = (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
     }
 

@@ -1,3 +1,4 @@
+using static ZyrMobile.Data.NameplateRules;
 using static ZyrMobile.Data.OptionSet;
 
 namespace ZyrMobile.Stage.World;
@@ -5,9 +6,6 @@ namespace ZyrMobile.Stage.World;
 // Whose names show: by distance, by the player's options, and whenever the pointer is on somebody.
 public sealed partial class ZyrNameplates
 {
-    // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.
-    const float OverName = 44, OverGuild = 64, OverGauge = 16;
-
     static bool IsNear(ZyrNameplate plate, Vector3 place, Vector3? viewer) => plate.Kind == PlateKind.Item || plate.Hovered ||
         viewer is not { } from || Vector3.DistanceSquared(place, from) < NameplateRules.Range * NameplateRules.Range;
 
@@ -18,8 +16,8 @@ public sealed partial class ZyrNameplates
         Guild: options[GameIndex.GuildName],
         PetGuild: options[GameIndex.MonsterName],
         Bold: plate.OwnerUid != 0 && plate.OwnerUid == SelectedUid,
-        MarkLift: (options[GameIndex.GuildName] ? OverGuild : OverName) +
-            ((plate.Kind == PlateKind.Me ? options[GameIndex.SelfCondition] : plate.TopMarkPartyMember && options[GameIndex.PartyMemberStatus]) ? OverGauge : 0),
+        MarkLift: (options[GameIndex.GuildName] ? MarkOverGuild : MarkOverName) +
+            ((plate.Kind == PlateKind.Me ? options[GameIndex.SelfCondition] : plate.TopMarkPartyMember && options[GameIndex.PartyMemberStatus]) ? MarkOverGauge : 0),
         hasGauges,
         canvas.Scale);
 

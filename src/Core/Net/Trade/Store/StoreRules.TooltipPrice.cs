@@ -6,6 +6,9 @@ namespace ZyrMobile.Net;
 // What an NPC pays for an item of the bag, or asks for its repair, as the tooltip tells it.
 public static partial class StoreRules
 {
+    /// <summary>When a tooltip of the bag has a price: while something can be sold, but not for clothes over the armour.</summary>
+    public static bool ShowsPrice(bool canSell, bool isAvatar) => canSell && !isAvatar;
+
     /// <summary>The price stands last, below all about the item itself.</summary>
     public static void AddPrice(ItemTooltipBubbles? about, TooltipLine price)
     {

@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>What can be bought and sold at NPCs, and at what price.</summary>
+/// <summary>What can be bought at NPCs, and how many at once. Further parts have selling, repairs, taxes and prices.</summary>
 public static partial class StoreRules
 {
     /// <summary>The most of what doesn't stack that is bought at once.</summary>
@@ -19,15 +19,6 @@ public static partial class StoreRules
     public static byte BuyOp(ShopGood? good) =>
         ((good?.PaymentMask ?? 0) & PaidWithTokens) != 0 ? InventoryProtocol.OpBuyWithTokens : InventoryProtocol.OpBuy;
 
-    public static int SellMax(ZyrItem? item) =>
-        item is null ? 0 : item.Ref is { Type.IsEtc: true } && !InventoryProtocol.IsPetTimeItem(item) ? Math.Max((int)item.Stack, 1) : 1;
-
-    /// <summary>What an NPC pays for so many, after the tax.</summary>
-    public static ulong SellPrice(ZyrItem? item, int count, ItemPriceTable? prices, MagicOptionTable? options, short taxRate) =>
-        item != null && count > 0 && prices?.TryGet(item.RefItemId, out var row) == true
-            ? NpcTalk.TaxedPrice(Times(count, UnitOf(item, row, options)), taxRate, buying: false)
-            : 0;
-
     /// <summary>A product that stays at the largest number where it would pass it.</summary>
     public static ulong Times(long count, ulong unit) =>
         count < 1 ? 0 : Math.BigMul((ulong)count, unit, out var low) == 0 ? low : ulong.MaxValue;
@@ -35,7 +26,4 @@ public static partial class StoreRules
     public static int MaxStack(RefObject item) => Math.Max(item.Item?.MaxStack ?? 1, 1);
 
     static bool EachTakesASlot(ShopGood good) => good.HoldsSeveral || good.Data != 0 || good.Item is not { Type.IsEtc: true };
-
-    // Who wants what can't be repaired?
-    static ulong UnitOf(ZyrItem item, ItemPriceTable.Row row, MagicOptionTable? options) => IsRepairable(item, options) ? row.SellPrice : 1;
 }

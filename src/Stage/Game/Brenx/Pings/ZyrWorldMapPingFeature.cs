@@ -1,5 +1,4 @@
 using System.Globalization;
-using KestravaSecurityApi;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
 
@@ -166,9 +165,7 @@ public sealed class ZyrWorldMapPingFeature(Func<ZyrWorldMapFeature?> map) : Worl
     {
         if (!button.Lives())
             return;
-        var picture = buttonPictures[tool.Mode];
-        PcLayoutBuilder.ChangePicture(button, picture, focusStays: false);
-        if (tool.Armed && button.StateSprites.Pressed is { } pressed)
-            (((SpritePicture)button.Target!).Sprite, button.StateSprites) = (pressed, new(pressed, pressed, pressed, null));
+        PcLayoutBuilder.ChangePicture(button, buttonPictures[tool.Mode], focusStays: false);
+        button.StaysPressed = tool.Armed;
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class ZyrSpecialtyFeature
         else
         {
             var text = Say("UIIT_MSG_COSPETERR_CANT_TRADE_SHOP", "Cannot trade this at the shop.");
-            World.SystemLine(text, 0);
+            World.SystemLine(text, SystemLineKind.Plain);
             World.Warn(text);
         }
     }
@@ -91,7 +91,7 @@ public sealed partial class ZyrSpecialtyFeature
         TellTransportsOnly();
     }
 
-    void TellTransportsOnly() => World.SystemLine(Say("UIIT_MSG_COS_CANNOT_BUY_SPECIALTY_TO_INVENTORY", "Specialty goods can only be put in a transport."), 0);
+    void TellTransportsOnly() => World.SystemLine(Say("UIIT_MSG_COS_CANNOT_BUY_SPECIALTY_TO_INVENTORY", "Specialty goods can only be put in a transport."), SystemLineKind.Plain);
 
     void OpenPurchase(ShopTab tab, ShopGood good, RefObject item, CosInfo cart)
     {

@@ -224,7 +224,8 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         if (World is not { HudRoot: not null, Ui: not null } || info is { IsOpen: true })
             return;
         info ??= new(World.Windows()!, centre => World.TrySend(SpecialtyTrade.RequestQuotes(centre)));
-        origins ??= SpecialtyTrade.CentresOfGoods(Tables, World.Data?.Shops);
+        if (Tables.TradeCentres.Count > 0)
+            origins ??= SpecialtyTrade.CentresOfGoods(Tables, World.Data?.Shops);
         info.Open([.. Tables.TradeCentres.Select(centre => new TradeInfoWindow.Centre(centre.NpcId, CentreName(centre.NpcId))).Where(static centre => centre.Name.Length > 0)]);
     }
 

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrStoreWindow
 {
     /// <summary>The window itself: tabs with pages of goods, and what was sold last.</summary>
-    sealed class View(ZyrStoreWindow owner) : GameWindow(owner.context)
+    sealed partial class View(ZyrStoreWindow owner) : GameWindow(owner.context)
     {
         const int FirstGoodId = 100, FirstBuyBackId = 50, Columns = 6, Pitch = 36, Left = 21, Top = 71, Side = 32;
         const int Width = 254, Height = 370;
@@ -168,50 +168,11 @@ public sealed partial class ZyrStoreWindow
             Changed();
         }
 
-        void GoodTapped(int place)
-        {
-            var slot = goods[place];
-            var (wasSelected, isSecond) = (slot == selected, Clock.UnscaledTime - selectedAt <= DoubleTapSeconds);
-            Unselect();
-            if (GoodAt(place) is not { } good || Tab is not { } from || slot.Item is not { } item)
-                return;
-            if (!wasSelected)
-                Select(slot, owner.ui.TooltipText(item, PriceOf(good)), "UIIT_STT_BUY", "Buy", () => owner.Buy(from, good));
-            else if (isSecond)
-                owner.Buy(from, good);
-        }
-
-        void SoldTapped(PcSlot slot)
-        {
-            var isSecond = slot == selected && Clock.UnscaledTime - selectedAt <= DoubleTapSeconds;
-            Unselect();
-            if (slot.Item is not { } item)
-                return;
-            if (isSecond)
-            {
-                owner.AskBuyBack(item);
-                return;
-            }
-            Select(slot, owner.ui.TooltipText(item, PriceOf(item)), "UIIT_STT_RE_BUY_OBJECT", "Buy back", () => owner.AskBuyBack(item));
-        }
-
         IEnumerable<TooltipLine> PriceOf(ShopGood good) => PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
 
         /// <summary>For which he gives back what was sold.</summary>
         IEnumerable<TooltipLine> PriceOf(ZyrItem sold) => Trade is { PricesLoaded: true }
             ? [owner.ui.GoldPriceLine(string.Create(CultureInfo.InvariantCulture, $"{owner.ui.Text("UIIT_STT_PRICE", "Price")} {BuyBackPrice(sold)}"))]
             : [];
-
-        void Select(PcSlot slot, string text, string key, string fallback, Action run)
-        {
-            (selected, selectedAt, slot.Selected) = (slot, Clock.UnscaledTime, true);
-            tooltip.Show(slot.Rect, text, (owner.ui.Text(key, fallback), run));
-        }
-
-        void MakeDraggable(PcSlot slot, Action<Vector2> dropped) => IconDragHandle.OnSlot(slot, () => IsOpen, Unselect, screen =>
-        {
-            if (IsOpen)
-                dropped(screen);
-        });
     }
 }

@@ -6,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The goods of an NPC, and what he gives back. The NPC window makes it and hands it to the world.</summary>
 public sealed partial class ZyrStoreWindow
 {
-    /// <summary>A second tap on something buys it.</summary>
-    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
-
     readonly WindowContext context;
     readonly TradeUi ui;
     readonly View view;
@@ -108,8 +105,6 @@ public sealed partial class ZyrStoreWindow
     public void Refill() => view.Changed();
 
     bool IsStillOpenFor(uint npc) => IsOpen && Npc == npc;
-
-    void Say(string? key, string fallback) => Notice?.Invoke(ui.Text(key, fallback));
 
     void OnClosed()
     {

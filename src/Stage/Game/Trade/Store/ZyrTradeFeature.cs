@@ -1,7 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -129,7 +128,7 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
     public void AskNoBuyBack(ZyrItem item, Action<bool> answer)
     {
         var name = item.Ref is { } row ? World.Data?.DisplayName(row) ?? row.CodeName : "";
-        var question = World.Text(StoreRules.NoBuyBackQuestionKey, "This item is not available for repurchase. Are you sure you want to sell the item?");
+        var question = World.Text(StoreRules.NoBuyBackQuestionKey, StoreRules.NoBuyBackQuestion);
         World.AskSimple(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), [(GameTextFormat.Fill(question, [name]), uint.MaxValue)], answer);
     }
 

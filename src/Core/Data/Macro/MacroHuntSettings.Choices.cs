@@ -1,0 +1,34 @@
+namespace ZyrMobile.Data;
+
+// Among what the player can choose for the hunt. Each list of numbers says what the texts beside it mean.
+public static partial class MacroHunt
+{
+    public const string Heading = "Configure Auto-Hunt";
+    public const string Description = "Move to the location to hunt in and run Auto-Hunt to begin hunting automatically.";
+    public const string PriorityLabel = "Configure Target Priority";
+
+    public static IReadOnlyList<string> Labels { get; } =
+        ["Configure Hunting Range", "Configure Berserk Mode", "Configure Auto-Resurrect", "Configure Auto-Return", "Configure Auto-Repair", "Configure Auto-Reverse"];
+
+    /// <summary>The choices of each row.</summary>
+    public static IReadOnlyList<IReadOnlyList<string>> Items { get; } =
+    [
+        ["5 m", "10 m", "15 m", "20 m", "25 m", "30 m", "50 m", "70 m", "100 m"],
+        ["None", "All", "General", "Champion", "Giant", "Unique", "General (Party)", "Champion (Party)", "Giant (Party)", "Elite", "Strong"],
+        ["Use resurrection scroll", "Resurrect in town", "Wait for resurrection"],
+        ["In 1 hour", "In 3 hours", "In 5 hours", "In 10 hours", "Unlimited"],
+        ["Use Repair Hammer", "Return to town"],
+        ["Auto Use Reverse", "Rev. to Recall Loc.", "Rev. to Death Loc."],
+    ];
+
+    /// <summary>The check boxes; each is saved with the row of the same place.</summary>
+    public static IReadOnlyList<string> Checks { get; } =
+        ["Use Energy of Life", "Auto - Return when HP/MP less than 10", "Walk back to center", "Move pet inv. to char (when full)", "Auto Pick Up", "Prefer Stronger Monsters"];
+
+    public static IReadOnlyList<string> PriorityItems { get; } = ["Nearest First", "Stronger First", "Weaker First", "Attackers First"];
+
+    public static IReadOnlyList<int> RangeMeters { get; } = [5, 10, 15, 20, 25, 30, 50, 70, 100];
+
+    /// <summary>The last one, called unlimited, is a thousand hours.</summary>
+    public static IReadOnlyList<int> ReturnSeconds { get; } = [3600, 10_800, 18_000, 36_000, 3_600_000];
+}

@@ -1,0 +1,44 @@
+namespace ZyrMobile.Data;
+
+// What is set at first. Keys has the first keys, VideoProfile what a quality means.
+public sealed partial class OptionSet
+{
+    public const byte DefaultBrightness = 2;
+    public const int DefaultVolume = 50, DefaultSensitivity = 50;
+
+    /// <summary>Back to the first settings, but for language, sensitivity, render quality and frame rate.</summary>
+    public void ResetAll()
+    {
+        ResetVideo();
+        ResetAudio();
+        ResetKeys();
+        ResetGame();
+    }
+
+    public void ResetVideo()
+    {
+        Profile = 0;
+        foreach (var profile in Video)
+        {
+            profile.Brightness = DefaultBrightness;
+            ApplyPreset(profile, 1);
+            profile.Values.CopyTo(profile.UserValues, 0);
+        }
+        Windowed = false;
+        CameraView = CameraFree;
+    }
+
+    public void ResetAudio()
+    {
+        MusicVolume = EffectVolume = EnvironmentVolume = DefaultVolume;
+        MusicOff = EffectOff = EnvironmentOff = false;
+    }
+
+    public void ResetGame()
+    {
+        Game.AsSpan().Fill(1);
+        foreach (var off in (ReadOnlySpan<GameIndex>)[GameIndex.QuickWalk, GameIndex.HideObject, GameIndex.GroundWalk, GameIndex.WindowMode,
+            GameIndex.HideAbilityPets, GameIndex.ActionShortcut, GameIndex.CameraRotation2])
+            this[off] = false;
+    }
+}

@@ -1,0 +1,61 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// What a click on something in a storage does, a second one, and where it can be dragged.
+public sealed partial class ZyrStorageWindow
+{
+    /// <summary>A second tap on an item takes it out.</summary>
+    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
+
+    sealed partial class View
+    {
+        void Tapped(int at)
+        {
+            if (slots[at].Blocked)
+                return;
+            var place = NumberOf(at);
+            if (Picked is { } picked)
+            {
+                var isSecond = Clock.UnscaledTime - pickedAt <= DoubleTapSeconds;
+                Unpick();
+                if (picked != place)
+                    owner.Move(picked, place);
+                else if (isSecond)
+                    owner.TakeOut(place);
+            }
+            else if (owner.BagWindow is { SelectedBagSlot: >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var selected } bag &&
+                owner.inventory.Get(selected) != null)
+            {
+                bag.ClearSelection();
+                owner.AskPut((byte)selected, place);
+            }
+            else if (owner.storage.Get(place) is { } item)
+            {
+                (Picked, pickedAt) = (place, Clock.UnscaledTime);
+                Changed();
+                tooltip.Show(slots[at].Rect, owner.ui.TooltipText(item), (owner.ui.Text("UIIT_STT_INVENTORY", "Inventory"), () =>
+                {
+                    Unpick();
+                    owner.TakeOut(place);
+                }));
+            }
+        }
+
+        void MakeDraggable(PcSlot slot, int at)
+        {
+            byte carried = 0;
+            IconDragHandle.OnSlot(slot, () => IsOpen, () =>
+            {
+                carried = NumberOf(at);
+                Unpick();
+            }, screen =>
+            {
+                if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
+                    owner.Take(carried, (byte)bagSlot);
+                else if (PlaceAt(screen) is { } place)
+                    owner.Move(carried, place);
+            });
+        }
+    }
+}

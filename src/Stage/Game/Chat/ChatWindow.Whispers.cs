@@ -1,0 +1,33 @@
+namespace ZyrMobile.Stage.Game;
+
+// Those whom the player whispered with.
+public sealed partial class ChatWindow
+{
+    readonly List<string> partners = [];
+
+    /// <summary>Whom the player whispered with last.</summary>
+    public string? LastWhisper { get; private set; }
+    public int WhisperCount => partners.Count;
+
+    /// <summary>Begins a whisper to somebody.</summary>
+    public void WhisperTo(string? name)
+    {
+        if (!string.IsNullOrEmpty(name))
+            InputPut?.Invoke(HudRules.WhisperPrefix(name));
+    }
+
+    /// <summary>Remembers somebody for the list of those whispered with.</summary>
+    public void NoteWhisper(string? name)
+    {
+        if (name is not { Length: > 0 and <= HudRules.MaxNameLength } || name.Equals(MyName?.Invoke(), StringComparison.OrdinalIgnoreCase))
+            return;
+        LastWhisper = name;
+        if (partners.Exists(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)))
+            return;
+        if (partners.Count == ChatLimits.WhisperNames)
+            partners.RemoveAt(0);
+        partners.Add(name);
+    }
+
+    public string? WhisperName(int index) => index >= 0 && index < partners.Count ? partners[index] : null;
+}

@@ -1,0 +1,149 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The newest lines of chat while the panel is closed, each with a tag for its kind. Sizes are HUD units.</summary>
+sealed class ClosedChatRows
+{
+    const string FoldKey = "ZyrMobile.ChatCompactFolded";
+    const float Width = 399, RowHeight = 19, Edge = 2, Shift = -60, TagWidth = 46, TagHeight = 14, TextLeft = 50;
+
+    readonly HudKit kit;
+    readonly float scale;
+    readonly Row[] rows = new Row[ChatLimits.CompactLines];
+    readonly FoldPill fold;
+    readonly ChatCountdown countdown;
+    (float Left, float Bottom, float ScreenWidth, float Right) place;
+    (long Added, int Cleared) seen = (-1, 0);
+    bool isForward;
+
+    public ClosedChatRows(UiRect parent, HudKit kit, Action tapped)
+    {
+        (this.kit, scale) = (kit, kit.Scale);
+        Root = ZyrUi.Rect(parent, "Compact chat");
+        SidePanelKit.Tappable(Root, tapped);
+        for (var i = 0; i < rows.Length; i++)
+            rows[i] = new(Root, kit, i);
+        fold = new(Root, "Fold", scale, () => SetFolded(!Folded));
+        countdown = new(Root, kit, new(0, 1), new(0, 22 * scale));
+        Folded = FoldPill.Kept(FoldKey);
+        fold.Turn(ChatPanelRules.FoldChevronAngle(Folded));
+        // Over a window only the newest line shows: the buttons behind the others may be needed.
+        var fresh = FreshLines.On(Root);
+        fresh.Height = (RowHeight + Edge) * scale;
+        fresh.Changed = forward =>
+        {
+            isForward = forward;
+            seen.Added = -1;
+        };
+        Place(0, 0, 0, 0);
+    }
+
+    public UiRect Root { get; }
+
+    /// <summary>Only the newest shows; that is remembered.</summary>
+    public bool Folded { get; private set; }
+
+    public void SetFolded(bool folded)
+    {
+        if (Folded == folded)
+            return;
+        Folded = folded;
+        FoldPill.Keep(FoldKey, folded);
+        fold.Turn(ChatPanelRules.FoldChevronAngle(folded));
+        Place(place.Left, place.Bottom, place.ScreenWidth, place.Right);
+    }
+
+    /// <summary>The player wrote, or somebody wrote to him: he reads it also while a window covers it.</summary>
+    public void ShowOverWindows() => FreshLines.On(Root).Show();
+
+    int MostRows => isForward ? 1 : ChatPanelRules.CompactRowsShown(Folded);
+
+    /// <summary>Stands a little left of the middle, between other controls. All in canvas units.</summary>
+    public void Place(float left, float bottom, float screenWidth, float right)
+    {
+        place = (left, bottom, screenWidth, right);
+        var size = HudKit.Snap(new Vector2(Width, RowHeight * ChatPanelRules.CompactRowsShown(Folded) + 2 * Edge) * scale);
+        if (right > left)
+            size.X = Math.Min(size.X, MathF.Floor(right - left));
+        if (screenWidth > size.X)
+            left = Math.Clamp((screenWidth - size.X) / 2 + Shift * scale, left, Math.Max(left, right - size.X));
+        Root.Hang(Vector2.Zero, HudKit.Snap(new(left, Math.Max(0, bottom))), size);
+        seen.Added = -1;
+    }
+
+    public void Draw(ChatLog.Lines newest, int lockedSeconds)
+    {
+        countdown.Show(lockedSeconds);
+        if (seen == (newest.Added, newest.Cleared))
+            return;
+        // What goes on around him doesn't cover the window in which he works.
+        if (newest.Added > seen.Added && seen.Added >= 0 && newest.Count > 0 && newest[newest.Count - 1].Type == Net.ChatType.Private)
+            ShowOverWindows();
+        seen = (newest.Added, newest.Cleared);
+        var most = MostRows;
+        var shown = Math.Min(newest.Count, most);
+        for (var i = 0; i < rows.Length; i++)
+            if (i < shown)
+                rows[i].Show(newest[newest.Count - 1 - i], kit);
+            else
+                rows[i].Hide();
+        // Right above the topmost row.
+        fold.Root.Owner.ActiveSelf = !isForward;
+        fold.Root.AnchorMin = fold.Root.AnchorMax = new(0.5f, 1);
+        fold.Root.Pivot = new(0.5f, 0);
+        fold.Root.AnchoredPosition = new(0, -MathF.Round(RowHeight * scale * (most - Math.Max(1, shown))));
+    }
+
+    sealed class Row
+    {
+        static readonly TextGenerator measurer = new(256);
+
+        readonly UiRect root;
+        readonly SpritePicture tag;
+        readonly PcText tagText, text;
+
+        /// <param name="number">0 for the lowest.</param>
+        public Row(UiRect parent, HudKit kit, int number)
+        {
+            var scale = kit.Scale;
+            root = ZyrUi.Anchor(ZyrUi.Rect(parent, "Row"), Vector2.Zero, new(1, 0),
+                HudKit.Snap(new(0, (Edge + RowHeight * number) * scale)), HudKit.Snap(new(0, (Edge + RowHeight * (number + 1)) * scale)));
+            var tagRect = ZyrUi.Rect(root, "Tag");
+            tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(TagWidth, TagHeight) * scale));
+            (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));
+            text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(ChatPanel.RowSize * scale), Alignment.MiddleLeft, Vector4.One, new(MathF.Round(TextLeft * scale), 0, 0, 0));
+            (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
+            ChatPanel.AddOutline(text);
+        }
+
+        public void Show(in ChatEntry line, HudKit kit)
+        {
+            (text.Text, text.Color) = (line.Text, HudKit.Argb(line.Argb));
+            if (text.PreferredWidth > text.Rect.Size.X)
+                text.Text = Shorten(line.Text);
+            (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
+            tag.Owner.ActiveSelf = tagText.Text.Length > 0;
+            root.Owner.ActiveSelf = true;
+        }
+
+        public void Hide() => root.Owner.ActiveSelf = false;
+
+        /// <summary>The part of a line that has room here; the panel has all of it.</summary>
+        string Shorten(string line)
+        {
+            const string more = "…";
+            const int mostLetters = 500; // no screen has room for them
+
+            line = line[..Math.Min(line.Length, mostLetters)];
+            measurer.Layout(line + more, text.Style with { Wrap = false, CutsHeight = false }, default);
+            var room = text.Rect.Size.X - measurer.Character(line.Length).Advance;
+            var end = 0;
+            while (end < line.Length && measurer.Character(end) is var next && next.X + next.Advance <= room)
+                end++;
+            if (end > 0 && char.IsHighSurrogate(line[end - 1]))
+                end--;
+            return line[..end].TrimEnd() + more;
+        }
+    }
+}

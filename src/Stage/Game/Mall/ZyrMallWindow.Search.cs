@@ -1,0 +1,35 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// Finding goods by their names.
+public sealed partial class ZyrMallWindow
+{
+    const string Search = "GDR_RENEWAL_ITEM_MALL_SEARCH";
+    const int SearchLimit = 512;
+
+    static readonly Vector4 hintColor = new(1, 222 / 255f, 217 / 255f, 162 / 255f);
+
+    void BindSearch(PcWindow window)
+    {
+        if (window.Edit(Search) is not { } edit)
+            return;
+        edit.Limit = SearchLimit;
+        var hint = PcLayoutBuilder.Caption((UiRect)edit.Transform, mall.Text("UIIT_STT_MIRELMALL_SEARCH_DEFAULT", "Write Item name"),
+            PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, hintColor);
+        edit.Changed += _ => hint.Owner.ActiveSelf = false;
+        edit.Submitted += _ => Find();
+        window.Button(Search + "_BTN")?.Clicked += Find;
+
+        void Find()
+        {
+            // Nobody types a name with its capitals.
+            if (mall.IsDealing || data.Search(edit.Text.ToLowerInvariant(), key => mall.NameOf(key)?.ToLowerInvariant(), ZyrMallFeature.Now) is not { } found)
+                return;
+            var goods = OnSale(found);
+            ShowGoods(goods);
+            if (goods.Count == 0)
+                mall.Warn("Nothing here has such a name.");
+        }
+    }
+}
