@@ -12,7 +12,7 @@ namespace ZyrMobile.Practice.InterfaceArt;
 /// </summary>
 static class OldWindows
 {
-    const uint Iron = 0x97A4AC, Dark = 0x11161A, Slate = 0x232B31, Light = 0x3A464E, Pale = 0xE4ECEF;
+    const uint Iron = 0x97A4AC, Dark = 0x11161A, Slate = 0x232B31, Light = 0x3A464E, Lit = 0x52626C, Pale = 0xE4ECEF, White = 0xFFFFFF;
     const string Alchemy = @"interface\alchemy\alcm_", Guild = @"interface\guild\gil_";
 
     static readonly Form flask = Polygon(34, 5, 34, 10, 40, 19, 28, 19, 34, 10, 34, 5).Or(Line(3, 32, 5, 36, 5)), hammer = Line(2.4f, 30, 19, 35, 11).Or(Line(5, 32, 7, 39, 11)),
@@ -74,15 +74,14 @@ static class OldWindows
         yield return (@"interface\frame\mframe_alc_right_up", Plate(40, 40, 4, Slate).Picture());
         foreach (var (name, lit) in new[] { ("button_01_disable", false), ("menu_button", true), ("tab_off", false), ("tab_on", true) })
             yield return (Alchemy + name, Plate(76, 24, 4, lit ? Light : Slate).Picture());
-        foreach (var (i, sign) in new[] { flask, Disc(34, 12, 7).Rim(2.4f).Or(Disc(34, 12, 2)), null }.Index())
-            foreach (var (state, face, mark) in new[] { ("", Light, Pale), ("_focus", 0x52626Cu, 0xFFFFFFu), ("_press", Dark, Iron) })
-            {
-                var button = Plate(106, 24, 4, face);
-                // The sign stands left of the caption.
-                yield return ($"{Alchemy}menu_button{i + 1}{state}", (sign == null ? button : button.Fill(sign.Moved(-22, 0), mark)).Picture());
-            }
+        foreach (var (state, face) in new[] { ("", Light), ("_focus", Lit), ("_press", Dark) })
+            yield return ($"{Alchemy}menu_button3{state}", Plate(106, 24, 4, face).Picture());
+        // Pressed, these two lead to the open page: it is lit, as the tabs are. The sign stands left of the caption.
+        foreach (var (i, sign) in new[] { flask, Disc(34, 12, 7).Rim(2.4f).Or(Disc(34, 12, 2)) }.Index())
+            foreach (var (state, face, mark) in new[] { ("", Slate, Iron), ("_focus", Light, Pale), ("_press", Lit, White) })
+                yield return ($"{Alchemy}menu_button{i + 1}{state}", Plate(106, 24, 4, face).Fill(sign.Moved(-22, 0), mark).Picture());
         foreach (var (i, sign) in new[] { parts, hammer, flask, star }.Index())
-            foreach (var (state, face, mark) in new[] { ("_off", Slate, Iron), ("_on", 0x52626Cu, 0xFFFFFFu) })
+            foreach (var (state, face, mark) in new[] { ("_off", Slate, Iron), ("_on", Lit, White) })
                 yield return ($"{Alchemy}tabbutton{i + 1}{state}", Plate(68, 24, 4, face).Fill(sign, mark).Picture());
         yield return (Alchemy + "slot_open", Plate(38, 38, 3, Dark).Picture());
         foreach (var name in new[] { "window_1", "window_2", "window_experiment", "window_experiment01", "window_experiment02", "window_new", "window_new2", "window_quick mastery" })

@@ -111,6 +111,9 @@ public sealed class PointerTests : IDisposable
         Assert.Same(button.Owner, UiInput.Selected);
         Tap(Center(other));
         Assert.Equal((ControlState.Normal, null), (button.State, UiInput.Selected));
+        button.StaysPressed = true;
+        Tap(Center(button.Owner));
+        Assert.Equal(ControlState.Pressed, button.State);
         button.Owner.Add<GroupAlpha>().Interactable = false;
         Assert.Equal(ControlState.Disabled, button.State);
         button.Clicked += () => heard.Add("clicked");

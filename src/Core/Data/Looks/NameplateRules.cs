@@ -6,7 +6,7 @@ namespace ZyrMobile.Data;
 public static class NameplateRules
 {
     /// <summary>ARGB.</summary>
-    public const uint White = 0xFFFFFFFF, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55, StallPink = 0xFFFEB5FF;
+    public const uint White = 0xFFFFFFFF, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
 
     /// <summary>Of players, chosen by <see cref="PlayerNameColors"/>.</summary>
     public const uint GmColor = PlayerNameColors.Gm, PartyColor = PlayerNameColors.Party, PvpPurple = PlayerNameColors.Purple, HostileRed = PlayerNameColors.Red;

@@ -15,10 +15,6 @@ public static partial class MacroHunt
     public const int ReverseAuto = 0, ReverseRecall = 1, ReverseDeath = 2;
     public const int PriorityNearest = 0, PriorityStronger = 1, PriorityWeaker = 2, PriorityAttackers = 3;
 
-    public const string Heading = "Configure Auto-Hunt";
-    public const string Description = "Move to the location to hunt in and run Auto-Hunt to begin hunting automatically.";
-    public const string PriorityLabel = "Configure Target Priority";
-
     public const float UnitsPerMetre = 10;
 
     public const int WanderTries = 5;

@@ -3,6 +3,10 @@ namespace ZyrMobile.Data;
 // Among what the player can choose for the hunt. Each list of numbers says what the texts beside it mean.
 public static partial class MacroHunt
 {
+    public const string Heading = "Configure Auto-Hunt";
+    public const string Description = "Move to the location to hunt in and run Auto-Hunt to begin hunting automatically.";
+    public const string PriorityLabel = "Configure Target Priority";
+
     public static IReadOnlyList<string> Labels { get; } =
         ["Configure Hunting Range", "Configure Berserk Mode", "Configure Auto-Resurrect", "Configure Auto-Return", "Configure Auto-Repair", "Configure Auto-Reverse"];
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Formats;
-
 namespace ZyrMobile.Data;
 
 /// <summary>All that the player can set.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Net;
 
 // Why the server refuses what concerns academies.

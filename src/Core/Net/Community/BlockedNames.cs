@@ -55,3 +55,19 @@ public static class ChatBlockList
     public static bool SameName(string? listed, string? sender) =>
         !string.IsNullOrEmpty(listed) && string.Equals(listed, sender, StringComparison.OrdinalIgnoreCase);
 }
+
+/// <summary>The server changed who may not whisper to the player, or refused to.</summary>
+/// <param name="Result">0 when it did.</param>
+public readonly record struct BlockResult(byte Operation, byte Result, string Name)
+{
+    /// <summary>What the player is told: a key, and the text for games without it. Null for nothing.</summary>
+    public (string Key, string Fallback)? Text => (Result, Operation) switch
+    {
+        (0, CommunityProtocol.BlockAdd) => ("UIIT_MSG_CHAT_WHISPER_BLOCK", "Whispers of [%s] are blocked."),
+        (0, CommunityProtocol.BlockRemove) => ("UIIT_MSG_CHAT_WHISPER_ADMISSION", "[%s] may whisper again."),
+        (1, _) => ("UIIT_MSG_COSPETERR_PETNAME_SUMENESS", "Name already exists."),
+        (2, _) => ("UIIT_MSG_ALIAS_ACTION_ERR_NOTALLOW", "That is not possible with an alias."),
+        (3, _) => ("UIIT_STT_BLOCKMAN_DELETE_LISTFULL", "Cannot register any more users to block list."),
+        _ => null,
+    };
+}

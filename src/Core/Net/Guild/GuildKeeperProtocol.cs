@@ -1,4 +1,3 @@
-using System.Globalization;
 using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;

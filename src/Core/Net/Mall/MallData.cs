@@ -1,5 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 

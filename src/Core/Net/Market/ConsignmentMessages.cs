@@ -10,6 +10,14 @@ public static class ConsignmentMessages
     /// <summary>For goods that cost money outside the game.</summary>
     public const ushort CashItem = 0x700A;
 
+    /// <summary>What the player is told before the server is asked at all.</summary>
+    public static readonly (string Key, string English)
+        AlchemyOpen = ("UIIT_STT_OPEN_MARKET_SELL_IMPOSSIBLE", "Close the alchemy window first."),
+        NoRoom = ("UIIT_STT_OPEN_MARKET_ADD_ENTERD_ERROR", "There is no room for more goods."),
+        NotAgreed = ("UIIT_STT_OPEN_MARKET_CHECKBOX_ERROR", "Agree to the terms first."),
+        NothingChosen = ("UIIT_STT_OPEN_MARKET_FIND_ERROR", "Choose what you are looking for."),
+        PageBefore = ("UIIT_STT_OPEN_MARKET_ENTER_PAGE_ERROR", "Fill the pages before it first.");
+
     /// <summary>Text keys by code. Of those with an empty one the player hears nothing.</summary>
     public static readonly IReadOnlyDictionary<ushort, string> Keys = new Dictionary<ushort, string>
     {

@@ -1,6 +1,5 @@
 using System.Globalization;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 

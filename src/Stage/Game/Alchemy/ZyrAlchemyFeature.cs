@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Alchemy;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.Game.Trade;
-
 namespace ZyrMobile.Stage.Game;
 
 // What the player reads about the selected item, and the buttons below it in their order.

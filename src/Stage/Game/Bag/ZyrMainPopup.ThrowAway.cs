@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 // What is asked before an item or gold is thrown on the ground. MoneyBoxRules.Limits knows how much gold at once.

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ChatWindow

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Community;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -24,50 +23,6 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
 
     public bool IsFriend(string? name) => Community.IsFriend(name);
     public bool IsChatBlocked(string? name) => BlockedChat.Holds(name);
-
-    public void BlockChat(string name)
-    {
-        name = name.Trim();
-        if (name.Length == 0)
-            return;
-        if (BlockedChat.Holds(name))
-            Tell("UIIT_MSG_COSPETERR_PETNAME_SUMENESS", "Name already exists.");
-        else if (!BlockedChat.Add(name))
-            Tell("UIIT_STT_BLOCKMAN_DELETE_LISTFULL", "Cannot register any more users to block list.");
-        else
-        {
-            SaveBlocked();
-            Tell("UIIT_MSG_CHAT_BLOCK_MSG", "Blocked message from [%s].", name);
-        }
-    }
-
-    public void UnblockChat(string name)
-    {
-        name = name.Trim();
-        if (name.Length == 0)
-            return;
-        BlockedChat.Remove(name);
-        SaveBlocked();
-        Tell("UIIT_MSG_CHAT_ADMISSION", "Removed message block from [%s].", name);
-    }
-
-    /// <summary>Asks whom to block.</summary>
-    /// <param name="whispers">By the server, which keeps their whispers back; otherwise all their lines are hidden here.</param>
-    public void AskAddBlock(bool whispers) => AskName("UIIT_STT_BLOCKMAN_ENTRY_WND", "Enter the character name you wish to block.", CommunityProtocol.BlockNameLimit, name =>
-    {
-        if (whispers)
-            World.Send(CommunityProtocol.BlockWhisper(true, name));
-        else
-            BlockChat(name);
-    });
-
-    public void AskRemoveBlock(bool whispers, string name) => Ask("UIIT_STT_BLOCKMAN_DELETE_WND", "Delete [%s] from the block list?", name, () =>
-    {
-        if (whispers)
-            World.Send(CommunityProtocol.BlockWhisper(false, name));
-        else
-            UnblockChat(name);
-    });
 
     public void Toggle() => Window?.Toggle();
     public bool OpenGuild() => World.OpenMenu("#96");
@@ -126,15 +81,6 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     // The character's data came anew.
     void OnTeleported() => Community.SetBlocked(World.Me?.BlockedWhispers ?? []);
 
-    void OnBlocked(KestravaSecurityApi.Packet packet)
-    {
-        if (!CommunityProtocol.TryReadBlockResult(packet, out var result))
-            return;
-        Community.Apply(result);
-        if (result.Text is var (key, fallback))
-            Tell(key, fallback, result.Name);
-    }
-
     /// <summary>A game text without marks; names are filled in.</summary>
     internal string Text(string key, string fallback, params object?[] names) =>
         CommunityUi.Fill(World.Text(key, fallback), names);
@@ -156,10 +102,4 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
 
     /// <summary>The server said no; the player always hears of it.</summary>
     void Refuse(int group, ushort code) => World.Warn(CommunityRefusal.Text(group, code, key => World.Text(key, "")));
-
-    void SaveBlocked()
-    {
-        Preferences.Current.Set(ChatBlockKey, BlockedChat.Write());
-        Preferences.Current.Save();
-    }
 }

@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

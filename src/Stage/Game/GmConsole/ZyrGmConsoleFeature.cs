@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

@@ -13,8 +13,6 @@ public sealed partial class ZyrMacroFeature
     const int MostCandidates = 256;
     const int NotSeen = -1;
 
-    static readonly string unreachableLine = $"The monster cannot be reached, it is left for {MacroTargetWatch.SkipSeconds} seconds";
-
     readonly MacroWalkBack walkBack = new();
     readonly MacroTargetWatch targetWatch = new();
     readonly MacroAttackers attackers = new();
@@ -142,7 +140,7 @@ public sealed partial class ZyrMacroFeature
             World.Send(CombatProtocol.CancelAction());
         (chaseSkill, castSkill, attackUid) = (null, null, 0);
         Mode = BotMode.Buffing;
-        LineEvery("A party member is dead, reviving");
+        LineEvery(RevivingLine);
         return true;
     }
 
@@ -191,7 +189,7 @@ public sealed partial class ZyrMacroFeature
             LineEvery(NoMpLine);
         if (switchFor != null)
         {
-            LineEvery("No weapon matched for attacking , switching");
+            LineEvery(AttackWeaponLine);
             (switchForAttack, switchSkill, Mode) = (true, switchFor, BotMode.Switching);
         }
         else if (MacroSkills.IsAutoAttack(skill))

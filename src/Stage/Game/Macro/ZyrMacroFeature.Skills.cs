@@ -7,8 +7,6 @@ namespace ZyrMobile.Stage.Game.Macro;
 public sealed partial class ZyrMacroFeature
 {
     const string StrRefusal = "SKILL_UPGRADE_REQUIRED_STR_ERROR", IntRefusal = "SKILL_UPGRADE_REQUIRED_INT_ERROR";
-    const string NoMpLine = "No enough MP for using skills, trying another skill";
-    const string RemoveIt = "Remove it from the macro.";
 
     // Seconds. A refusal belongs to the last skill only within its window.
     const float RefusalWindow = 2, RefusedAttackSpan = 10, AfterRefusal = 1, BuffSentWait = 1;
@@ -146,7 +144,7 @@ public sealed partial class ZyrMacroFeature
                 World.Select(step.Target);
                 break;
             case MacroBuffStepKind.SwitchWeapon:
-                LineEvery(step.Party ? "No weapon matched for party buffing , switching" : "No weapon matched for buffing , switching");
+                LineEvery(step.Party ? PartyBuffWeaponLine : BuffWeaponLine);
                 (switchForAttack, switchSkill, switchTries, Mode) = (false, step.Skill, 0, BotMode.Switching);
                 break;
             case var _ when HuntOn:

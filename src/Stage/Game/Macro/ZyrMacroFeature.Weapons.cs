@@ -7,7 +7,6 @@ public sealed partial class ZyrMacroFeature
 
     // Seconds: between two moves, and how long a skill without a weapon is left alone.
     const float SwitchMoveWait = 1, SkipAfterNoWeapon = 10;
-    const string NoWeaponLine = "Cannot find the weapon.", NoShieldLine = "Cannot find the shield.";
 
     bool switchForAttack;
     SkillInfo? switchSkill;

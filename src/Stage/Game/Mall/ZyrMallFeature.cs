@@ -107,22 +107,6 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     internal bool OnSale(MallGood good) => tables?.Periods.OnSale(good.Package.SaleTag, good.Package.Id, Now) == true;
 
-    /// <summary>How many are left of a package, or how long it is still sold; null when neither has an end.</summary>
-    internal string? CellStockText(MallPackage package, out bool soldOut)
-    {
-        soldOut = false;
-        if (tables == null)
-            return null;
-        var soldOutText = Text("UIIT_STT_MIRELMALL_ITEM_SOLDOUT", "Sold out");
-        var shown = (package.SaleTag & MallRules.TagLimited16) == 0 ? null
-            : tables.Stock.CellText(tables.Data.GroupId, package.Id, soldOutText, out soldOut);
-        if ((package.SaleTag & MallRules.TagPeriod) == 0)
-            return shown;
-        shown = tables.Periods.CellText(package.Id, Now, Text("UIIT_STT_MIRELMALL_ITEM_DATE", "[%d]day [%d]hour [%d]min"), soldOutText, out var isOver);
-        soldOut |= isOver;
-        return shown;
-    }
-
     /// <summary>Opens a page on the web. The game's texts name it without its beginning.</summary>
     internal static void OpenLink(string link) => Device.OpenLink("http://" + link);
 

@@ -104,7 +104,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
                 if (ZyrNumPad.TakeSubmit())
                     Confirm();
             };
-            ZyrNumPad.Attach(field, Window!.Root, Context.Text, Context.Scale, NumPadKind.Gold, 0, static () => (long)ConsignmentRules.MaxPrice, maxKey: true);
+            ZyrNumPad.Attach(field, null, Context.Text, Context.Scale, NumPadKind.Gold, 0, static () => (long)ConsignmentRules.MaxPrice, maxKey: true);
         }
 
         protected override PcWindow Build()

@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Market;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 

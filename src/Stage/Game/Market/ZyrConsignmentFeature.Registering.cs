@@ -50,7 +50,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     internal void AskRegister()
     {
         if (alchemyOpen?.Invoke() == true)
-            Line("UIIT_STT_OPEN_MARKET_SELL_IMPOSSIBLE", "Close the alchemy window first.");
+            Line(ConsignmentMessages.AlchemyOpen);
         else if (Requests().ToList() is { Count: > 0 } rows)
             Boxes.AskRegister(Book.Registration.PendingDeposit(), agreed => Register(rows, agreed));
     }
@@ -107,7 +107,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
                 });
                 break;
             case ConsignmentDrop.PageFull:
-                Line("UIIT_STT_OPEN_MARKET_ADD_ENTERD_ERROR", "There is no room for more goods.");
+                Line(ConsignmentMessages.NoRoom);
                 break;
             case ConsignmentDrop.CannotTrade:
                 World.ServerMessage(ServerMessages.Item, CannotTrade);
@@ -124,7 +124,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     void Register(List<ConsignmentRegisterRow> rows, bool agreed)
     {
         if (!agreed)
-            Line("UIIT_STT_OPEN_MARKET_CHECKBOX_ERROR", "Agree to the terms first.");
+            Line(ConsignmentMessages.NotAgreed);
         // Only what the box was about.
         else if (rows.SequenceEqual(Requests()) && ConsignmentProtocol.Register(rows) is { } request && World.TrySend(request))
             foreach (var row in rows)

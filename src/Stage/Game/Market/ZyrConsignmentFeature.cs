@@ -1,8 +1,6 @@
 using KestravaSecurityApi;
-using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Market;
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -66,7 +64,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     {
         if (window?.Wanted is not var (group, degree))
         {
-            Line("UIIT_STT_OPEN_MARKET_FIND_ERROR", "Choose what you are looking for.");
+            Line(ConsignmentMessages.NothingChosen);
             return;
         }
         searchUntil = Clock.Real + ConsignmentRules.SearchCooldown;
@@ -89,7 +87,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
                 Book.Registration.Page = page;
                 break;
             case ConsignmentWindow.RegisterTab:
-                Line("UIIT_STT_OPEN_MARKET_ENTER_PAGE_ERROR", "Fill the pages before it first.");
+                Line(ConsignmentMessages.PageBefore);
                 break;
             default:
                 Book.Balance.Page = page;
@@ -263,5 +261,5 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     string? Text(string key) => World.Text(key, "");
     string Say(string key, string fallback) => World.Text(key, fallback)!;
-    void Line(string key, string fallback) => World.SystemLine(Say(key, fallback), SystemLineKind.Plain);
+    void Line((string Key, string English) text) => World.SystemLine(Say(text.Key, text.English), SystemLineKind.Plain);
 }

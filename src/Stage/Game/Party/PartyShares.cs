@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Chooses whether a party shares experience, and whether it shares items.</summary>

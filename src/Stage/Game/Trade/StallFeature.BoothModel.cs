@@ -2,7 +2,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Which model stands for a stall. Of the name above it NameplateRules has the colour.
+// Which model stands for a stall. Its sign stands in ZyrEntity.StallSign.
 public sealed partial class StallFeature
 {
     /// <summary>The model of somebody's stall.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Stage.Game;
 
 // Opening a stall of my own.

@@ -18,13 +18,11 @@ public sealed partial class ZyrExchangeWindow
         switch (button.Press(ExchangeProtocol.HasSomethingToTrade(mine, partner)))
         {
             case ExchangeProtocol.ButtonPress.Accept:
-                Log(ui.Text("UIIT_MSG_EXCHANGE_AGREEMENT_WAIT", "Waiting for other player's approval."), progress);
+                TellToWait();
                 Context.Send(ExchangeProtocol.Accept());
                 break;
             case ExchangeProtocol.ButtonPress.Confirm:
-                var check = ui.Text("UIIT_MSG_EXCHANGE_DECEPTION_REAFFIRM", "Please check opponent user's ID, Gold, and detail information about equipment");
-                Banner(NotifyKind.Warning, check);
-                Tell(check, progress);
+                TellToCheck();
                 agreed.Take(partner);
                 Context.Send(ExchangeProtocol.Confirm());
                 break;

@@ -13,6 +13,17 @@ public sealed partial class ZyrExchangeWindow
     void Started() =>
         Tell(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_START", "You started to exchange with [%s]."), [partnerName]), progress);
 
+    /// <summary>The player has confirmed his offer.</summary>
+    void TellToCheck()
+    {
+        var check = ui.Text("UIIT_MSG_EXCHANGE_DECEPTION_REAFFIRM", "Please check opponent user's ID, Gold, and detail information about equipment");
+        Banner(NotifyKind.Warning, check);
+        Tell(check, progress);
+    }
+
+    /// <summary>He has accepted both.</summary>
+    void TellToWait() => Log(ui.Text("UIIT_MSG_EXCHANGE_AGREEMENT_WAIT", "Waiting for other player's approval."), progress);
+
     public void Completed()
     {
         Banner(NotifyKind.Warning, ui.Text("UIIT_MSG_STGRERR_ITEM_EXCHANGE_SUCCEED", "Exchange of the selected item(s) succeeded."));

@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

@@ -10,7 +10,7 @@ public sealed partial class ZyrStallWindow
             return;
         if (stall.Selling)
         {
-            notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_INVALID_HOST_STATE", "Goods can only be changed while the stall is modified."));
+            TellSelling();
             return;
         }
         if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
@@ -83,8 +83,7 @@ public sealed partial class ZyrStallWindow
                 return;
             if (stall.Get(slot) is not { } now || !IsSame(now, good) || now.Count != count || now.Price != price)
             {
-                var changed = $"The offer has changed: {ui.ItemName(good.Item)} was not bought.";
-                notice(changed);
+                TellChanged(good.Item);
                 return;
             }
             asked = (slot, now);

@@ -63,10 +63,6 @@ public sealed partial class ZyrEntity
     public byte PvpState { get; set; }
     public byte PvpCape { get; set; }
 
-    /// <summary>Title of its stall, null without one.</summary>
-    public string? StallTitle { get; private set; }
-    public SceneObject? Booth { get; private set; }
-
     /// <summary>Titles and colours that servers give beyond the game's own; call <see cref="BrenxChanged"/> after a change.</summary>
     public BrenxPlate Brenx => brenx ??= new();
     public BrenxPlate? BrenxOrNull => brenx;
@@ -170,45 +166,6 @@ public sealed partial class ZyrEntity
     }
 
     public void BrenxChanged() => Compose();
-
-    /// <param name="title">Null ends the stall.</param>
-    /// <param name="boothPath">Model of the booth.</param>
-    public void SetStall(string? title, string? boothPath)
-    {
-        StallTitle = string.IsNullOrEmpty(title) ? null : title;
-        if (StallTitle == null)
-        {
-            Booth?.Destroy();
-            Booth = null;
-        }
-        else
-        {
-            if (!string.IsNullOrEmpty(boothPath) && Booth is not { Gone: false })
-            {
-                Booth = BuildBooth(boothPath);
-                RefreshLook(anew: true);
-            }
-            LeaveHelp();
-        }
-        if (!IsMoving && !Dead)
-            RefreshBase();
-        Compose();
-    }
-
-    SceneObject? BuildBooth(string path)
-    {
-        try
-        {
-            var booth = ZyrActors.BuildShared(path).Owner;
-            booth.Attach(Owner);
-            return booth;
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] stall booth {path}: {failure.Message}");
-            return null;
-        }
-    }
 
     void MakePlate(string text)
     {

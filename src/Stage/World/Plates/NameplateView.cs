@@ -1,6 +1,5 @@
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.UI;
 using static ZyrMobile.Data.NameplateRules;
@@ -20,7 +19,7 @@ sealed class NameplateView
     public const float MostHeight = 200;
 
     static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = ZyrUi.Argb(TitleColor), StallTitle = ZyrUi.Argb(StallPink);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(TitleColor);
 
     readonly UiRect root;
     readonly UiRect box, underline;
@@ -197,7 +196,7 @@ sealed class NameplateView
 
         hasSecondLine = guildWidth > 0;
         var upper = UpperGap + (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0);
-        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallTitle, 0, upper);
+        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, upper);
         Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
         (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameShown ? width + titleWidth : 0, guildWidth) / 2, Math.Max(stallWidth, speechWidth) / 2, upper);
         height = (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using KestravaSecurityApi;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
 

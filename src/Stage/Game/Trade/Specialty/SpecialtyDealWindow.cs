@@ -77,7 +77,7 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
             if (ZyrNumPad.TakeSubmit() && EngineHost.Options.Phone)
                 Confirm();
         };
-        pad = ZyrNumPad.Attach(count, window.Root, Context.Text, Context.Scale, NumPadKind.Quantity, 0, () => (long)Math.Min(Deal?.MaxCount ?? 0, int.MaxValue), maxKey: true);
+        pad = ZyrNumPad.Attach(count, null, Context.Text, Context.Scale, NumPadKind.Quantity, 0, () => (long)Math.Min(Deal?.MaxCount ?? 0, int.MaxValue), maxKey: true);
     }
 
     protected override void Redraw(PcWindow window)

@@ -6,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // Buying, and buying back what was sold.
 public sealed partial class ZyrStoreWindow
 {
-    /// <summary>Said when something was to be bought or sold for another price than the player saw.</summary>
-    public const string PriceChanged = "The price has changed meanwhile";
-
     /// <summary>What one costs, with the taxes on gold.</summary>
     public static ulong Taxed(ShopGood? good) => good == null ? 0 : good.PaysGold ? Tax(good.Gold) : good.Price;
 
@@ -26,11 +23,11 @@ public sealed partial class ZyrStoreWindow
             if (!IsStillOpenFor(npc) || !Tabs.Contains(tab))
                 return;
             if (PackagePrice.BoxGoldUnit(good.Payment, Tax) != unit)
-                Say(null, PriceChanged);
+                Say((null, PriceChanged));
             else if (Bag?.FreeBagSlotCount < StoreRules.BuySlotsNeeded(good, count))
-                Say(BagFullText.Key, BagFullText.Text);
+                Say((BagFullText.Key, BagFullText.Text));
             else if (good.PaysGold && Bag?.Gold < StoreRules.Times(count, unit))
-                Say("UIIT_MSG_STRGERR_NOT_ENOUGH_GOLD", "Not enough gold");
+                Say(NotEnoughGold);
             else
                 context.Send(InventoryProtocol.Buy(tab.Index, good.Slot, (ushort)Math.Min(count, ushort.MaxValue), npc, StoreRules.BuyOp(good)));
         });

@@ -6,7 +6,7 @@ public sealed partial class ZyrStoreWindow
     void PickRepairs()
     {
         if (Trade?.ToggleRepairCursor(Npc) == true)
-            Say("UIIT_CTL_REPAIR", "Repair");
+            Say(PickRepairsNow);
     }
 
     void RepairAll()
@@ -18,7 +18,7 @@ public sealed partial class ZyrStoreWindow
             return;
         var (npc, cost) = (Npc, trade.RepairAllCost);
         if (cost == 0)
-            Say("UIIT_MSG_STRGERR_THERE_IS_NO_ITEM_TO_REPAIR", "No item needs repairing.");
+            Say(NothingToRepair);
         else
             trade.AskRepairAll(npc, cost, () => IsStillOpenFor(npc));
     }

@@ -106,8 +106,6 @@ public sealed partial class ZyrStoreWindow
 
     bool IsStillOpenFor(uint npc) => IsOpen && Npc == npc;
 
-    void Say(string? key, string fallback) => Notice?.Invoke(ui.Text(key, fallback));
-
     void OnClosed()
     {
         ui.Confirm.Close();

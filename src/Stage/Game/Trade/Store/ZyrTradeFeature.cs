@@ -1,7 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-// What tooltips say of learning and using a skill.
+// What using a skill costs, what one has to wear for it, and what learning it takes, as tooltips say it.
 public sealed partial class SkillTree
 {
     /// <summary>Places of weapons, armour and jewels; armour comes first.</summary>

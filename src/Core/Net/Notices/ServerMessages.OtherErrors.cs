@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// Which type has which texts, and types that have few. Each says what a code means, and where it shows.
+// Why one can't log out, and why robbers, carts and traders are refused; and which type of refusal has which texts.
 public static partial class ServerMessages
 {
     const MessageDisplay N = MessageDisplay.None, S = MessageDisplay.SystemLine, W = MessageDisplay.Warning, WS = W | S;

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// The chosen skill, and what its tooltip says.
+// Choosing a skill. What its tooltip says stands in SkillTooltip.
 public sealed partial class SkillPage
 {
     SkillTooltip? texts;
