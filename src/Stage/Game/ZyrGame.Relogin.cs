@@ -118,7 +118,7 @@ public sealed partial class ZyrGame
                 Log.Info($"[ZyrMobile] relogin: logged in (try {number})");
                 return GoOn(run, trying);
             }
-            return (outcome, outcome != ReloginOutcome.NeedsPlayer ? trying.DescribeLast(result, key => lobby?.LayoutText(key))
+            return (outcome, outcome != ReloginOutcome.NeedsPlayer ? trying.DescribeLast(result, GameText)
                 : passcode ? ReloginPasscode : null);
         }
         catch (Exception failure)
@@ -127,9 +127,12 @@ public sealed partial class ZyrGame
                 return default;
             var outcome = ReloginRules.OfFailure(failure, sessionLost: !trying.GatewayConnected && trying.Agent is not { IsConnected: true });
             Log.Info($"[ZyrMobile] relogin: try {number} failed: {failure.GetType().Name} {failure.Message} -> {outcome}");
-            return (outcome, failure is ReloginNeedsPlayerException ? failure.Message : LoginErrors.Plain(failure, NoNetwork));
+            return (outcome, failure is ReloginNeedsPlayerException ? failure.Message : LoginErrors.Plain(failure, NoNetwork, GameText));
         }
     }
+
+    /// <summary>A text of the game files; there may be no lobby to ask.</summary>
+    string? GameText(string key) => load is { Task.IsCompletedSuccessfully: true } ? load.Task.Result.Names?.Get(key) : null;
 
     (ReloginOutcome Outcome, string? Why) GoOn(ReloginRun run, ZyrLogin session)
     {

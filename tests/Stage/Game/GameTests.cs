@@ -1,4 +1,7 @@
+using System.Text;
+using ZyrMobile.Data;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Tables;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Updater;
 
@@ -30,6 +33,19 @@ public sealed class GameTests
         stage.Servers.Agent.DropAll();
         stage.Title();
         stage.Until(() => Shows(ZyrGame.ReloginBudgetLine) && Shows("The connection to the server was lost."));
+    }
+
+    [Fact]
+    public void ARefusedReturnIsToldInTheWordsOfTheGameFiles()
+    {
+        using var stage = new GameStage(prepare: static folder => File.AppendAllText(
+            Directory.GetFiles(folder, "textuisystem.txt", SearchOption.AllDirectories).Single(),
+            new TableRow(16).Set(1, "UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE").Set(TextLanguage.ColumnOf(TextLanguage.Current), "No seat is left") + "\r\n", Encoding.Unicode));
+        stage.Characters().StartRequested!(Names.Account.Man);
+        stage.Until(() => stage.Game.World);
+        stage.Servers.Switches.LoginRefusal = (byte)LoginRefusal.ServerFull;
+        stage.Servers.Agent.DropAll();
+        stage.Until(() => Shows("No seat is left"));
     }
 
     [Fact]

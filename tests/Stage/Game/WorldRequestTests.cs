@@ -94,6 +94,8 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
         world.Handle(Locked(NpcProtocol.OpenResponse, [1, unlearning]));
         Assert.True(world.Services.MainPopup!.NpcLockHeld!());
+        Click(Scene.Current.Find("TargetWindow")!.Find("GDR_TW_CLOSE")!);
+        Assert.Null(world.Services.Target);
         world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
         Assert.False(world.Services.MainPopup.NpcLockHeld());
     }

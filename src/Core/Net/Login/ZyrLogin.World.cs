@@ -19,16 +19,16 @@ public sealed partial class ZyrLogin
             open.Send(WorldProtocol.SelectCharacter(name));
             open.ExpectReply();
             RequireEntry(await open.ReceiveAsync(WorldProtocol.SelectCharacterResponse, EntryTimeout));
+            var block = new Packet(WorldProtocol.CharacterData, encrypted: false, massive: false,
+                await WorldProtocol.ReceiveCharacterData(open, EntryTimeout));
+            block.Lock();
+            return CharacterDataReader.Read(block, data, name);
         }
         catch
         {
             agentHeld = false;
             throw;
         }
-        var block = new Packet(WorldProtocol.CharacterData, encrypted: false, massive: false,
-            await WorldProtocol.ReceiveCharacterData(open, EntryTimeout));
-        block.Lock();
-        return CharacterDataReader.Read(block, data, name);
     }
 
     static void RequireEntry(Packet answer)

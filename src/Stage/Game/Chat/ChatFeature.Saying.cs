@@ -70,7 +70,7 @@ public sealed partial class ChatFeature
         switch (command)
         {
             case ChatCommand.FriendInvite:
-                line.Send(CommunityProtocol.Invite(name));
+                World.Community?.AddFriend(name);
                 break;
             case ChatCommand.GuildInvite when people.PlayerNamed(name) is { } player && player.UniqueId != my.UniqueId:
                 line.Send(GuildProtocol.Invite(player.UniqueId));

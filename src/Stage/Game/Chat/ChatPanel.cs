@@ -191,7 +191,7 @@ public sealed partial class ChatPanel
         if (line.Text.Contains(ChatAdvanced.UrlMark) && ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) is { } link && ChatAdvanced.IsOpenableUrl(link))
             Device.OpenLink(link);
         var about = line.Link == 0 ? null : AboutLink?.Invoke(line.Link);
-        var sender = HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve);
+        var sender = line.Type is HudRules.SystemChat or ChatType.Npc ? null : HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve);
         var isShown = linkTip is { IsOpen: true } && linkTip.ShownFor == bubble.Root;
         var step = ChatPanelRules.TapOnLine(about != null, isShown, !string.IsNullOrEmpty(sender));
         if (step == ChatPanelRules.LineTap.ShowItem)

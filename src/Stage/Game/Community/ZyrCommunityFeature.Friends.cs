@@ -74,7 +74,8 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!CommunityProtocol.TryReadInviteResult(packet, out var result))
             return;
-        var wasMine = Clock.Real - invitedAt <= CommunityProtocol.InviteSeconds;
+        // While nobody waits for the player's answer, it can't be about another invitation, however late it comes.
+        var wasMine = Clock.Real - invitedAt <= (asking == null ? double.MaxValue : CommunityProtocol.InviteSeconds);
         invitedAt = double.NegativeInfinity;
         if (result.Ok)
             return;
@@ -84,8 +85,11 @@ public sealed partial class ZyrCommunityFeature
             Warn("UIIT_MSG_FRIENDERR_REFUSAL", "The other player has refused your proposal to make friends.");
         else if (result.Reason == CommunityProtocol.ReasonLapsed && wasMine)
             Warn("UIIT_MSG_FRIEND_SYSCANCEL", "The friend registration canceled because the other player didn't respond.");
-        else
+        else if (result.Reason == CommunityProtocol.ReasonLapsed)
+        {
             asking = null;
+            World.MessageBox?.CloseNumbered(InvitationBox);
+        }
     }
 
     void OnNotice(Packet packet)

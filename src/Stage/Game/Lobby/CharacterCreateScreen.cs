@@ -65,6 +65,8 @@ public sealed partial class CharacterCreateScreen : Component
     UiRect? loadingGauge;
     float loadingTime, loadingShown = -1;
 
+    static CharacterCreateScreen() => ClientFiles.Reloaded += static () => filter = null;
+
     public Action? Cancelled { get; set; }
 
     /// <summary>The server has made the character, and the screen is dark.</summary>
@@ -85,7 +87,7 @@ public sealed partial class CharacterCreateScreen : Component
         return screen;
     }
 
-    /// <summary>What names of players may be, by the game files; read once.</summary>
+    /// <summary>What names of players may be, by the game files.</summary>
     public static LobbyNameFilter NameFilter(GameFileSystem? files) => filter ??= ForbiddenWords.Read(files, LobbyNameFilter.Parse, LobbyNameFilter.Default);
 
     /// <summary>The first lines of a text of the game files.</summary>

@@ -22,6 +22,9 @@ public sealed class TalkFeature : WorldFeature
     readonly ZyrNpcWindow window;
     readonly NpcTalkLock opened = new();
 
+    /// <summary>Who opened it. The player may select nobody meanwhile.</summary>
+    ZyrEntity? holder;
+
     /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
     double closingSince = double.PositiveInfinity;
 
@@ -109,7 +112,8 @@ public sealed class TalkFeature : WorldFeature
     void OnOpened(Packet packet)
     {
         closingSince = double.PositiveInfinity;
-        opened.OnOpenAnswer(packet, window.OpenNpcModes);
+        if (opened.OnOpenAnswer(packet, window.OpenNpcModes))
+            holder = targeting.Target;
         packet.SeekRead(0, SeekOrigin.Begin);
         IsAccepted(packet);
     }
@@ -167,7 +171,7 @@ public sealed class TalkFeature : WorldFeature
     // Whoever isn't there any more can't let go of the player.
     void OnLeaving(ZyrEntity entity)
     {
-        if (entity == targeting.Target && entity.Kind is SpawnKind.Npc or SpawnKind.Portal)
+        if (entity == holder)
             opened.Clear();
     }
 

@@ -125,7 +125,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         if (!QuestProtocol.TryReadRewardChoiceResult(packet, out var accepted, out _))
             feature.Failed(packet);
         else if (!accepted)
-            world.Notice(world.Text("UIIT_STT_QUESTREWARD_ERROR", "The reward was not given due to an unknown error."));
+            TellRefusal();
         rewardedAt = Clock.Real;
     }
 
@@ -140,8 +140,10 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     public void OnRewardAsked(Packet packet)
     {
         rewardAsked.Answered();
-        if (!QuestProtocol.TryReadRewardResult(packet, out _, out _))
+        if (!QuestProtocol.TryReadRewardResult(packet, out var accepted, out _))
             feature.Failed(packet);
+        else if (!accepted)
+            TellRefusal();
     }
 
     public void OnTeleported()
@@ -207,6 +209,8 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         endsWithReward = true;
         world.Send(QuestProtocol.ChooseReward(questId, items));
     }
+
+    void TellRefusal() => world.Notice(world.Text("UIIT_STT_QUESTREWARD_ERROR", "The reward was not given due to an unknown error."));
 
     void EndWithReward()
     {

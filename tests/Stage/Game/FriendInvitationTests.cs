@@ -1,0 +1,52 @@
+using KestravaSecurityApi;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>Invitations to be friends that nobody answers.</summary>
+[Collection("engine")]
+public sealed class FriendInvitationTests : IDisposable
+{
+    const byte Refused = 2;
+
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<string?> warnings = [];
+    readonly ZyrCommunityFeature feature = new();
+
+    public void Dispose()
+    {
+        feature.Detach();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void WhoeverInvitedHearsOfItAndWhoeverWasAskedIsAskedNoMore()
+    {
+        using var box = new ZyrMessageBox(stage.Canvas, new(static _ => null), static _ => null, 1);
+        var world = new WorldServices
+        {
+            HudRoot = stage.Canvas, MessageBox = box, NotifySource = (_, text) => warnings.Add(text), AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer),
+        };
+        feature.Attach(world, router);
+
+        feature.AddFriend("Ann");
+        Lapse();
+        Assert.Single(warnings);
+
+        Receive(CommunityProtocol.FriendInvite, [1, 0, 0, 0, 2, 0, 0, 0, 3, 0, .. "Ann"u8]);
+        Assert.True(box.IsOpen);
+        Lapse();
+        Assert.False(box.IsOpen);
+        Assert.Single(warnings);
+    }
+
+    void Lapse() => Receive(CommunityProtocol.FriendInviteResponse, [Refused, CommunityProtocol.ErrorRefused & 0xFF, CommunityProtocol.ErrorRefused >> 8, CommunityProtocol.ReasonLapsed, 3, 0, .. "Ann"u8]);
+
+    void Receive(ushort opcode, byte[] body)
+    {
+        var packet = new Packet(opcode, false, false, body);
+        packet.Lock();
+        router.Dispatch(packet);
+    }
+}
