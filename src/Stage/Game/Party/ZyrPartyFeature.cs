@@ -237,21 +237,6 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         stale = Stale.Everything;
     }
 
-    void OnQuestion(Packet packet)
-    {
-        var question = ServerQuestion.Read(packet);
-        if (question.Type is not (PartyProtocol.QuestionNewParty or PartyProtocol.QuestionJoinParty))
-            return;
-        if (!ZyrOptions.Get(OptionSet.GameIndex.PartyInvitation))
-        {
-            context.Send(PartyProtocol.AnswerParty(question.Type, accept: false));
-            return;
-        }
-        if (KitEvents.Ask(World.PartyInvitationAnswer, question, false, "to answer an invitation for the player") || World.Find(question.FromUid) is not { Kind: SpawnKind.Player } asker)
-            return;
-        InviteBox?.AskParty(asker.DisplayName, question.PartySettings, yes => context.Send(PartyProtocol.AnswerParty(question.Type, yes)));
-    }
-
     void OnDistributed(Packet packet)
     {
         if (World.Data is not { } data || ExpMessages.ReadDistribution(packet, data) is not { } share)

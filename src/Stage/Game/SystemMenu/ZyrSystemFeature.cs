@@ -1,15 +1,12 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.SystemMenu;
 
 /// <summary>The menu that leads to the options, to the title and out of the game. The server counts some seconds before it lets go.</summary>
-public sealed class ZyrSystemFeature : WorldFeature
+public sealed partial class ZyrSystemFeature : WorldFeature
 {
     public const string MenuId = "#126", HelpMenuId = "system.help";
-
-    const string GameSettingsId = "brenx.gamesettings";
 
     static ZyrSystemFeature? current;
 
@@ -34,22 +31,7 @@ public sealed class ZyrSystemFeature : WorldFeature
     public void Toggle()
     {
         if (window == null && World.Windows(key => World.Data?.Names?.Get(key)) is { } windows)
-            window = new(windows, World.HasMenu(GameSettingsId))
-            {
-                GameSettings = () => World.OpenRegistered(GameSettingsId),
-                Option = () => World.OpenRegistered(ZyrOptionFeature.MenuId),
-                Help = () =>
-                {
-                    if (!World.OpenRegistered(HelpMenuId))
-                        World.Notice("There is no game guide yet");
-                },
-                Restart = () =>
-                {
-                    ZyrGameGuideFeature.SetDiedMode(false);
-                    World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
-                },
-                Exit = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit)),
-            };
+            window = MakeWindow(windows);
         window?.Toggle();
     }
 

@@ -82,7 +82,7 @@ public sealed partial class ZyrWorld : Component
         my = new(data, me, line);
         features = new(services, router);
         Drafts.BelongTo(me.Name);
-        OpenWindows.CloseInOrder = services.CloseNext;
+        OrderEscape();
         entry = EntrySteps();
         Enter();
     }
