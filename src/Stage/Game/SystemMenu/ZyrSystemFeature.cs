@@ -1,6 +1,3 @@
-using KestravaSecurityApi;
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game.SystemMenu;
 
 /// <summary>The menu that leads to the options, to the title and out of the game.</summary>
