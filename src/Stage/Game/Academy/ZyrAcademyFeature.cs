@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-
 namespace ZyrMobile.Stage.Game;
 
 // What the player is asked before something happens to his job.

@@ -1,6 +1,5 @@
 using System.Collections;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
