@@ -12,7 +12,6 @@ public enum EscapeOrder
     Gacha, TradeInfo, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
 }
 
-// Whoever has such a window says so once.
 public sealed partial class WorldServices
 {
     readonly List<(EscapeOrder Place, Func<bool> Close)> escapes = [];
@@ -36,13 +35,15 @@ public sealed partial class WorldServices
     }
 }
 
-// What Escape does when no window took it.
 public sealed partial class ZyrWorld
 {
     /// <summary>Id of the button that opens the system menu.</summary>
     const string SystemMenu = "#126";
 
-    // Boxes and windows had the key before.
+    /// <summary>Without this, the uppermost window closes first.</summary>
+    void OrderEscape() => OpenWindows.CloseInOrder = services.CloseNext;
+
+    /// <summary>What Escape does when no box or window took it.</summary>
     void UpdateEscape()
     {
         if (services.ScriptMode || SoftKeyboardLift.AnyBoxTyping || OpenWindows.EscapeEndedTyping || !ZyrNumPad.TakeBack())
