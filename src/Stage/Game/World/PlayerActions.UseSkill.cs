@@ -17,7 +17,7 @@ public sealed partial class PlayerActions
         var (kind, record) = SkillTarget();
         var user = new SkillUser(my.UniqueId, my.BodyState, CoolingDown: Slots?.IsReady(skill) == false, NotMine: ownedTest && !IsMine(skill),
             my.Riding, my.Character.IsGm, my.Busy);
-        var decision = SkillUseRules.Decide(skill, user, rules, kind, record, targeting.Target?.UniqueId ?? 0, forced: false);
+        var decision = SkillUseRules.Decide(skill, user, rules, kind, record, targeting.Meant?.UniqueId ?? 0, forced: false);
         switch (decision.Verdict)
         {
             case SkillVerdict.Silent:
@@ -42,7 +42,7 @@ public sealed partial class PlayerActions
     bool IsMine(SkillInfo skill) =>
         SkillBar.Mine(skill.Id, my.Character.Skills, id => data.Skills?.Get(id), id => services.MainPopup?.IsItemSkill(id) == true);
 
-    (SkillTargetKind Kind, PkCharacter? Record) SkillTarget() => targeting.Target switch
+    (SkillTargetKind Kind, PkCharacter? Record) SkillTarget() => targeting.Meant switch
     {
         null => (SkillTargetKind.None, null),
         { Kind: SpawnKind.Player } player => (SkillTargetKind.Player, sides.PkPlayer(player.UniqueId)),
