@@ -97,10 +97,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
             return;
         if (AutoMode && State.HasMe)
         {
-            var here = data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText);
-            if (here == WorldMapData.WorldMapId && State.InFortressRegion)
-                here = Math.Max(MapId, WorldMapData.WorldMapId);
-            if (here != MapId)
+            if (MapOfMyPlace() is var here && here != MapId)
                 ShowMap(here);
             Centre();
         }
@@ -188,13 +185,13 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     /// <summary>Shows the map of the player's place, unless he is looking at another one.</summary>
     public void Rebuild()
     {
-        if (!AutoMode && MapId >= 0)
-            return;
-        if (State.HasMe && data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText) is not WorldMapData.WorldMapId and var here)
-            ShowMap(here);
-        else if (!State.InFortressRegion || MapId < 1)
-            ShowMap(WorldMapData.WorldMapId);
+        if (AutoMode || MapId < 0)
+            ShowMap(State.HasMe ? MapOfMyPlace() : WorldMapData.WorldMapId);
     }
+
+    /// <summary>Around a fortress its own map does, which is smaller than its land.</summary>
+    int MapOfMyPlace() => data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText) is not WorldMapData.WorldMapId and var here ? here
+        : State.InFortressRegion && WorldMapData.IsFortressMap(MapId) ? MapId : WorldMapData.WorldMapId;
 
     void BindControls(PcWindow window)
     {
