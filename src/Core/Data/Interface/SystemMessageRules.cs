@@ -14,7 +14,7 @@ public static partial class SystemMessageRules
 {
     public enum Filter { None, Acquisition, Combat, Status, Party, Game }
 
-    public const int FilterCount = 5, MaxLines = 100;
+    public const int FilterCount = 5;
     public const string BoardTitleKey = "UIIT_PAG_CHATTING_SYS_MSG_FILTER";
 
     /// <summary>ARGB.</summary>

@@ -45,7 +45,7 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
     {
         if (!LinkOn || !forGlobal && On(ChatAdvanced.ItemLinkOnlyGlobals) || slot < InventoryProtocol.FirstBagSlot ||
             World.Inventory?.Get(slot) is not { IsEmpty: false, Ref: { } row } || World.Data is not { } data ||
-            ChatAdvanced.LinkText(input, data.DisplayName(row), ChatLimits.MaxTextChars) is not { } text)
+            ChatAdvanced.LinkText(input, data.DisplayName(row), ChatProtocol.MaxTextChars) is not { } text)
             return null;
         linked = slot;
         return text;

@@ -4,15 +4,10 @@ namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ZyrCommunityFeature
 {
-    const int InvitationBox = 35;
-
     PcItemBox? accepted;
 
     /// <summary>When the player invited somebody who hasn't answered; real seconds.</summary>
     double invitedAt = double.NegativeInfinity;
-
-    /// <summary>Who waits for the player's answer: a later question takes the place of an earlier one.</summary>
-    FriendRequest? asking;
 
     public void AddFriend(string name)
     {
@@ -21,15 +16,6 @@ public sealed partial class ZyrCommunityFeature
         invitedAt = Clock.Real;
         World.Send(CommunityProtocol.Invite(name));
     }
-
-    public void AskAddFriend() => AskName("UIIT_MSG_FRIEND_IDINPUT", "Type character name that you want to add.", CommunityProtocol.ReceiverLimit, name =>
-    {
-        if (!IsMe(name))
-            AddFriend(name);
-    });
-
-    public void AskDeleteFriend(Friend friend) => Ask("UIIT_MSG_FRIEND_IDDELET", "Will you delete [%s] in the friends list?", friend.Name,
-        () => World.Send(CommunityProtocol.Delete(friend.Id)));
 
     void ListenToFriends()
     {
@@ -48,26 +34,6 @@ public sealed partial class ZyrCommunityFeature
                 Refuse(CommunityRefusal.FriendMessages, error);
         });
         On(CommunityProtocol.Notice, OnNotice);
-    }
-
-    void OnAsked(Packet packet)
-    {
-        if (!CommunityProtocol.TryReadRequest(packet, out var request))
-            return;
-        if (wantsNoFriends?.Invoke() == true)
-        {
-            World.Send(CommunityProtocol.Answer(request, accept: false));
-            return;
-        }
-        asking = request;
-        var text = $"'{request.Name}' {Text("UIIT_MSG_FRIEND_REQUEST_01", "proposed to make friends with you.")}\n{Text("UIIT_MSG_FRIEND_REQUEST_02", "Will you accept it?")}";
-        World.AskLatest(InvitationBox, text, yes =>
-        {
-            if (asking != request)
-                return;
-            asking = null;
-            World.Send(CommunityProtocol.Answer(request, yes));
-        });
     }
 
     void OnInvitationAnswered(Packet packet)

@@ -32,10 +32,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     Sprite? autoOn, autoOff;
     WorldMapInfo? map;
     DungeonMapInfo? dungeon;
-    bool shown, centredOnce;
-
-    /// <summary>The player's own browsing ended the following; his next tap on the ground begins it again.</summary>
-    bool manualPick;
+    bool shown;
 
     ZyrWorldMapWindow(WindowContext context, WorldMapData? data, List<Ui2dtControl> controls) : base(context)
     {
@@ -49,9 +46,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     public int MapId { get; private set; } = -1;
     public WorldMapMode Mode { get; private set; }
     public bool Small { get; private set; }
-
-    /// <summary>Shows the map of the place where the player is, and keeps him in its middle.</summary>
-    public bool AutoMode { get; private set; } = true;
     public string AutoButtonTooltip { get; private set; } = "";
     public UiRect? Root => built?.Root;
     public float Scale => Context.Scale;
@@ -95,12 +89,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     {
         if (!IsOpen)
             return;
-        if (AutoMode && State.HasMe)
-        {
-            if (MapOfMyPlace() is var here && here != MapId)
-                ShowMap(here);
-            Centre();
-        }
+        FollowPlayer();
         LayoutTiles(force: false);
         Blink();
         TakeZones();
@@ -108,13 +97,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         RenderMarks();
         RenderGo();
         tip?.Tick();
-    }
-
-    /// <summary>The player tapped the ground of the world: the map follows him again.</summary>
-    public void GroundClicked()
-    {
-        if (!Picking && manualPick && !AutoMode)
-            (AutoMode, manualPick) = (true, false);
     }
 
     public override void Dispose()
@@ -166,9 +148,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         PcWindowPlace.Centre(Root);
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
-        if (AutoMode || !centredOnce)
-            Centre();
-        centredOnce |= State.HasMe;
+        CentreAtFirst();
         ForgetGuide();
         ShowGuide(false);
         RefreshTitle();
@@ -181,17 +161,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         tip?.Hide();
         CloseOverlays();
     }
-
-    /// <summary>Shows the map of the player's place, unless he is looking at another one.</summary>
-    public void Rebuild()
-    {
-        if (AutoMode || MapId < 0)
-            ShowMap(State.HasMe ? MapOfMyPlace() : WorldMapData.WorldMapId);
-    }
-
-    /// <summary>Around a fortress its own map does, which is smaller than its land.</summary>
-    int MapOfMyPlace() => data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText) is not WorldMapData.WorldMapId and var here ? here
-        : State.InFortressRegion && WorldMapData.IsFortressMap(MapId) ? MapId : WorldMapData.WorldMapId;
 
     void BindControls(PcWindow window)
     {
@@ -266,23 +235,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     }
 
     void Move(UiRect? rect, float x, float y, float width, float height) => PcLayoutBuilder.Move(rect, x, y, width, height, Scale);
-
-    /// <summary>The player looks around: the map stays where he moves it.</summary>
-    void Browse()
-    {
-        if (AutoMode)
-            (AutoMode, manualPick) = (false, true);
-    }
-
-    void ToggleAuto()
-    {
-        AutoMode = !AutoMode;
-        RefreshControls();
-        if (!AutoMode)
-            return;
-        Rebuild();
-        Centre();
-    }
 
     void ShowWorld()
     {

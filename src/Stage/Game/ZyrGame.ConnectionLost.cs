@@ -2,7 +2,7 @@ using ZyrMobile.Stage.Game.Macro;
 
 namespace ZyrMobile.Stage.Game;
 
-// Logging in again by itself after a lost connection.
+// What the player sees when the connection is lost, and logging in again by itself.
 public sealed partial class ZyrGame
 {
     public const string
@@ -227,5 +227,28 @@ public sealed partial class ZyrGame
 
         /// <summary>Seconds without a network or a region that takes connections; they don't count as tries.</summary>
         public double NetworkWaited { get; set; }
+    }
+}
+
+// The world notices it first.
+public sealed partial class ZyrWorld
+{
+    /// <summary>The line to the game server was lost. Leaving closes it too, which doesn't count.</summary>
+    public bool Disconnected { get; private set; }
+
+    /// <summary>He wants to go, and the server may be faster.</summary>
+    bool leavesSoon;
+
+    /// <summary>The game logs in again by itself.</summary>
+    void LoseLine()
+    {
+        if (leavesSoon)
+        {
+            Leave(null);
+            return;
+        }
+        DisconnectReport.Keep(agent!);
+        Disconnected = true;
+        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
     }
 }

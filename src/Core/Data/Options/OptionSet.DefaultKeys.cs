@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-// Which key does what.
+// Which key does what at first. What then happens stands in WorldInput.KeyActions.
 public sealed partial class OptionSet
 {
     /// <summary>Keys that nobody can bind: 1 uses the first skill beside the attack button, F1 puts on the first weapon set, and the next ones go on from there.</summary>
@@ -93,4 +93,14 @@ public sealed partial class OptionSet
     }
 
     static IEnumerable<uint> Codes(int first, int last) => Enumerable.Range(first, last - first + 1).Select(static code => (uint)code);
+}
+
+/// <summary>What a key can be bound to, in the order of the options' file.</summary>
+public enum KeyAction
+{
+    Character, Bag, Skills, Actions, Party, Quests, Community, WorldMap,
+    Rage, Help, ShowDrops, RightButton, SitOrStand, PickUp, PetWindow, RidePet,
+    DismissPet, PetFollows, PetAttacks, PetMode, Reply, AutoPotion, NextPet, PartyMatching,
+    Alchemy, EnemyPlayer, RecentTarget, AssistTarget, FaceTarget, HideObjects, Academy, HideFriends,
+    HideEnemies,
 }

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// What happens by itself while time passes.
+// What an icon shows while its time runs out, and what goes by itself at the end.
 public sealed partial class BuffBoard
 {
     const double StepSeconds = 0.25;

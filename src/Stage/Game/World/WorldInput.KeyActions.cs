@@ -4,9 +4,15 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Keys that the player has bound. OptionSet.Keys has what is bound at first.
+// What each key does. Which key it is at first stands in OptionSet.DefaultKeys.
 public sealed partial class WorldInput
 {
+    const string MallMenu = "#9";
+
+    static readonly Key cameraKey = OptionWindow.KeyOf(OptionSet.CameraKey), mallKey = OptionWindow.KeyOf(OptionSet.MallKey),
+        hideKey = OptionWindow.KeyOf(OptionSet.HideInterfaceKey),
+        firstSkillKey = OptionWindow.KeyOf(OptionSet.FirstSkillKey), firstSetKey = OptionWindow.KeyOf(OptionSet.FirstWeaponSetKey);
+
     /// <summary>Opens the game master's console.</summary>
     public const string ConsoleMenu = "console";
 
@@ -87,8 +93,8 @@ public sealed partial class WorldInput
             case KeyAction.PickUp:
                 actions.PerformAction(ActionProtocol.AutoPickup);
                 break;
-            case KeyAction.Reply when hud.Chat is { LastWhisper: { } partner } chat:
-                chat.WhisperTo(partner);
+            case KeyAction.Reply:
+                hud.Chat?.Reply();
                 break;
             case KeyAction.EnemyPlayer:
                 actions.NearestEnemyPlayer();
@@ -128,4 +134,47 @@ public sealed partial class WorldInput
         KeyAction.Academy => "#99",
         _ => null,
     };
+
+    // Keys that nobody can bind.
+    void PressFixedKeys()
+    {
+        if (Input.Pressed(cameraKey))
+            NextCameraView();
+        else if (Input.Pressed(mallKey))
+            services.OpenMenu(MallMenu);
+        else if (Input.Pressed(hideKey))
+            hidden.Toggle();
+        else if (FirstPressed(firstSetKey, WeaponSetLayout.SetCount) is >= 0 and var set)
+            TapSet?.Invoke(set);
+        else if (FirstPressed(firstSkillKey, WeaponSetLayout.PageSkills) is >= 0 and var number)
+            PressNumber(number);
+    }
+
+    /// <returns>Which of some neighbouring keys went down; −1 for none.</returns>
+    static int FirstPressed(Key first, int count)
+    {
+        for (var i = 0; i < count; i++)
+            if (Input.Pressed(first + i))
+                return i;
+        return -1;
+    }
+
+    // With Control, 1 is myself and the others are the party's members.
+    void PressNumber(int number)
+    {
+        if (!Input.Held(Key.Control))
+            hud.Combat?.PressSkill(number);
+        else if (number == 0)
+            targeting.SelectByGameId(my.UniqueId, "Ctrl+1");
+        else if (services.QuickMember?.Invoke(number - 1) is { } member)
+            targeting.SelectMember(member);
+    }
+
+    static void NextCameraView()
+    {
+        const int views = 3;
+
+        if (ZyrOptions.SetViewInUse((ZyrOptions.CameraView + 1) % views))
+            ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
+    }
 }

@@ -1,14 +1,21 @@
 namespace ZyrMobile.Net;
 
-// Why a skill, an attack or another action can't be done.
+// Why a skill can't be used, as far as the game itself finds out. The server knows more reasons; what the player reads stands below.
+public static partial class SkillUseRules
+{
+    public const ushort CoolingDownCode = 0x3005, WrongTargetCode = 0x3006, NoTargetCode = 0x3011, UntouchableCode = 0x3020,
+        RidingCode = 0x3021, PartyMemberCode = 0x3022, PartyMemberCosCode = 0x3023;
+}
+
+// What the player reads when a skill, an attack or another action can't be done.
 public static partial class ServerMessages
 {
     static readonly Dictionary<ushort, Entry> SkillTexts = new()
     {
         [0x3003] = new(S, "UIIT_SKILL_USE_FAIL_NOTLEARN"),
         [0x3004] = new(W, "UIIT_SKILL_USE_FAIL_NOTENOUGHMP"),
-        [0x3005] = new(N, "UIIT_SKILL_USE_FAIL_TIMEDELAY_COOL_TIME"),
-        [0x3006] = new(S, "UIIT_SKILL_USE_FAIL_WRONGTARGET"),
+        [SkillUseRules.CoolingDownCode] = new(N, "UIIT_SKILL_USE_FAIL_TIMEDELAY_COOL_TIME"),
+        [SkillUseRules.WrongTargetCode] = new(S, "UIIT_SKILL_USE_FAIL_WRONGTARGET"),
         [0x3007] = new(S, "UIIT_SKILL_USE_FAIL_WRONGDISTANCE"),
         [0x3008] = new(W, "UIIT_SKILL_USE_FAIL_NOTENOUGHLEVEL"),
         [0x300C] = new(S, "UIIT_SKILL_USE_FAIL_OVERLAP"),
@@ -16,7 +23,7 @@ public static partial class ServerMessages
         [0x300E] = new(W, "UIIT_SKILL_USE_FAIL_RUNOUT_AMMO"),
         [0x300F] = new(W, "UIIT_SKILL_USE_FAIL_BROKEN_WEAPON"),
         [0x3010] = new(W, "UIIT_SKILL_USE_FAIL_PATH_INTERRUPTED"),
-        [0x3011] = new(S, "UIIT_SKILL_USE_FAIL_NONESELECTETARGET"),
+        [SkillUseRules.NoTargetCode] = new(S, "UIIT_SKILL_USE_FAIL_NONESELECTETARGET"),
         [0x3012] = new(W, "UIIT_SKILL_USE_FAIL_RESURRECT"),
         [0x3013] = new(W, "UIIT_SKILL_USE_FAIL_NOTENOUGHHP"),
         [0x3014] = new(S, "UIIT_MSG_SKILL_USE_FAIL_DAILY_PKLIMIT_EXCEEDED"),
@@ -25,10 +32,10 @@ public static partial class ServerMessages
         [0x3017] = new(S, "UIIT_MSG_SKILL_USE_FAIL_TARGET_LEVEL_TOO_LOW_TO_PK"),
         [0x3018] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_ITS_NOT_A_BATTLE_FIELD"),
         [0x3019] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_WAITFOR_JOB_ACTIVATE"),
-        [0x3020] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_TEMPORARILY"),
-        [0x3021] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_USESKILL_IN_RIDESTATE"),
-        [0x3022] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_PARTY_MEMBER"),
-        [0x3023] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_PARTYMEMBERS_COS"),
+        [SkillUseRules.UntouchableCode] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_TEMPORARILY"),
+        [SkillUseRules.RidingCode] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_USESKILL_IN_RIDESTATE"),
+        [SkillUseRules.PartyMemberCode] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_PARTY_MEMBER"),
+        [SkillUseRules.PartyMemberCosCode] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_PARTYMEMBERS_COS"),
         [0x3024] = new(WS, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_CARAVAN_LEVEL1"),
         [0x3025] = new(S, "UIIT_MSG_SKILL_USE_FAIL_PK_PROHIBITED_IN_THIS_SERVER"),
         [0x3028] = new(S, "UIIT_STT_SKILLUSE_FAIL_CANT_BATTLE_STATE"),

@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>What can be bought at NPCs, and how many at once. Further parts have selling, repairs, taxes and prices.</summary>
+/// <summary>What can be bought at NPCs, and how many at once. Further parts have selling, repairing, taxes and prices.</summary>
 public static partial class StoreRules
 {
     /// <summary>The most of what doesn't stack that is bought at once.</summary>
