@@ -7,6 +7,12 @@ public sealed partial class CharacterListResult
     public const int MostPerAccount = 4;
 }
 
+public sealed partial class LobbyNameFilter
+{
+    /// <summary>Letters of a new character's name.</summary>
+    public const int Shortest = 2, Longest = 12;
+}
+
 public static partial class LobbyProtocol
 {
     public const int NameMinLength = LobbyNameFilter.Shortest, NameMaxLength = LobbyNameFilter.Longest;

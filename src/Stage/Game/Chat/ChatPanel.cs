@@ -23,7 +23,7 @@ public sealed partial class ChatPanel
     readonly ClosedChatRows rows;
     readonly UiRect overlay, panel;
     readonly ChatTabColumn tabs;
-    readonly NewestLines<ChatPanelLine> bubbles;
+    readonly ScrolledLines<ChatPanelLine> bubbles;
     readonly ChatPanelList list;
     readonly ChatCountdown countdown;
     readonly PcText target;

@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Lines below each other, the newest at the bottom. What the player reads stays where it is while new ones come.</summary>
-sealed class NewestLines<T>
+sealed class ScrolledLines<T>
 {
     const float Spacing = 6;
 
@@ -17,7 +17,7 @@ sealed class NewestLines<T>
     /// <param name="margins">Distances from the panel's edges.</param>
     /// <param name="make">Makes an empty line.</param>
     /// <param name="rootOf">The rectangle of a line.</param>
-    public NewestLines(UiRect panel, Margins margins, int capacity, Func<UiRect, T> make, Func<T, UiRect> rootOf)
+    public ScrolledLines(UiRect panel, Margins margins, int capacity, Func<UiRect, T> make, Func<T, UiRect> rootOf)
     {
         (this.capacity, this.make, this.rootOf) = (capacity, make, rootOf);
         Viewport = ZyrUi.Rect(panel, "Messages");
