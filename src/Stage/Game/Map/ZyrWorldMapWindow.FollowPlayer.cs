@@ -21,12 +21,8 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>Shows the map of the player's place, unless he is looking at another one.</summary>
     public void Rebuild()
     {
-        if (!AutoMode && MapId >= 0)
-            return;
-        if (State.HasMe && data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText) is not WorldMapData.WorldMapId and var here)
-            ShowMap(here);
-        else if (!State.InFortressRegion || MapId < 1)
-            ShowMap(WorldMapData.WorldMapId);
+        if (AutoMode || MapId < 0)
+            ShowMap(State.HasMe ? MapOfMyPlace() : WorldMapData.WorldMapId);
     }
 
     /// <summary>Brings the player to the middle.</summary>
@@ -47,13 +43,15 @@ public sealed partial class ZyrWorldMapWindow
     {
         if (!AutoMode || !State.HasMe)
             return;
-        var here = data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText);
-        if (here == WorldMapData.WorldMapId && State.InFortressRegion)
-            here = Math.Max(MapId, WorldMapData.WorldMapId);
+        var here = MapOfMyPlace();
         if (here != MapId)
             ShowMap(here);
         Centre();
     }
+
+    /// <summary>Around a fortress its own map does, which is smaller than its land.</summary>
+    int MapOfMyPlace() => data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText) is not WorldMapData.WorldMapId and var here ? here
+        : State.InFortressRegion && WorldMapData.IsFortressMap(MapId) ? MapId : WorldMapData.WorldMapId;
 
     /// <summary>The player looks around: the map stays where he moves it.</summary>
     void Browse()
