@@ -7,13 +7,13 @@ namespace ZyrMobile.Stage.Game;
 /// The lines with guilds above people: what they say and their colours. All of them are looked through at most once a
 /// frame, after something has changed; plates draw anew only where their line differs.
 /// </summary>
-sealed class GuildTags
+sealed class GuildLineUpdates
 {
     readonly ZyrGuildFeature feature;
     readonly List<(uint Fortress, string Guild)> occupiers = [];
     bool changed;
 
-    public GuildTags(ZyrGuildFeature feature)
+    public GuildLineUpdates(ZyrGuildFeature feature)
     {
         this.feature = feature;
         Colors.IsUnion = IsUnion;
