@@ -51,7 +51,8 @@ public sealed partial class ChatPanel
             edit.Text = "";
             rows.ShowOverWindows();
         }
-        if (ChatPanelRules.ClosesAfterSending(enter, wasOpenedToType, awaitsMore, Input.Text))
+        // Enter closes what Enter opened, unless the line has only begun.
+        if (enter && wasOpenedToType && !awaitsMore && Input.Text.Length == 0)
             Close();
     }
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.World;
 using static ZyrMobile.Net.KeyWalk;
 
 namespace ZyrMobile.Stage.Game;

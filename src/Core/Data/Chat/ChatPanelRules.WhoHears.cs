@@ -2,7 +2,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-// What becomes of a typed line.
+// Who hears a typed line: those whom it names by its first character, or those of the tab.
 public static partial class ChatPanelRules
 {
     public enum SendKind { None, Chat, NoWhisperTarget, Global }
@@ -42,12 +42,6 @@ public static partial class ChatPanelRules
         line = prefix + line;
         return SendKind.Chat;
     }
-
-    /// <summary>Whether the panel closes after a line was sent: Enter closes what Enter opened.</summary>
-    /// <param name="enter">It was sent by the key, not by the button.</param>
-    /// <param name="awaitsMore">What was sent only began a line.</param>
-    public static bool ClosesAfterSending(bool enter, bool openedByEnter, bool awaitsMore, string rest) =>
-        enter && openedByEnter && !awaitsMore && rest.Length == 0;
 
     /// <summary>The name, if one can whisper to it.</summary>
     public static string? ValidName(string? name) =>
