@@ -25,6 +25,14 @@ public sealed partial class ZyrSystemFeature
             TellRemaining(seconds);
     }
 
+    void LeaveToTitle()
+    {
+        ZyrGameGuideFeature.SetDiedMode(false);
+        World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+    }
+
+    void LeaveGame() => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit));
+
     void OnAnswer(Packet packet)
     {
         if (!LogoutProtocol.ReadResponse(packet, out var seconds, out var kind, out var error))

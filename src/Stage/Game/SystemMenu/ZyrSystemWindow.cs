@@ -17,12 +17,8 @@ public sealed partial class ZyrSystemFeature
             if (!World.OpenRegistered(HelpMenuId))
                 World.Notice("There is no game guide yet");
         },
-        Restart = () =>
-        {
-            ZyrGameGuideFeature.SetDiedMode(false);
-            World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
-        },
-        Exit = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit)),
+        Restart = LeaveToTitle,
+        Exit = LeaveGame,
     };
 }
 
