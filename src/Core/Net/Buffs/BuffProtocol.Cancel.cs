@@ -43,4 +43,7 @@ public static partial class BuffProtocol
     public static string ConfirmText(Func<string, string?>? texts) =>
         Resolve(texts, "UIIT_MSG_QUESTION_MIRELMALL_ITEM_USE_CANCLE_1", "Will you cancel the use of the selected item?") + "\n"
         + Resolve(texts, "UIIT_MSG_QUESTION_MIRELMALL_ITEM_USE_CANCLE_2", "If you cancel the use of the selected item, its effect will be lost.");
+
+    /// <summary>What a skill says about ending its buff by hand.</summary>
+    public readonly record struct CancelParams(bool Nbuf, bool Lnks, bool Cbuf);
 }

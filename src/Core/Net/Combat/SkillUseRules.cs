@@ -5,13 +5,10 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>Whether and how the player's skill becomes a request.</summary>
-public static class SkillUseRules
+public static partial class SkillUseRules
 {
     /// <summary>Bits of <see cref="SkillInfo.TargetColumns"/>.</summary>
     public const ushort TargetRequired = 1, TypeCreature = 2, TypeLand = 4, TypeBuilding = 8, AnyGroup = 0xFF0;
-
-    public const ushort CoolingDownCode = 0x3005, WrongTargetCode = 0x3006, NoTargetCode = 0x3011, UntouchableCode = 0x3020,
-        RidingCode = 0x3021, PartyMemberCode = 0x3022, PartyMemberCosCode = 0x3023;
 
     const byte EventMonsterFlags = 7;
     const byte PassiveActivity = 0, PatientActivity = 2;

@@ -26,7 +26,7 @@ public static class ConsignmentMessages
         [CashItem] = "UIIT_STT_OPEN_MARKET_SELL_IMPOSSIBLE",
         [0x700B] = "UIIT_STT_OPEN_MARKET_SELL_IMPOSSIBLE",
         [0x700D] = "UIIT_MSG_GUILD_LACK_GOLD",
-        [0x700E] = BagFullText.Key,
+        [0x700E] = ServerMessages.BagFullKey,
         [0x700F] = "",
         [0x7010] = "",
         [0x7017] = "",
