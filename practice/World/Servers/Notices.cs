@@ -101,7 +101,7 @@ public static class Notices
         var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)ChatType.All);
         packet.WriteUInt32(who.Id);
-        packet.WritePlayerText(text, ChatLimits.MaxTextBytes);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         return packet;
     }
 
@@ -110,7 +110,7 @@ public static class Notices
     {
         var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)ChatType.Notice);
-        packet.WritePlayerText(text, ChatLimits.MaxTextBytes);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         return packet;
     }
 
@@ -123,8 +123,8 @@ public static class Notices
     {
         var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)type);
-        packet.WritePlayerText(who.Name, ChatLimits.MaxTextBytes);
-        packet.WritePlayerText(text, ChatLimits.MaxTextBytes);
+        packet.WritePlayerText(who.Name, ChatProtocol.MaxTextBytes);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         return packet;
     }
 

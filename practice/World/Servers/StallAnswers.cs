@@ -116,8 +116,8 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
             return false;
         var line = new Packet(ChatProtocol.Receive);
         line.WriteUInt8((byte)ChatType.Stall);
-        line.WritePlayerText(who.Name, ChatLimits.MaxTextBytes);
-        line.WritePlayerText(text, ChatLimits.MaxTextBytes);
+        line.WritePlayerText(who.Name, ChatProtocol.MaxTextBytes);
+        line.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         Tell(stall, line, but: who);
         return true;
     }

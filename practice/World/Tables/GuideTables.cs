@@ -19,6 +19,7 @@ public static class GuideTables
         ("GUIDE_TRADE", EventGuideTable.KindOther, [EventGuideTable.OtherStall]),
         ("GUIDE_RIDE", EventGuideTable.KindItem, [EventGuideTriggers.ItemVehicle]),
         ("GUIDE_FRIENDS", EventGuideTable.KindWindow, [MainPopupPages.Party]),
+        ("GUIDE_FALL", EventGuideTable.KindOther, [EventGuideTable.OtherDiedToTown]),
     ];
 
     static readonly string[] tips =

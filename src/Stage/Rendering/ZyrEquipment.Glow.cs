@@ -41,11 +41,13 @@ static partial class ZyrEquipment
         if (ZyrTextureCache.Get(row.Texture, "Data") is not { } texture)
             return;
         texture.Texture.SetWrap(GpuWrap.Repeat, GpuWrap.Repeat);
-        foreach (var renderer in piece.Renderers)
+        // Cloth shines like what it hangs from.
+        Renderer[] shining = [.. piece.Renderers, .. piece.Renderers.Select(static each => each.Owner.Get<ZyrClothSkinned>()?.ClothRenderer).OfType<Renderer>()];
+        foreach (var renderer in shining)
             for (var i = 0; i < renderer.Materials.Length; i++)
                 if (renderer.Materials[i] is { Gone: false } own && own.Has(OptionOn))
                     renderer.SetMaterial(i, GlowingMaterial(own, row, texture.Texture));
-        ZyrGlowClock.Add(character.Owner, piece.Renderers, row);
+        ZyrGlowClock.Add(character.Owner, shining, row);
     }
 
     static Material GlowingMaterial(Material own, ItemGlowRow row, Texture texture)

@@ -93,6 +93,11 @@ public class ArenaTests
         Assert.Equal((9u, 7u, 2, "Bo"), (state.ScoreDragon, state.ScoreTiger, state.RowsShown, state.DrawnRow(1)?.Name));
         state.ShowLog(false);
         Assert.Equal((false, false, true), (state.LogOurs, state.ScoreShown, state.ScoreExists));
+
+        // They are no fight's.
+        Apply(4, 0, ScoreRule);
+        Assert.Equal((0u, null), (state.ScoreDragon, state.DrawnRow(0)));
+        Assert.Empty(lines);
         state.Leave();
         Assert.False(state.ScoreExists);
     }

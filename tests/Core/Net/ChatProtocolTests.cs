@@ -14,7 +14,7 @@ public sealed class ChatProtocolTests
         Assert.Throws<EndOfStreamException>(() => ChatProtocol.Read(Received.Of(0x3026, 2, 4, 0, 65)));
 
         Assert.Equal([2, 9, 4, 0, .. "Wren"u8, 2, 0, .. "Hi"u8], ChatProtocol.Say(ChatType.Private, 9, "Hi", "Wren").Bytes());
-        Assert.Equal(2 + 2 + ChatLimits.MaxTextBytes, ChatProtocol.Say(ChatType.All, 1, new('x', 300)).Bytes().Length);
+        Assert.Equal(2 + 2 + ChatProtocol.MaxTextBytes, ChatProtocol.Say(ChatType.All, 1, new('x', 300)).Bytes().Length);
     }
 
     [Fact]

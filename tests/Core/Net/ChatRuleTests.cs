@@ -40,7 +40,7 @@ public sealed class ChatRuleTests
     [InlineData(ChatPanelRules.Tab.All, "  ", ChatPanelRules.SendKind.None, "")]
     public void TheTabSaysWhoHearsAPlainLine(ChatPanelRules.Tab tab, string typed, ChatPanelRules.SendKind kind, string sent)
     {
-        Assert.Equal(kind, ChatPanelRules.LineFor(tab, typed, "Wren", ChatLimits.MaxTextChars, false, out var line));
+        Assert.Equal(kind, ChatPanelRules.LineFor(tab, typed, "Wren", ChatProtocol.MaxTextChars, false, out var line));
         Assert.Equal(sent, line);
     }
 

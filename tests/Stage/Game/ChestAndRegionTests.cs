@@ -159,7 +159,7 @@ public sealed class ChestAndRegionTests : IDisposable
     public void ALineLeadsToTheThingForWhichItWasMade()
     {
         Settings(ChatAdvanced.ItemLink);
-        var texts = new ZyrTextNotificationFeature();
+        var (texts, last) = (new ZyrTextNotificationFeature(), (byte)0);
         var chat = new ZyrChatAdvancedFeature(() => texts);
         texts.Attach(world, router);
         chat.Attach(world, router);
@@ -178,6 +178,15 @@ public sealed class ChestAndRegionTests : IDisposable
         chat.TryLinkItem(14, "", false);
         Assert.Equal(0, Say("changed my mind"));
         Assert.Equal(0, Say("<later>"));
+
+        // The bag was tidied while the player typed.
+        chat.TryLinkItem(14, "", false);
+        world.Inventory.Move(14, 20, 1);
+        world.Inventory.Slots[14] = new() { RefItemId = Names.Objects.Sword };
+        Assert.Equal((1, 20), (Say("<Willow Bow>"), last));
+        chat.TryLinkItem(20, "", false);
+        world.Inventory.Slots.Remove(20);
+        Assert.Equal(0, Say("<Willow Bow>"));
         chat.Detach();
         texts.Detach();
 
@@ -187,6 +196,7 @@ public sealed class ChestAndRegionTests : IDisposable
             var request = ChatProtocol.Say(ChatType.All, 1, text);
             var before = request.GetBytes().Length;
             chat.AppendLink(request, ChatType.All, text, moreFollows: moreFollows);
+            last = request.GetBytes()[^1];
             return request.GetBytes().Length - before;
         }
     }

@@ -52,6 +52,32 @@ public sealed class GuideFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverRisesInTownIsToldOfIt()
+    {
+        Attach();
+        LoadTables();
+        sent.Clear();
+        world.RaiseTeleported();
+        ZyrGameGuideFeature.SetDiedMode(true);
+        world.RaiseTeleported();
+        world.RaiseTeleported();
+        Assert.Equal("70EA 64", Assert.Single(sent));
+    }
+
+    [Fact]
+    public void ThePageOfAMomentLeavesTheMenuAsItIs()
+    {
+        Attach();
+        LoadTables();
+        feature.Toggle();
+        stage.Frames();
+        stage.Canvas.Owner.Find("GDR_GUIDE_SIDEBUTTON")!.Get<Button>()!.Click();
+        Unlock(4);
+        stage.Frames();
+        Assert.Equal(("Getting better", false), (Heading(), stage.Canvas.Owner.Find("GDR_GUIDE_MENU")!.IsActive));
+    }
+
+    [Fact]
     public void WhoeverWantsNoWindowGetsAnIcon()
     {
         Attach();

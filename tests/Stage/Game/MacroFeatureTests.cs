@@ -176,6 +176,27 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhoCannotFightIsNotToldSoWithEveryStep()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(slash);
+        world.UseSkillSink = _ =>
+        {
+            done.Add("refused");
+            return false;
+        };
+        ZyrBodyLook.Add(world.Player!).State = 2;
+        bot.ToggleBot();
+        Live(4);
+        Assert.DoesNotContain("refused", done);
+
+        ZyrBodyLook.Of(world.Player)!.State = 0;
+        world.Player!.RidingOn = Appear(OtherWolf, SpawnKind.Cos, 0);
+        Live(4);
+        Assert.Single(done, "refused");
+    }
+
+    [Fact]
     public void WhoIsRevivedWhereHeFellFightsOn()
     {
         hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectInTown;
@@ -265,6 +286,8 @@ public sealed class MacroFeatureTests : IDisposable
         Assert.Equal(["3053 01"], done);
 
         world.Player.LifeState = 1;
+        world.RaiseTeleportStarted();
+        Live(10);
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Live(4.8f);
         Assert.Single(done);

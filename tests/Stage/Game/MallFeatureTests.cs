@@ -134,7 +134,31 @@ public sealed class MallFeatureTests : IDisposable
         int Made() => page.Children.Count(static child => child.Name == cell && !child.Gone);
     }
 
+    [Fact]
+    public void AClosedMallSaysSoAndGiftsAreListedThatCameBeforeAnybodyAsked()
+    {
+        Receive(MallProtocol.MirelListResponse, 2, 0, 0, 1, 0, 7, 0, 0, 0, 0, 0, 0, 0);
+        AskToEnter();
+        Receive(MallProtocol.StockResponse, 2);
+        Assert.Equal((false, "The item mall is closed at the moment."), (mall.IsOpen, Assert.Single(told)));
+
+        sent.Clear();
+        Enter();
+        mall.ShowMirelList(isBought: false);
+        stage.Frames(2);
+        Assert.Equal("7coins", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
+    }
+
     void Enter()
+    {
+        AskToEnter();
+        Assert.False(mall.IsOpen);
+        Receive(MallProtocol.StockResponse, 1, 132, 3, 0);
+        Assert.True(mall.IsOpen);
+        stage.Wait(0.5f);
+    }
+
+    void AskToEnter()
     {
         Assert.True(world.OpenMenu("#9"));
         stage.Frames(2);
@@ -145,10 +169,6 @@ public sealed class MallFeatureTests : IDisposable
             stage.Frames();
         }
         Assert.Equal(MallProtocol.StockRequest, Assert.Single(sent).Opcode);
-        Assert.False(mall.IsOpen);
-        Receive(MallProtocol.StockResponse, 1, 132, 3, 0);
-        Assert.True(mall.IsOpen);
-        stage.Wait(0.5f);
     }
 
     static ulong Points(Packet purchase) => BitConverter.ToUInt64(purchase.GetBytes().AsSpan()[^12..]);

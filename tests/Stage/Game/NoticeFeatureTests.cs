@@ -56,6 +56,27 @@ public sealed class NoticeFeatureTests
     }
 
     [Fact]
+    public void NothingCoversTheNewsThatTheSealsAreGone()
+    {
+        var feature = new ZyrFortressCountdownFeature();
+        feature.Attach(world, router);
+        router.Observe(FortressBook.Opcode, packet => world.Models.Fortresses.Read(packet, out _));
+        Observed(FortressBook.List, [1, 3, .. new byte[25], 0, 0, FortressBook.War, 3, 0, 0, 0]);
+        Observed(FortressBook.SealsReleased, [3, 0, 0, 0]);
+        Assert.Empty(shown);
+        // Whoever comes later is told how long he has to wait.
+        Observed(FortressBook.List, [1, 3, .. new byte[25], 0, 1, 180, 0, 0, 0, FortressBook.War, 3, 0, 0, 0]);
+        Assert.Equal("Warning: It is allowed to attack Fortress Heart after 180 seconds.", Assert.Single(shown));
+        feature.Detach();
+
+        void Observed(byte kind, byte[] body)
+        {
+            Receive(FortressBook.Opcode, [kind, .. body]);
+            feature.Tick(0);
+        }
+    }
+
+    [Fact]
     public void WhoeverClosesTheWarningIsThere()
     {
         world.SendPacket = sent.Add;

@@ -74,6 +74,20 @@ public sealed class TitleTests
     }
 
     [Fact]
+    public void ServersThatStaySilentAreToldOfAgain()
+    {
+        using var stage = new GameStage();
+        var title = Ready(stage);
+        for (var i = 0; i < 2; i++)
+        {
+            var failed = Task.FromException(new TimeoutException());
+            title.GatewayTask = () => failed;
+            stage.Until(() => Messages(0));
+            stage.Until(() => Messages(0) == null);
+        }
+    }
+
+    [Fact]
     public void TheLinkOfABlockedAccountCanBeTapped()
     {
         using var stage = new GameStage("Blocked");

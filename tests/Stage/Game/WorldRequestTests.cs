@@ -114,6 +114,19 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void AnAttackIsForWhomeverThePlayerHasJustChosen()
+    {
+        const uint next = 501;
+
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
+        Meet(new Creature(next, Names.Objects.Wolf) { Walk = new(880, 960), Rarity = 0 });
+        Choose(Wolf);
+        Assert.True(world.Services.Select(next));
+        Assert.True(world.Services.ExternalAction!(ActionProtocol.AutoAttack));
+        Assert.Equal(CombatProtocol.Attack(next).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
+    }
+
+    [Fact]
     public void ATalkEndsForBothAndAStoreMayAskFirst()
     {
         const uint smith = 510, warden = 511;

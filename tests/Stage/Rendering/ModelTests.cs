@@ -171,9 +171,11 @@ public sealed class ModelTests : IDisposable
     {
         var man = ZyrActors.BuildShared(Names.Models.Man);
         man.Transform.LocalRotation = Space.Turn(0, 180, 0);
-        var cape = ZyrEquipment.Equip(man, Names.Models.Cape)!.Renderers[0];
+        var glow = new ItemGlowRow(1, 0, 0, @"prim\mtrl\item\glow_soft.ddj", 4, 0, 1, 1, 1, 1, 1, 1, 0, false);
+        var cape = ZyrEquipment.Equip(man, Names.Models.Cape, glow: glow)!.Renderers[0];
         var cloth = cape.Owner.Get<ZyrClothSkinned>()!;
         stage.Frames(20);
+        Assert.EndsWith("+glow", cloth.ClothRenderer.Materials[0]!.Name); // A strengthened one shines where it moves, too.
         Assert.True(cloth.Steps > 5 && cloth.ClothRenderer.IsEnabled);
         var (stiff, steps) = (cape.Mesh!.IndexCount, cloth.Steps);
         try

@@ -15,7 +15,7 @@ public sealed class LookTests : IDisposable
 
     public void Dispose()
     {
-        (ZyrOptimizeCloth.InputsOf, ZyrOptimizeCloth.Data, ZyrHeadMark.HidePvpSwords) = (null, null, false);
+        (ZyrOptimizeCloth.InputsOf, ZyrOptimizeCloth.Data, ZyrHeadMark.SuitOf, ZyrHeadMark.HidePvpSwords) = (null, null, null, false);
         stage.Dispose();
     }
 
@@ -99,9 +99,9 @@ public sealed class LookTests : IDisposable
     [Fact]
     public void AMarkFloatsAboveItsBearersHead()
     {
-        const string overlay = "SYSTEM_AGGRO_EFFECT";
+        const string overlay = "SYSTEM_AGGRO_EFFECT", suit = "SYSTEM_BRENX_SUIT_BLUE";
         uint red = FreePvpProtocol.CapeMark(1), blue = FreePvpProtocol.CapeMark(3);
-        foreach (var set in new[] { FreePvpProtocol.MarkSet(red)!, FreePvpProtocol.MarkSet(blue)!, overlay })
+        foreach (var set in new[] { FreePvpProtocol.MarkSet(red)!, FreePvpProtocol.MarkSet(blue)!, overlay, suit })
             data.Effects.Rows[set] = data.Effects.Rows[Aura];
         var man = Appear();
         man.NameHeight = 22;
@@ -115,6 +115,14 @@ public sealed class LookTests : IDisposable
         var shown = Mark();
         ZyrHeadMark.Put(man, blue, data);
         Assert.Same(shown, Mark());
+        // The region's suits may come after the capes, and then are those of the capes that are worn now.
+        ZyrHeadMark.SuitOf = (_, mark) => mark == blue ? suit : null;
+        ZyrHeadMark.Refresh(man);
+        Assert.NotSame(shown, Mark());
+        Assert.Equal(1, Lasting(2));
+        ZyrHeadMark.SuitOf = null;
+        ZyrHeadMark.Refresh(man);
+        Assert.Equal(0, Lasting(2));
         ZyrHeadMark.HidePvpSwords = false;
 
         ZyrHeadMark.PutOverlay(man, overlay, data);

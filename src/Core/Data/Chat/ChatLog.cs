@@ -2,6 +2,16 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
+// How many lines the chat keeps and shows.
+public static partial class ChatPanelRules
+{
+    /// <summary>Lines that each tab keeps.</summary>
+    public const int LinesPerTab = 100;
+
+    /// <summary>Rows that show while the panel is closed, and while they are folded.</summary>
+    public const int CompactLines = 4, FoldedCompactLines = 1;
+}
+
 /// <summary>A line of chat as it is shown.</summary>
 /// <param name="Argb">0xAARRGGBB.</param>
 /// <param name="Link">Number of the item or address that it leads to; 0 for none.</param>
@@ -10,10 +20,10 @@ public readonly record struct ChatEntry(ChatType Type, string Text, uint Argb, i
 /// <summary>The newest lines of chat: some of each tab, and the last ones of all.</summary>
 public sealed class ChatLog
 {
-    readonly Lines[] tabs = [.. Enumerable.Range(0, ChatPanelRules.TabCount).Select(static _ => new Lines(ChatLimits.LinesPerTab))];
+    readonly Lines[] tabs = [.. Enumerable.Range(0, ChatPanelRules.TabCount).Select(static _ => new Lines(ChatPanelRules.LinesPerTab))];
 
     /// <summary>Rows of the closed panel: a line with line breaks has several.</summary>
-    public Lines Newest { get; } = new(ChatLimits.CompactLines);
+    public Lines Newest { get; } = new(ChatPanelRules.CompactLines);
 
     /// <param name="isOffer">Something is for sale: it also shows in the academy's tab, which is the market then.</param>
     public void Add(in ChatEntry entry, bool isOffer = false)

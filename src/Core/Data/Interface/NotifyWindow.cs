@@ -34,3 +34,6 @@ public static partial class NotifyWindow
         static string Picture(string name, string part) => $@"interface\ifcommon\com_{name}_{part}.ddj";
     }
 }
+
+/// <summary>The three banners in the middle of the screen.</summary>
+public enum NotifyKind { Notice, Warning, Quest }

@@ -1,5 +1,11 @@
 namespace ZyrMobile.Data;
 
+public static partial class SystemMessageRules
+{
+    /// <summary>System messages that each tab keeps.</summary>
+    public const int MaxLines = 100;
+}
+
 /// <summary>A system message.</summary>
 /// <param name="Category">The filter that it belongs to.</param>
 public readonly record struct SystemLine(string Text, uint Argb, SystemMessageRules.Filter Category);

@@ -14,11 +14,8 @@ public static partial class SystemMessageRules
 {
     public enum Filter { None, Acquisition, Combat, Status, Party, Game }
 
-    public const int FilterCount = 5, MaxLines = 100;
+    public const int FilterCount = 5;
     public const string BoardTitleKey = "UIIT_PAG_CHATTING_SYS_MSG_FILTER";
-
-    /// <summary>ARGB.</summary>
-    public const uint ColorSystem = 0xFFDBC99B, ColorNotice = 0xFFBACFF2;
 
     // By type.
     static readonly Filter[] filters =
@@ -51,7 +48,6 @@ public static partial class SystemMessageRules
 
     public static bool IsKnownType(byte type) => type < filters.Length;
     public static Filter FilterOf(byte type) => IsKnownType(type) ? filters[type] : Filter.None;
-    public static uint ColorOf(byte type) => type == SystemLineKind.Notice ? ColorNotice : ColorSystem;
 
     public static bool Shown(byte type, FilterSet wanted) => IsKnownType(type) && (FilterOf(type) == Filter.None || wanted.Has(FilterOf(type)));
 }

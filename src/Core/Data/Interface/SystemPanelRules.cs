@@ -19,17 +19,6 @@ public static partial class SystemPanelRules
     public static bool ShowsIn(Tab tab, SystemMessageRules.Filter category) =>
         tab == Tab.All || (int)tab == (int)category && SystemMessageRules.IsFilter(category);
 
-    /// <summary>ARGB.</summary>
-    public static uint TagColor(SystemMessageRules.Filter category) => category switch
-    {
-        SystemMessageRules.Filter.Acquisition => 0xFF9FD86B,
-        SystemMessageRules.Filter.Combat => 0xFFE0806E,
-        SystemMessageRules.Filter.Status => 0xFFB9A0EC,
-        SystemMessageRules.Filter.Party => 0xFF72D3E4,
-        SystemMessageRules.Filter.Game => 0xFFE8AC62,
-        _ => SystemMessageRules.ColorSystem,
-    };
-
     /// <param name="position">0 at the newest line, 1 at the oldest.</param>
     public static bool AtBottom(float contentHeight, float viewportHeight, float position) =>
         !(contentHeight - viewportHeight > LeastHidden && position > LeastScrolled);

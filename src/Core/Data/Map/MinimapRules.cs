@@ -6,23 +6,11 @@ namespace ZyrMobile.Data;
 /// <param name="Edge">It is farther away and sits on the rim.</param>
 public readonly record struct MinimapPlace(float X, float Y, float Distance, bool Edge);
 
-/// <summary>Zoom and places of the minimap. The zoom is the size of a region on it.</summary>
+/// <summary>What the minimap shows, and where. Zoom is the size of a region on it.</summary>
 public static partial class MinimapRules
 {
-    public const float PhoneZoomStart = 64, ZoomStep = 19.2f, ZoomMin = 64, ZoomMax = 256;
-    public const float ZoomPerMs = 0.05f, MaxFrameMs = 3000;
     public const float CircleSize = 105, ObjectMargin = 8, EdgeRadius = 47;
     public const float RegionUnits = MapConstants.RegionSize;
-
-    public static float ZoomIn(float target) => MathF.Min(target + ZoomStep, ZoomMax);
-    public static float ZoomOut(float target) => MathF.Max(target - ZoomStep, ZoomMin);
-
-    public static float StepZoom(float current, float target, float frameMs)
-    {
-        var step = frameMs > 0 ? MathF.Min(frameMs, MaxFrameMs) * ZoomPerMs : 0;
-        return current < target ? MathF.Min(current + step, target) : MathF.Max(current - step, target);
-    }
-
     public static bool ObjectShown(float dx, float dz, float zoom) => Distance(dx, dz, zoom) < CircleSize / 2 - ObjectMargin;
 
     public static MinimapPlace Place(float dx, float dz, float zoom)

@@ -1,8 +1,17 @@
 namespace ZyrMobile.Data;
 
 /// <summary>How music fades out, in steps that sound even. Volumes are hundredths of a decibel.</summary>
-public static partial class MusicSwitch
+public static class MusicSwitch
 {
+    /// <summary>A fade has so many steps, each a quarter of a second at the usual sample rate, down to a volume that nobody hears.</summary>
+    public const int FadeSteps = 10, FloorMb = -3000;
+
+    /// <summary>Steps in a buffer, and what is in one.</summary>
+    public const int Notices = 4, BufferFrames = 44_100;
+
+    /// <summary>How long a step lasts.</summary>
+    public static float NoticeSeconds(int sampleRate) => (float)BufferFrames / Notices / (sampleRate < 1 ? BufferFrames : sampleRate);
+
     /// <summary>The volume after so many steps; null when the fade is over.</summary>
     public static int? FadeMb(int volume, int step)
     {

@@ -21,6 +21,9 @@ public sealed partial class ArenaState
                 var (kind, rule) = (read.U8(), read.U8());
                 if (read.Missed)
                     break;
+                // What shows by now is an event's.
+                if (Kind == Unset)
+                    Reset();
                 Begin();
                 (Kind, Rule) = (kind, rule);
                 Load(lines);

@@ -7,6 +7,9 @@ namespace ZyrMobile.Net;
 // Buffs that the player ends by hand.
 public static partial class BuffProtocol
 {
+    /// <summary>Whether the player may end a buff: not at all, at once, or after a question.</summary>
+    public enum CancelKind { None, Cancel, Confirm }
+
     /// <summary>Stands for a bad state that shows as a buff.</summary>
     public const uint PseudoStateId = 0xC0000000;
 
@@ -43,4 +46,7 @@ public static partial class BuffProtocol
     public static string ConfirmText(Func<string, string?>? texts) =>
         Resolve(texts, "UIIT_MSG_QUESTION_MIRELMALL_ITEM_USE_CANCLE_1", "Will you cancel the use of the selected item?") + "\n"
         + Resolve(texts, "UIIT_MSG_QUESTION_MIRELMALL_ITEM_USE_CANCLE_2", "If you cancel the use of the selected item, its effect will be lost.");
+
+    /// <summary>What a skill says about ending its buff by hand.</summary>
+    public readonly record struct CancelParams(bool Nbuf, bool Lnks, bool Cbuf);
 }

@@ -5,7 +5,7 @@ using ZyrMobile.IO;
 namespace ZyrMobile.Net;
 
 /// <summary>Lines of the chat on their way to the server and back.</summary>
-public static class ChatProtocol
+public static partial class ChatProtocol
 {
     public const ushort SendRequest = 0x7025, SendResponse = 0xB025, Receive = 0x3026;
 
@@ -17,7 +17,7 @@ public static class ChatProtocol
 
     const string Nobody = "???";
 
-    public static string FitText(string? text) => ZyrText.FitPlayerText(text, ChatLimits.MaxTextBytes);
+    public static string FitText(string? text) => ZyrText.FitPlayerText(text, MaxTextBytes);
 
     /// <summary>
     /// A line as the server takes it. Letters outside Latin need up to three bytes, so a long line goes out in several parts,
@@ -42,7 +42,7 @@ public static class ChatProtocol
         packet.WriteUInt8Array([(byte)type, index]);
         if (type == ChatType.Private)
             packet.WriteAscii(receiver ?? "");
-        packet.WritePlayerText(text ?? "", ChatLimits.MaxTextBytes);
+        packet.WritePlayerText(text ?? "", MaxTextBytes);
         return packet;
     }
 

@@ -32,10 +32,10 @@ public static class GlobalChat
     public static Packet Use(byte slot, TypeId type, string? text)
     {
         text ??= "";
-        if (text.Length > ChatLimits.MaxTextChars)
-            text = text[..(char.IsHighSurrogate(text[ChatLimits.MaxTextChars - 1]) ? ChatLimits.MaxTextChars - 1 : ChatLimits.MaxTextChars)];
+        if (text.Length > ChatProtocol.MaxTextChars)
+            text = text[..(char.IsHighSurrogate(text[ChatProtocol.MaxTextChars - 1]) ? ChatProtocol.MaxTextChars - 1 : ChatProtocol.MaxTextChars)];
         var packet = InventoryProtocol.Use(slot, type);
-        packet.WritePlayerText(text, ChatLimits.MaxTextBytes);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         return packet;
     }
 }

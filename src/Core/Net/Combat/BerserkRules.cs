@@ -44,4 +44,7 @@ public static partial class BerserkRules
 
     /// <summary>Whether somebody's rage sends something to a party member whose shared rage begins.</summary>
     public static bool JoinsLinkStart(byte state, byte vuveLevel, bool isStarter) => state == Berserk && vuveLevel != 0 && !isStarter;
+
+    /// <summary>How much of them shows, 0 to 1.</summary>
+    public const float SeeThroughAlpha = 80 / 255f;
 }

@@ -1,21 +1,8 @@
 namespace ZyrMobile.Net;
 
-/// <summary>When and what a dead player is asked, who may rise where he fell, and how the dead leave.</summary>
+/// <summary>Who falls when, who may rise where he fell, and how the dead leave. What a dead player is asked stands in the window that asks.</summary>
 public static class DeathRules
 {
-    /// <summary>Real seconds from the player's death to the question how he wants to come back.</summary>
-    public const double QuestionSeconds = 3;
-
-    /// <summary>What it says: the key of the game's text, and the text for games without it.</summary>
-    public const string QuestionKey = "UIIT_MSG_MSGBOX_ASK_SELF_REBIRTH_1", Question = "The character is now paralyzed.";
-
-    /// <summary>Its buttons in games without their texts, see <see cref="CombatProtocol.RebirthButtons"/>.</summary>
-    public const string AtPoint = "Resurrect at the specified point.", AtCamp = "Resurrect at your camp.",
-        Here = "Resurrect at the present point.", ByOthers = "Waiting for other player's help.";
-
-    /// <summary>Real seconds from an answer that changed nothing to the next question.</summary>
-    public const double NextQuestionSeconds = 10;
-
     /// <summary>Real seconds after which somebody lies dead although no blow that killed him was seen.</summary>
     public const double UnseenBlowSeconds = 5;
 

@@ -6,8 +6,11 @@ namespace ZyrMobile.Net;
 /// What the server tells the player about himself: bad states, points, the start of his rage and his kills. Readers answer
 /// false for notices that are cut short.
 /// </summary>
-public static partial class StateProtocol
+public static class StateProtocol
 {
+    /// <summary>Points that fill the berserk bar.</summary>
+    public const byte MaxVuve = 5;
+
     public const ushort StateInfo = 0x30D2, PkPenalty = 0x30CD, PkDaily = 0x30CE, PkTotal = 0x30D3, BerserkRequest = 0x70A7, Points = 0x304E;
 
     public const byte PointsStat = 3, PointsVuve = 4;

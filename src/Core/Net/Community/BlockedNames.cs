@@ -3,10 +3,8 @@ using ZyrMobile.Formats;
 namespace ZyrMobile.Net;
 
 /// <summary>Whose lines the player hides on this computer, for all of his characters.</summary>
-public sealed class BlockedNames
+public sealed partial class BlockedNames
 {
-    public const int Limit = 100;
-
     readonly List<string> names = [];
 
     public IReadOnlyList<string> All => names;

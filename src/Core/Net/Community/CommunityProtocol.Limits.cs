@@ -15,3 +15,9 @@ public static partial class CommunityProtocol
     /// <summary>Seconds after a letter until the next one can go out: servers take no more.</summary>
     public const double LetterRest = 5;
 }
+
+public sealed partial class BlockedNames
+{
+    /// <summary>Most names whose lines this computer hides.</summary>
+    public const int Limit = 100;
+}

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How large guilds are and grow, what that costs and opens, and how much fits into their texts. Where a server has numbers of its own, GuildSettings says so.
+// How large guilds are and what their levels open, and how much fits into their texts. Where a server has numbers of its own, GuildSettings says so.
 public static partial class GuildProtocol
 {
     public const int MaxLevel = 5, MaxUnionGuilds = 8;
@@ -30,12 +30,5 @@ public static partial class GuildProtocol
     public static readonly IReadOnlyList<byte> GrantablePositions =
         [PositionSubCommander, PositionBattleManager, PositionProductManager, PositionTrainerManager, PositionEngineer, PositionNone];
     public static readonly IReadOnlyList<int> PositionLimits = [4, 1, 1, 1, 10, 0];
-
-    /// <summary>What a guild pays to rise, by the level it has.</summary>
-    public static readonly IReadOnlyList<uint> GpByLevel = [50, 5400, 50400, 135000, 378000, 0];
-    public static readonly IReadOnlyList<ulong> GoldByLevel = [0, 3000000, 9000000, 15000000, 21000000, 0];
-
     public static int MaxMembers(int level) => GuildSettings.Current.MaxMembers(level);
-    public static uint GpForNextLevel(int level) => level is > 0 and <= MaxLevel ? GpByLevel[level] : 0;
-    public static ulong GoldForNextLevel(int level) => level is > 0 and <= MaxLevel ? GoldByLevel[level] : 0;
 }

@@ -75,3 +75,47 @@ public sealed class GuildWarBook(Func<double> clock)
         return false;
     }
 }
+
+/// <summary>A war of the player's guild.</summary>
+/// <param name="clock">Real time in seconds.</param>
+public sealed class GuildWarRecord(Func<double> clock)
+{
+    double endsAt;
+
+    /// <summary>Never 0.</summary>
+    public uint WarId { get; init; }
+    public uint EnemyGuildId { get; set; }
+    public string EnemyName { get; set; } = "";
+
+    /// <summary>Place in <see cref="GuildWarRules.VictoryPoints"/>; 0 for none.</summary>
+    public byte Goal { get; set; }
+    public uint MyPoints { get; set; }
+    public uint EnemyPoints { get; set; }
+    public uint Gold { get; set; }
+
+    /// <summary>Counts down by itself; <see cref="GuildWarRules.Unlimited"/> does not.</summary>
+    public int SecondsLeft
+    {
+        get => double.IsPositiveInfinity(endsAt) ? GuildWarRules.Unlimited : (int)Math.Max(0, Math.Ceiling(endsAt - clock()));
+        set => endsAt = value == GuildWarRules.Unlimited ? double.PositiveInfinity : clock() + value;
+    }
+}
+
+/// <summary>A war as the server tells it; either guild may be the player's.</summary>
+public readonly record struct GuildWarDef(uint WarId, uint Seconds, byte Goal, uint Gold, uint GuildA, uint GuildB, uint PointsA, uint PointsB);
+
+public enum GuildWarUpdateKind : byte { None, Left, Began, Ending, Ended, Kill, Time, Renamed, Refused, NoAnswer, CannotAccept }
+
+/// <summary>One change of a war. Fields that its kind doesn't have are empty.</summary>
+/// <param name="Name">The other guild's.</param>
+/// <param name="Winner">Id of the guild that won.</param>
+/// <param name="Side">Who scored: <see cref="GuildWarProtocol.SideMine"/> or <see cref="GuildWarProtocol.SideEnemy"/>.</param>
+/// <param name="Value">Points or seconds.</param>
+/// <param name="MemberId">Of the player's guild.</param>
+/// <param name="OtherName">Whom the member fought.</param>
+public readonly record struct GuildWarUpdate(GuildWarUpdateKind Kind, uint WarId = 0, GuildWarDef War = default, string? Name = null,
+    uint Winner = 0, uint GuildId = 0, byte Side = 0, uint Value = 0, uint MemberId = 0, string? OtherName = null);
+
+/// <summary>Terms of a war that another guild declares.</summary>
+/// <param name="Period">Packed: see <see cref="GuildWarRules.PackPeriod"/>.</param>
+public readonly record struct GuildWarOffer(string GuildName, byte Goal, uint Period, uint Gold);

@@ -1,11 +1,8 @@
 namespace ZyrMobile.Net;
 
 /// <summary>The characters of the account.</summary>
-public sealed class CharacterListResult
+public sealed partial class CharacterListResult
 {
-    /// <summary>So many an account may have; a server can set less.</summary>
-    public const int MostPerAccount = 4;
-
     public CharacterListResult()
     {
     }

@@ -3,10 +3,8 @@ using ZyrMobile.IO;
 namespace ZyrMobile.Net;
 
 /// <summary>Decides which names of characters, guilds and jobs are acceptable.</summary>
-public sealed class LobbyNameFilter
+public sealed partial class LobbyNameFilter
 {
-    /// <summary>Letters of a new character's name.</summary>
-    public const int Shortest = 2, Longest = 12;
     public const int MaxRanges = 1024;
 
     const string RangeKey = "#ALLOW_ID_TABLE";

@@ -8,14 +8,6 @@ namespace ZyrMobile.Net;
 public static partial class LobbyProtocol
 {
     public const byte ActionCreate = 1, ActionList = 2, ActionDelete = 3, ActionCheckName = 4, ActionRestore = 5;
-
-    /// <summary>Limits of one list answer.</summary>
-    public const int MaxCharacters = 16, MaxEquipment = 9, MaxAvatars = 16;
-
-    /// <summary>Longest name that is read, in bytes.</summary>
-    public const int MaxNameBytes = 64;
-
-    public const int NameMinLength = LobbyNameFilter.Shortest, NameMaxLength = LobbyNameFilter.Longest;
     public const int CharactersPerPage = LobbyPages.PageSize;
 
     const int TopStep = BodyShape.Steps - 1;

@@ -24,3 +24,9 @@ public sealed class NoticeTexts
     public string ObjectName(uint id) => T(ObjectNameKey?.Invoke(id));
     public string FortressName(uint id) => T(FortressNameKey?.Invoke(id));
 }
+
+/// <summary>Texts from the server that have to fit into one line.</summary>
+public static class NoticeText
+{
+    public static string WithoutBreaks(string? text) => text?.Replace("\\n", "").Replace("\n", "") ?? "";
+}

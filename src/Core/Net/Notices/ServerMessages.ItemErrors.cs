@@ -3,10 +3,13 @@ namespace ZyrMobile.Net;
 // Why the server refuses to move, use or wear an item. Why nobody buys, sells or exchanges one stands in TradeMessages.
 public static partial class ServerMessages
 {
+    /// <summary>The bag has no room: also what the game itself says before it asks the server. The key of its text, and the text for games without it.</summary>
+    public const string BagFullKey = "UIIT_MSG_STRGERR_INVENTORY_FULL", BagFull = "The inventory is full";
+
     static readonly Dictionary<ushort, Entry> ItemTexts = new()
     {
         [0x0003] = new(S, "UIIT_MSG_STRGERR_INVALID_TARGET"),
-        [0x1807] = new(S, "UIIT_MSG_STRGERR_INVENTORY_FULL"),
+        [InventoryFull] = new(S, BagFullKey),
         [0x180B] = new(WS, "UIIT_MSG_STRGERR_CANT_BE_STORED"),
         [0x180E] = new(S, "UIIT_MSG_STRGERR_EQUIPITEM"),
         [0x1810] = new(WS, "UIIT_MSG_STRGERR_HIGHER_LEVEL_REQUIRED"),

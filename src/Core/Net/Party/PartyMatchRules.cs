@@ -1,24 +1,10 @@
 namespace ZyrMobile.Net;
 
 /// <summary>Decisions about parties that look for members.</summary>
-public static class PartyMatchRules
+public static partial class PartyMatchRules
 {
     /// <summary>Stand for every purpose and every race.</summary>
     public const byte SearchAll = 4, RaceAny = 2;
-
-    public const byte SearchMaxLevel = 110;
-
-    /// <summary>Parties that are asked one after the other.</summary>
-    public const int AutoMaxCandidates = 10;
-
-    /// <summary>From this level on one may register without having a party.</summary>
-    public const int RegisterLevel = 5;
-
-    /// <summary>Characters of the title under which a party looks for members.</summary>
-    public const int MaxTitleChars = 50;
-
-    /// <summary>Seconds after which the list can be asked for again.</summary>
-    public const double RefreshRest = 2;
 
     /// <summary>Mine comes first on a page; further ones by the same leader are leftovers.</summary>
     public static PartyMatchEntry? SplitMine(PartyMatchPage? page, string? owner, List<PartyMatchEntry> others)

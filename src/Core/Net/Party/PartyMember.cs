@@ -48,3 +48,18 @@ public sealed class PartyMember
             (Mastery1, Mastery2) = (from.Mastery1, from.Mastery2);
     }
 }
+
+/// <summary>Which fields a member's record on the wire has.</summary>
+[Flags]
+public enum PartyFields : byte
+{
+    None = 0, Name = 1, Level = 2, Vitals = 4, Masteries = 8, Id = 0x10, Position = 0x20, Guild = 0x40, Flag = 0x80,
+}
+
+public enum PartyChange : byte { Dismissed = 1, Joined = 2, Left = 3, Changed = 6, NewLeader = 9 }
+
+public enum PartyLeave : byte { None, Logout, Left, Migration, Banished }
+
+/// <summary>One change of the party.</summary>
+/// <param name="Member">What came of the member: all of him when he joined, else the fields of <paramref name="Mask"/>.</param>
+public readonly record struct PartyUpdate(PartyChange Kind, uint MemberId = 0, PartyLeave Reason = PartyLeave.None, PartyMember? Member = null, PartyFields Mask = default);

@@ -102,3 +102,19 @@ public readonly record struct Hotkey(byte Slot, byte Type, uint Data);
 /// <param name="Duration">Time left, for the player's own buffs.</param>
 /// <param name="IsCreator">Whoever has the buff also cast it.</param>
 public readonly record struct Buff(uint SkillId, uint Token, uint Duration, bool IsCreator);
+
+/// <summary>Notices that the player's character has risen.</summary>
+public sealed class LevelUpWatch
+{
+    MyCharacter? me;
+    byte level;
+
+    /// <summary>Whether he has risen since this was asked last.</summary>
+    public bool Observed(MyCharacter? now)
+    {
+        // After a teleport he is described anew, and has not risen.
+        var rose = now != null && now == me && now.Level > level;
+        (me, level) = (now, now?.Level ?? 0);
+        return rose;
+    }
+}

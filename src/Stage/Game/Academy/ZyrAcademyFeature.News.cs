@@ -286,28 +286,6 @@ public sealed partial class ZyrAcademyFeature
             World.Warn(Text("UIIT_STT_TC_MACHING_COMPLETE", "Registration has been completed."));
     }
 
-    void OnJoinRequest(Packet packet)
-    {
-        if (!AcademyProtocol.TryReadJoinRequest(packet, out var request))
-            return;
-        var question = Asks(request!.Name) + $"\n{Text("UIIT_CTL_WARENETWORK_RESULT_LEVEL", "Level")} {LevelText(request.Level8, request.Level9)}";
-        if (RaceText(request.RefObjId) is { Length: > 0 } race)
-            question += "  " + race;
-        // Each applicant has an answer of his own; several wait for their turn.
-        World.AskNumbered(question, yes => World.Send(AcademyProtocol.AnswerJoin(request, yes)));
-    }
-
-    void OnQuestion(Packet packet)
-    {
-        if (packet.RemainingRead() < sizeof(byte) + sizeof(uint) || packet.ReadUInt8() != AcademyProtocol.QuestionInvite)
-            return;
-        packet.ReadUInt32();
-        if (AcademyProtocol.TryReadInviterName(packet, out var name))
-            World.Ask(Asks(name), yes => World.Send(AcademyProtocol.AnswerInvite(yes)));
-    }
-
-    string Asks(string name) => Fill("UIIT_STT_TC_JOIN_REQUEST", "[%s] has requested for Academy registration. Approve?", name);
-
     internal static string LevelText(byte first, byte second) => first == second ? $"{second}" : $"{first}({second})";
 
     void OnRanking(Packet packet)

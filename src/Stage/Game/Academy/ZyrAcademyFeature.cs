@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -123,12 +121,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
             World.Send(AcademyProtocol.DeleteRegistration(mine.Id));
     }
 
-    public void AskDisband()
-    {
-        if (IAmGuardian)
-            Ask(Text("UIIT_STT_TC_DISSOLUTION", "Are you sure you want to disband Academy?"), AcademyProtocol.Disband);
-    }
-
     /// <summary>Invites the selected player.</summary>
     public void Invite()
     {
@@ -139,29 +131,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         }
         Say("UIIT_STT_TC_PROPOSAL_PENDING", "Request for Academy registration to [%s] is in process.", target.DisplayName);
         World.Send(AcademyProtocol.Invite(target.UniqueId));
-    }
-
-    /// <summary>What the button beside a member does: ban him, let him graduate, or leave.</summary>
-    public void MemberAction(AcademyMember? member)
-    {
-        if (member == null)
-            return;
-        var name = member.Name;
-        if (IAmGuardian)
-        {
-            if (AcademyProtocol.CanForceGraduate(member))
-                Ask(Fill("UIIT_MSG_TC_GRADUATION_COMPULSION", "Do you still want to force graduate [%s]?", name), () => AcademyProtocol.GraduateMember(name));
-            else
-                Ask(Fill("UIIT_STT_TC_BAN_TRAININGCAMP", "Still ban [%s]?", name), () => AcademyProtocol.Ban(name));
-        }
-        else if (!IsMe(member))
-            return;
-        else if (!AcademyProtocol.CanGraduate(member))
-            Ask(Text("UIIT_STT_TC_OUT_TRAININGCAMP", "Still leave the Academy?"), AcademyProtocol.Leave);
-        else if (member.Role == AcademyProtocol.RoleApprentice)
-            page?.OpenJudge();
-        else
-            Ask(Text("UIIT_STT_TC_GRADUATION", "Graduate from Academy?"), static () => AcademyProtocol.Graduate(0));
     }
 
     /// <returns>False when something is missing, which the player was told.</returns>
@@ -242,23 +211,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         page?.Changed();
         match?.Changed();
     }
-
-    void Ask(string question, Func<Packet> request) => World.Ask(question, yes =>
-    {
-        if (yes)
-            World.Send(request());
-    });
-
-    void AskEstablish(uint npc) => World.AskSimple(null, [(Text("UIIT_MSG_TC_TRAININGCAMP_OPEN",
-        "Fee of 100,000 gold is needed to establish an Academy.\nWould you like to establish an Academy?"), CommunityUi.White)], yes =>
-    {
-        if (!yes)
-            return;
-        if (AcademyKeeperProtocol.CanPayFee(World.Inventory?.Gold ?? 0))
-            World.Send(AcademyKeeperProtocol.Establish(npc));
-        else
-            Say("UIIT_MSG_TC_ERROR_OPEN_GOLD", "Academy cannot be established due to insufficient amound of gold.");
-    });
 
     void FillTalk(TalkContext context) =>
         (context.InAcademy, context.AcademyGuardian, context.AcademyOff) = (Academy.Exists, IAmGuardian, NoAcademy.KeeperOptionsOff);

@@ -38,12 +38,11 @@ sealed class ArenaRankWindow
             CommunityUi.Show(slot, i < state.RowsShown);
             if (slot != null && i < state.RowsShown)
                 Height = slot.SizeDelta.Y - slot.AnchoredPosition.Y;
-            if (state.DrawnRow(i) is not { } row)
-                continue;
-            Write(slot, Place, string.Create(CultureInfo.InvariantCulture, $"{i + 1}."));
-            CommunityUi.SetPicture(CommunityUi.Child(slot, Team), row.Team == ArenaRankRow.DragonTeam ? ArenaUi.Dragon : ArenaUi.Tiger);
-            Write(slot, Player, row.Name);
-            Write(slot, Score, row.Score.ToString(CultureInfo.InvariantCulture));
+            var row = state.DrawnRow(i);
+            Write(slot, Place, row == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{i + 1}."));
+            CommunityUi.SetPicture(CommunityUi.Child(slot, Team), row == null ? null : row.Value.Team == ArenaRankRow.DragonTeam ? ArenaUi.Dragon : ArenaUi.Tiger);
+            Write(slot, Player, row?.Name ?? "");
+            Write(slot, Score, row?.Score.ToString(CultureInfo.InvariantCulture) ?? "");
         }
         Root.Owner.ActiveSelf = state.RankShown;
     }

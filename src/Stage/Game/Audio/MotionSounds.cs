@@ -74,11 +74,10 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
         if (ZyrAudio.TryListener(out var ear, out _) &&
             Vector3.Distance(entity.Position, ear) * PcSoundMix.TallFactor(entity.Height552) > PcSoundMix.CullDistance)
             return;
-        if (KeyOf(entity, handle, SoundHandlers.Of(handle)) is not { } key)
-            return;
-        if (SoundHandlers.Of(handle) == SoundHandler.Pickup)
-            ZyrAudio.Instance.PlayNamed(key);
-        else
+        var handler = SoundHandlers.Of(handle);
+        if (handler == SoundHandler.Pickup)
+            ZyrSoundFeature.PlayPickUp(handle);
+        else if (KeyOf(entity, handle, handler) is { } key)
             ZyrAudio.Instance.PlayCharacter(key, entity.Position, entity.Height552);
     }
 
@@ -260,8 +259,6 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
                 return material == null ? null : Key(SoundWords.Player, handle, none, SoundWords.Field, material);
             case SoundHandler.Blocking:
                 return isPlayer ? Key(SoundWords.Player, handle, none, none, Severity(entity)) : null;
-            case SoundHandler.Pickup:
-                return Key(SoundWords.Item, handle, none, none, none);
             case SoundHandler.Swing when isPlayer:
                 return ZyrBerserkFeature.InBerserk(entity)
                     ? Key(SoundWords.Player, "snd_swing3", none, SoundWords.Vuve, Weapon(entity))

@@ -2,7 +2,7 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Stage.Game.Audio;
 
-// What things sound like: put somewhere, used up, worn out and mended.
+// What things sound like: picked up, put somewhere, used up, worn out and mended.
 public sealed partial class ZyrSoundFeature
 {
     const int WornEnd = InventoryProtocol.FirstBagSlot, LastSlot = 111;
@@ -30,6 +30,11 @@ public sealed partial class ZyrSoundFeature
     /// <summary>An item comes to lie somewhere.</summary>
     internal static void PlayPut(TypeId type) =>
         ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, InterfaceSounds.PutOn, SoundWords.None, SoundWords.ItemKind(type), SoundWords.None, SoundWords.None));
+
+    /// <summary>Something is picked up, whatever it is.</summary>
+    /// <param name="handle">As the motion of picking up names its sound.</param>
+    internal static void PlayPickUp(string handle) =>
+        ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, handle, SoundWords.None, SoundWords.None, SoundWords.None, SoundWords.None));
 
     static void OnItemUsed(Packet packet)
     {

@@ -195,7 +195,7 @@ public sealed partial class ZyrMainPopup
     {
         if (inventory.FirstFreeBagSlot is not { } free)
         {
-            notice(context.Say(BagFullText.Key, BagFullText.Text));
+            notice(context.Say(ServerMessages.BagFullKey, ServerMessages.BagFull));
             return;
         }
         context.Send(kind == PickSlotKind.Avatar ? InventoryProtocol.TakeOffAvatar(slot, free) : InventoryProtocol.Move(slot, free, 0));

@@ -108,7 +108,7 @@ public sealed partial class ZyrMainPopup
         divide.Open(item, ui.ItemName(item), count =>
         {
             if (inventory.FirstFreeBagSlot is not { } free)
-                notice(context.Say(BagFullText.Key, BagFullText.Text));
+                notice(context.Say(ServerMessages.BagFullKey, ServerMessages.BagFull));
             else if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
                 SendIf(DivideBoxRules.Request(slot, free, now, null, count));
         });

@@ -144,7 +144,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
         if (inventory.FirstFreeBagSlot is { } free)
             Take(slot, free);
         else
-            notice(ui.Text(BagFullText.Key, BagFullText.Text));
+            notice(ui.Text(ServerMessages.BagFullKey, ServerMessages.BagFull));
     }
 
     void Take(byte slot, byte bagSlot)

@@ -27,7 +27,7 @@ public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : 
         if (action != ActionWndCommandProtocol.StallCommand || World.Player is not { } me ||
             (regions ??= ReadRegions()).StallAllowed(worldNumber?.Invoke() is > 0 and var world ? world : OpenLand, World.RegionOf(me.Position, out _)))
             return true;
-        World.SystemLine(World.Text(ActionWndCommandProtocol.StallRegionTextKey, ""), SystemMessageRules.ColorSystem);
+        World.SystemLine(World.Text(ActionWndCommandProtocol.StallRegionTextKey, "You cannot open a stall here."), SystemMessageRules.ColorSystem);
         return false;
     }
 

@@ -51,7 +51,8 @@ public sealed partial class ChatPanel
             edit.Text = "";
             rows.ShowOverWindows();
         }
-        if (ChatPanelRules.ClosesAfterSending(enter, wasOpenedToType, awaitsMore, Input.Text))
+        // Enter closes what Enter opened, unless the line has only begun.
+        if (enter && wasOpenedToType && !awaitsMore && Input.Text.Length == 0)
             Close();
     }
 
@@ -63,7 +64,7 @@ public sealed partial class ChatPanel
     {
         if (!chat.ChatAllowed && CurrentTab != Tab.Global)
             return chat.Submit(edit.Text);
-        switch (ChatPanelRules.LineFor(CurrentTab, edit.Text, WhisperTarget, ChatLimits.MaxTextChars, JobChat.TabOn, out var line))
+        switch (ChatPanelRules.LineFor(CurrentTab, edit.Text, WhisperTarget, ChatProtocol.MaxTextChars, JobChat.TabOn, out var line))
         {
             case ChatPanelRules.SendKind.Chat:
                 return chat.Submit(line);
@@ -102,7 +103,7 @@ public sealed partial class ChatPanel
         var rect = ZyrUi.Anchor(ZyrUi.Rect(panel, "Input"), Vector2.Zero, new(1, 0), new(LinesLeft, Pad), new(-SendWidth - 14, Pad + InputHeight));
         Rounded(rect, BubbleColor, 1.5f);
         var made = PcEdit.Create(rect, null, [8, 2, 8, 2], fontIndex: 3, Alignment.MiddleLeft, Vector4.One, 1)!;
-        made.Limit = ChatLimits.MaxTextChars;
+        made.Limit = ChatProtocol.MaxTextChars;
         made.Field.Placeholder = PcLayoutBuilder.Caption(rect, "Enter text", made.Label.Size, Alignment.MiddleLeft, HintColor, new(8, 2, 8, 2));
         made.Submitted += _ => SendTyped(enter: true);
 

@@ -23,7 +23,7 @@ public sealed partial class ChatPanel
     readonly ClosedChatRows rows;
     readonly UiRect overlay, panel;
     readonly ChatTabColumn tabs;
-    readonly NewestLines<ChatPanelLine> bubbles;
+    readonly ScrolledLines<ChatPanelLine> bubbles;
     readonly ChatPanelList list;
     readonly ChatCountdown countdown;
     readonly PcText target;
@@ -48,7 +48,7 @@ public sealed partial class ChatPanel
         BarButton(panel, kit, CommandsLeft, 100, null, "Commands", () => list!.Toggle(commands: true));
         target = PcLayoutBuilder.Caption(panel, "", FontSize(kit, 13), Alignment.MiddleLeft, Vector4.One);
         ZyrUi.Anchor(target.Rect, new(0, 1), Vector2.One, new(LinesLeft + 232, -Pad - BarHeight), new(-Pad, -Pad));
-        bubbles = new(panel, new(LinesLeft, LinesBottom, Pad, LinesTop), ChatLimits.LinesPerTab,
+        bubbles = new(panel, new(LinesLeft, LinesBottom, Pad, LinesTop), ChatPanelRules.LinesPerTab,
             content => new(content, FontSize(kit, LineSize), TapLine), static bubble => bubble.Root);
         edit = BuildInput();
         countdown = new(panel, kit, new(1, 0), new(-Pad, LinesBottom));

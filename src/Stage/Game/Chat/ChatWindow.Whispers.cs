@@ -3,11 +3,17 @@ namespace ZyrMobile.Stage.Game;
 // Those whom the player whispered with.
 public sealed partial class ChatWindow
 {
+    /// <summary>Names in the list of those whom the player whispered with.</summary>
+    const int WhisperNames = 30;
+
     readonly List<string> partners = [];
 
     /// <summary>Whom the player whispered with last.</summary>
     public string? LastWhisper { get; private set; }
     public int WhisperCount => partners.Count;
+
+    /// <summary>Begins a whisper to whom the player whispered with last.</summary>
+    public void Reply() => WhisperTo(LastWhisper);
 
     /// <summary>Begins a whisper to somebody.</summary>
     public void WhisperTo(string? name)
@@ -24,7 +30,7 @@ public sealed partial class ChatWindow
         LastWhisper = name;
         if (partners.Exists(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)))
             return;
-        if (partners.Count == ChatLimits.WhisperNames)
+        if (partners.Count == WhisperNames)
             partners.RemoveAt(0);
         partners.Add(name);
     }

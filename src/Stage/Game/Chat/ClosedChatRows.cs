@@ -10,7 +10,7 @@ sealed class ClosedChatRows
 
     readonly HudKit kit;
     readonly float scale;
-    readonly Row[] rows = new Row[ChatLimits.CompactLines];
+    readonly Row[] rows = new Row[ChatPanelRules.CompactLines];
     readonly FoldPill fold;
     readonly ChatCountdown countdown;
     (float Left, float Bottom, float ScreenWidth, float Right) place;

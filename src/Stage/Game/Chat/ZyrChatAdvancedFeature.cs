@@ -11,8 +11,8 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
 {
     const char PlainMark = ';';
 
-    /// <summary>Place in the bag of what the typed line links.</summary>
-    byte? linked;
+    /// <summary>What the typed line links, and its place in the bag then.</summary>
+    (byte Slot, ZyrItem Item)? linked;
 
     /// <summary>What my last line linked, as it was then, until that line shows.</summary>
     ZyrItem? sent;
@@ -44,10 +44,10 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
     public string? TryLinkItem(byte slot, string input, bool forGlobal)
     {
         if (!LinkOn || !forGlobal && On(ChatAdvanced.ItemLinkOnlyGlobals) || slot < InventoryProtocol.FirstBagSlot ||
-            World.Inventory?.Get(slot) is not { IsEmpty: false, Ref: { } row } || World.Data is not { } data ||
-            ChatAdvanced.LinkText(input, data.DisplayName(row), ChatLimits.MaxTextChars) is not { } text)
+            World.Inventory?.Get(slot) is not { IsEmpty: false, Ref: { } row } item || World.Data is not { } data ||
+            ChatAdvanced.LinkText(input, data.DisplayName(row), ChatProtocol.MaxTextChars) is not { } text)
             return null;
-        linked = slot;
+        linked = (slot, item);
         return text;
     }
 
@@ -56,9 +56,13 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
     /// <param name="moreFollows">A long line goes out in parts: the one that names the item takes the link along.</param>
     public void AppendLink(Packet request, ChatType type, string text, uint globalItem = 0, bool moreFollows = false)
     {
-        if (linked is not { } slot || moreFollows && !ChatAdvanced.HasLinkMarks(text))
+        if (linked is not var (slot, item) || moreFollows && !ChatAdvanced.HasLinkMarks(text))
             return;
         linked = null;
+        // The player may have tidied his bag meanwhile.
+        var moved = World.Inventory?.Slots.FirstOrDefault(held => held.Value == item).Key ?? 0;
+        if (moved != 0 || World.Inventory?.Get(slot)?.RefItemId != item.RefItemId)
+            slot = moved;
         if (LinkOn && MayLink(type, globalItem) && ChatAdvanced.AppendLinkSlot(request, type, text, slot - InventoryProtocol.FirstBagSlot))
             sent = World.Inventory?.Get(slot)?.Copy();
     }

@@ -3,7 +3,7 @@ using ZyrMobile.Stage.Game.Audio;
 
 namespace ZyrMobile.Stage.Game;
 
-// The player's buffs as icons: what they say, how he ends them, and which have no effect for now.
+// The player's buffs as icons: what they say, and which have no effect for now.
 public sealed partial class ZyrBuffs
 {
     const double StopPassSeconds = 1;
@@ -69,41 +69,6 @@ public sealed partial class ZyrBuffs
 
     SkillInfo? SkillOf(uint id) => data?.Skills?.Get(id);
     uint ChainOf(uint id) => SkillOf(id)?.ChainCode ?? 0;
-
-    BuffProtocol.CancelParams CancelRights(SkillInfo skill)
-    {
-        try
-        {
-            if (CancelParamsOf != null)
-                return CancelParamsOf(skill);
-        }
-        catch (Exception failure)
-        {
-            Log.Error("[ZyrMobile] whether a buff can be ended", failure);
-        }
-        return new(Nbuf: true, Lnks: false, Cbuf: false);
-    }
-
-    /// <summary>The player wants a buff to end.</summary>
-    void RequestCancel(uint key)
-    {
-        if (!active.TryGetValue(key, out var buff) || buff.Owner != Me)
-            return;
-        var (skill, rights) = (buff.Skill, CancelRights(buff.Skill));
-        switch (BuffProtocol.CanCancel(skill.Id, known: true, rights))
-        {
-            case BuffProtocol.CancelKind.Cancel:
-                Send?.Invoke(BuffProtocol.Cancel(skill.Id, buff.Token, rights.Lnks));
-                break;
-            case BuffProtocol.CancelKind.Confirm when Send != null:
-                AskQuestion?.Invoke(BuffProtocol.ConfirmTitle(GameText), BuffProtocol.ConfirmText(GameText), yes =>
-                {
-                    if (yes)
-                        Send?.Invoke(BuffProtocol.ConfirmedCancel(skill.Id));
-                });
-                break;
-        }
-    }
 
     /// <summary>The board itself let a state run out that shows as a buff.</summary>
     void BoardEntryGone(uint key, bool inUpper)

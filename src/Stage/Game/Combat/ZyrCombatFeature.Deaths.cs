@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrCombatFeature
 {
     public const double DeathFallbackSeconds = DeathRules.UnseenBlowSeconds;
-    public const double RebirthBoxSeconds = DeathRules.QuestionSeconds, RebirthBoxAgainSeconds = DeathRules.NextQuestionSeconds;
+    public const double RebirthBoxSeconds = ZyrDeadWindow.QuestionSeconds, RebirthBoxAgainSeconds = ZyrDeadWindow.NextQuestionSeconds;
 
     // Change types of health that can kill.
     const ushort Killing = 0x0402;

@@ -2,11 +2,24 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Asks a dead player how he wants to come back.</summary>
+/// <summary>Asks a dead player how he wants to come back: when, what, and how that looks.</summary>
 public sealed class ZyrDeadWindow : IDisposable
 {
+    /// <summary>Real seconds from the player's death to the question.</summary>
+    public const double QuestionSeconds = 3;
+
+    /// <summary>Real seconds from an answer that changed nothing to the next question.</summary>
+    public const double NextQuestionSeconds = 10;
+
     /// <summary>Desktop pixels.</summary>
     public const int Width = 400, Height = 210;
+
+    /// <summary>What it says: the key of the game's text, and the text for games without it.</summary>
+    const string QuestionKey = "UIIT_MSG_MSGBOX_ASK_SELF_REBIRTH_1", Question = "The character is now paralyzed.";
+
+    /// <summary>Its buttons in games without their texts, see <see cref="CombatProtocol.RebirthButtons"/>.</summary>
+    const string AtPoint = "Resurrect at the specified point.", AtCamp = "Resurrect at your camp.",
+        Here = "Resurrect at the present point.", ByOthers = "Waiting for other player's help.";
 
     const string ButtonPicture = @"interface\messagebox\msgbox_rebirth_button.ddj";
 
@@ -34,8 +47,8 @@ public sealed class ZyrDeadWindow : IDisposable
             return;
         var team = world.Me?.PkFlag ?? PkCharacter.NoTeam;
         CombatProtocol.RebirthButtons(rebirthMode, level, out leftMode, out var leftKey, out rightMode, out var rightKey, team);
-        left.Text = world.Text(leftKey, team == PkCharacter.NoTeam ? DeathRules.AtPoint : DeathRules.AtCamp) ?? "";
-        right.Text = world.Text(rightKey, rightMode == CombatProtocol.WaitForHelp ? DeathRules.ByOthers : DeathRules.Here) ?? "";
+        left.Text = world.Text(leftKey, team == PkCharacter.NoTeam ? AtPoint : AtCamp) ?? "";
+        right.Text = world.Text(rightKey, rightMode == CombatProtocol.WaitForHelp ? ByOthers : Here) ?? "";
         if (!IsOpen)
         {
             root!.Owner.ActiveSelf = true;
@@ -71,7 +84,7 @@ public sealed class ZyrDeadWindow : IDisposable
         PcLayoutBuilder.AddPicture(root, "Rebirth", @"interface\messagebox\msgbox_rebirth.ddj", 128, 43, 148, 52, scale);
         var message = PcLayoutBuilder.AddText(root, "", 0, 115, Width, 20, Alignment.MiddleCenter, Vector4.One, scale);
         message.RichText = true;
-        message.Text = GameMarkup.ToRich(world.Text(DeathRules.QuestionKey, DeathRules.Question), oneLine: true);
+        message.Text = GameMarkup.ToRich(world.Text(QuestionKey, Question), oneLine: true);
         left = Button(22, () => Press(leftMode));
         right = Button(202, () => Press(rightMode));
         keys = root.Owner.Add<ZyrEnterKey>(made => made.Enter = () => Press(rightMode));

@@ -31,24 +31,6 @@ public sealed partial class ZyrCommunityFeature
         Tell("UIIT_MSG_CHAT_ADMISSION", "Removed message block from [%s].", name);
     }
 
-    /// <summary>Asks whom to block.</summary>
-    /// <param name="whispers">By the server, which keeps their whispers back; otherwise all their lines are hidden here.</param>
-    public void AskAddBlock(bool whispers) => AskName("UIIT_STT_BLOCKMAN_ENTRY_WND", "Enter the character name you wish to block.", CommunityProtocol.BlockNameLimit, name =>
-    {
-        if (whispers)
-            World.Send(CommunityProtocol.BlockWhisper(true, name));
-        else
-            BlockChat(name);
-    });
-
-    public void AskRemoveBlock(bool whispers, string name) => Ask("UIIT_STT_BLOCKMAN_DELETE_WND", "Delete [%s] from the block list?", name, () =>
-    {
-        if (whispers)
-            World.Send(CommunityProtocol.BlockWhisper(false, name));
-        else
-            UnblockChat(name);
-    });
-
     void OnBlocked(Packet packet)
     {
         if (!CommunityProtocol.TryReadBlockResult(packet, out var result))

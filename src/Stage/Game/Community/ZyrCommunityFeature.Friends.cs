@@ -4,15 +4,10 @@ namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ZyrCommunityFeature
 {
-    const int InvitationBox = 35;
-
     PcItemBox? accepted;
 
     /// <summary>When the player invited somebody who hasn't answered; real seconds.</summary>
     double invitedAt = double.NegativeInfinity;
-
-    /// <summary>Who waits for the player's answer: a later question takes the place of an earlier one.</summary>
-    FriendRequest? asking;
 
     public void AddFriend(string name)
     {
@@ -21,15 +16,6 @@ public sealed partial class ZyrCommunityFeature
         invitedAt = Clock.Real;
         World.Send(CommunityProtocol.Invite(name));
     }
-
-    public void AskAddFriend() => AskName("UIIT_MSG_FRIEND_IDINPUT", "Type character name that you want to add.", CommunityProtocol.ReceiverLimit, name =>
-    {
-        if (!IsMe(name))
-            AddFriend(name);
-    });
-
-    public void AskDeleteFriend(Friend friend) => Ask("UIIT_MSG_FRIEND_IDDELET", "Will you delete [%s] in the friends list?", friend.Name,
-        () => World.Send(CommunityProtocol.Delete(friend.Id)));
 
     void ListenToFriends()
     {
@@ -48,26 +34,6 @@ public sealed partial class ZyrCommunityFeature
                 Refuse(CommunityRefusal.FriendMessages, error);
         });
         On(CommunityProtocol.Notice, OnNotice);
-    }
-
-    void OnAsked(Packet packet)
-    {
-        if (!CommunityProtocol.TryReadRequest(packet, out var request))
-            return;
-        if (wantsNoFriends?.Invoke() == true)
-        {
-            World.Send(CommunityProtocol.Answer(request, accept: false));
-            return;
-        }
-        asking = request;
-        var text = $"'{request.Name}' {Text("UIIT_MSG_FRIEND_REQUEST_01", "proposed to make friends with you.")}\n{Text("UIIT_MSG_FRIEND_REQUEST_02", "Will you accept it?")}";
-        World.AskLatest(InvitationBox, text, yes =>
-        {
-            if (asking != request)
-                return;
-            asking = null;
-            World.Send(CommunityProtocol.Answer(request, yes));
-        });
     }
 
     void OnInvitationAnswered(Packet packet)
@@ -97,7 +63,7 @@ public sealed partial class ZyrCommunityFeature
         if (!CommunityProtocol.TryReadNotice(packet, out var notice))
             return;
         Community.Apply(notice, out var friend);
-        if (friend != null && !IsMe(friend.Name) && notice.FriendText is var (key, fallback))
+        if (friend != null && !IsMe(friend.Name) && FriendText(notice) is var (key, fallback))
             Tell(key, fallback, friend.Name);
         switch (notice.Kind)
         {
@@ -112,6 +78,14 @@ public sealed partial class ZyrCommunityFeature
                 break;
         }
     }
+
+    /// <summary>What the player reads when a friend comes or goes, with his name: a key, and the text for games without it.</summary>
+    static (string Key, string Fallback)? FriendText(CommunityNotice notice) => (notice.Kind, notice.State) switch
+    {
+        (CommunityNoticeKind.FriendState, 0) => ("UIIT_MSG_FRIEND_CONNECT", "Friend [%s] has logged on."),
+        (CommunityNoticeKind.FriendState, 1) => ("UIIT_MSG_FRIEND_DISCONNECT", "Friend [%s] has logged off."),
+        _ => null,
+    };
 
     void ShowAccepted(string name)
     {

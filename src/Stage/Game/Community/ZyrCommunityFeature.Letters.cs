@@ -32,15 +32,6 @@ public sealed partial class ZyrCommunityFeature
             World.Send(CommunityProtocol.Read((byte)place));
     }
 
-    public void AskDeleteLetter(Letter letter) => Ask("UIIT_MSG_LETTER_LETTERDELETE", "Will you delete the note?", "", () =>
-    {
-        // The server counts places, so one at a time.
-        if (deletes || Community.PlaceOf(letter) is not (>= 0 and var place))
-            return;
-        deletes = true;
-        World.Send(CommunityProtocol.DeleteLetter((byte)place));
-    });
-
     /// <returns>False when nothing went out.</returns>
     public bool SendLetter(string receiver, string body)
     {

@@ -40,9 +40,6 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     /// <summary>Tells a text of the game, where it has one.</summary>
     public void Explain(string key) => Tell(key, "");
 
-    /// <summary>A button was pressed for something of a list, but nothing there is chosen.</summary>
-    public void AskToChoose(string what) => World.Warn($"Choose a {what} first.");
-
     public bool EscClose()
     {
         if (window is not { IsOpen: true })
@@ -88,18 +85,6 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
 
     void Tell(string key, string fallback, params object?[] names) => World.Notice(Text(key, fallback, names));
     void Warn(string key, string fallback) => World.Warn(Text(key, fallback));
-
-    void AskName(string key, string fallback, int limit, Action<string> named) => World.AskText(Text(key, fallback), "", limit, numeric: false, answer =>
-    {
-        if (answer?.Trim() is { Length: > 0 } name)
-            named(name);
-    });
-
-    void Ask(string key, string fallback, string name, Action yes) => World.Ask(Text(key, fallback, name), answer =>
-    {
-        if (answer)
-            yes();
-    });
 
     /// <summary>The server said no; the player always hears of it.</summary>
     void Refuse(int group, ushort code) => World.Warn(CommunityRefusal.Text(group, code, key => World.Text(key, "")));

@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Tells how the war for the fortress of the player's guild stands: how long it has to wait, and what he has done.</summary>
-public sealed class ZyrFortressCountdownFeature(Func<ZyrPagesFeature?> pages) : WorldFeature
+public sealed class ZyrFortressCountdownFeature : WorldFeature
 {
     PlayerMiniInfo? panel;
     FortressBattleRanks? ranks;
@@ -15,14 +15,14 @@ public sealed class ZyrFortressCountdownFeature(Func<ZyrPagesFeature?> pages) : 
     /// <summary>Notices are taken over by others after this feature has seen them.</summary>
     bool changed;
 
-    FortressBook? Book => pages()?.Fortresses;
+    FortressBook Book => World.Models.Fortresses;
 
     PlayerMiniInfo? Panel => panel is { Root.Owner.Gone: false } ? panel : panel = World.HudRoot?.Owner.GetBelow<PlayerMiniInfoRef>(inactiveToo: true)?.Info;
 
     public override void Tick(float deltaTime)
     {
         for (; nextSecond <= Clock.Real; changed = true)
-            nextSecond = Book?.CountDown() == true ? nextSecond + 1 : null;
+            nextSecond = Book.CountDown() ? nextSecond + 1 : null;
         if (!changed)
             return;
         changed = false;
@@ -54,23 +54,24 @@ public sealed class ZyrFortressCountdownFeature(Func<ZyrPagesFeature?> pages) : 
             (kills, deaths) = (told, fallen);
         if (kind is FortressBook.List or FortressBook.SealsReleased)
             nextSecond = Clock.Real + 1;
-        changed = true;
+        // A banner tells of the seals now, and would be replaced at once.
+        changed |= kind != FortressBook.SealsReleased;
     }
 
     void ForgetGrade() => (kills, deaths) = (0, 0);
 
     void ShowWar()
     {
-        if (Book is not { } book || !book.IsWarRunning(book.MyGuildWarFortress))
+        var mine = Book.MyGuildWarFortress;
+        if (!Book.IsWarRunning(mine))
         {
             Panel?.SetFortress(null);
             return;
         }
-        var mine = book.MyGuildWarFortress;
-        var (enter, heart) = (book.FirstValueOf(mine), book.SecondValueOf(mine));
+        var (enter, heart) = (Book.FirstValueOf(mine), Book.SecondValueOf(mine));
         Warn(heart: false, enter, ref toldEnter);
         Warn(heart: true, heart, ref toldHeart);
-        Panel?.SetFortress(FortressCountdown.FortressTooltip(Lookup, World.Text(ZyrFortressFeature.Current?.Data.Fortress(mine)?.NameKey, ""), book.OwnerOf(mine), enter, heart));
+        Panel?.SetFortress(FortressCountdown.FortressTooltip(Lookup, World.Text(ZyrFortressFeature.Current?.Data.Fortress(mine)?.NameKey, ""), Book.OwnerOf(mine), enter, heart));
     }
 
     void Warn(bool heart, uint seconds, ref uint told)
@@ -83,7 +84,7 @@ public sealed class ZyrFortressCountdownFeature(Func<ZyrPagesFeature?> pages) : 
     void ShowGrade()
     {
         ranks ??= LoadRanks();
-        var rank = pages()?.FortressWarHere == true ? ranks.RankOf(kills) : (byte)0;
+        var rank = World.FortressWarHere ? ranks.RankOf(kills) : (byte)0;
         if (rank == 0)
             ForgetGrade();
         Panel?.SetGrade(ranks.PictureOf(rank), rank == 0 ? null : FortressCountdown.GradeTooltip(Lookup, rank, kills, deaths));

@@ -12,11 +12,15 @@ public sealed partial class ZyrFortressFeature
             Log.Warning($"[ZyrMobile] 0xB05E unreadable: {ZyrErrorLog.Bytes(packet)}");
             return;
         }
-        if (answer.Accepted)
+        // Whoever has ended the talk meanwhile wants none of its windows.
+        if (answer.Accepted && !(OpensWindow(answer.Kind) && World.NpcWindow is { IsOpen: false }))
             Take(answer);
         else if (FortressNpc.ErrorKey(answer.Error) is { } reason)
             World.SystemLine(Text(reason, reason), FortressNpc.MessageColor);
     }
+
+    static bool OpensWindow(byte kind) => kind is FortressNpc.KindTaxInfo or FortressNpc.KindService or FortressNpc.KindWarInfo or FortressNpc.KindSmithInfo
+        or FortressNpc.KindTrainerInfo or FortressNpc.KindIntroduce or FortressNpc.KindGpHistory;
 
     void Take(FortressAnswer answer)
     {

@@ -57,6 +57,15 @@ public sealed partial class ZyrGameGuideFeature
         }
         Trigger(EventGuideTable.KindOther, EventGuideTable.OtherFirstLogin);
         Trigger(EventGuideTable.KindOther, EventGuideTable.OtherDiedToTown);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+    }
+
+    // Only the first way after his death is the one to town.
+    static void OnTeleported()
+    {
+        if (diedMode)
+            Trigger(EventGuideTable.KindOther, EventGuideTable.OtherDiedToTown);
+        diedMode = false;
     }
 
     void TakeEvents()

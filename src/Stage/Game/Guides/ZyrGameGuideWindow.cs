@@ -47,13 +47,12 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
     /// <param name="number">From 1 on; 0 for none.</param>
     public void ShowEventGuide(int number)
     {
-        var wasOpen = IsOpen;
         Open();
         if (!IsOpen || number <= 0)
             return;
         ShowTab(GuideMenu.TabGuide);
         ShowEvent((uint)number);
-        if (!wasOpen)
+        if (!WasOpen)
             Fold(true);
     }
 
@@ -86,6 +85,9 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
 
     protected override void Opened()
     {
+        // Its menu stays as the player has it.
+        if (WasOpen)
+            return;
         Fold(false);
         ShowTab(GuideMenu.TabHelp);
         SetTitle(GuideTitleKey, GuideTitle);

@@ -6,8 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>What the player does at a guild's keeper: found, raise, hand over and leave the guild, vote, and use its storage.</summary>
 sealed partial class GuildKeeper
 {
-    const int NameQuestion = 17, CreateQuestion = 18, BreakQuestion = 19, LeaveQuestion = 20;
-
     readonly ZyrGuildFeature feature;
     readonly List<GpHistoryRow> history = [];
     GuildMasterListWindow? leaveList, electionList;
@@ -72,7 +70,7 @@ sealed partial class GuildKeeper
                 AskName(npc);
                 return true;
             case GuildKeeperProtocol.OptionBreak:
-                Confirm(BreakQuestion, feature.Text("UIIT_MSG_GUILD_BREAK_CONFIRM", "Will you disband the guild?"), GuildProtocol.Disband(npc));
+                AskDisband();
                 return true;
             case GuildKeeperProtocol.OptionLevelUp:
                 feature.EnsureWindow()?.OpenLevelUp(npc);
@@ -95,7 +93,7 @@ sealed partial class GuildKeeper
                 return true;
             case GuildKeeperProtocol.OptionLeave:
                 if (Guild.Exists)
-                    Confirm(LeaveQuestion, feature.Text("UIIT_MSG_GUILD_SECESSION_CONFIRM", "Sure about leaving guild?"), GuildProtocol.Leave(npc));
+                    AskLeave();
                 return true;
             case GuildKeeperProtocol.OptionStorage:
                 AskStorage(npc);
@@ -116,38 +114,6 @@ sealed partial class GuildKeeper
         (npc, shownVote) = (0, 0);
         DetachStorage();
     }
-
-    void AskName(uint keeper) => World.AskText(feature.Text("UIIT_MSG_GUILD_NAME_INPUT", "Enter your guild name"), "", GuildProtocol.NameMost, numeric: false, typed =>
-    {
-        if (typed?.Trim() is not { Length: > 0 } name)
-            return;
-        if (name.Length < GuildProtocol.NameLeast)
-        {
-            World.Notice(feature.Text("UIIT_MSG_GUILDERR_INVALID_GUILDNAME_LEN", "The guild name is too short."));
-            return;
-        }
-        World.AskNumbered(NameQuestion, feature.Fill("UIIT_MSG_GUILD_QUESTION_NAME_CONFIRM", "Will you name your guild as [%s]?", name), yes =>
-        {
-            if (yes)
-                Confirm(CreateQuestion, feature.Fill("UIIT_MSG_GUILD_QUESTION_CREATE", "If you pay 0.5 million gold, [%s]guild will be created", name) + '\n'
-                    + feature.Text("UIIT_MSG_GUILD_QUESTION_CREATE_CONFIRM", "Will you pay the required gold and create a new guild?"), GuildProtocol.Create(keeper, name));
-        });
-    });
-
-    void Confirm(int box, string text, Packet request) => World.AskNumbered(box, text, yes =>
-    {
-        if (yes)
-            feature.Send(request);
-    });
-
-    void AskElection(uint keeper) => AskSimple(GuildKeeperProtocol.Release(keeper),
-        (feature.Text("UIIT_MSG_MRELEASE_CONFIRM", "For 10 minutes, you will participate in the vote to elect the leader. Will you proceed?"), ZyrGuildFeature.White));
-
-    void AskSimple(Packet request, params (string? Text, uint Argb)[] lines) => World.AskSimple(null, lines, yes =>
-    {
-        if (yes)
-            feature.Send(request);
-    });
 
     void OpenLeaveList()
     {
@@ -177,8 +143,7 @@ sealed partial class GuildKeeper
         if (Guild.Find(chosen.Id) is not { IsMaster: false })
             feature.Say("UIIT_MSG_MLEAVEERR_USERNOTEXIST", "The name of that character is not listed in the game.");
         else if (npc != 0)
-            AskSimple(GuildKeeperProtocol.MasterLeave(npc, chosen.Id), ($"[{chosen.Name}]", ZyrGuildFeature.NameColor),
-                (feature.Text("UIIT_MSG_MLEAVE_CONFIRM", "Transfer leadership to the guild member"), ZyrGuildFeature.White));
+            AskHandOver(chosen);
     }
 
     void OnHandedOver(Packet packet)
@@ -277,9 +242,7 @@ sealed partial class GuildKeeper
             return;
         awaitsRewards = false;
         if (ok && npc != 0)
-            AskSimple(GuildKeeperProtocol.TakeCompensation(npc),
-                (feature.Fill("UIIT_CTL_GUILDWAR_COMPENSATION_01", "War refundable rewards is [%d].", gold), ZyrGuildFeature.White),
-                (feature.Text("UIIT_CTL_GUILDWAR_COMPENSATION_02", "Would you like to receive rewards?"), ZyrGuildFeature.White));
+            AskTakeRewards(gold);
         else if (error == GuildKeeperProtocol.ErrorNoCompensation)
             World.NoteBox(feature.Text("UIIT_CTL_GUILDWAR_NOTCOMPENSATION", "No refundable rewards."));
         else if (!ok)

@@ -8,17 +8,12 @@ public sealed partial class ZyrGuildFeature
     internal const string NobodyToInvite = "Select the player first whom you want to invite.";
     const ushort CreatePenalty = 0x4C3C, ExpelMyself = 0x4C1F, BadTitle = 0x4C4D, NoNoticeTitle = 0x4C22, NoNoticeText = 0x4C23;
 
-    const int InviteQuestion = 15, TitleQuestion = 23;
-
     static readonly ushort[] plainAnswers =
     [
         GuildProtocol.DisbandResponse, GuildProtocol.LeaveResponse, GuildProtocol.ExpelResponse, GuildProtocol.LevelUpResponse,
         GuildProtocol.UnionInviteResponse, GuildProtocol.UnionLeaveResponse, GuildProtocol.UnionExpelResponse, GuildProtocol.PermissionsResponse,
         GuildKeeperProtocol.CompensationTakeResponse,
     ];
-
-    /// <summary>A title may have letters, digits, '_' and '-'.</summary>
-    public static bool IsAllowedGrantName(string title) => title.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
 
     /// <summary>Invites the selected player.</summary>
     public void InviteTarget()
@@ -32,42 +27,6 @@ public sealed partial class ZyrGuildFeature
         }
         invitedAt = Clock.Real;
         Send(GuildProtocol.Invite(target.UniqueId));
-    }
-
-    public void AskExpel(GuildMember member)
-    {
-        if (member.Name.Equals(MyName, StringComparison.OrdinalIgnoreCase))
-        {
-            SayError(ExpelMyself);
-            return;
-        }
-        var name = member.Name;
-        World.Ask(Fill("UIIT_MSG_GUILD_QUESTION_EXPULSION_ANYONE", "Will you ban [%s]from the guild?", name), yes =>
-        {
-            if (yes)
-                Send(GuildProtocol.Expel(name));
-        });
-    }
-
-    public void AskGrantName(GuildMember member)
-    {
-        var (id, name) = (member.Id, member.Name);
-        World.AskText(Fill("UIIT_MSG_GUILD_NAME_GRANT_INPUT", "Enter the title to address [%s]", name), member.GrantName,
-            GuildProtocol.GrantNameLimit + 1, numeric: false, typed =>
-            {
-                if (typed?.Trim() is not { } title)
-                    return;
-                if (title.Length is 0 or > GuildProtocol.GrantNameLimit || !IsAllowedGrantName(title))
-                {
-                    SayError(BadTitle);
-                    return;
-                }
-                World.AskNumbered(TitleQuestion, Fill("UIIT_MSG_GUILD_QUESTION_NAME_GRANT", "Will you address [%s]as [%s]?", name, title), yes =>
-                {
-                    if (yes)
-                        Send(GuildProtocol.SetGrantName(id, title));
-                });
-            });
     }
 
     /// <returns>False when something is missing, which the player was told.</returns>
@@ -92,29 +51,6 @@ public sealed partial class ZyrGuildFeature
             Send(GuildProtocol.UnionInvite(invitee));
         else
             Warning(NobodyToInvite);
-    }
-
-    public void AskLeaveUnion() => AskAboutUnion(Text(UnionProtocol.SecedeTitleKey, "Secede"),
-        Text(UnionProtocol.SecedeTextKey, "Will you leave the guild alliance?"), GuildProtocol.UnionLeave);
-
-    public void AskExpelFromUnion(UnionGuild? guild)
-    {
-        if (guild is { Id: var id })
-            AskAboutUnion(Text(UnionProtocol.ExpelTitleKey, "Expel"),
-                Fill(UnionProtocol.ExpelTextKey, "Will you ban [%s]guild from the guild alliance?", guild.Name), () => GuildProtocol.UnionExpel(id));
-    }
-
-    void AskAboutUnion(string title, string text, Func<Packet> request)
-    {
-        if (unionQuestionOpen)
-            return;
-        unionQuestionOpen = true;
-        World.AskSimple(title, [(text, White)], yes =>
-        {
-            unionQuestionOpen = false;
-            if (yes)
-                Send(request());
-        });
     }
 
     void HandleAnswers()
@@ -205,28 +141,5 @@ public sealed partial class ZyrGuildFeature
             Say("UIIT_MSG_GUILD_NAME_GRANT_RESULT", "You have designated [%s]as [%s].", member.Name, title);
             Changed();
         }
-    }
-
-    /// <summary>Another player invites me, or my guild. Nobody answers for one who is out of sight.</summary>
-    void OnQuestion(Packet packet)
-    {
-        if (packet.RemainingRead() < sizeof(byte) + sizeof(uint))
-            return;
-        var (type, uid) = (packet.ReadUInt8(), packet.ReadUInt32());
-        if (type is not (GuildProtocol.QuestionInvite or GuildProtocol.QuestionUnionInvite)
-            || World.Find(uid) is not { Kind: SpawnKind.Player, GuildName: { Length: > 0 } guild } asker)
-            return;
-        if (type == GuildProtocol.QuestionInvite)
-        {
-            World.AskLatest(InviteQuestion, Fill("UIIT_MSG_GUILD_JOIN_REQUEST", "[%s]has applied for your guild.", asker.DisplayName) + '\n'
-                + Fill("UIIT_MSG_GUILD_QUESTION_JOIN", "Do you want to join [%s]guild?", guild), yes => Send(GuildProtocol.AnswerInvite(yes)));
-            return;
-        }
-        var text = Fill(UnionProtocol.InviteTextKey, "The leader of [%s] guild proposed an alliance with you. Do you accept?", guild);
-        Action<bool> answer = yes => Send(GuildProtocol.AnswerUnionInvite(yes));
-        if (AskBox != null)
-            AskBox(Text(UnionProtocol.InviteTitleKey, "Apply"), text, UnionProtocol.InviteBoxWidth, UnionProtocol.InviteTextShift, UnionProtocol.InviteButtonShift, answer);
-        else
-            World.AskLatest(UnionProtocol.InviteBox, text, answer);
     }
 }

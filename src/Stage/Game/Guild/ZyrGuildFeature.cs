@@ -16,7 +16,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     readonly GuildNews news = new();
     readonly PartedPacket info = new(GuildProtocol.InfoData, MaxInfoBytes);
-    readonly GuildTags tags;
+    readonly GuildLineUpdates tags;
     readonly GuildKeeper keeper;
     WindowContext? windows;
     GuildWindow? window;

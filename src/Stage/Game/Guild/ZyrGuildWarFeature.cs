@@ -66,30 +66,6 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         SetState(GuildWarRules.Waiting);
     }
 
-    /// <summary>Asks whether to propose an end of the chosen hostile guild's war.</summary>
-    public void AskEndWar()
-    {
-        if (EndBoxOpen || Book.Get(Book.HostileChosen) is not { } war)
-            return;
-        var id = war.WarId;
-        Action<bool> answer = null!;
-        answer = yes =>
-        {
-            // Taken back meanwhile, it has nothing to say any more.
-            if (endQuestion != answer)
-                return;
-            endQuestion = null;
-            if (yes)
-                World.Send(GuildWarProtocol.BuildEnd(id));
-        };
-        (endQuestion, endAsked) = (answer, id);
-        World.AskSimple(Text("UIIT_STT_AGREEMENT_BOX", "Confirmation"),
-        [
-            (Fill("UIIT_MSG_GUILDWAR_SANCTION_ENDWAR_01", "Propose [%s]guild to end the war.", war.EnemyName), ZyrGuildFeature.White),
-            (Text("UIIT_MSG_GUILDWAR_SANCTION_ENDWAR_02", "Do you propose to end the war?"), ZyrGuildFeature.White),
-        ], answer);
-    }
-
     public void CloseEndBox()
     {
         var answer = endQuestion;

@@ -96,9 +96,6 @@ public sealed partial class BuffBoard
             : null;
     }
 
-    static bool OffersCancel(BoardIcon icon) =>
-        icon is { IsBuff: true, IsFading: false } && BuffProtocol.OffersCancel(icon.Buff.Cancel, icon.Buff.Lower, isState: false);
-
     /// <param name="force">Also within the same second.</param>
     void WriteTime(double now, bool force)
     {
@@ -177,14 +174,5 @@ public sealed partial class BuffBoard
         }
         else if (explained != null)
             Cancel(explained);
-    }
-
-    void Cancel(BoardIcon icon)
-    {
-        if (!OffersCancel(icon))
-            return;
-        if (explained == icon)
-            CloseTip();
-        KitEvents.Run(CancelRequested, icon.Key, "to end a buff");
     }
 }

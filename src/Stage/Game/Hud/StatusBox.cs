@@ -5,29 +5,21 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Time, battery, network, frame rate and answer time in the lower left corner. Sizes are units of the big controls.</summary>
-public sealed class StatusBox : Component
+public sealed partial class StatusBox : Component
 {
     const float Height = 30, Bottom = 14, MiddleX = 202.5f, FontSize = 17, Gap = 9, BatteryGap = 3, PadX = 8;
     const int LeastFont = 9, SmallFont = 8;
     const double RefreshEvery = 0.5;
     const int LowBattery = 20, Unknown = -1;
 
-    // Milliseconds of the answer time, as in the list of servers.
-    const int GoodPingBelow = ServerRegions.GoodBelow, FairPingBelow = ServerRegions.FairUpTo;
-
     const uint White = uint.MaxValue, Good = 0xFF7DDE5A, Fair = 0xFFFFD24A, Bad = 0xFFFF6B5A;
 
-    readonly PingMeter echo = new();
     readonly List<PcText> labels = [];
     UiRect batteryGroup = null!;
     Picture battery = null!, network = null!;
     PcText clock = null!, batteryText = null!, fps = null!, ping = null!;
     float unit = 1;
-    Func<string?>? address;
-    Func<double>? moveRtt;
-    double nextRefresh, countedSince;
-    int frames, minuteShown = Unknown, fpsShown = Unknown, pingShown = Unknown, serverMs = Unknown;
-    bool isServerPing;
+    double nextRefresh;
 
     /// <summary>Height that the box takes from the screen's bottom, in canvas units.</summary>
     public float Top => (Height + Bottom) * unit;
@@ -42,26 +34,6 @@ public sealed class StatusBox : Component
         box.countedSince = Clock.UnscaledTime;
         box.Refresh(Clock.UnscaledTime);
         return box;
-    }
-
-    /// <param name="address">Whom to ask for the answer time.</param>
-    /// <param name="moveRtt">Seconds until the server answered a walk; −1 while it isn't known.</param>
-    public void Bind(Func<string?> address, Func<double> moveRtt) => (this.address, this.moveRtt) = (address, moveRtt);
-
-    /// <summary>Shows the answer time that the server measures, rather than an own one.</summary>
-    public void UseServerPing(bool on)
-    {
-        if (on == isServerPing)
-            return;
-        (isServerPing, serverMs, pingShown, fpsShown) = (on, Unknown, 0, 0);
-        Show(ping, ref pingShown, Unknown, "ms", White);
-        Show(fps, ref fpsShown, Unknown, "FPS", White);
-    }
-
-    public void ServerPing(int ms)
-    {
-        if (isServerPing)
-            serverMs = Math.Max(0, ms);
     }
 
     /// <param name="unit">Canvas units of one unit of the big controls.</param>
@@ -135,9 +107,7 @@ public sealed class StatusBox : Component
     void Refresh(double now)
     {
         nextRefresh = now + RefreshEvery;
-        var time = DateTime.Now;
-        if (time.Minute != minuteShown)
-            (minuteShown, clock.Text) = (time.Minute, time.ToString("HH:mm", CultureInfo.InvariantCulture));
+        RefreshClock();
         RefreshBattery();
         RefreshNetwork();
         RefreshFps(now);
@@ -172,37 +142,5 @@ public sealed class StatusBox : Component
             SizePicture(network, sign.Width, sign.Height);
         }
         network.Color = HudKit.Argb(way == Reachability.None ? Bad : White);
-    }
-
-    void RefreshFps(double now)
-    {
-        var passed = now - countedSince;
-        // The server's display counts whole seconds.
-        if (isServerPing && passed < 1 || frames == 0)
-            return;
-        var rate = passed > 0 ? (int)Math.Round(frames / passed) : 0;
-        (frames, countedSince) = (0, now);
-        Show(fps, ref fpsShown, rate, "FPS", isServerPing ? GameStatusRules.FpsColor(rate) : White);
-    }
-
-    void RefreshPing(double now)
-    {
-        if (isServerPing)
-        {
-            Show(ping, ref pingShown, serverMs, "ms", serverMs == Unknown ? White : GameStatusRules.PingColor(serverMs));
-            return;
-        }
-        var walked = moveRtt?.Invoke() ?? Unknown;
-        var ms = (int)(echo.Ms(now) ?? (walked > 0 ? (long)Math.Round(walked * 1000) : Unknown));
-        Show(ping, ref pingShown, ms, "ms", ms switch { Unknown => White, < GoodPingBelow => Good, < FairPingBelow => Fair, _ => Bad });
-    }
-
-    static void Show(PcText label, ref int shown, int value, string word, uint argb)
-    {
-        label.Color = HudKit.Argb(argb);
-        if (value == shown)
-            return;
-        shown = value;
-        label.Text = value == Unknown ? "-- " + word : string.Create(CultureInfo.InvariantCulture, $"{value} {word}");
     }
 }

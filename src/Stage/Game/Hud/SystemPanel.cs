@@ -10,7 +10,7 @@ public sealed partial class SystemPanel
     readonly SystemLineLog log;
     readonly SystemMessages owner;
     readonly UiRect overlay, panel;
-    readonly NewestLines<SystemBubble> bubbles;
+    readonly ScrolledLines<SystemBubble> bubbles;
     readonly Button newest;
     readonly (Picture Back, PcText Label)[] tabs = new (Picture, PcText)[SystemPanelRules.TabCount];
 

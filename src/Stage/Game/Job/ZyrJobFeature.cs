@@ -8,7 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="pages">The pages about the character, which show his job.</param>
 public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldFeature
 {
-
     readonly JobRanking rankings = new();
     SimpleQuestions? questions;
     JobAliasWindow? alias;
@@ -42,15 +41,6 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
                 break;
         }
     }
-
-    /// <param name="stillWanted">Asked after a yes, since the player may have typed on.</param>
-    public void AskForAlias(string wanted, bool isChange, Func<bool> stillWanted) => Ask(isChange
-        ? PageKit.Printf(Say("UIIT_STT_ALIAS_MODIFY_WINDOW", "Change alias from [%s]to [%s].<br>[%s]gold will be spent."), World.Me?.JobAlias, wanted, GoldText.Format(AliasFee))
-        : PageKit.Printf(Say("UIIT_STT_ALIAS_CREATE_WINDOW", "Create [%s]'s alias as [%s]."), World.Me?.Name, wanted), () =>
-    {
-        if (stillWanted())
-            SendToNpc(npc => JobProtocol.Alias(npc, JobProtocol.AliasRegister, wanted));
-    });
 
     /// <summary>Nobody can be asked for anything after the talk with the official has ended.</summary>
     public override void Tick(float deltaTime)
@@ -108,10 +98,10 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
         switch (option.Option)
         {
             case JobProtocol.OptionJoin when World.Me is { JobType: JobProtocol.NoJob }:
-                Ask(Say("UIIT_STT_JOBGUILD_JOIN_WINDOW", "Join job league?"), () => SendToNpc(npc => JobProtocol.Join(npc, option.Job)));
+                AskJoin(option.Job);
                 break;
             case JobProtocol.OptionLeave when World.Me is { JobType: not JobProtocol.NoJob }:
-                Ask(Say("UIIT_STT_JOBGUILD_WITHD_WINDOW", "Leave job league?"), () => SendToNpc(JobProtocol.Leave));
+                AskLeave();
                 break;
             case JobProtocol.OptionAliasCreate or JobProtocol.OptionAliasModify:
                 OpenAlias(option.Option == JobProtocol.OptionAliasModify);
@@ -166,17 +156,6 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
     }
 
     long Needed(byte job, int level) => pages()?.Levels.JobExpToNext(job, level) ?? 0;
-
-    /// <summary>A question takes the place of the one before.</summary>
-    void Ask(string text, Action yes)
-    {
-        questions?.Close();
-        questions?.Ask(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), SimpleQuestionProtocol.AsSml(text), 0, null, answer =>
-        {
-            if (answer)
-                yes();
-        });
-    }
 
     /// <summary>Requests go to whoever the player talks with.</summary>
     void SendToNpc(Func<uint, Packet> request)

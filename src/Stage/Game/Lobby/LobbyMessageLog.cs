@@ -33,6 +33,8 @@ public sealed class LobbyMessageLog
         (text.Alignment, text.Text, textColor) = (Alignment.UpperLeft, "", text.Color);
     }
 
+    public bool IsEmpty => (list?.LineCount ?? text?.Text.Length ?? 0) == 0;
+
     /// <param name="argb">Alpha in the highest byte, blue in the lowest.</param>
     public void Add(string? message, uint argb)
     {

@@ -156,7 +156,8 @@ public sealed partial class TitleScreen
         var failure = attempt.Exception?.GetBaseException();
         ZyrDevConsole.Line($"gateway: {failure?.Message}");
         var told = LoginErrors.Plain(failure, ZyrGame.NoNetwork);
-        if (told != gatewayError)
+        // Again when that has gone: an empty server list says nothing.
+        if (told != gatewayError || log.IsEmpty)
             log.Add(told, versionCheck: true);
         gatewayError = told;
     }

@@ -50,6 +50,9 @@ public sealed partial class ZyrMacroFeature
         }
     }
 
+    /// <summary>The way to town may take as long as it likes.</summary>
+    void OnSetOut() => townAskedAt = float.PositiveInfinity;
+
     void OnQuestion(Packet packet)
     {
         if (BotRunning && World.Player is { Gone: false } && !Alive && huntActive.Resurrect == MacroHunt.ResurrectWait && packet.RemainingRead() > 0

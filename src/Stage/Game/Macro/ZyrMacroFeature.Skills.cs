@@ -80,7 +80,8 @@ public sealed partial class ZyrMacroFeature
 
     bool SendSkill(SkillInfo? skill, bool buff, bool party)
     {
-        if (skill == null || !World.UseSkill(skill))
+        // Each try tells a rider to dismount.
+        if (skill == null || World.Player is { RidingOn: not null } && !MaySay("rides") || !World.UseSkill(skill))
             return false;
         if (skill.Id != sentSkill)
             (sentSkill, sentFirstAt, actionEndAt) = (skill.Id, Now, LongAgo);

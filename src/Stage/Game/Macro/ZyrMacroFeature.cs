@@ -145,7 +145,8 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
             autoPathWaited = false;
             SetCentre();
         }
-        if (PickUpItems())
+        // Whom nobody may touch may strike nobody, and would be told so with every step.
+        if (PickUpItems() || PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)))
             return;
         CheckRefusedSkill();
         if (Mode != BotMode.Buffing)

@@ -131,7 +131,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
         boxes?.CloseAll();
         purchases.Drop();
         Basket.Clear();
-        (boxes, trade, reading, tables, charactersByCode, Balance, awaitsStock) = (null, null, null, null, null, default, false);
+        (boxes, trade, mirelList, reading, tables, charactersByCode, Balance, awaitsStock) = (null, null, null, null, null, null, default, false);
     }
 
     void AskEnter()
@@ -178,7 +178,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     void CloseWindow()
     {
-        CloseMirelList();
+        mirelList?.CloseForMall();
         World.Inventory?.EquipmentChanged -= Redress;
         window?.Dispose();
         window = null;
@@ -216,7 +216,11 @@ public sealed partial class ZyrMallFeature : WorldFeature
         var opens = awaitsStock;
         awaitsStock = false;
         if (!MallProtocol.TryReadStock(packet, out var group, out var pairs))
+        {
+            if (opens)
+                Warn("The item mall is closed at the moment.");
             return;
+        }
         tables?.Stock.Update(group, pairs);
         if (opens)
             Open();

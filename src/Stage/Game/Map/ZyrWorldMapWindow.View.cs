@@ -51,13 +51,6 @@ public sealed partial class ZyrWorldMapWindow
         LayoutTiles(force: false);
     }
 
-    /// <summary>Brings the player to the middle.</summary>
-    public void Centre()
-    {
-        if (MyPixel(out var px, out var py))
-            CentreOn(px, py);
-    }
-
     /// <summary>The pixel of a place on the field; false on maps of dungeons.</summary>
     public bool FieldPixel(int region, float x, float z, out float px, out float py)
     {

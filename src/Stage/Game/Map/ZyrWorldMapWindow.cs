@@ -32,10 +32,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     Sprite? autoOn, autoOff;
     WorldMapInfo? map;
     DungeonMapInfo? dungeon;
-    bool shown, centredOnce;
-
-    /// <summary>The player's own browsing ended the following; his next tap on the ground begins it again.</summary>
-    bool manualPick;
+    bool shown;
 
     ZyrWorldMapWindow(WindowContext context, WorldMapData? data, List<Ui2dtControl> controls) : base(context)
     {
@@ -49,9 +46,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     public int MapId { get; private set; } = -1;
     public WorldMapMode Mode { get; private set; }
     public bool Small { get; private set; }
-
-    /// <summary>Shows the map of the place where the player is, and keeps him in its middle.</summary>
-    public bool AutoMode { get; private set; } = true;
     public string AutoButtonTooltip { get; private set; } = "";
     public UiRect? Root => built?.Root;
     public float Scale => Context.Scale;
@@ -95,15 +89,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     {
         if (!IsOpen)
             return;
-        if (AutoMode && State.HasMe)
-        {
-            var here = data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText);
-            if (here == WorldMapData.WorldMapId && State.InFortressRegion)
-                here = Math.Max(MapId, WorldMapData.WorldMapId);
-            if (here != MapId)
-                ShowMap(here);
-            Centre();
-        }
+        FollowPlayer();
         LayoutTiles(force: false);
         Blink();
         TakeZones();
@@ -111,13 +97,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         RenderMarks();
         RenderGo();
         tip?.Tick();
-    }
-
-    /// <summary>The player tapped the ground of the world: the map follows him again.</summary>
-    public void GroundClicked()
-    {
-        if (!Picking && manualPick && !AutoMode)
-            (AutoMode, manualPick) = (true, false);
     }
 
     public override void Dispose()
@@ -169,9 +148,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         PcWindowPlace.Centre(Root);
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
-        if (AutoMode || !centredOnce)
-            Centre();
-        centredOnce |= State.HasMe;
+        CentreAtFirst();
         ForgetGuide();
         ShowGuide(false);
         RefreshTitle();
@@ -183,17 +160,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         EndPointPick(chosen: false);
         tip?.Hide();
         CloseOverlays();
-    }
-
-    /// <summary>Shows the map of the player's place, unless he is looking at another one.</summary>
-    public void Rebuild()
-    {
-        if (!AutoMode && MapId >= 0)
-            return;
-        if (State.HasMe && data.ChooseMap(State.MyRegion, State.MyX, State.MyZ, State.FloorText) is not WorldMapData.WorldMapId and var here)
-            ShowMap(here);
-        else if (!State.InFortressRegion || MapId < 1)
-            ShowMap(WorldMapData.WorldMapId);
     }
 
     void BindControls(PcWindow window)
@@ -269,23 +235,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     }
 
     void Move(UiRect? rect, float x, float y, float width, float height) => PcLayoutBuilder.Move(rect, x, y, width, height, Scale);
-
-    /// <summary>The player looks around: the map stays where he moves it.</summary>
-    void Browse()
-    {
-        if (AutoMode)
-            (AutoMode, manualPick) = (false, true);
-    }
-
-    void ToggleAuto()
-    {
-        AutoMode = !AutoMode;
-        RefreshControls();
-        if (!AutoMode)
-            return;
-        Rebuild();
-        Centre();
-    }
 
     void ShowWorld()
     {

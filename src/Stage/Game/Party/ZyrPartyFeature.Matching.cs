@@ -111,19 +111,6 @@ public sealed partial class ZyrPartyFeature
         RedrawMatching();
     }
 
-    void DeleteEntry()
-    {
-        if (!EntryIsMine)
-            return;
-        var number = MatchingId;
-        AskQuestion?.Invoke(context.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), context.Text("UIIT_STT_PARTYMATCH_DELETE_CONFIRM", "Delete this party?"),
-            context.Text(YesNoText.YesKey, YesNoText.Yes), context.Text(YesNoText.NoKey, YesNoText.No), yes =>
-            {
-                if (yes)
-                    context.Send(PartyProtocol.MatchDelete(number));
-            });
-    }
-
     void AskPage(byte number)
     {
         match.Asked();

@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Macro;
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -235,21 +234,6 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         if (Party.MyMemberId == 0)
             Party.MyMemberId = Party.FindByName(context.MyName)?.Id ?? 0;
         stale = Stale.Everything;
-    }
-
-    void OnQuestion(Packet packet)
-    {
-        var question = ServerQuestion.Read(packet);
-        if (question.Type is not (PartyProtocol.QuestionNewParty or PartyProtocol.QuestionJoinParty))
-            return;
-        if (!ZyrOptions.Get(OptionSet.GameIndex.PartyInvitation))
-        {
-            context.Send(PartyProtocol.AnswerParty(question.Type, accept: false));
-            return;
-        }
-        if (KitEvents.Ask(World.PartyInvitationAnswer, question, false, "to answer an invitation for the player") || World.Find(question.FromUid) is not { Kind: SpawnKind.Player } asker)
-            return;
-        InviteBox?.AskParty(asker.DisplayName, question.PartySettings, yes => context.Send(PartyProtocol.AnswerParty(question.Type, yes)));
     }
 
     void OnDistributed(Packet packet)

@@ -1,26 +1,13 @@
-using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game.SystemMenu;
 
-/// <summary>The menu that leads to the options, to the title and out of the game. The server counts some seconds before it lets go.</summary>
-public sealed class ZyrSystemFeature : WorldFeature
+/// <summary>The menu that leads to the options, to the title and out of the game.</summary>
+public sealed partial class ZyrSystemFeature : WorldFeature
 {
     public const string MenuId = "#126", HelpMenuId = "system.help";
 
-    const string GameSettingsId = "brenx.gamesettings";
-
     static ZyrSystemFeature? current;
 
-    readonly LogoutCountdown countdown = new();
     ZyrSystemWindow? window;
-
-    /// <summary>Less than a millisecond that the countdown has not been given yet.</summary>
-    float rest;
-
-    /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
-    public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
     /// <summary>Closes the menu; false when it wasn't open.</summary>
     public bool EscClose()
@@ -34,34 +21,8 @@ public sealed class ZyrSystemFeature : WorldFeature
     public void Toggle()
     {
         if (window == null && World.Windows(key => World.Data?.Names?.Get(key)) is { } windows)
-            window = new(windows, World.HasMenu(GameSettingsId))
-            {
-                GameSettings = () => World.OpenRegistered(GameSettingsId),
-                Option = () => World.OpenRegistered(ZyrOptionFeature.MenuId),
-                Help = () =>
-                {
-                    if (!World.OpenRegistered(HelpMenuId))
-                        World.Notice("There is no game guide yet");
-                },
-                Restart = () =>
-                {
-                    ZyrGameGuideFeature.SetDiedMode(false);
-                    World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
-                },
-                Exit = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit)),
-            };
+            window = MakeWindow(windows);
         window?.Toggle();
-    }
-
-    public override void Tick(float deltaTime)
-    {
-        if (!countdown.Running)
-            return;
-        rest += Math.Max(deltaTime, 0) * LogoutProtocol.TickMs;
-        var whole = (int)rest;
-        rest -= whole;
-        if (countdown.Tick(whole) is > 0 and var seconds)
-            TellRemaining(seconds);
     }
 
     protected override void Attached()
@@ -83,64 +44,5 @@ public sealed class ZyrSystemFeature : WorldFeature
         window?.Dispose();
         window = null;
         countdown.Reset();
-    }
-
-    void OnAnswer(Packet packet)
-    {
-        if (!LogoutProtocol.ReadResponse(packet, out var seconds, out var kind, out var error))
-        {
-            TellRefusal("logout", error);
-            return;
-        }
-        countdown.Start(kind, seconds);
-        rest = 0;
-        TellRemaining(seconds);
-    }
-
-    void OnCancelAnswer(Packet packet)
-    {
-        if (!LogoutProtocol.ReadCancelResponse(packet, out var error))
-        {
-            TellRefusal("logout cancel", error);
-            return;
-        }
-        countdown.Reset();
-        Tell(World.Text(LogoutProtocol.CancelledKey, LogoutCountdown.CancelledText));
-    }
-
-    void OnDone()
-    {
-        var kind = countdown.Kind;
-        countdown.Reset();
-        if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
-            ZyrApp.Quit();
-        else if (kind != 0)
-            World.LeaveToTitle();
-    }
-
-    // Who walks on wants to stay.
-    void OnMoveSent()
-    {
-        if (countdown.Kind != 0)
-            World.Send(LogoutProtocol.Cancel());
-    }
-
-    void TellRemaining(int seconds) =>
-        Tell(World.Text(LogoutProtocol.RemainKey, LogoutCountdown.RemainText)?.Replace("%d", $"{seconds}", StringComparison.Ordinal));
-
-    void TellRefusal(string what, ushort error)
-    {
-        ZyrErrorLog.Refusal(what, error);
-        if (LogoutProtocol.ErrorKey(error, out var alsoSystemLine) is not { } key || World.Text(key, "") is not { Length: > 0 } text)
-            return;
-        World.Warn(text);
-        if (alsoSystemLine)
-            World.Notice(text);
-    }
-
-    void Tell(string? text)
-    {
-        World.Warn(text);
-        World.Notice(text);
     }
 }

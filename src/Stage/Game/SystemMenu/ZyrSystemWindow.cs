@@ -1,6 +1,26 @@
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.SystemMenu;
+
+// What the buttons do.
+public sealed partial class ZyrSystemFeature
+{
+    const string GameSettingsId = "brenx.gamesettings";
+
+    ZyrSystemWindow MakeWindow(WindowContext windows) => new(windows, World.HasMenu(GameSettingsId))
+    {
+        GameSettings = () => World.OpenRegistered(GameSettingsId),
+        Option = () => World.OpenRegistered(ZyrOptionFeature.MenuId),
+        Help = () =>
+        {
+            if (!World.OpenRegistered(HelpMenuId))
+                World.Notice("There is no game guide yet");
+        },
+        Restart = LeaveToTitle,
+        Exit = LeaveGame,
+    };
+}
 
 /// <summary>The system menu's buttons, one below the other. Each closes the menu first.</summary>
 /// <param name="hasSettings">The server offers settings of its own, above the rest.</param>

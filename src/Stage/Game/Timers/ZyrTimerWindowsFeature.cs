@@ -43,11 +43,11 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
         countedTo += passed;
         clock.Advance(passed, timer.Shown);
         timer.Render(clock);
+        // Whoever has seen the end needs no clock that stands still.
+        if (timer.Shown && clock is { State: TimerWindowClock.Stopped, Center: TimerCenter.None })
+            timer.SetShown(false);
         if (eventKeep.Due(Now, World.Me?.Name, clock.State == TimerWindowClock.Running, timer.Shown) is not 0 and var left)
-        {
-            clock.ClearRunning();
             Run(left, OfEvent);
-        }
         if (!countdown.Advance(passed))
             return;
         if (countdown.Open)
@@ -115,6 +115,8 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
         timer?.Counts = counts;
         if (timer is not { Shown: true })
             timer?.SetShown(true);
+        // One that runs already would show its old time for a moment.
+        clock.ClearRunning();
         clock.Set(ms, 0);
         clock.Start();
         timer?.Render(clock);

@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.UI;
+
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
@@ -8,4 +10,60 @@ public enum EscapeOrder
 {
     SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Job, Reputation, Fortress,
     Gacha, TradeInfo, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
+}
+
+public sealed partial class WorldServices
+{
+    readonly List<(EscapeOrder Place, Func<bool> Close)> escapes = [];
+
+    /// <param name="close">Closes what is open there; false when nothing was.</param>
+    public IDisposable OnEscape(EscapeOrder place, Func<bool> close)
+    {
+        var entry = (place, close);
+        var after = escapes.FindIndex(other => other.Place > place);
+        escapes.Insert(after < 0 ? escapes.Count : after, entry);
+        return new Registration(() => escapes.Remove(entry));
+    }
+
+    /// <summary>Closes the first of these windows, in the order that players know; false when none was open.</summary>
+    public bool CloseNext()
+    {
+        foreach (var (_, close) in escapes)
+            if (KitEvents.Ask(static close => close(), close, false, "to close by Escape"))
+                return true;
+        return false;
+    }
+}
+
+public sealed partial class ZyrWorld
+{
+    /// <summary>Id of the button that opens the system menu.</summary>
+    const string SystemMenu = "#126";
+
+    /// <summary>Without this, the uppermost window closes first.</summary>
+    void OrderEscape() => OpenWindows.CloseInOrder = services.CloseNext;
+
+    /// <summary>What Escape does when no box or window took it.</summary>
+    void UpdateEscape()
+    {
+        if (services.ScriptMode || SoftKeyboardLift.AnyBoxTyping || OpenWindows.EscapeEndedTyping || !ZyrNumPad.TakeBack())
+            return;
+        // Without a system menu, this is the way out.
+        if (!EscEndWalk() && !services.OpenMenu(SystemMenu))
+            Leave(null);
+    }
+
+    /// <summary>Stops a walk that goes on by itself; false when there was none.</summary>
+    bool EscEndWalk()
+    {
+        if (autoPath.Busy)
+        {
+            autoPath.Stop("Escape");
+            return true;
+        }
+        if (hud?.Joystick is not { Locked: true } joystick)
+            return false;
+        joystick.Unlock();
+        return true;
+    }
 }

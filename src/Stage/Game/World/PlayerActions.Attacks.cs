@@ -11,7 +11,7 @@ public sealed partial class PlayerActions
     /// <returns>True when he had to be selected for it.</returns>
     public bool AttackTarget()
     {
-        if (targeting.Target is not { Gone: false } prey || prey == my.Figure || !my.Figure.Lives())
+        if (targeting.Meant is not { Gone: false } prey || prey == my.Figure || !my.Figure.Lives())
             return false;
         if (prey.Kind is SpawnKind.Player or SpawnKind.Cos)
         {

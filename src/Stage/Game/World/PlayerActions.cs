@@ -27,6 +27,7 @@ public sealed partial class PlayerActions
 
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
+    readonly List<GroundItem> groundItems = [];
     double macroAttackAt = double.NegativeInfinity, refusedAt = double.NegativeInfinity;
 
     public PlayerActions(GameData data, WorldServices services, WorldLine line, WorldPeople people, PvpSides sides, Targeting targeting,
@@ -129,5 +130,31 @@ public sealed partial class PlayerActions
         services.ServerMessage(ServerMessages.Action, error);
         (refusedAt, RefusedError) = (Clock.Real, error);
         Refusals++;
+    }
+
+    public void PickUp(uint item, PickupVerdict verdict)
+    {
+        if (my.Figure is not { Gone: false, Dead: false })
+            return;
+        if (verdict == PickupVerdict.NotMine)
+            services.ServerMessage(ServerMessages.Item, ActionProtocol.ItemOfOtherOne);
+        else if (verdict == PickupVerdict.Pick && IsFree)
+            line.Send(CombatProtocol.Pickup(item));
+    }
+
+    void PickUpNearest()
+    {
+        if (my.Figure is not { Gone: false } me)
+            return;
+        groundItems.Clear();
+        for (var i = 0; i < people.All.Count; i++)
+            if (people.All[i] is { Gone: false, Kind: SpawnKind.Item } item && item.Owner.Get<ZyrDropItem>() is not { HiddenByDropper: true })
+                groundItems.Add(new(item.UniqueId, item.Position.X, item.Position.Y, item.Position.Z, item.OwnerJid));
+        var at = me.Position;
+        var nearest = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z);
+        if (nearest < 0)
+            return;
+        var (uid, owner) = (groundItems[nearest].Uid, groundItems[nearest].OwnerJid);
+        PickUp(uid, ActionProtocol.Pickup(owner, my.Character.AccountJid, services.InParty, services.IsPartyMemberJid, me.Picking));
     }
 }

@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.World;
 using static ZyrMobile.Net.KeyWalk;
 
 namespace ZyrMobile.Stage.Game;
@@ -7,6 +6,9 @@ namespace ZyrMobile.Stage.Game;
 // Walking by stick and arrow keys, also when the stick is locked and the run goes on by itself.
 public sealed partial class PlayerWalk
 {
+    static readonly Key leftKey = OptionWindow.KeyOf(OptionSet.WalkLeftKey), rightKey = OptionWindow.KeyOf(OptionSet.WalkRightKey),
+        onKey = OptionWindow.KeyOf(OptionSet.WalkOnKey), backKey = OptionWindow.KeyOf(OptionSet.WalkBackKey);
+
     readonly AutoRunDirection autoRun = new();
     readonly AutoRunStops autoRunStops = new();
     double stickCancelAt = double.NegativeInfinity;
@@ -84,7 +86,7 @@ public sealed partial class PlayerWalk
 
     static Vector2 ArrowStick()
     {
-        return new(Axis(Key.Left, Key.Right), Axis(Key.Down, Key.Up));
+        return new(Axis(leftKey, rightKey), Axis(backKey, onKey));
 
         static int Axis(Key less, Key more) => (Input.Held(more) ? 1 : 0) - (Input.Held(less) ? 1 : 0);
     }

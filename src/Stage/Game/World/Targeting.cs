@@ -57,6 +57,9 @@ public sealed class Targeting
     /// <summary>Whom the server was asked to select, until it answers; 0 for nobody.</summary>
     public uint Awaited => Clock.Real - asked.At < LongestWait ? asked.Uid : 0;
 
+    /// <summary>Whom a skill or an attack is for: a quick player uses it before the server has answered his selection.</summary>
+    public ZyrEntity? Meant => people.Find(Awaited) ?? Target;
+
     /// <summary>The selected one, if he is another player.</summary>
     public ZyrEntity? OtherPlayer => Target is { Gone: false, Kind: SpawnKind.Player } other && other != my.Figure ? other : null;
 

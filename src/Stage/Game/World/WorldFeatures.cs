@@ -40,7 +40,7 @@ public static class WorldFeatures
         // 13 ZyrPagesFeature: the character, skill and action pages
         static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
-        made => new ZyrFortressCountdownFeature(made.Find<ZyrPagesFeature>),
+        static _ => new ZyrFortressCountdownFeature(),
         // 15 ZyrRegionBannerFeature: the region name banner
         made => new ZyrRegionBannerFeature(() => made.Find<ZyrPagesFeature>()?.FortressHere ?? 0),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag

@@ -49,7 +49,7 @@ public sealed partial class WorldInput
                 return;
         }
         land.Ring?.Follow(tapped);
-        var isTarget = tapped == targeting.Target;
+        var isTarget = tapped == targeting.Meant;
         if (isTarget && tapped.Kind == SpawnKind.Guard && actions.AttackTarget())
             return;
         if (tapped.Kind is SpawnKind.Npc or SpawnKind.Guard)

@@ -1,6 +1,5 @@
 using System.Collections;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -82,7 +81,7 @@ public sealed partial class ZyrWorld : Component
         my = new(data, me, line);
         features = new(services, router);
         Drafts.BelongTo(me.Name);
-        OpenWindows.CloseInOrder = services.CloseNext;
+        OrderEscape();
         entry = EntrySteps();
         Enter();
     }

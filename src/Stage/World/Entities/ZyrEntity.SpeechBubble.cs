@@ -5,7 +5,7 @@ public sealed partial class ZyrEntity
 {
     /// <summary>How long a bubble stays.</summary>
     public const double SpeechSeconds = 10;
-    public const int MaxSpeechLength = ChatLimits.MaxTextChars;
+    public const int MaxSpeechLength = ChatProtocol.MaxTextChars;
 
     /// <summary>Behind its text.</summary>
     internal static readonly Vector4 SpeechGround = new(0, 0, 0, 0.5f);

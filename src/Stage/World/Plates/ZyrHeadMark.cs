@@ -21,12 +21,12 @@ public sealed class ZyrHeadMark : Component
     /// <param name="id">0 for none.</param>
     public static void Put(ZyrEntity? entity, uint id, GameData? data)
     {
-        if (!entity.Lives() || HidePvpSwords && entity.Kind == SpawnKind.Player && FreePvpProtocol.IsTeamMark(id) && Suit(entity, id) == null ||
-            Of(entity, add: id != 0) is not { } mark)
+        if (!entity.Lives() || Of(entity, add: id != 0) is not { } mark)
             return;
         (mark.id, mark.data) = (id, data ?? mark.data);
-        if (mark.overlay == null)
-            mark.Draw(mark.SetOfId());
+        // Who wants to see no swords keeps what was there; a suit may still come for them.
+        if (mark.overlay == null && mark.SetOfId() is var set && (set != null || !mark.HidesSwords))
+            mark.Draw(set);
     }
 
     /// <summary>Shows an effect in place of the mark; null brings the mark back.</summary>
@@ -46,7 +46,7 @@ public sealed class ZyrHeadMark : Component
     {
         if (!entity.Lives() || Of(entity, add: false) is not { overlay: null } mark || !FreePvpProtocol.IsCapeMark(mark.id))
             return;
-        var set = Suit(entity, mark.id) ?? (HidePvpSwords && entity.Kind == SpawnKind.Player ? null : FreePvpProtocol.MarkSet(mark.id));
+        var set = mark.SetOfId();
         if (set != mark.drawn)
             mark.Draw(set);
     }
@@ -75,7 +75,9 @@ public sealed class ZyrHeadMark : Component
         }
     }
 
-    string? SetOfId() => id == 0 ? null : Suit(owner, id) ?? FreePvpProtocol.MarkSet(id);
+    bool HidesSwords => HidePvpSwords && owner.Kind == SpawnKind.Player && BrenxWorldSwitches.IsPvpSwordsMark(id);
+
+    string? SetOfId() => id == 0 ? null : Suit(owner, id) ?? (HidesSwords ? null : FreePvpProtocol.MarkSet(id));
 
     void Draw(string? set)
     {

@@ -15,6 +15,10 @@ public sealed class BuyBackList
     public int Changes { get; private set; }
 
     public ZyrItem? Item(int position) => (uint)position < (uint)items.Count ? items[position] : null;
+
+    /// <summary>What lies in a place of the shop's window: the oldest comes first there, too.</summary>
+    public ZyrItem? Shown(int place) => Item(place);
+
     public int PositionOf(ZyrItem item) => items.IndexOf(item);
 
     /// <returns>False for what is gone for good.</returns>

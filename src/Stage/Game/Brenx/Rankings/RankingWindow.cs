@@ -35,6 +35,9 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
 
     protected override PcWindow Build()
     {
+        // An empty frame would say nothing.
+        if (Context.Layouts.Layout(File)?.Section(Section) == null)
+            throw new InvalidDataException($"{File} is missing");
         var scale = Context.Scale;
         var frame = PcLayoutBuilder.MainFrame(Context.Root, "Live ranking", FrameDdj, Width, Height, Context.Text("BRENX_UI_RANKING_CAPTION_TEXT"), scale);
         if (BrenxUi.BuildInto(frame.Root, Context.Layouts, File, Section, Context.Text, scale) is not { } content)

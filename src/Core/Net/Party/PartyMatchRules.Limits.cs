@@ -1,0 +1,18 @@
+namespace ZyrMobile.Net;
+
+public static partial class PartyMatchRules
+{
+    public const byte SearchMaxLevel = 110;
+
+    /// <summary>Parties that are asked one after the other.</summary>
+    public const int AutoMaxCandidates = 10;
+
+    /// <summary>From this level on one may register without having a party.</summary>
+    public const int RegisterLevel = 5;
+
+    /// <summary>Characters of the title under which a party looks for members.</summary>
+    public const int MaxTitleChars = 50;
+
+    /// <summary>Seconds after which the list can be asked for again.</summary>
+    public const double RefreshRest = 2;
+}

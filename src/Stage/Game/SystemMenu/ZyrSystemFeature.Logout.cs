@@ -1,0 +1,94 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.SystemMenu;
+
+// Leaving the world: the server counts some seconds before it lets go.
+public sealed partial class ZyrSystemFeature
+{
+    readonly LogoutCountdown countdown = new();
+
+    /// <summary>Less than a millisecond that the countdown has not been given yet.</summary>
+    float rest;
+
+    /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
+    public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
+
+    public override void Tick(float deltaTime)
+    {
+        if (!countdown.Running)
+            return;
+        rest += Math.Max(deltaTime, 0) * LogoutProtocol.TickMs;
+        var whole = (int)rest;
+        rest -= whole;
+        if (countdown.Tick(whole) is > 0 and var seconds)
+            TellRemaining(seconds);
+    }
+
+    void LeaveToTitle()
+    {
+        ZyrGameGuideFeature.SetDiedMode(false);
+        World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+    }
+
+    void LeaveGame() => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit));
+
+    void OnAnswer(Packet packet)
+    {
+        if (!LogoutProtocol.ReadResponse(packet, out var seconds, out var kind, out var error))
+        {
+            TellRefusal("logout", error);
+            return;
+        }
+        countdown.Start(kind, seconds);
+        rest = 0;
+        TellRemaining(seconds);
+    }
+
+    void OnCancelAnswer(Packet packet)
+    {
+        if (!LogoutProtocol.ReadCancelResponse(packet, out var error))
+        {
+            TellRefusal("logout cancel", error);
+            return;
+        }
+        countdown.Reset();
+        Tell(World.Text(LogoutProtocol.CancelledKey, LogoutCountdown.CancelledText));
+    }
+
+    void OnDone()
+    {
+        var kind = countdown.Kind;
+        countdown.Reset();
+        if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
+            ZyrApp.Quit();
+        else if (kind != 0)
+            World.LeaveToTitle();
+    }
+
+    // Who walks on wants to stay.
+    void OnMoveSent()
+    {
+        if (countdown.Kind != 0)
+            World.Send(LogoutProtocol.Cancel());
+    }
+
+    void TellRemaining(int seconds) =>
+        Tell(World.Text(LogoutProtocol.RemainKey, LogoutCountdown.RemainText)?.Replace("%d", $"{seconds}", StringComparison.Ordinal));
+
+    void TellRefusal(string what, ushort error)
+    {
+        ZyrErrorLog.Refusal(what, error);
+        if (LogoutProtocol.ErrorKey(error, out var alsoSystemLine) is not { } key || World.Text(key, "") is not { Length: > 0 } text)
+            return;
+        World.Warn(text);
+        if (alsoSystemLine)
+            World.Notice(text);
+    }
+
+    void Tell(string? text)
+    {
+        World.Warn(text);
+        World.Notice(text);
+    }
+}

@@ -1,0 +1,180 @@
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// What each key does. Which key it is at first stands in OptionSet.DefaultKeys.
+public sealed partial class WorldInput
+{
+    const string MallMenu = "#9";
+
+    static readonly Key cameraKey = OptionWindow.KeyOf(OptionSet.CameraKey), mallKey = OptionWindow.KeyOf(OptionSet.MallKey),
+        hideKey = OptionWindow.KeyOf(OptionSet.HideInterfaceKey),
+        firstSkillKey = OptionWindow.KeyOf(OptionSet.FirstSkillKey), firstSetKey = OptionWindow.KeyOf(OptionSet.FirstWeaponSetKey);
+
+    /// <summary>Opens the game master's console.</summary>
+    public const string ConsoleMenu = "console";
+
+    /// <summary>A window that is no box of the kit takes what is typed.</summary>
+    public Func<bool>? IsTyping { get; set; }
+
+    /// <summary>Puts on a weapon set.</summary>
+    public Action<int>? TapSet { get; set; }
+
+    /// <summary>Nobody types, and the player sees what he does.</summary>
+    public bool KeysFree => !services.ScreenAsleep && !SoftKeyboardLift.AnyBoxTyping && IsTyping?.Invoke() != true && !OptionWindow.HoldsKeys;
+
+    /// <summary>Once a frame.</summary>
+    public void TickKeys()
+    {
+        ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && IsHeld(ZyrOptions.Current.Keys[(int)KeyAction.ShowDrops]);
+        if (services.ScriptMode || !KeysFree)
+            return;
+        if (OpenWindows.EnterDown && hud.ChatPanel is { } chat && OpenWindows.TakeEnter())
+        {
+            if (services.FocusConsole?.Invoke() != true)
+                chat.Focus();
+        }
+        else if (IsTildeTyped())
+            services.OpenMenu(ConsoleMenu);
+        else
+        {
+            PressBoundKeys();
+            PressFixedKeys();
+        }
+    }
+
+    // Some keyboards write it only together with the next letter, so the text counts, not the key.
+    static bool IsTildeTyped() => ZyrPlatform.IsDesktop && Input.Held(Key.Shift) && Input.Typed.Contains('~');
+
+    /// <param name="code">As the options keep it.</param>
+    static bool IsHeld(uint code)
+    {
+        if (code == 0)
+            return false;
+        foreach (var (key, its) in OptionWindow.KeyCodes)
+            if (its == code && Input.Held(key))
+                return true;
+        return false;
+    }
+
+    void PressBoundKeys()
+    {
+        var keys = ZyrOptions.Current.Keys;
+        foreach (var (key, code) in OptionWindow.KeyCodes)
+            if (code != 0 && Input.Pressed(key) && Array.IndexOf(keys, code) is >= 0 and var action && !services.Press((KeyAction)action))
+                Do((KeyAction)action);
+    }
+
+    // What no feature does.
+    void Do(KeyAction action)
+    {
+        switch (action)
+        {
+            case KeyAction.Character:
+                services.MainPopup?.TogglePage(MainPopupPages.Character);
+                break;
+            case KeyAction.Bag:
+                services.MainPopup?.Toggle();
+                break;
+            case KeyAction.Skills:
+                services.MainPopup?.TogglePage(MainPopupPages.Skill);
+                break;
+            case KeyAction.Actions:
+                services.MainPopup?.TogglePage(MainPopupPages.Action);
+                break;
+            case KeyAction.Rage when MiniInfoController.OrbsShown >= StateProtocol.MaxVuve:
+                services.Send(StateProtocol.Berserk());
+                break;
+            case KeyAction.SitOrStand:
+                actions.PerformAction(ActionProtocol.SitStand);
+                break;
+            case KeyAction.PickUp:
+                actions.PerformAction(ActionProtocol.AutoPickup);
+                break;
+            case KeyAction.Reply:
+                hud.Chat?.Reply();
+                break;
+            case KeyAction.EnemyPlayer:
+                actions.NearestEnemyPlayer();
+                break;
+            case KeyAction.RecentTarget:
+                targeting.SelectRecent();
+                break;
+            case KeyAction.AssistTarget when targeting.Target is { Kind: SpawnKind.Player } friend:
+                services.Send(ActionProtocol.Assist(friend.UniqueId));
+                break;
+            case KeyAction.FaceTarget when targeting.Target is { } seen:
+                rig.TurnToward(seen.Position);
+                break;
+            case KeyAction.HideObjects:
+                ZyrCharacterSightFeature.ToggleHideObject();
+                break;
+            case KeyAction.HideFriends:
+                ZyrCharacterSightFeature.HideFriends = !ZyrCharacterSightFeature.HideFriends;
+                break;
+            case KeyAction.HideEnemies:
+                ZyrCharacterSightFeature.HideEnemies = !ZyrCharacterSightFeature.HideEnemies;
+                break;
+            default:
+                services.OpenMenu(MenuOf(action));
+                break;
+        }
+    }
+
+    static string? MenuOf(KeyAction action) => action switch
+    {
+        KeyAction.Party => "#83",
+        KeyAction.Community => "#96",
+        KeyAction.Help => "system.help",
+        KeyAction.AutoPotion => PlayerActions.AutoPotionMenu,
+        KeyAction.PartyMatching => PlayerActions.PartyMatchingMenu,
+        KeyAction.Alchemy => PlayerActions.AlchemyMenu,
+        KeyAction.Academy => "#99",
+        _ => null,
+    };
+
+    // Keys that nobody can bind.
+    void PressFixedKeys()
+    {
+        if (Input.Pressed(cameraKey))
+            NextCameraView();
+        else if (Input.Pressed(mallKey))
+            services.OpenMenu(MallMenu);
+        else if (Input.Pressed(hideKey))
+            hidden.Toggle();
+        else if (FirstPressed(firstSetKey, WeaponSetLayout.SetCount) is >= 0 and var set)
+            TapSet?.Invoke(set);
+        else if (FirstPressed(firstSkillKey, WeaponSetLayout.PageSkills) is >= 0 and var number)
+            PressNumber(number);
+    }
+
+    /// <returns>Which of some neighbouring keys went down; −1 for none.</returns>
+    static int FirstPressed(Key first, int count)
+    {
+        for (var i = 0; i < count; i++)
+            if (Input.Pressed(first + i))
+                return i;
+        return -1;
+    }
+
+    // With Control, 1 is myself and the others are the party's members.
+    void PressNumber(int number)
+    {
+        if (!Input.Held(Key.Control))
+            hud.Combat?.PressSkill(number);
+        else if (number == 0)
+            targeting.SelectByGameId(my.UniqueId, "Ctrl+1");
+        else if (services.QuickMember?.Invoke(number - 1) is { } member)
+            targeting.SelectMember(member);
+    }
+
+    static void NextCameraView()
+    {
+        const int views = 3;
+
+        if (ZyrOptions.SetViewInUse((ZyrOptions.CameraView + 1) % views))
+            ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
+    }
+}
