@@ -36,3 +36,7 @@ static partial class ActionProtocol
 
 /// <summary>May the player take a drop? <see cref="Silent"/> is no, without a message.</summary>
 public enum PickupVerdict : byte { Pick, NotMine, Silent }
+
+/// <summary>A drop that the player might pick up.</summary>
+/// <param name="OwnerJid">Account that may take it, 0 for everybody.</param>
+public readonly record struct GroundItem(uint Uid, float X, float Y, float Z, uint OwnerJid);

@@ -144,3 +144,6 @@ public sealed partial class Inventory
 
     void RaiseEquipmentChanged() => EquipmentChanged?.Invoke();
 }
+
+/// <summary>Flashes over a slot whose item was changed.</summary>
+public enum ItemSlotEffect { Repair, Transgender, Revive }

@@ -57,3 +57,14 @@ public sealed class ItemAction
     /// <summary>Whether the kind of operation is known; nothing else is applied.</summary>
     public bool Understood { get; set; }
 }
+
+/// <summary>The server's answer to the use of an item.</summary>
+/// <param name="Stack">What is left.</param>
+/// <param name="TypeId">Type word of the used item.</param>
+public readonly record struct ItemUse(bool Success, ushort ErrorCode, byte Slot, ushort Stack, ushort TypeId);
+
+/// <summary>An item changed its place in the bag.</summary>
+public readonly record struct ItemMove(byte From, byte To, ushort Count);
+
+/// <summary>A player put something on or took it off.</summary>
+public readonly record struct EquipChange(uint UniqueId, byte Slot, uint RefItemId, byte Plus, bool Equipped);

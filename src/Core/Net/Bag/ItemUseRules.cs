@@ -70,3 +70,10 @@ public static partial class ItemUseRules
     public static bool RefusedWhileAlive(TypeId type, bool dead) => !dead && IsResurrectScroll(type);
     public static bool IsResurrectScroll(TypeId type) => type is { IsEtc: true, T3: 13, T4: 6 };
 }
+
+/// <summary>What using an item of the bag leads to: a request, a question first, or a window.</summary>
+public enum BagUse : byte
+{
+    Nothing, Use, AskUse, AskAwaken, AskRecall, AskGate, NotAllowed, GlobalChat, ReverseReturn, Crest, PickTarget, SkinChange,
+    SkillEdit, Expansion, Talisman, Fortress, AskCube, CrestDelete, FortressGuard, FortressTablet, FortressFlag, FortressOnTarget,
+}

@@ -117,3 +117,6 @@ public sealed partial class WeaponSets
     void Store(int slot, byte kind, uint value) =>
         (kinds[slot - WeaponSetLayout.FirstSlot], data[slot - WeaponSetLayout.FirstSlot]) = (kind, value);
 }
+
+/// <summary>What would happen to an item that is carried over a weapon set.</summary>
+public enum SetDrop { None, Main, MainWithSecond, MainRefused, Second, SecondRefused }

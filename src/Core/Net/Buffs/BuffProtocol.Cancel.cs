@@ -7,6 +7,9 @@ namespace ZyrMobile.Net;
 // Buffs that the player ends by hand.
 public static partial class BuffProtocol
 {
+    /// <summary>Whether the player may end a buff: not at all, at once, or after a question.</summary>
+    public enum CancelKind { None, Cancel, Confirm }
+
     /// <summary>Stands for a bad state that shows as a buff.</summary>
     public const uint PseudoStateId = 0xC0000000;
 

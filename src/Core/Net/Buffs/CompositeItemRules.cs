@@ -4,12 +4,17 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>The window of a bundle: a button for each item that it holds, and one to leave.</summary>
-public static partial class CompositeItemRules
+public static class CompositeItemRules
 {
     public const ushort UseRequestOpcode = 0x715F;
 
     /// <summary>Why the server would refuse a linked item.</summary>
     public const ushort DeadCode = 0x1889, CartCode = 0x185E, MurdererCode = 0x1875, AliveCode = 0x1887;
+
+    public const string LayoutFile = "ifcompositeitemwnd.txt", FrameControl = "GDR_COMPOSITE_FRAME", TileControl = "GDR_COMPOSITE_BGTILE";
+    public const string FramePicture = @"interface\frame\mframe_wnd_", ButtonPicture = @"interface\system\sys_button.ddj";
+    public const string TitleKey = "UIIT_STT_CONFIRM_BOX", CancelKey = "UIIT_CTL_CANCEL";
+    public const int Width = 214, ButtonX = 31, ButtonWidth = 150, ButtonHeight = 25, FirstButtonId = 10;
 
     const int ReturnScrolls = 3, ReturnScroll = 1, ReverseReturn = 3, OtherScrolls = 13, Revival = 6;
 
@@ -64,4 +69,9 @@ public static partial class CompositeItemRules
             packet.WriteUInt32(point);
         return packet;
     }
+
+    public static int WindowHeight(int buttons) => buttons * 36 + 70;
+    public static int FrameHeight(int buttons) => buttons * 34 + 15;
+    public static int TileHeight(int buttons) => buttons * 20;
+    public static int ButtonTop(int index) => 58 + index * 34;
 }

@@ -13,6 +13,13 @@ public static partial class CombatProtocol
 
     /// <summary>Sent back when a teleport begins.</summary>
     public const ushort TeleportConfirm = 0x34B6;
+    public const ushort Resurrection = 0x3053, RebirthMode = 0x3011, LevelUp = 0x3054, DamageNumber = 0x3058, ItemUseEffect = 0x305C;
+
+    /// <summary>Where the dead rise.</summary>
+    public const byte RiseInTown = 1, RiseHere = 2;
+
+    /// <summary>The server told no mode.</summary>
+    public const byte NoRebirthMode = 255;
 
     /// <summary>The answer to an action that the server refused.</summary>
     public const byte ActionRefused = 3;
@@ -80,4 +87,52 @@ public static partial class CombatProtocol
             packet.WriteUInt32(targetUid);
         return packet;
     }
+
+    public static Packet ResurrectRequest(byte mode)
+    {
+        if (mode is not (RiseInTown or RiseHere))
+            throw new ArgumentOutOfRangeException(nameof(mode), "0x3053 takes 1 or 2");
+        var packet = new Packet(Resurrection);
+        packet.WriteUInt8(mode);
+        return packet;
+    }
+
+    public static Packet ReturnToTown() => ResurrectRequest(RiseInTown);
+
+    public static StateUpdate ReadState(Packet packet) => new(packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt8());
+
+    public static bool ReadRebirthMode(Packet packet, out byte mode)
+    {
+        var told = packet.RemainingRead() > 0;
+        mode = told ? packet.ReadUInt8() : NoRebirthMode;
+        return told;
+    }
+
+    public static bool ReadLevelUp(Packet packet, out uint uid)
+    {
+        var told = packet.RemainingRead() >= sizeof(uint);
+        uid = told ? packet.ReadUInt32() : 0;
+        return told;
+    }
+
+    public static bool ReadDamageNumber(Packet packet, out uint uid, out uint damage) => ReadPair(packet, out uid, out damage);
+
+    public static bool ReadItemUseEffect(Packet packet, out uint uid, out uint refItemId) => ReadPair(packet, out uid, out refItemId);
+
+    static bool ReadPair(Packet packet, out uint first, out uint second)
+    {
+        var told = packet.RemainingRead() >= 2 * sizeof(uint);
+        (first, second) = told ? (packet.ReadUInt32(), packet.ReadUInt32()) : (0, 0);
+        return told;
+    }
 }
+
+/// <summary>Somebody's state of one type changed: life, walk, body and others.</summary>
+public readonly record struct StateUpdate(uint UniqueId, byte Type, byte Value)
+{
+    public bool IsAlive => this is { Type: 0, Value: 1 };
+    public bool IsDeath => this is { Type: 0, Value: 2 };
+}
+
+/// <summary>New HP, MP, a pet's hunger or abnormal states; null for what was not sent.</summary>
+public readonly record struct VitalUpdate(uint UniqueId, ushort ChangeType, uint? Hp, uint? Mp, ushort? Hgp, uint? Abnormal);

@@ -56,3 +56,6 @@ public static partial class PkRules
 
     static PkVerdict PetVerdict(PkContext c) => c.Level >= LeastLevel ? PkVerdict.Attack : PkVerdict.LevelTooLow;
 }
+
+/// <summary>The answer to a wish to attack.</summary>
+public enum PkVerdict : byte { Silent, Attack, LevelTooLow, PartyMemberCos, CapturedMonster }

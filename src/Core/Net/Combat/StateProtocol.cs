@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 /// What the server tells the player about himself: bad states, points, the start of his rage and his kills. Readers answer
 /// false for notices that are cut short.
 /// </summary>
-public static partial class StateProtocol
+public static class StateProtocol
 {
     /// <summary>Points that fill the berserk bar.</summary>
     public const byte MaxVuve = 5;

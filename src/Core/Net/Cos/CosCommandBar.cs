@@ -84,3 +84,6 @@ public static class CosCommandBar
         return at < 0 ? text : $"{text[..at]}{OptionSet.KeyName(keys[(int)action])}{text[(at + 2)..]}";
     }
 }
+
+/// <summary>What buttons and keys tell the selected pet.</summary>
+public enum CosCommand : byte { Window, Ride, Attack, Follow, Unsummon, Terminate, AiMode }

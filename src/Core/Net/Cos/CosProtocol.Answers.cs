@@ -173,3 +173,39 @@ public static partial class CosProtocol
     static string ReadName(Packet packet) =>
         packet.TryReadText(LongestNameBytes, out var name) ? name : throw new FormatException("A pet's name is too long or cut short");
 }
+
+/// <param name="ErrorCode">0 when the server names none.</param>
+/// <param name="Command">What the pet was told, see <see cref="CosProtocol"/>.</param>
+/// <param name="ItemUid">What it was sent to pick up.</param>
+public readonly record struct CosCommandResult(bool Success, ushort ErrorCode, byte Command, uint CosUid, uint ItemUid);
+
+/// <summary>Somebody mounted or dismounted.</summary>
+public readonly record struct CosRideResult(bool Success, ushort ErrorCode, uint RiderUid, bool Mounted, uint CosUid);
+
+public readonly record struct CosSettingsResult(bool Success, ushort ErrorCode, uint CosUid, byte Type, uint Value);
+
+public enum CosChange : byte { Gone = 1, Inventory, Exp, Hgp, Name, Value, Reference }
+
+/// <summary>What has become of one of the player's pets. Which fields are filled follows from the kind of change.</summary>
+public sealed class CosUpdate
+{
+    public uint UniqueId { get; init; }
+    public CosChange Type { get; init; }
+
+    /// <summary>False for kinds of changes that nobody knows.</summary>
+    public bool Understood { get; set; }
+    public byte InventorySize { get; set; }
+
+    /// <summary>Places of its bag; those that aren't named keep what they hold.</summary>
+    public Dictionary<byte, ZyrItem> Items { get; } = [];
+
+    /// <summary>Negative for a loss.</summary>
+    public long ExpChange { get; set; }
+
+    /// <summary>Whom it got the experience from.</summary>
+    public uint SourceUid { get; set; }
+    public ushort Hgp { get; set; }
+    public string Name { get; set; } = "";
+    public uint Value { get; set; }
+    public uint RefObjId { get; set; }
+}

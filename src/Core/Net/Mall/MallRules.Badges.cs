@@ -28,3 +28,15 @@ public static partial class MallRules
     public static List<string> BadgesOf(MallPackage? package) =>
         [.. Badges.Where(badge => (package?.SaleTag & badge.Tag) > 0).Select(static badge => badge.Picture)];
 }
+
+/// <summary>Small rules of how the mall looks.</summary>
+public static partial class MallLooks
+{
+    public const string RareEdgeDdj = @"icon\item\etc\icon_edge_rare.ddj";
+    public const bool NewMallAnimatedBadges = false;
+
+    /// <summary>Whether an icon has the edge of rare things.</summary>
+    public static bool RareEdge(MallPackage? package) => package is { IsBundle: false, First.Item.Item.Sealed: true };
+
+    public static bool PopupBuy(bool soldOut) => !soldOut;
+}

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// Offering things and gold, and taking them back.
+// Offering things and gold, taking them back, and agreeing to the exchange. What a press counts for stands in ExchangeProtocol.Button.
 public sealed partial class ZyrExchangeWindow
 {
     /// <summary>An item was let go; true when the window took it, even if nothing came of it.</summary>
@@ -37,5 +37,33 @@ public sealed partial class ZyrExchangeWindow
             if (IsOpen && !mine.Confirmed && MoneyBoxRules.Request(MoneyBoxKind.Exchange, amount) is { } request)
                 Context.Send(request);
         });
+    }
+
+    void PressExchange()
+    {
+        Unpick();
+        if (IsChangeUnseen)
+            return;
+        if (button is { MineConfirmed: true, PartnerConfirmed: true, Pending: false } && !agreed.Same(partner))
+        {
+            AskAboutChange();
+            return;
+        }
+        switch (button.Press(ExchangeProtocol.HasSomethingToTrade(mine, partner)))
+        {
+            case ExchangeProtocol.ButtonPress.Accept:
+                TellToWait();
+                Context.Send(ExchangeProtocol.Accept());
+                break;
+            case ExchangeProtocol.ButtonPress.Confirm:
+                TellToCheck();
+                agreed.Take(partner);
+                Context.Send(ExchangeProtocol.Confirm());
+                break;
+            case ExchangeProtocol.ButtonPress.NothingToTrade:
+                Refuse(ExchangeProtocol.ErrorNothingToTrade);
+                break;
+        }
+        Changed();
     }
 }

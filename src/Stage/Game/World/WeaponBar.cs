@@ -37,7 +37,7 @@ public sealed partial class WeaponBar
 
     /// <param name="panel">Null where the simple bar stands in for it.</param>
     public WeaponBar(GameData data, WorldServices services, WorldLine line, Myself my, WorldModels models, Targeting targeting, PlayerActions actions,
-        DelaysFeature delays, CombatPanel? panel)
+        CooldownsFeature delays, CombatPanel? panel)
     {
         (this.data, this.services, this.line, this.my, this.targeting, this.actions, this.panel) = (data, services, line, my, targeting, actions, panel);
         bag = models.Inventory;

@@ -15,7 +15,7 @@ public sealed partial class ZyrWorld
     MenuBar? menuBar;
     ZyrSkillBar? skillBar;
     MiniInfoController? miniInfo;
-    DelaysFeature delays = null!;
+    CooldownsFeature delays = null!;
     StorageFeature? storages;
     TalkFeature? talks;
     StallFeature? stalls;

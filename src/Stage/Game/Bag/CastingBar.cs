@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A small gauge with a name and a button, above the chat. It stays where the player drags it.</summary>
-sealed class DelayBar
+sealed class CastingBar
 {
     const string PlaceKey = "ZyrMobile.DelayInfoPlace", Layout = "ifdelayinfo.txt", Chat = "Compact chat", ChatFold = "Fold";
 
@@ -24,7 +24,7 @@ sealed class DelayBar
     SceneObject? chat, chatFold;
     Vector2 usualPlace;
 
-    public DelayBar(UiRect hud, InterfaceRegistry layouts, Func<string, string?> text, float scale, Action cancelled)
+    public CastingBar(UiRect hud, InterfaceRegistry layouts, Func<string, string?> text, float scale, Action cancelled)
     {
         (this.hud, this.scale) = (hud, scale);
         var window = PcLayoutBuilder.Build(hud, layouts, Layout, "Create", text, scale);

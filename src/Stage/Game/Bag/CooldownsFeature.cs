@@ -4,7 +4,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>When the player's skills and items can be used again. Bars, bag and tooltips show it.</summary>
-public sealed class DelaysFeature(GameData data, Myself my, Func<ISkillSlots?> slots) : WorldFeature
+public sealed class CooldownsFeature(GameData data, Myself my, Func<ISkillSlots?> slots) : WorldFeature
 {
     const double PruneSeconds = 1;
 

@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// Small rules about items that requests and windows share.
+// Items that are handled differently, and how many of a stack go.
 public static partial class InventoryProtocol
 {
     const int SpiritWord = 0x396, SpiritWordMask = 0x3FF;

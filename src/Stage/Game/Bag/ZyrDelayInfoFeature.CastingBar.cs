@@ -12,7 +12,7 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
 
     // Of the items in the bag and those that were there last: a scroll that was used up is gone when its answer comes.
     readonly RefObject?[] lastRows = new RefObject?[byte.MaxValue + 1];
-    DelayBar? bar;
+    CastingBar? bar;
     int kind = Closed, totalMs;
     double startedAt;
     bool cancelAsked;
