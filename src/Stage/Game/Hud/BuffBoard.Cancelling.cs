@@ -18,7 +18,7 @@ public sealed partial class BuffBoard
     }
 }
 
-// Some end at once, about others he is asked first.
+// Some end at once, about others he is asked first: BuffProtocol.CanCancel tells which.
 public sealed partial class ZyrBuffs
 {
     BuffProtocol.CancelParams CancelRights(SkillInfo skill)
