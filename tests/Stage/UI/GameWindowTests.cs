@@ -47,6 +47,21 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
+    public void AClosedWindowIsFoundAgainOnASmallerScreen()
+    {
+        using var stage = new KitStage(data: data);
+        var window = new Bag(Context(stage));
+        window.Open();
+        window.Place = new(1080, -620);
+        window.Close();
+        stage.Host.Window.Resize(900, 600);
+        stage.Frames(3);
+        window.Open();
+        stage.Frames();
+        Assert.Equal(new Vector2(700, -500), window.Place);
+    }
+
+    [Fact]
     public void AWindowWithoutItsLayoutFileSaysSoAndStaysAway()
     {
         using var stage = new KitStage(data: data);
