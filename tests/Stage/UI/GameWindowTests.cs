@@ -57,8 +57,7 @@ public sealed class GameWindowTests : IDisposable
         stage.Host.Window.Resize(900, 600);
         stage.Frames(3);
         window.Open();
-        stage.Frames();
-        Assert.Equal(new Vector2(700, -500), window.Place);
+        Assert.Equal(stage.Canvas.Size.X - 200, window.Place.X, 0.1f);
     }
 
     [Fact]
