@@ -172,9 +172,7 @@ public sealed partial class WorldInput
 
     static void NextCameraView()
     {
-        const int views = 3;
-
-        if (ZyrOptions.SetViewInUse((ZyrOptions.CameraView + 1) % views))
+        if (ZyrOptions.NextView())
             ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
     }
 }
