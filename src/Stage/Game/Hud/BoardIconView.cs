@@ -23,13 +23,13 @@ sealed class BoardIconView
     readonly GroupAlpha opacity;
     float timeShown, playTimeShown;
 
-    public BoardIconView(UiRect board, float scale, Action<BoardIcon> tapped, Action<BoardIcon> held, Action<BoardIcon> rested, Action<BoardIcon> left)
+    public BoardIconView(UiRect board, float scale, Action<BoardIcon> tapped, Action<BoardIcon> rested, Action<BoardIcon> left)
     {
         this.scale = scale;
         Rect = PcLayoutBuilder.Place(board, "Buff", 0, 0, Width, Height, scale);
         Rect.Owner.Add<Picture>(static clear => clear.Color = default);
         Rect.Owner.Add<ControlTap>().Tapped = () => Tell(tapped);
-        Rect.Owner.Add<BuffHold>(hold => (hold.Held, hold.Rested, hold.Left) = (() => Tell(held), () => Tell(rested), () => Tell(left)));
+        Rect.Owner.Add<BuffHold>(hold => (hold.Rested, hold.Left) = (() => Tell(rested), () => Tell(left)));
         opacity = Rect.Owner.Add<GroupAlpha>();
         link = Part("Linked", -2, -2, Width + 4, Height + 4, LinkPictures);
         link.Part = linkPart;
@@ -70,6 +70,13 @@ sealed class BoardIconView
         Rect.Owner.ActiveSelf = false;
     }
 
+    /// <summary>Calls it with the icon that shows, if any.</summary>
+    public void Tell(Action<BoardIcon> handler)
+    {
+        if (Icon != null)
+            handler(Icon);
+    }
+
     public void SetPicture(string? ddj)
     {
         picture.Texture = ZyrUiTextures.Get(ddj);
@@ -107,12 +114,6 @@ sealed class BoardIconView
         // Cut, not squeezed.
         gauge.Part = Area.One with { Width = fraction };
         PcLayoutBuilder.Move(gauge.Rect, 0, Width, Width * fraction, GaugeHeight, scale);
-    }
-
-    void Tell(Action<BoardIcon> handler)
-    {
-        if (Icon != null)
-            handler(Icon);
     }
 }
 

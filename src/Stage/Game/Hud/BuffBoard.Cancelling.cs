@@ -8,6 +8,12 @@ public sealed partial class BuffBoard
     static bool OffersCancel(BoardIcon icon) =>
         icon is { IsBuff: true, IsFading: false } && BuffProtocol.OffersCancel(icon.Buff.Cancel, icon.Buff.Lower, isState: false);
 
+    BoardIconView EndedByHand(BoardIconView view)
+    {
+        view.Rect.Owner.Get<BuffHold>()!.Held = () => view.Tell(Cancel);
+        return view;
+    }
+
     void Cancel(BoardIcon icon)
     {
         if (!OffersCancel(icon))

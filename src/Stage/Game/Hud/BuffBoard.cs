@@ -178,7 +178,7 @@ public sealed partial class BuffBoard
     {
         if (row.Count == MaxIcons)
             return null;
-        var view = spare.TryPop(out var old) ? old : new(Root, scale, ToggleTip, Cancel, RestOn, LeaveIcon);
+        var view = spare.TryPop(out var old) ? old : EndedByHand(new(Root, scale, ToggleTip, RestOn, LeaveIcon));
         view.Show(icon, picture);
         row.Add(icon);
         LayOut();
