@@ -10,12 +10,14 @@ public sealed partial class PcScrollBar
     /// <param name="steps">Of the bar, for one notch.</param>
     public void TakeWheel(UiRect area, int steps = WheelRows) => area.Owner.Add<WheelArea>(wheel => (wheel.Bar, wheel.Steps) = (this, steps));
 
+    // A fast turn may come as one event of several notches, a touchpad's as less than one.
+    internal static int Notches(PointerEvent e) => Math.Sign(e.Wheel.Y) * Math.Max(1, (int)MathF.Round(Math.Abs(e.Wheel.Y)));
+
     sealed class WheelArea : Component, IWheel
     {
         public PcScrollBar Bar { get; set; } = null!;
         public int Steps { get; set; }
 
-        // A fast turn may come as one event of several notches, a touchpad's as less than one.
-        public void Wheel(PointerEvent e) => Bar.Value -= Math.Sign(e.Wheel.Y) * Steps * Math.Max(1, (int)MathF.Round(Math.Abs(e.Wheel.Y)));
+        public void Wheel(PointerEvent e) => Bar.Value -= Notches(e) * Steps;
     }
 }

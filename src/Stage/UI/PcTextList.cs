@@ -255,11 +255,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
 
     public void DragEnd(PointerEvent e) => dragRows = 0;
 
-    public void Wheel(PointerEvent e)
-    {
-        if (Math.Abs(e.Wheel.Y) > 0.01f)
-            ScrollTo(top - Math.Sign(e.Wheel.Y) * PcScrollBar.WheelRows);
-    }
+    public void Wheel(PointerEvent e) => ScrollTo(top - PcScrollBar.Notches(e) * PcScrollBar.WheelRows);
 
     public void Tap(PointerEvent e)
     {

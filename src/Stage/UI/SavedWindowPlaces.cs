@@ -18,10 +18,7 @@ static class SavedWindowPlaces
             return;
         var key = Prefix + name;
         if (Read(Preferences.Current.Get(key, "")) is { } place)
-        {
             window.AnchoredPosition = place;
-            PcDragArea.KeepInside(window);
-        }
         strip.Dropped = () => Keep(window, key);
     }
 

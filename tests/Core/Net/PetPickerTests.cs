@@ -88,14 +88,15 @@ public sealed class PetPickerTests
     }
 
     [Theory]
-    [InlineData(PetPicker.NotYet, true, 5)]
-    [InlineData(0x1804, false, 30)]
-    [InlineData(0x1802, false, -1)] // nobody gets it
-    public void ARefusalKeepsTheDropAside(ushort error, bool waits, int aside)
+    [InlineData(PetPicker.NotYet, 10, true, 5)]
+    [InlineData(0x1804, 10, false, 30)]
+    [InlineData(0x1804, 0, false, 30)] // it doesn't name the drop
+    [InlineData(0x1802, 10, false, -1)] // nobody gets it
+    public void ARefusalKeepsTheDropAside(ushort error, uint item, bool waits, int aside)
     {
         Lies(10, 1, potion);
         Pick(Pet, Own);
-        picker.Answer(Pet, false, error, 10);
+        picker.Answer(Pet, false, error, item);
         Assert.Equal(waits, picker.Holding(Pet, false));
         picker.Now += 1;
         Assert.False(picker.Holding(Pet, false));

@@ -206,7 +206,7 @@ public sealed class MacroFeatureTests : IDisposable
         world.Player!.LifeState = 2;
         Live(5.5f);
         world.Player.LifeState = 1;
-        Live(6);
+        Live(11);
         Assert.Equal($"attack {Wolf}", done[^1]);
     }
 
@@ -287,7 +287,9 @@ public sealed class MacroFeatureTests : IDisposable
 
         world.Player.LifeState = 1;
         world.RaiseTeleportStarted();
-        Live(10);
+        Live(20);
+        Assert.Single(done);
+        world.RaiseTeleported();
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Live(4.8f);
         Assert.Single(done);

@@ -47,6 +47,20 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
+    public void AClosedWindowIsFoundAgainOnASmallerScreen()
+    {
+        using var stage = new KitStage(data: data);
+        var window = new Bag(Context(stage));
+        window.Open();
+        window.Place = new(1080, -620);
+        window.Close();
+        stage.Host.Window.Resize(900, 600);
+        stage.Frames(3);
+        window.Open();
+        Assert.Equal(stage.Canvas.Size.X - 200, window.Place.X, 0.1f);
+    }
+
+    [Fact]
     public void AWindowWithoutItsLayoutFileSaysSoAndStaysAway()
     {
         using var stage = new KitStage(data: data);

@@ -207,8 +207,11 @@ public sealed class PetPicker
 
         if (pet == 0)
             return;
-        busy.Remove(pet);
+        busy.Remove(pet, out var sought);
         ways.Remove(pet);
+        // A refusal may not say what it is about: else nobody would ever fetch that.
+        if (!success && item == 0)
+            item = sought;
         if (!success && errorCode == NotYet)
             wait[pet] = Now + WaitSeconds;
         if (Find(item) is not { } drop)

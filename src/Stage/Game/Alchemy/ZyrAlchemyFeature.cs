@@ -12,8 +12,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
 
     const uint White = uint.MaxValue;
 
-    /// <summary>The type of system lines about the player's own things.</summary>
-
     const long RenewAheadMs = 300_000;
 
     readonly AlchemySecret secret = new();
@@ -78,7 +76,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     protected override void Attached()
     {
         Keep(World.OnEscape(EscapeOrder.Alchemy, EscClose));
-        Keep(World.Hold(Holds.Actions | Holds.StorageMoves | Holds.WeaponSets, () => WindowOpen));
+        Keep(World.Hold(HeldBy.Alchemy, () => WindowOpen));
         Listen(() => World.AlchemyOpen = () => WindowOpen, () => World.AlchemyOpen = null);
         Rules.Params = id => World.Data?.ItemExtras?.Params.Get(id);
         Rules.OptionGroups = name => World.Data?.ItemExtras?.Groups.Get(name);

@@ -16,7 +16,7 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
 
     public override void Tick(float deltaTime)
     {
-        if (BotDrinks || World.Me is not { } me)
+        if (BotDrinks || World.IsTeleporting || World.Me is not { } me)
             return;
         World.MyVitals(out var hp, out var maxHp, out var mp, out var maxMp);
         brain.Tick(Clock.Real, new(World.Player is { Gone: false, Dead: false, LifeDead: false }, hp, maxHp, mp, maxMp, World.Buffs?.StatesOf(me.UniqueId) ?? 0));

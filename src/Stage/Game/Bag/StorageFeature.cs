@@ -97,7 +97,8 @@ public sealed class StorageFeature : WorldFeature
             line.Send(StorageProtocol.RequestData(awaited, 1));
             return;
         }
-        Log.Info($"[ZyrMobile] storage refused: 0x{error:X4}");
+        ZyrErrorLog.Refusal("storage", error);
+        World.Notice(TradeMessages.Message(TradeMessages.Npc, error, key => data.Names?.Get(key)) ?? "The storage can't be opened now.");
         awaited = 0;
     }
 

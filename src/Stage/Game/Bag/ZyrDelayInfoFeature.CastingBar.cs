@@ -58,7 +58,7 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
 
     protected override void Attached()
     {
-        Keep(World.Hold(Holds.Actions, () => HoldsActions));
+        Keep(World.Hold(HeldBy.CastingBar, () => HoldsActions));
         Current = this;
         Listen(() => (ZyrBagItemsFeature.OpenCastBar, ZyrBagItemsFeature.CloseCastBar) = (OpenItemCast, CloseItemCast),
             static () => (ZyrBagItemsFeature.OpenCastBar, ZyrBagItemsFeature.CloseCastBar) = (null, null));

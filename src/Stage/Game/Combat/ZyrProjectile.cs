@@ -352,3 +352,8 @@ public sealed partial class ZyrProjectile : Component
     /// <param name="Yaw">Of a piece that flies out into the open.</param>
     readonly record struct Aim(Vector3 Start, Vector3 End, string? EndBone, bool Follows, float? Yaw);
 }
+
+/// <summary>What a projectile shows where it hits, chosen when it left.</summary>
+/// <param name="Taken">It was chosen, also when it is nothing.</param>
+/// <param name="Skill">The buff that it comes from.</param>
+public readonly record struct MoverDeco(bool Taken, string? Effect, uint Skill);

@@ -2,13 +2,13 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Stage.Game;
 
-// A letter that was sent stays among the drafts until the server has taken it.
+// A letter is under way until the server has taken it; one that it didn't take is a draft again.
 public sealed partial class ZyrCommunityFeature
 {
     const string AlarmPictures = @"icon\etc\letteralarm_", NewLetterKey = "UIIT_MSG_LETTERERR_UNKNOWNLETTER", NewLetter = "You have a new message.";
 
     double sendLockedUntil = double.NegativeInfinity;
-    (string Receiver, string Body, bool ToMany) sent;
+    (string Receiver, string Body, bool ToMany)? sent;
     bool lettersAsked, deletes;
 
     public bool CanSendLetter => Clock.Real >= sendLockedUntil;
@@ -71,7 +71,6 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!World.TrySend(letter))
             return false;
-        World.Drafts.KeepLetter(receiver, body);
         (sent, sendLockedUntil) = ((receiver, body, toMany), Clock.Real + CommunityProtocol.LetterRest);
         return true;
     }
@@ -121,25 +120,33 @@ public sealed partial class ZyrCommunityFeature
 
     void OnSent(ushort error, List<(string Name, ushort Error)> failed)
     {
-        if (sent.Receiver == null)
-            return; // none is on its way
+        if (sent is not { } letter)
+            return;
+        if (error == 0 && failed.Count == 0)
+        {
+            sent = null;
+            Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
+            return;
+        }
+        KeepUnsent();
         if (error != 0)
         {
             // The text is still there, for another try; the reason stands over it.
-            if (sent.ToMany)
+            if (letter.ToMany)
                 Window?.WriteToMany();
             else
-                Window?.Write(sent.Receiver);
+                Window?.Write(letter.Receiver);
             Refuse(CommunityRefusal.LetterMessages, error);
-            return;
-        }
-        if (failed.Count == 0)
-        {
-            World.Drafts.KeepLetter(sent.Receiver, "");
-            Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
         }
         else
             World.Warn($"The note did not reach: {string.Join(", ", failed.Select(static each => each.Name))}");
+    }
+
+    void KeepUnsent()
+    {
+        if (sent is var (receiver, body, _))
+            KeepLetter(receiver, body);
+        sent = null;
     }
 
     void ShowLetterAlarm()

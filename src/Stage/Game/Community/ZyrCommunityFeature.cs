@@ -69,6 +69,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
 
     protected override void Detached()
     {
+        KeepUnsent();
         window?.Dispose();
         accepted?.Dispose();
         (window, accepted) = (null, null);

@@ -9,23 +9,6 @@ public sealed partial class ZyrCosFeature
     /// <summary>Whether a pet may attack somebody.</summary>
     public Func<ZyrEntity?, PkVerdict>? PetAttackTest { get; set; }
 
-    /// <summary>An order by key, to the selected one.</summary>
-    public void KeyCommand(CosCommand command) =>
-        OnCommand(command == CosCommand.Unsummon && Selected is { IsPet: false } ? CosCommand.Terminate : command);
-
-    public void KeyNextCos() => Roster.SelectNext();
-
-    void AttachKeys()
-    {
-        foreach (var (key, command) in (ReadOnlySpan<(KeyAction, CosCommand)>)
-            [
-                (KeyAction.PetWindow, CosCommand.Window), (KeyAction.RidePet, CosCommand.Ride), (KeyAction.DismissPet, CosCommand.Unsummon),
-                (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
-            ])
-            Keep(World.OnKey(key, () => KeyCommand(command)));
-        Keep(World.OnKey(KeyAction.NextPet, KeyNextCos));
-    }
-
     void OnCommand(CosCommand command)
     {
         if (Selected is not { } pet)

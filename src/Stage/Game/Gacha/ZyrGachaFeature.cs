@@ -97,8 +97,8 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
     protected override void Attached()
     {
         Keep(World.OnEscape(EscapeOrder.Gacha, EscClose));
-        Keep(World.Hold(Holds.Actions, () => WindowExists));
-        Keep(World.Hold(Holds.StorageMoves | Holds.WeaponSets, () => WindowVisible));
+        Keep(World.Hold(HeldBy.Gacha, () => WindowExists));
+        Keep(World.Hold(HeldBy.GachaShown, () => WindowVisible));
         Current = this;
         On(GachaProtocol.DrawResponse, OnDrawAnswer);
         On(GachaProtocol.ExchangeResponse, OnExchangeAnswer);

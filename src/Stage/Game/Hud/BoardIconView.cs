@@ -23,13 +23,13 @@ sealed class BoardIconView
     readonly GroupAlpha opacity;
     float timeShown, playTimeShown;
 
-    public BoardIconView(UiRect board, float scale, Action<BoardIcon> tapped, Action<BoardIcon> held, Action<BoardIcon> rested, Action<BoardIcon> left)
+    public BoardIconView(UiRect board, float scale, Action<BoardIcon> tapped, Action<BoardIcon> rested, Action<BoardIcon> left)
     {
         this.scale = scale;
         Rect = PcLayoutBuilder.Place(board, "Buff", 0, 0, Width, Height, scale);
         Rect.Owner.Add<Picture>(static clear => clear.Color = default);
         Rect.Owner.Add<ControlTap>().Tapped = () => Tell(tapped);
-        Rect.Owner.Add<BuffHold>(hold => (hold.Held, hold.Rested, hold.Left) = (() => Tell(held), () => Tell(rested), () => Tell(left)));
+        Rect.Owner.Add<BuffHold>(hold => (hold.Rested, hold.Left) = (() => Tell(rested), () => Tell(left)));
         opacity = Rect.Owner.Add<GroupAlpha>();
         link = Part("Linked", -2, -2, Width + 4, Height + 4, LinkPictures);
         link.Part = linkPart;
@@ -70,6 +70,13 @@ sealed class BoardIconView
         Rect.Owner.ActiveSelf = false;
     }
 
+    /// <summary>Calls it with the icon that shows, if any.</summary>
+    public void Tell(Action<BoardIcon> handler)
+    {
+        if (Icon != null)
+            handler(Icon);
+    }
+
     public void SetPicture(string? ddj)
     {
         picture.Texture = ZyrUiTextures.Get(ddj);
@@ -108,10 +115,45 @@ sealed class BoardIconView
         gauge.Part = Area.One with { Width = fraction };
         PcLayoutBuilder.Move(gauge.Rect, 0, Width, Width * fraction, GaugeHeight, scale);
     }
+}
 
-    void Tell(Action<BoardIcon> handler)
-    {
-        if (Icon != null)
-            handler(Icon);
-    }
+/// <summary>What one icon of the buff board stands for. Times are readings of the real clock in seconds.</summary>
+sealed class BoardIcon
+{
+    /// <summary>Buff key, state bit, timer key or item id.</summary>
+    public uint Key { get; init; }
+
+    /// <summary>One of <see cref="BoardTimers"/>; 0 for buffs and states.</summary>
+    public byte Kind { get; init; }
+    public bool IsState { get; init; }
+
+    /// <summary>Set for buffs.</summary>
+    public BoardBuff Buff { get; init; }
+
+    /// <summary>The board's own copy of a timed item.</summary>
+    public BoardItemEntry? Item { get; init; }
+
+    /// <summary>The tip of a countdown.</summary>
+    public Func<long, string?>? TimerText { get; set; }
+    public AbnormalState State { get; set; }
+
+    /// <summary>0 for no end: the gauge stays full.</summary>
+    public double Ends { get; set; }
+    public double Total { get; set; }
+
+    /// <summary>The buff has no effect for now.</summary>
+    public bool Stopped { get; set; }
+
+    public bool IsFading { get; set; }
+    public double FadeBegan { get; set; }
+    public int FadeFrame { get; set; }
+
+    public BoardIconView View { get; set; } = null!;
+
+    public bool IsTimer => Kind != 0;
+    public bool IsBuff => !IsTimer && !IsState;
+    public long TotalMs => (long)Math.Round(Total * 1000);
+
+    /// <summary>Below 0 once it is over; null without an end.</summary>
+    public double? LeftMs(double now) => Ends > 0 ? (Ends - now) * 1000 : null;
 }

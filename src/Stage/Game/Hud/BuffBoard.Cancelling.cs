@@ -8,6 +8,12 @@ public sealed partial class BuffBoard
     static bool OffersCancel(BoardIcon icon) =>
         icon is { IsBuff: true, IsFading: false } && BuffProtocol.OffersCancel(icon.Buff.Cancel, icon.Buff.Lower, isState: false);
 
+    BoardIconView EndedByHand(BoardIconView view)
+    {
+        view.Rect.Owner.Get<BuffHold>()!.Held = () => view.Tell(Cancel);
+        return view;
+    }
+
     void Cancel(BoardIcon icon)
     {
         if (!OffersCancel(icon))
@@ -18,7 +24,7 @@ public sealed partial class BuffBoard
     }
 }
 
-// Some end at once, about others he is asked first.
+// Some end at once, about others he is asked first: BuffProtocol.CanCancel tells which.
 public sealed partial class ZyrBuffs
 {
     BuffProtocol.CancelParams CancelRights(SkillInfo skill)

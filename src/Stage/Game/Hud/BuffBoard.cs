@@ -8,12 +8,15 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class BuffBoard
 {
+    // Below the screen's top, in HUD units. How many stand in a row, HudRules.BuffRows knows.
+    const int Top = 10;
     const int MaxIcons = 64;
 
     readonly float scale;
     readonly Func<string, string?> text;
     readonly List<BoardIcon> upper = new(MaxIcons), lower = new(MaxIcons);
     readonly Stack<BoardIconView> spare = [];
+    int left;
 
     /// <param name="scale">Canvas units of a HUD unit.</param>
     public BuffBoard(UiRect parent, float scale, Func<string, string?> text)
@@ -175,7 +178,7 @@ public sealed partial class BuffBoard
     {
         if (row.Count == MaxIcons)
             return null;
-        var view = spare.TryPop(out var old) ? old : new(Root, scale, ToggleTip, Cancel, RestOn, LeaveIcon);
+        var view = spare.TryPop(out var old) ? old : EndedByHand(new(Root, scale, ToggleTip, RestOn, LeaveIcon));
         view.Show(icon, picture);
         row.Add(icon);
         LayOut();
@@ -199,5 +202,24 @@ public sealed partial class BuffBoard
     {
         ShowTime(icon, Clock.Real);
         RefillTip(icon);
+    }
+
+    void LayOut()
+    {
+        left = BrenxLookOptions.BuffBoardX;
+        var cells = MaxLevelBuff.UpperCells(upper.Count, MaxLevelShown);
+        var (width, height) = HudRules.BoardSize(cells, lower.Count);
+        PcLayoutBuilder.Move(Root, left, Top, width, height, scale);
+        for (var i = 0; i < upper.Count; i++)
+        {
+            var (x, y) = HudRules.BuffCell(MaxLevelBuff.BuffCellIndex(i, MaxLevelShown));
+            upper[i].View.MoveTo(x, y);
+        }
+        for (var i = 0; i < lower.Count; i++)
+        {
+            var (x, y) = HudRules.CurseCell(i, cells);
+            lower[i].View.MoveTo(x, y);
+        }
+        PlaceTip();
     }
 }

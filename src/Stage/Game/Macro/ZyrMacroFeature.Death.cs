@@ -10,8 +10,9 @@ public sealed partial class ZyrMacroFeature
     /// <summary>Questions of the server whether the player wants to be revived.</summary>
     const byte Resurrection = 4, OtherRevival = 8;
 
-    // Seconds: between two looks at a dead player, until a scroll that couldn't be used is tried again, and one that took him nowhere.
-    const float DeathTimer = 5, ReverseRetry = 1, ReverseAgain = 60;
+    // Seconds: between two looks at a dead player, until nobody awaits the way to town any more, until a scroll that couldn't be used is
+    // tried again, and one that took him nowhere.
+    const float DeathTimer = 5, TownWait = 10, ReverseRetry = 1, ReverseAgain = 60;
 
     float deathTimerAt = NotDue, reverseAt = NotDue, townAskedAt = NotDue;
     byte reverseMode = MacroHunt.ReverseModeRecall;
@@ -22,7 +23,7 @@ public sealed partial class ZyrMacroFeature
         {
             deathTimerAt = NotDue;
             // Somebody was faster than the way to town.
-            if (BotRunning && Mode == BotMode.Standby && Alive && Now - townAskedAt >= DeathTimer)
+            if (BotRunning && Mode == BotMode.Standby && Alive && Now - townAskedAt >= TownWait)
                 Mode = BotMode.Attacking;
         }
         else if (deathTimerAt < 0)
@@ -49,9 +50,6 @@ public sealed partial class ZyrMacroFeature
                 break;
         }
     }
-
-    /// <summary>The way to town may take as long as it likes.</summary>
-    void OnSetOut() => townAskedAt = float.PositiveInfinity;
 
     void OnQuestion(Packet packet)
     {

@@ -39,7 +39,6 @@ public sealed partial class ZyrMacroFeature
         stillValid = uid => Valid(World.Find(uid), selected: false);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
         Listen(() => World.AttackedMe += OnAttackedMe, () => World.AttackedMe -= OnAttackedMe);
-        Listen(() => World.TeleportStarted += OnSetOut, () => World.TeleportStarted -= OnSetOut);
         Observe(SimpleQuestionProtocol.Opcode, OnQuestion);
         Observe(CosProtocol.CommandResponse, OnPetCommand);
     }

@@ -242,11 +242,11 @@ public sealed partial class ZyrMacroFeature
 
     void LeaveWrongTarget(ZyrEntity? target)
     {
-        if (sentIsBuff)
+        // Without one, the refusal is from before: the player has died meanwhile, or come from elsewhere.
+        if (sentIsBuff || target == null)
             return;
-        var uid = target?.UniqueId ?? 0;
-        targetWatch.Skip(uid, Now, MacroWrongTarget.SkipSeconds);
-        if (sentSkill == 0 || !wrongTargets.SkillRefused(sentSkill, uid, Now))
+        targetWatch.Skip(target.UniqueId, Now, MacroWrongTarget.SkipSeconds);
+        if (sentSkill == 0 || !wrongTargets.SkillRefused(sentSkill, target.UniqueId, Now))
             return;
         var skill = sentSkill;
         skippedSkills.Set(skill, Now + SkipRefusedAttack);

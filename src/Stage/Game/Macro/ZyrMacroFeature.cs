@@ -65,7 +65,8 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
     public override void Tick(float deltaTime)
     {
         World.Combat?.SetMacro(ButtonsShown, BotOn);
-        if (!enabled)
+        // Between two places he has neither buffs nor monsters around him, and the server doesn't want to hear from him.
+        if (!enabled || World.IsTeleporting)
             return;
         clock += Math.Clamp(deltaTime, 0, 1);
         foreach (var (step, name) in steps)

@@ -113,7 +113,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
     protected override void Attached()
     {
         Keep(World.OnEscape(EscapeOrder.Mall, EscClose));
-        Keep(World.Hold(Holds.ItemUse, () => IsOpen));
+        Keep(World.Hold(HeldBy.Mall, () => IsOpen));
         Current = this;
         On(MallProtocol.Mirel, OnMirel);
         On(MallProtocol.MirelChange, OnMirelChange);

@@ -138,7 +138,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Observe(HuntingPoints.MovedOpcode, packet => hunting.ReadMoved(packet, uid => World.Find(uid)?.RidingOn != null));
         Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
         Listen(() => World.GroundTapped += GroundClicked, () => World.GroundTapped -= GroundClicked);
-        Keep(World.OnKey(KeyAction.WorldMap, Toggle));
+        AttachKeys();
         Listen(() => ZyrBagItemsFeature.StandingBarricade = IsStandingBarricade, static () => ZyrBagItemsFeature.StandingBarricade = null);
         if (World.Minimap is { } small)
             Listen(() => (small.MapButtonTapped, small.FillMarks) = (Toggle, FillMarks), () => (small.MapButtonTapped, small.FillMarks) = (null, null));

@@ -136,7 +136,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     protected override void Attached()
     {
         Keep(World.OnEscape(EscapeOrder.Market, EscClose));
-        Keep(World.Hold(Holds.Actions | Holds.StorageMoves, () => WindowVisible));
+        Keep(World.Hold(HeldBy.Market, () => WindowVisible));
         Keep(World.LockSlots(LocksBagSlot));
         World.NpcWindow?.ConsignmentHandler = npc => RunOption(npc, MarketOption);
         Book = new();

@@ -83,8 +83,8 @@ public sealed class TalkFeature : WorldFeature
         Listen(() => line.Sent += OnSent, () => line.Sent -= OnSent);
         Listen(() => World.TeleportStarted += Leave, () => World.TeleportStarted -= Leave);
         Listen(() => World.EndService = EndService, () => World.EndService = null);
-        Keep(World.Hold(Holds.Actions, () => HoldsMe));
-        Keep(World.Hold(Holds.ItemUse, () => window.IsOpen));
+        Keep(World.Hold(HeldBy.NpcService, () => HoldsMe));
+        Keep(World.Hold(HeldBy.Talk, () => window.IsOpen));
         Keep(World.OnEscape(EscapeOrder.Talk, EscClose));
     }
 

@@ -169,13 +169,7 @@ public sealed partial class ZyrNpcWindow
     /// <summary>The same, without ever telling the server.</summary>
     public void Hide() => Close(tellServer: false);
 
-    // These ask the server to end the talk; its answer closes the window.
-    public void GroundTapped()
-    {
-        if (TalkShown)
-            context.Send(NpcProtocol.Close(Npc!.UniqueId));
-    }
-
+    /// <summary>Asks the server to end the talk; its answer closes the window.</summary>
     public void EndTalk()
     {
         if (Npc == null)

@@ -77,6 +77,17 @@ public static class ZyrOptions
         return accepted;
     }
 
+    /// <summary>The player turns to the next view, which stays his.</summary>
+    /// <returns>False while the region decides.</returns>
+    public static bool NextView()
+    {
+        if (!SetViewInUse((CameraView + 1) % OptionSet.ViewChanged.Count))
+            return false;
+        Current.CameraView = (byte)CameraView;
+        Save();
+        return true;
+    }
+
     public static void SetRegionCamera(int mode) => CameraView = cameraRule.SetRegion(mode, CameraView);
 
     /// <param name="mineOrMonster">The effect belongs to the player or a monster.</param>

@@ -25,7 +25,7 @@ public sealed class AutoUpBoxes(PagesContext context)
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
-        if (Clock.Real < dueAt || context is not { World: { Player: { } player } world, Me: { } me })
+        if (Clock.Real < dueAt || context is not { World: { Player: { } player, IsTeleporting: false } world, Me: { } me })
             return;
         dueAt = Clock.Real + AutoUp.TimerMs / 1000.0;
         var config = world.ServerConfig;

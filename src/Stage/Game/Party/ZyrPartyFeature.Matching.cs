@@ -170,6 +170,8 @@ public sealed partial class ZyrPartyFeature
 
     void OnDeleted(Packet packet)
     {
+        var isFull = match.DeletedBecauseFull;
+        match.DeletedBecauseFull = false;
         if (!PartyProtocol.ReadMatchDeleted(packet, out var number, out var error))
         {
             context.Refused(error);
@@ -181,10 +183,9 @@ public sealed partial class ZyrPartyFeature
             match.Remove(number);
         else
             AskPage(match.Page);
-        context.Warning(match.DeletedBecauseFull
+        context.Warning(isFull
             ? context.Text("UIIT_MSG_PARTYMATCH_DELETE_COMPLETE2", "The party will be removed from the party matching because it cannot accommodate any more party members.")
             : context.Text("UIIT_MSG_PARTYMATCH_DELETE_COMPLETE", "The party has been removed from the party matching system."));
-        match.DeletedBecauseFull = false;
         stale = Stale.Everything;
     }
 

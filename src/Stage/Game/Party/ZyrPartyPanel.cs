@@ -113,21 +113,6 @@ public sealed partial class ZyrPartyPanel
         Reordered = null;
     }
 
-    void AddSlot(PartyPanelMember slot)
-    {
-        slots.Add(slot);
-        slot.Input.CanDrag = () => unlocked && slot.Member != null;
-        slot.Input.Pressed = () =>
-        {
-            if (slot.Member is not { } member)
-                return;
-            tapped(member);
-            ZyrAudio.PlayUi(PressSound);
-        };
-        slot.Input.Dragging = point => Drag(slot, point);
-        slot.Input.Dropped = point => Drop(slot, point);
-    }
-
     void Fill()
     {
         shown.Clear();

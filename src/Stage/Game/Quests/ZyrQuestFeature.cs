@@ -80,7 +80,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         On(QuestProtocol.Update, OnUpdate);
         GoTo = World.QuestGo;
         Listen(() => World.QuestTextSource = Text, () => World.QuestTextSource = null);
-        Keep(World.OnKey(KeyAction.Quests, ToggleQuestWindow));
+        AttachKeys();
         On(QuestProtocol.MarkAdded, packet =>
         {
             if (QuestProtocol.TryReadMark(packet) is { } mark)

@@ -97,7 +97,7 @@ public sealed class ExchangeFeature : WorldFeature
         });
         On(SimpleQuestionProtocol.Opcode, packet => OnQuestion(ServerQuestion.Read(packet)));
         Keep(World.OnAction(ActionProtocol.Exchange, AskTarget));
-        Keep(World.Hold(Holds.Actions | Holds.ItemUse | Holds.WeaponSets, () => Window.IsOpen));
+        Keep(World.Hold(HeldBy.Exchange, () => Window.IsOpen));
         Keep(World.OnEscape(EscapeOrder.Exchange, () =>
         {
             var wasOpen = Window.IsOpen;

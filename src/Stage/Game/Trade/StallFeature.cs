@@ -78,7 +78,7 @@ public sealed partial class StallFeature : WorldFeature
                 entity.SetStall(record.StallName, BoothOf(entity, record.StallDecoration));
         }));
         Keep(World.OnAction(ActionProtocol.Stall, () => OpenMine()));
-        Keep(World.Hold(Holds.Actions | Holds.StorageMoves | Holds.ItemUse | Holds.WeaponSets, () => Window.IsOpen));
+        Keep(World.Hold(HeldBy.Stall, () => Window.IsOpen));
         Keep(World.OnEscape(EscapeOrder.Stall, () =>
         {
             var wasOpen = Window.IsOpen;

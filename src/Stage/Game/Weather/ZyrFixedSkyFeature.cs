@@ -13,11 +13,10 @@ public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
     // By unique id.
     readonly Dictionary<uint, int> fixing = [];
     readonly HashSet<uint> musicians = [];
-    bool isTeleporting;
 
     public override void Tick(float deltaTime)
     {
-        if (!isTeleporting)
+        if (!World.IsTeleporting)
             ZyrAudio.Existing?.FortressWarMusic(fortressWar());
     }
 
@@ -27,14 +26,12 @@ public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
         ZyrAudio.Existing?.FortressWarMusic(false);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
-        Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
-        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+        Listen(() => World.TeleportStarted += ForgetAll, () => World.TeleportStarted -= ForgetAll);
     }
 
     protected override void Detached()
     {
         ForgetAll();
-        isTeleporting = false;
         // The server's wish was for this world.
         FixedSky.Reset();
         ZyrAudio.Existing?.CloseWorldMusic();
@@ -59,14 +56,6 @@ public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
         if (musicians.Remove(uid) && musicians.Count == 0)
             ZyrAudio.Existing?.StopChannel(MusicChannel);
     }
-
-    void OnTeleportStarted()
-    {
-        isTeleporting = true;
-        ForgetAll();
-    }
-
-    void OnTeleported() => isTeleporting = false;
 
     // They stay behind.
     void ForgetAll()

@@ -11,7 +11,7 @@ public sealed class BagAnswers
     readonly WorldServices services;
     readonly WorldLine line;
     readonly WorldModels models;
-    readonly WeaponBar weapons;
+    readonly Quickslots quickslots;
     readonly PlayerGains gains;
     readonly Inventory bag;
     double refusedAt = double.NegativeInfinity;
@@ -20,9 +20,9 @@ public sealed class BagAnswers
     int asked;
     byte[] lastAnswer = [];
 
-    public BagAnswers(GameData data, WorldServices services, WorldLine line, WorldModels models, WeaponBar weapons, PlayerGains gains)
+    public BagAnswers(GameData data, WorldServices services, WorldLine line, WorldModels models, Quickslots quickslots, PlayerGains gains)
     {
-        (this.data, this.services, this.line, this.models, this.weapons, this.gains, bag) = (data, services, line, models, weapons, gains, models.Inventory);
+        (this.data, this.services, this.line, this.models, this.quickslots, this.gains, bag) = (data, services, line, models, quickslots, gains, models.Inventory);
         line.Sent += request => asked += request.Opcode == InventoryProtocol.MoveRequest ? 1 : 0;
         line.On(InventoryProtocol.MoveResponse, OnMove);
         line.On(InventoryProtocol.UseResponse, OnUse);
@@ -59,7 +59,7 @@ public sealed class BagAnswers
             services.ServerMessage(ServerMessages.Item, answer.ErrorCode);
         services.MainPopup?.OnMoveAnswer(answer);
         services.RaiseBagMoveAnswered(answer);
-        weapons.MoveAnswered(answer.Success);
+        quickslots.MoveAnswered(answer.Success);
     }
 
     /// <summary>The answer to a request once more: done twice, it would undo itself. What the server does by itself may well be the same twice.</summary>
@@ -79,7 +79,7 @@ public sealed class BagAnswers
         var isGain = answer is { Understood: true, Op: PickedUp or Received or FetchedByPet };
         var isThing = isGain && answer.To != InventoryProtocol.GoldSlot;
         var (heldStack, heldId) = isThing && bag.Get(answer.To) is { } held ? (held.Stack, held.RefItemId) : default;
-        var before = weapons.ItemsBefore(answer);
+        var before = quickslots.ItemsBefore(answer);
         bag.Apply(answer);
         models.Storage.Apply(answer, bag);
         if (answer is { Op: ExchangeProtocol.OpGold, HasGold: true })
@@ -87,7 +87,7 @@ public sealed class BagAnswers
             models.MyOffer.Gold = answer.Gold;
             models.MyOffer.NotifyChanged();
         }
-        weapons.Follow(answer, before);
+        quickslots.Follow(answer, before);
         Moved?.Invoke(answer);
         if (isThing && bag.Get(answer.To) is { Ref: not null } item)
             TellPickup(answer.Op, item, heldId == item.RefItemId ? heldStack : 0);
@@ -119,7 +119,7 @@ public sealed class BagAnswers
         if (bag.Apply(use))
             services.SystemLine(services.Text("UIIT_MSG_NASRUN_AWAKE_RENEW", "Awaken period is extended."), ExpMessages.TypeAlways);
         if (used != 0 && use.Stack == 0)
-            weapons.UsedUp(use.Slot, used, toFirstStack: true);
+            quickslots.UsedUp(use.Slot, used, toFirstStack: true);
     }
 
     string? Text(string key) => data.Names?.Get(key);

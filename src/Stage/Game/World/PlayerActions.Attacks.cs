@@ -69,25 +69,6 @@ public sealed partial class PlayerActions
         return false;
     }
 
-    /// <summary>A double tap attacks at once.</summary>
-    public void DoubleTap(ZyrEntity prey)
-    {
-        switch (DoubleClickRules.For(prey.Kind, prey == my.Figure))
-        {
-            case DoubleClickRules.Branch.Cos when PkRules.DoubleClickCos(sides.Rules, sides.PkCos(prey), sides.IsMyPet(prey), forced: false):
-            case DoubleClickRules.Branch.Monster when PkRules.EventMonsterAllows(data.GetObject(prey.RefObjId)):
-                break;
-            case DoubleClickRules.Branch.Player when PkRules.DoubleClickPlayer(sides.Rules, sides.PkPlayer(prey.UniqueId), forced: false):
-                if (!line.Offline)
-                    targeting.Select(prey, "a double tap");
-                break;
-            default:
-                return;
-        }
-        if (IsFree)
-            SendAttack(prey);
-    }
-
     /// <summary>Attacks a guard or structure, unless it is on the player's own side.</summary>
     /// <returns>True when it had to be selected for it.</returns>
     bool AttackFortress(ZyrEntity prey)

@@ -67,7 +67,7 @@ public sealed partial class WorldInput
                 Do((KeyAction)action);
     }
 
-    // What no feature does.
+    // What no feature does; theirs stand below.
     void Do(KeyAction action)
     {
         switch (action)
@@ -172,9 +172,37 @@ public sealed partial class WorldInput
 
     static void NextCameraView()
     {
-        const int views = 3;
-
-        if (ZyrOptions.SetViewInUse((ZyrOptions.CameraView + 1) % views))
+        if (ZyrOptions.NextView())
             ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
+    }
+}
+
+public sealed partial class ZyrWorldMapFeature
+{
+    void AttachKeys() => Keep(World.OnKey(KeyAction.WorldMap, Toggle));
+}
+
+public sealed partial class ZyrQuestFeature
+{
+    void AttachKeys() => Keep(World.OnKey(KeyAction.Quests, ToggleQuestWindow));
+}
+
+public sealed partial class ZyrCosFeature
+{
+    /// <summary>An order by key, to the selected one.</summary>
+    public void KeyCommand(CosCommand command) =>
+        OnCommand(command == CosCommand.Unsummon && Selected is { IsPet: false } ? CosCommand.Terminate : command);
+
+    public void KeyNextCos() => Roster.SelectNext();
+
+    void AttachKeys()
+    {
+        foreach (var (key, command) in (ReadOnlySpan<(KeyAction, CosCommand)>)
+            [
+                (KeyAction.PetWindow, CosCommand.Window), (KeyAction.RidePet, CosCommand.Ride), (KeyAction.DismissPet, CosCommand.Unsummon),
+                (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
+            ])
+            Keep(World.OnKey(key, () => KeyCommand(command)));
+        Keep(World.OnKey(KeyAction.NextPet, KeyNextCos));
     }
 }

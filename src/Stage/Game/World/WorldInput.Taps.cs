@@ -3,7 +3,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// What a tap does to whom it meets. Taps on the ground go on in PlayerWalk.
+// What a tap and a double tap do. The dead only get the question of a new life again; taps on the ground go on in PlayerWalk.
 public sealed partial class WorldInput
 {
     /// <summary>Pixels that a press may move and still be a tap; from so many seconds on it is a long one.</summary>
@@ -125,4 +125,26 @@ public sealed partial class WorldInput
     bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject
         && ZyrCharacterSightFeature.Shown(entity is { UniqueId: 0, Rider: { } rider } ? rider : entity)
         && (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind));
+}
+
+public sealed partial class PlayerActions
+{
+    /// <summary>A double tap attacks at once.</summary>
+    public void DoubleTap(ZyrEntity prey)
+    {
+        switch (DoubleClickRules.For(prey.Kind, prey == my.Figure))
+        {
+            case DoubleClickRules.Branch.Cos when PkRules.DoubleClickCos(sides.Rules, sides.PkCos(prey), sides.IsMyPet(prey), forced: false):
+            case DoubleClickRules.Branch.Monster when PkRules.EventMonsterAllows(data.GetObject(prey.RefObjId)):
+                break;
+            case DoubleClickRules.Branch.Player when PkRules.DoubleClickPlayer(sides.Rules, sides.PkPlayer(prey.UniqueId), forced: false):
+                if (!line.Offline)
+                    targeting.Select(prey, "a double tap");
+                break;
+            default:
+                return;
+        }
+        if (IsFree)
+            SendAttack(prey);
+    }
 }

@@ -18,6 +18,9 @@ public sealed partial class WorldServices
     /// <summary>I stand in the new place, and <see cref="Me"/> is new.</summary>
     public event Action? Teleported;
 
+    /// <summary>I have left the old place, and the server hasn't described the new one yet.</summary>
+    public bool IsTeleporting { get; private set; }
+
     /// <summary>The server was asked for a walk.</summary>
     public event Action? MoveSent;
 
@@ -42,8 +45,19 @@ public sealed partial class WorldServices
     public void RaiseSpawned(ZyrEntity entity) => Raise(Spawned, entity);
     public void RaiseDespawned(uint uid) => Raise(Despawned, uid);
     public void RaiseTargetChanged(ZyrEntity? target) => Raise(TargetChanged, target);
-    public void RaiseTeleportStarted() => Raise(TeleportStarted);
-    public void RaiseTeleported() => Raise(Teleported);
+
+    public void RaiseTeleportStarted()
+    {
+        IsTeleporting = true;
+        Raise(TeleportStarted);
+    }
+
+    public void RaiseTeleported()
+    {
+        IsTeleporting = false;
+        Raise(Teleported);
+    }
+
     public void RaiseServiceEnded() => Raise(ServiceEnded);
     public void RaiseMoveSent() => Raise(MoveSent);
     public void RaiseAttackedMe(uint attacker) => Raise(AttackedMe, attacker);

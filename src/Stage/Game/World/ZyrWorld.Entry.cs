@@ -130,7 +130,7 @@ public sealed partial class ZyrWorld
             line.Send(WorldProtocol.LoadingFinished());
             line.Send(WorldProtocol.LoadingFinishedExtra());
         }
-        weapons.PutStarterActions();
+        quickslots.PutStarterActions();
         entryClock.Stop();
         if (!cover.IsUp)
             LetGoOfEntry();
@@ -194,7 +194,7 @@ public sealed partial class ZyrWorld
         input = new(data, services, land, sides, targeting, walk, actions, my, hud!, rig, camera, hidden, IsHeld)
         {
             IsTyping = () => stalls is { Window.ChatTyping: true },
-            TapSet = weapons.TapSet,
+            TapSet = quickslots.TapSet,
         };
     }
 
@@ -207,7 +207,7 @@ public sealed partial class ZyrWorld
             miniInfo.CharacterLoaded();
             miniInfo.SetStats(my.Stats);
         }
-        weapons.Refresh();
+        quickslots.Refresh();
         ZyrEntity.HitShown += OnHitShown;
         ZyrEntity.ModelRebuildNeeded += people.Redress;
     }

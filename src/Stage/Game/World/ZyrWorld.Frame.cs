@@ -11,7 +11,7 @@ public sealed partial class ZyrWorld
     void UpdateFrame()
     {
         sides.Tick();
-        weapons.DropOldCapes();
+        quickslots.DropOldCapes();
         TakePackets();
         AwaitArrival();
         if (hasLeft)
@@ -24,7 +24,7 @@ public sealed partial class ZyrWorld
             Uncovered();
         input!.TickHover();
         cursor?.Tick();
-        weapons.Tick();
+        quickslots.Tick();
         walk.TickStick(input.KeysFree);
         autoPath.Tick();
         walk.Tick();

@@ -67,14 +67,14 @@ public sealed partial class ZyrWorld
             skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => actions.UseSkill(skill));
         delays = new(data, my, () => SkillSlots);
         skillBar?.SharedDelay = delays.OfSkill;
-        weapons = new(data, services, line, my, models, targeting, actions, delays, hud.Combat);
-        bagAnswers = new(data, services, line, models, weapons, gains);
+        quickslots = new(data, services, line, my, models, targeting, actions, delays, hud.Combat);
+        bagAnswers = new(data, services, line, models, quickslots, gains);
         bagAnswers.Moved += delays.Moved;
         bagAnswers.Used += OnItemUsed;
         my.VitalsChanged += () => hud.ShowMe(my);
         actions.Slots = SkillSlots;
         models.Inventory.EquipmentChanged += people.DressMe;
-        weapons.Load();
+        quickslots.Load();
         // Names, titles and greetings lose no letter on their way.
         messageBox = new(root, ZyrHud.SharedRegistry, GameText, HudScale) { Unsendable = () => services.Windows()?.TellUnsendable() };
         actions.Questions = messageBox;
@@ -95,7 +95,7 @@ public sealed partial class ZyrWorld
 
     void MakeMainPopup()
     {
-        var popup = services.MainPopup = ZyrMainPopup.Of(services, my, Windows(Taken), weapons.Put);
+        var popup = services.MainPopup = ZyrMainPopup.Of(services, my, Windows(Taken), quickslots.Put);
         services.OnEscape(EscapeOrder.Bag, () =>
         {
             var wasOpen = popup.IsOpen;
@@ -110,7 +110,7 @@ public sealed partial class ZyrWorld
         bool Taken(KestravaSecurityApi.Packet packet)
         {
             if (line.Offline)
-                weapons.MoveOffline(packet);
+                quickslots.MoveOffline(packet);
             else
                 line.Send(packet);
             return true;
@@ -131,7 +131,7 @@ public sealed partial class ZyrWorld
         inviteBox = new((UiRect)hud!.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale) { Beneath = () => messageBox?.ShownBox };
         stalls = new(data, line, people, my, models, Windows(), messageBox!, bag, text => hud.Chat?.IsRestricted(text) == true);
         exchanges = new(data, line, people, targeting, my, models, Windows(), messageBox!, inviteBox, bag);
-        exchanges.GivenAway += (slot, item) => weapons.UsedUp(slot, item, toFirstStack: false);
+        exchanges.GivenAway += (slot, item) => quickslots.UsedUp(slot, item, toFirstStack: false);
         chat = new(data, line, people, my, models, Drafts, hud, stalls.Window);
     }
 

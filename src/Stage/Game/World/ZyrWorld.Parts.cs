@@ -22,7 +22,7 @@ public sealed partial class ZyrWorld
     HiddenInterface hidden = null!;
     WorldMinimap minimap = null!;
     ZoneMusic music = null!;
-    WeaponBar weapons = null!;
+    Quickslots quickslots = null!;
     BagAnswers bagAnswers = null!;
     WorldInput? input;
 

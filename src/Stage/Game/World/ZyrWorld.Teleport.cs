@@ -108,10 +108,10 @@ public sealed partial class ZyrWorld
         if (Environment.Lives())
             Environment.SetServerTime(me.ServerTime);
         ServerClock.Shared.Sync(me.ServerTime, me.ServerTimeAt);
-        weapons.Load();
+        quickslots.Load();
         line.Send(WorldProtocol.LoadingFinished());
         line.Send(WorldProtocol.LoadingFinishedExtra());
-        weapons.PutStarterActions();
+        quickslots.PutStarterActions();
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = false;
         teleporting = null;

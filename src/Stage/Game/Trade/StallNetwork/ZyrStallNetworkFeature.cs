@@ -141,7 +141,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     protected override void Attached()
     {
         Keep(World.OnEscape(EscapeOrder.StallNetwork, EscClose));
-        Keep(World.Hold(Holds.Actions, () => WindowOpen));
+        Keep(World.Hold(HeldBy.StallNetwork, () => WindowOpen));
         On(StallNetworkProtocol.SearchResponse, OnFound);
         On(StallNetworkProtocol.CloseResponse, static _ => { });
         On(StallNetworkProtocol.BuyResponse, OnBought);

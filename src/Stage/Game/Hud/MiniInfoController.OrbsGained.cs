@@ -3,7 +3,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Berserk points, and the orbs that fly for them and for experience.
+// Berserk points as the server counts them, and the orbs that fly for them and for experience. How the gauge looks stands in MiniInfoBerserk.
 public sealed partial class MiniInfoController
 {
     readonly VuveCounter vuve = new();

@@ -3,7 +3,7 @@ using ZyrMobile.Stage.Game.Options;
 namespace ZyrMobile.Stage.Game;
 
 // What a resting mouse learns about the places around the attack button.
-public sealed partial class WeaponBar
+public sealed partial class Quickslots
 {
     TooltipLine[]? Explain(CombatPlace place, int number) => place switch
     {

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The places around the attack button: skills, actions and items of three weapon sets, which the server keeps.</summary>
-public sealed partial class WeaponBar
+public sealed partial class Quickslots
 {
     const string StarterBarKey = "zyr.starterbar.";
 
@@ -36,7 +36,7 @@ public sealed partial class WeaponBar
     bool bagChanged;
 
     /// <param name="panel">Null where the simple bar stands in for it.</param>
-    public WeaponBar(GameData data, WorldServices services, WorldLine line, Myself my, WorldModels models, Targeting targeting, PlayerActions actions,
+    public Quickslots(GameData data, WorldServices services, WorldLine line, Myself my, WorldModels models, Targeting targeting, PlayerActions actions,
         CooldownsFeature delays, CombatPanel? panel)
     {
         (this.data, this.services, this.line, this.my, this.targeting, this.actions, this.panel) = (data, services, line, my, targeting, actions, panel);

@@ -17,6 +17,24 @@ public enum Holds
     WeaponSets = 8,
 }
 
+/// <summary>Each window, or what an NPC does for the player, with all that it keeps him from.</summary>
+public static class HeldBy
+{
+    public const Holds
+        Stall = Holds.Actions | Holds.StorageMoves | Holds.ItemUse | Holds.WeaponSets,
+        StallNetwork = Holds.Actions,
+        Exchange = Holds.Actions | Holds.ItemUse | Holds.WeaponSets,
+        Market = Holds.Actions | Holds.StorageMoves,
+        Mall = Holds.ItemUse,
+        Talk = Holds.ItemUse,
+        NpcService = Holds.Actions,
+        Alchemy = Holds.Actions | Holds.StorageMoves | Holds.WeaponSets,
+        CastingBar = Holds.Actions;
+
+    /// <summary>The lucky machine: as long as it is there, and while it shows.</summary>
+    public const Holds Gacha = Holds.Actions, GachaShown = Holds.StorageMoves | Holds.WeaponSets;
+}
+
 // Whoever has such a window says so once.
 public sealed partial class WorldServices
 {

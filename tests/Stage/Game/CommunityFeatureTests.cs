@@ -3,9 +3,9 @@ using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
-/// <summary>Invitations to be friends that nobody answers.</summary>
+/// <summary>Friends and letters whose answers are late, or never come.</summary>
 [Collection("engine")]
-public sealed class FriendInvitationTests : IDisposable
+public sealed class CommunityFeatureTests : IDisposable
 {
     const byte Refused = 2;
 
@@ -39,6 +39,16 @@ public sealed class FriendInvitationTests : IDisposable
         Lapse();
         Assert.False(box.IsOpen);
         Assert.Single(warnings);
+    }
+
+    [Fact]
+    public void ALetterUnderWayIsNoDraftUntilItComesBack()
+    {
+        feature.Attach(new() { TrySendPacket = static _ => true }, router);
+        Assert.True(feature.SendLetter("Ann", "See you."));
+        Assert.Equal(("", ""), feature.BegunLetter(""));
+        Receive(CommunityProtocol.LetterSendResponse, [Refused, 0x14, 0x64]);
+        Assert.Equal(("Ann", "See you."), feature.BegunLetter(""));
     }
 
     void Lapse() => Receive(CommunityProtocol.FriendInviteResponse, [Refused, CommunityProtocol.ErrorRefused & 0xFF, CommunityProtocol.ErrorRefused >> 8, CommunityProtocol.ReasonLapsed, 3, 0, .. "Ann"u8]);

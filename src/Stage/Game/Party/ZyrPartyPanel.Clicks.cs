@@ -1,6 +1,26 @@
+using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
+
+// What a press or a drag on a member of the party does.
+public sealed partial class ZyrPartyPanel
+{
+    void AddSlot(PartyPanelMember slot)
+    {
+        slots.Add(slot);
+        slot.Input.CanDrag = () => unlocked && slot.Member != null;
+        slot.Input.Pressed = () =>
+        {
+            if (slot.Member is not { } member)
+                return;
+            tapped(member);
+            ZyrAudio.PlayUi(PressSound);
+        };
+        slot.Input.Dragging = point => Drag(slot, point);
+        slot.Input.Dropped = point => Drop(slot, point);
+    }
+}
 
 /// <summary>Touches on a member's place: a press chooses him, a drag moves him while the board's lock is open.</summary>
 public sealed class QuickPartySlotInput : Component, IPointerDown, IDragBegin, IDrag, IDragEnd

@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 // The sets follow what moves in the bag.
-public sealed partial class WeaponBar
+public sealed partial class Quickslots
 {
     // Kinds of operations in the bag.
     const byte PutInStorage = 2, Dropped = 7, Sold = 9, Expired = 15;
