@@ -12,6 +12,9 @@ public static class MacroSkills
     // Seconds: between two looks at lost skills, until one is taken off the lists, and the pause after which that begins anew.
     public const float PruneEvery = 0.5f, PruneAfter = 3, PruneGap = 2;
 
+    /// <summary>What the player has to do before the bot can fight for him.</summary>
+    public const string Description = "Assign the skills and weapons (shields) to use the skills automatically.";
+
     /// <summary>In the code names of skills that enchant the next blows.</summary>
     public const string ImbueMark = "GIGONGTA";
     public const string AutoAttackCode = "SKILL_PUNCH_01";

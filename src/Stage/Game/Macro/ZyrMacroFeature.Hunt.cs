@@ -12,6 +12,7 @@ public sealed partial class ZyrMacroFeature
     const float CastWait = 1, ChaseHold = 10, WalkMargin = 0.2f;
     const int MostCandidates = 256;
     const int NotSeen = -1;
+    const float Never = float.PositiveInfinity;
 
     readonly MacroWalkBack walkBack = new();
     readonly MacroTargetWatch targetWatch = new();
@@ -25,6 +26,9 @@ public sealed partial class ZyrMacroFeature
     // The middle of the hunting range, by region, since the scene moves along with the player.
     int centreRegion;
     Vector3 centreLocal;
+
+    /// <summary>When the player may be told that a teleport has taken him away from there, and that nobody hunts.</summary>
+    float sayAwayAt = Never;
     float huntStartAt, walkUntil, castUntil, chaseAt, selfBuffUntil;
     uint reserved, attackUid, chaseUid, selfBuffMonster;
     SkillInfo? castSkill, chaseSkill, selfBuff;
@@ -303,5 +307,9 @@ public sealed partial class ZyrMacroFeature
             Walk(me, to);
             return;
         }
+        if (Now < sayAwayAt || Vector3.Distance(me.Position, centre) <= huntActive.RangeUnits)
+            return;
+        sayAwayAt = Never;
+        Line(MacroHunt.Description, ErrorColour);
     }
 }

@@ -88,6 +88,9 @@ public sealed partial class ZyrMacroFeature
         SetCentre();
         huntStartAt = Now;
         Line(StartedLine, NoticeColour);
+        // He would stand before the first monster, and nobody knew why.
+        if (SkillsOn && HuntOn && skills.Attack.Skills.Count == 0)
+            Line(MacroSkills.Description, ErrorColour);
     }
 
     void StopBot()

@@ -67,7 +67,7 @@ sealed partial class MacroSkillsTab : MacroPage
 
     public override string Label => "Auto-Skills";
     public override string Heading => "Configure Auto-Skills";
-    public override string? Description => "Assign the skills and weapons (shields) to use the skills automatically.";
+    public override string? Description => MacroSkills.Description;
 
     public override long Revision
     {
