@@ -155,7 +155,17 @@ public sealed partial class ZyrGame
     void ShowInstall(uint mustPass = 0, string? root = null)
     {
         ClearAll();
-        screen = ZyrInstallScreen.Show(canvas, root ?? ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, mustPass).Owner;
+        screen = ZyrInstallScreen.Show(canvas, root ?? ClientFiles.InstallRoot, UpdateServer.Mirrors(), Installed, mustPass).Owner;
+
+        // Where the publisher offers no whole game, another install would end the same, and so on without end.
+        void Installed()
+        {
+            ClientFiles.Reload();
+            if (ClientFiles.HasRequiredFiles)
+                OpenGameFiles();
+            else
+                ShowMissingFiles("The download server does not offer the whole game yet. Please try again later.");
+        }
     }
 
     /// <summary>Offers the repair over what shows now. Only the program's own files are repaired.</summary>

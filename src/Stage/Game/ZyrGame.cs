@@ -68,7 +68,8 @@ public sealed partial class ZyrGame : Component
         // While the player thinks about a repair, no update may change the same files below the question.
         if (Title != null && !repair.Lives() && RouteRefusal())
             return;
-        if (reloginRun == null && !paused)
+        // Nor may a notice about the server open there and take the keys.
+        if (reloginRun == null && !paused && !repair.Lives())
             keeper.Tick(Clock.UnscaledDelta, new(login, gateway, gatewayAt), lobby?.MessageBox as ZyrMessageBox);
         dataLoadScreen?.Progress(load?.Progress ?? 1);
         HoldIntro();

@@ -80,6 +80,12 @@ public sealed class InstallerTests : IDisposable
         await game.Install();
         VersionFile.Write(game.Root, game.Manifest.Version - 1, static _ => { });
         Assert.Equal(game.Manifest.Zips, (await game.Installer().CheckAsync())!.Needed);
+
+        // With a new release, archives that are the same in it stay.
+        var media = game.Manifest.Zips.FindIndex(static zip => zip.Archive == "Media");
+        game.Manifest.Zips[media] = game.Manifest.Zips[media] with { Sha256 = new('0', 64) };
+        game.Publish();
+        Assert.Equal(["Media"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
     }
 
     [Fact]
@@ -170,11 +176,14 @@ public sealed class InstallerTests : IDisposable
     {
         Directory.CreateDirectory(game.Of("Media/old"));
         File.WriteAllText(game.Of("Media/SV.T"), "old");
+        // As copied from a disc.
+        new FileInfo(game.Of("Media/SV.T")).IsReadOnly = true;
         File.WriteAllText(game.Of("Media/old/gone.txt"), "old");
         File.WriteAllText(game.Of("notes.txt"), "the player's own");
         await game.Install();
         Assert.Single(Directory.GetFiles(game.Of("Media"), "*", SearchOption.AllDirectories));
         Assert.True(File.Exists(game.Of("notes.txt")));
+        Assert.False(new FileInfo(game.Of("Media/SV.T")).IsReadOnly);
         game.CheckGame();
     }
 

@@ -54,6 +54,29 @@ public sealed class MirrorTests
         Assert.Equal("down https://b.example/", fault.Message);
     }
 
+    [Theory]
+    [InlineData(0, 5, 1)]
+    [InlineData(5, 6, 2)]
+    [InlineData(9, 7, 3)]
+    public async Task AMirrorThatLagsBehindIsPassedOver(uint mustPass, uint found, int asked)
+    {
+        mirrors.Use("https://a.example/");
+        var site = new Lagging();
+        var plan = await new GameInstaller(Path.GetTempPath(), mirrors, site) { MustPass = mustPass }.CheckAsync();
+        Assert.Equal((found, mirrors.All[asked - 1], asked), (plan!.Manifest.Version, plan.Mirror, site.Asked));
+    }
+
+    // Each mirror has the release after that of the one before.
+    sealed class Lagging : IRangeDownloader
+    {
+        public int Asked { get; private set; }
+
+        public Task<string> GetTextAsync(string url, CancellationToken cancel) =>
+            Task.FromResult(new GameManifest { Version = (uint)(5 + Asked++) }.Write());
+
+        public Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel) => Task.CompletedTask;
+    }
+
     [Fact]
     public async Task AMirrorsManifestIsReadOnceUnlessItFailed()
     {

@@ -45,6 +45,9 @@ public sealed class DownloadMirrors
             current = at;
     }
 
+    /// <summary>Makes the one after the current link the current one.</summary>
+    public void Next() => current = (current + 1) % bases.Length;
+
     /// <summary>Asks the mirrors in turn, each at most once, until one serves.</summary>
     public async Task<T> Run<T>(string what, Func<string, Task<T>> request, CancellationToken cancel = default, Action<string>? log = null)
     {
@@ -58,7 +61,7 @@ public sealed class DownloadMirrors
             }
             catch (Exception failure) when (MayGoOn(failure, cancel) && tried < bases.Length)
             {
-                current = (current + 1) % bases.Length;
+                Next();
                 log?.Invoke($"{what}: {link} failed ({Told(failure)}), trying {Current}");
             }
         }

@@ -18,7 +18,12 @@ public static class GameFolderGuard
     public static string Check(string? root, string? path, Action<string>? log = null)
     {
         if (WhyRefused(root, path, out var full) is not { } reason)
+        {
+            // Game files that were copied from a disc or a backup often are.
+            if (new FileInfo(full) is { Exists: true, IsReadOnly: true } file)
+                file.IsReadOnly = false;
             return full;
+        }
         var shown = path ?? "(null)";
         log?.Invoke($"REFUSED write {shown}: {reason} (root {root})");
         throw new UnsafeWriteException($"refused to write {shown}: {reason}");

@@ -45,6 +45,9 @@ public sealed partial class GameInstaller
     /// <summary>Read by the screen while an install runs.</summary>
     public Status Now { get; } = new();
 
+    /// <summary>The version that the new files must exceed; 0 for any.</summary>
+    public uint MustPass { get; init; }
+
     public string ManifestUrl => ManifestAt(mirrors.Current);
 
     public static string ManifestAt(string baseUrl) => baseUrl + ServerFolder + GameManifest.FileName;
@@ -59,7 +62,7 @@ public sealed partial class GameInstaller
         try
         {
             Now.Begin(Stage.Checking);
-            var manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
+            var manifest = await AskManifest(cancel);
             var plan = new Plan(manifest, mirrors.Current);
             others = NewManifests();
             others.Put(plan.Mirror, manifest);
@@ -139,6 +142,19 @@ public sealed partial class GameInstaller
 
     MirrorManifests NewManifests() => new(link => ReadManifest(link, default));
 
+    /// <summary>Goes on to the next mirror where one lags behind what is needed.</summary>
+    async Task<GameManifest> AskManifest(CancellationToken cancel)
+    {
+        for (var asked = 1; ; asked++)
+        {
+            var manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
+            if (MustPass == 0 || manifest.Version > MustPass || asked >= mirrors.Count)
+                return manifest;
+            log($"manifest: {mirrors.Current} has only version {manifest.Version}");
+            mirrors.Next();
+        }
+    }
+
     // Up to 64 MiB of text: not on the caller's thread.
     async Task<GameManifest> ReadManifest(string link, CancellationToken cancel)
     {
@@ -157,8 +173,9 @@ public sealed partial class GameInstaller
         var files = new LooseFiles(root);
         // An update may have changed sizes since, but not before the install was complete.
         var isPending = IsPending(root);
-        // Files of an older game have come back since, as by a repair from a mirror that lags behind.
-        if (!isPending && VersionFile.Of(root) is > 0 and var version && version < manifest.Version)
+        // The archive with the version is marked as this one, yet tells an older: an older game has come back since,
+        // as by a repair from a mirror that lags behind.
+        if (!isPending && installed.Contains(VersionFile.Archive) && VersionFile.Of(root) is > 0 and var version && version < manifest.Version)
             installed.Clear();
         foreach (var file in manifest.Files)
         {

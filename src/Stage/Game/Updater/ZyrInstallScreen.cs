@@ -30,7 +30,7 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         var log = screen.UpdateLog!;
         log.Write($"install screen: root {root}, server {mirrors}" +
             (mustPass == 0 ? "" : $", the gateway wants a full install (code 5) above version {mustPass}"));
-        screen.installer = new(root, mirrors, new FallbackDownloader(log.Write), log.Write);
+        screen.installer = new(root, mirrors, new FallbackDownloader(log.Write), log.Write) { MustPass = mustPass };
         screen.Start(screen.Check);
         return screen;
     }

@@ -19,6 +19,9 @@ public sealed class ZyrRepairScreen : UpdaterScreen
     GameRepairer repairer = null!;
     bool isChecked;
 
+    /// <summary>How many files were replaced when the repair last failed; -1 since the check.</summary>
+    int stuckAt;
+
     /// <param name="onCancel">The player decided against it; without it the screen just closes.</param>
     /// <param name="onStart">The repair really begins: everything that reads the files must end now.</param>
     public static ZyrRepairScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, Action? onCancel, Action? onStart)
@@ -91,7 +94,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
             Fail(Check, NoDownloadServer);
             return;
         }
-        isChecked = true;
+        (isChecked, stuckAt) = (true, -1);
         if (repairer.Bad.Count > 0)
             await Repair();
         else
@@ -103,9 +106,14 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         View.CloseDialog();
         View.ResetSpeed();
         if (await repairer.RepairAsync(Leaving))
+        {
             await Finish("Repair complete");
-        else
-            Fail(Repair, Unfinished("Repairing"));
+            return;
+        }
+        // Twice at the same file: the publisher may offer other files by now.
+        var isStuck = !repairer.Now.Offline && repairer.Now.FilesDone == stuckAt;
+        stuckAt = repairer.Now.FilesDone;
+        Fail(isStuck ? Check : Repair, Unfinished("Repairing"));
     }
 
     void Fail(Func<Task> again, Line[] lines)
