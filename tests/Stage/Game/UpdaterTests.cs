@@ -1,4 +1,6 @@
 using ZyrMobile.IO;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Release;
 using ZyrMobile.Stage.Game.Updater;
 using ZyrMobile.Tests.Stage.UI;
 
@@ -51,6 +53,66 @@ public sealed class UpdaterTests
         publisher.Pages["/second"] = publisher.Config(1, stage.Servers.Gateway.Port);
         stage.Until(stage.Screen<ZyrRepairScreen>);
         Assert.DoesNotContain("repair them?", string.Concat(Labels()));
+    }
+
+    [Fact]
+    public void HalfAGameOnTheServerIsNotInstalledWithoutEnd()
+    {
+        var site = Directory.CreateTempSubdirectory("kestrava-site-").FullName;
+        Directory.CreateDirectory(Path.Combine(site, "download"));
+        File.WriteAllText(Path.Combine(site, "download", GameManifest.FileName), new GameManifest { Version = 5 }.Write());
+        var usual = UpdateServer.BaseUrl;
+        using var mirror = new MirrorServer(site);
+        UpdateServer.BaseUrl = mirror.Url;
+        try
+        {
+            using var publisher = new Publisher();
+            using var stage = new GameStage(prepare: static folder => Directory.Delete(Path.Combine(folder, "Map")), local: false);
+            publisher.Pages["/second"] = publisher.Config(1, stage.Servers.Gateway.Port);
+            stage.Until(static () => Labels().Any(static text => text.Contains("does not offer the whole game")));
+        }
+        finally
+        {
+            UpdateServer.BaseUrl = usual;
+            Directory.Delete(site, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void ARepairFindsOutThatThePublisherOffersOtherFilesByNow()
+    {
+        var home = Directory.CreateTempSubdirectory("kestrava-repair-").FullName;
+        var (source, site, game) = (Path.Combine(home, "source"), Path.Combine(home, "site"), Path.Combine(home, "game"));
+        var file = Path.Combine(Directory.CreateDirectory(Path.Combine(source, "Data")).FullName, "a.txt");
+        File.WriteAllText(file, "old words");
+        GamePack.Write(source, site, 5);
+        Directory.CreateDirectory(Path.Combine(game, GameInstaller.InstallDir));
+        File.WriteAllText(Path.Combine(game, GameInstaller.InstallDir, "repair"), "");
+        using (var stage = new KitStage())
+        using (var mirror = new MirrorServer(site))
+        {
+            // The new release comes between the check and the repair.
+            mirror.Damages = path =>
+            {
+                if (path.StartsWith("repair/") && File.ReadAllText(file) == "old words")
+                {
+                    File.WriteAllText(file, "new words");
+                    GamePack.Write(source, site, 6);
+                }
+                return false;
+            };
+            var done = false;
+            ZyrRepairScreen.Show(stage.Canvas, game, DownloadMirrors.Single(mirror.Url), () => done = true, null, null);
+            for (var end = Clock.Real + 20; !done; Thread.Sleep(5))
+            {
+                Assert.True(Clock.Real < end, string.Join('\n', Labels()));
+                stage.Frames();
+                if (Labels().Contains("Try again"))
+                    stage.Press(Key.Enter);
+            }
+        }
+        Assert.Equal("new words", File.ReadAllText(Path.Combine(game, "Data", "a.txt")));
+        Directory.Delete(home, recursive: true);
     }
 
     static IEnumerable<string> Labels()
