@@ -1,8 +1,9 @@
 using ZyrMobile.Stage.Game.Macro;
+using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
 
-// What the player sees when the connection is lost, and logging in again by itself.
+// What happens when the connection is lost: the game logs in again by itself, or shows the title.
 public sealed partial class ZyrGame
 {
     public const string
@@ -28,6 +29,44 @@ public sealed partial class ZyrGame
     ReloginRun? reloginRun;
 
     bool IsLive(ReloginRun run) => !Gone && reloginRun == run;
+
+    /// <summary>After a lost connection the game logs in again by itself; else the title comes.</summary>
+    /// <param name="reason">For the player; null when leaving was his choice.</param>
+    void GoOnAfterWorld(string? reason, bool socketEnded)
+    {
+        var ran = ZyrMacroFeature.TakeLastRunning();
+        var kind = ReloginRules.Classify(reason, socketEnded, ZyrBrenxNoticesFeature.SecondsSinceKickNotice);
+        if (kind == LeaveKind.ServerSentOut)
+            Log.Info("[ZyrMobile] relogin: the server sent the player out (its kick notice came first): the title");
+        var who = remembered;
+        remembered = null;
+        var wanted = ReloginRules.ShouldRelogin(kind) && who is { Character.Length: > 0 };
+        var newLanguage = ZyrOptions.Current.Language != TextLanguage.Current;
+        if (wanted && !newLanguage && reloginBudget.TryTake(clock))
+        {
+            who!.Resume = ran;
+            StartLoginAgain(who, reason);
+        }
+        else if (newLanguage)
+            ReloadTexts(reason);
+        else
+            ReturnToTitle(reason, wanted ? ReloginBudgetLine : null);
+    }
+
+    void LobbyDropped(string line)
+    {
+        var who = remembered;
+        remembered = null;
+        if (who == null)
+            ReturnToTitle(line);
+        else if (!reloginBudget.TryTake(clock))
+            ReturnToTitle(line, ReloginBudgetLine);
+        else
+        {
+            ClearScreen();
+            StartLoginAgain(new(who.User, who.Password, who.Shard, who.Region), line);
+        }
+    }
 
     void StartLoginAgain(Relogin who, string? dropReason)
     {

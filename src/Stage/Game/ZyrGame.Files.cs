@@ -188,8 +188,10 @@ public sealed partial class ZyrGame
         }
         // The file stays until its replacement is there: it may only have been held by another program.
         if (ClientFiles.Writable)
-            ShowRepair(cancelled: OpenGameFiles);
+            ShowRepair(cancelled: Tell);
         else
-            ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
+            Tell();
+
+        void Tell() => ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
     }
 }

@@ -225,19 +225,4 @@ public sealed partial class ZyrGame
         create.Cancelled = create.Created = () => ShowSelect(askList: true);
         create.Disconnected = LobbyDropped;
     }
-
-    void LobbyDropped(string line)
-    {
-        var who = remembered;
-        remembered = null;
-        if (who == null)
-            ReturnToTitle(line);
-        else if (!reloginBudget.TryTake(clock))
-            ReturnToTitle(line, ReloginBudgetLine);
-        else
-        {
-            ClearScreen();
-            StartLoginAgain(new(who.User, who.Password, who.Shard, who.Region), line);
-        }
-    }
 }

@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Lobby;
-using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
@@ -76,24 +75,7 @@ public sealed partial class ZyrGame
         FreeAssets();
         Darken();
         ZyrLoadingScreen.CloseCurrent();
-
-        var ran = ZyrMacroFeature.TakeLastRunning();
-        var kind = ReloginRules.Classify(reason, socketEnded, ZyrBrenxNoticesFeature.SecondsSinceKickNotice);
-        if (kind == LeaveKind.ServerSentOut)
-            Log.Info("[ZyrMobile] relogin: the server sent the player out (its kick notice came first): the title");
-        var who = remembered;
-        remembered = null;
-        var wanted = ReloginRules.ShouldRelogin(kind) && who is { Character.Length: > 0 };
-        var newLanguage = ZyrOptions.Current.Language != TextLanguage.Current;
-        if (wanted && !newLanguage && reloginBudget.TryTake(clock))
-        {
-            who!.Resume = ran;
-            StartLoginAgain(who, reason);
-        }
-        else if (newLanguage)
-            ReloadTexts(reason);
-        else
-            ReturnToTitle(reason, wanted ? ReloginBudgetLine : null);
+        GoOnAfterWorld(reason, socketEnded);
     }
 
     /// <summary>Loads the game data again for the language that the player has chosen in the world.</summary>

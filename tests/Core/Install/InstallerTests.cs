@@ -75,6 +75,14 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
+    public async Task AnOlderGameThatCameBackIsInstalledAnew()
+    {
+        await game.Install();
+        VersionFile.Write(game.Root, game.Manifest.Version - 1, static _ => { });
+        Assert.Equal(game.Manifest.Zips, (await game.Installer().CheckAsync())!.Needed);
+    }
+
+    [Fact]
     public async Task AFileIsNeverUnpackedFurtherThanTheManifestSays()
     {
         var at = game.Manifest.Files.FindIndex(static file => file.Path == "textdata/a.txt");

@@ -38,6 +38,18 @@ public sealed class RepairTests : IDisposable
     }
 
     [Fact]
+    public async Task ARepairThatReplacesNothingDoesNotHoldTheGameBack()
+    {
+        await game.Install();
+        File.AppendAllText(game.Of("Data/textdata/a.txt"), "x");
+        var repairer = game.Repairer();
+        Assert.True(await repairer.CheckAsync());
+        game.Mirror.CutAfter = 0;
+        Assert.False(await repairer.RepairAsync());
+        Assert.False(GameRepairer.IsPending(game.Root));
+    }
+
+    [Fact]
     public async Task APatchGoesOnWithTheRowsThatAreNotInPlace()
     {
         await game.Install();

@@ -105,10 +105,15 @@ public sealed class GameTests
             held = new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
         });
         stage.Until(stage.Screen<ZyrRepairScreen>);
+        Press("Cancel");
+        Assert.True(Shows(path));
         held!.Dispose();
-        Components().OfType<Button>().Single(static button => button.Owner.GetBelow<Label>()?.Text == "Cancel").Click();
+        Press("Check again");
         stage.Title();
         Assert.True(File.Exists(path));
+
+        static void Press(string label) =>
+            Components().OfType<Button>().Single(button => button.Owner.GetBelow<Label>()?.Text == label).Click();
     }
 
     static bool Shows(string text) => Components().OfType<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal));

@@ -84,6 +84,27 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void OnlyWhatIsOrderedOnTheWayEndsAWalk()
+    {
+        var (services, place) = (world.Services, Walk.OnLand(1100, 1000));
+        services.Send(CombatProtocol.Attack(Wolf));
+        stage.Frames(1);
+        services.AutoPathTo(place.Region, 1100, 1000);
+        Attacks(true);
+        Assert.True(services.AutoPathBusy);
+        Attacks(false);
+        services.Send(CombatProtocol.Attack(Wolf));
+        Attacks(true);
+        Assert.False(services.AutoPathBusy);
+
+        void Attacks(bool begins)
+        {
+            world.Handle(Locked(CombatProtocol.ActionAnswer, 1, (byte)(begins ? 1 : 0)));
+            stage.Frames(2);
+        }
+    }
+
+    [Fact]
     public void WhoeverGoesLetsGoOfThePlayer()
     {
         const uint smith = 510;
@@ -92,10 +113,12 @@ public sealed class WorldRequestTests : IDisposable
         Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
         Assert.True(world.Services.Select(smith));
         world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
-        world.Handle(Locked(NpcProtocol.OpenResponse, [1, unlearning]));
-        Assert.True(world.Services.MainPopup!.NpcLockHeld!());
+        // He goes on talking with whom he has no longer selected.
         Click(Scene.Current.Find("TargetWindow")!.Find("GDR_TW_CLOSE")!);
         Assert.Null(world.Services.Target);
+        world.Services.Send(NpcProtocol.Open(smith, unlearning));
+        world.Handle(Locked(NpcProtocol.OpenResponse, [1, unlearning]));
+        Assert.True(world.Services.MainPopup!.NpcLockHeld!());
         world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
         Assert.False(world.Services.MainPopup.NpcLockHeld());
     }

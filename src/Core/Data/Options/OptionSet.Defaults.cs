@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-// What is set at first. DefaultKeys has the first keys, VideoProfile what a quality means.
+// What is set at first. KeyBindings has the first keys, VideoProfile what a quality means.
 public sealed partial class OptionSet
 {
     public const byte DefaultBrightness = 2;

@@ -17,12 +17,13 @@ public sealed partial class GameInstaller
         // A patch that was under way took its rows from other files.
         LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
         VersionFile.LowerTo(root, plan.Manifest.Version, log);
+        foreach (var zip in plan.Needed)
+            File.Delete(MarkerPath(zip));
     }
 
     void Unpack(Plan plan, GameManifest.Zip zip, CancellationToken cancel)
     {
         var file = GameFolderGuard.Check(root, ZipPath(zip), log);
-        File.Delete(MarkerPath(zip));
         var targets = Targets(plan.Manifest, zip, file);
         foreach (var folder in targets.Select(static target => Path.GetDirectoryName(target.Path)!).Distinct())
             Directory.CreateDirectory(folder);

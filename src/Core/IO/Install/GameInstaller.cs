@@ -157,6 +157,9 @@ public sealed partial class GameInstaller
         var files = new LooseFiles(root);
         // An update may have changed sizes since, but not before the install was complete.
         var isPending = IsPending(root);
+        // Files of an older game have come back since, as by a repair from a mirror that lags behind.
+        if (!isPending && VersionFile.Of(root) is > 0 and var version && version < manifest.Version)
+            installed.Clear();
         foreach (var file in manifest.Files)
         {
             cancel.ThrowIfCancellationRequested();

@@ -105,8 +105,6 @@ public sealed class GameRepairer
         {
             Now.Begin(Stage.Repairing);
             Now.Plan(bad);
-            if (bad.Count > 0)
-                BeginPending();
             var buffer = new byte[HashBuffer];
             var before = replaced.Sum(static file => file.Size);
             (Now.BytesDone, Now.FilesDone) = (before, replaced.Count);
@@ -215,6 +213,9 @@ public sealed class GameRepairer
             var hash = got == file.Size ? await Task.Run(() => Hash(part, buffer, null), cancel) : "";
             if (hash == file.Sha256)
             {
+                // A repair that could replace nothing leaves the game as playable as it was.
+                if (replaced.Count == 0)
+                    BeginPending();
                 File.Move(part, target, overwrite: true);
                 log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
                 return null;

@@ -24,11 +24,13 @@ static class VersionFile
     /// <summary>Takes a later version back: older files have come to stand beside the newer ones.</summary>
     public static void LowerTo(string root, uint version, Action<string> log)
     {
-        if (Read(new LooseFiles(root).Of(Archive, [Name])) > version)
+        if (Of(root) > version)
             Write(root, version, log);
     }
 
     /// <summary>0 for none, or a damaged one.</summary>
+    public static uint Of(string root) => Read(new LooseFiles(root).Of(Archive, [Name]));
+
     static uint Read(string file)
     {
         try

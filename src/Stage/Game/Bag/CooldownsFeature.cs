@@ -77,3 +77,9 @@ public sealed class CooldownsFeature(GameData data, Myself my, Func<ISkillSlots?
     SkillInfo? SkillOf(uint id) => data.Skills?.Get(id);
     Func<uint, SkillInfo?>? skillOf;
 }
+
+public sealed partial class WorldServices
+{
+    /// <summary>What a place of the bag shows of an item's delay: the part that is left.</summary>
+    public float DelayInBag(ZyrItem item) => ReuseDelays.SlotFraction(item, Clock.Real);
+}

@@ -65,7 +65,7 @@ public sealed partial class ZyrMainPopup
             LinkToChat = slot => world.ChatPanel?.InsertItemLink(slot) == true,
             UseSkill = world.UseSkill,
             PutOnBar = putOnBar,
-            ItemCooldown = item => world.ReuseDelays.SlotFraction(item, Clock.Real),
+            ItemCooldown = world.DelayInBag,
             SpiritRunOut = item =>
             {
                 if (my.Figure.Lives() && item.Ref is { } row && world.Data is { } data)

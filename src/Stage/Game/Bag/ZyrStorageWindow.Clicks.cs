@@ -2,11 +2,50 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// What a click on something in a storage does, a second one, and where it can be dragged.
+// What a click on something in a storage or in the bag beside it does, a second one, and where it can be dragged.
 public sealed partial class ZyrStorageWindow
 {
     /// <summary>A second tap on an item takes it out.</summary>
     public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
+
+    public string? BagActionLabel(byte slot, ZyrItem item) => IsOpen ? Title : null;
+
+    public bool BagAction(byte slot, ZyrItem item)
+    {
+        if (!IsOpen)
+            return false;
+        view.Unpick();
+        PutIn(slot);
+        return true;
+    }
+
+    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
+    {
+        if (!IsOpen || !Root!.Contains(screen))
+            return false;
+        view.Unpick();
+        if (view.PlaceAt(screen) is { } place)
+            AskPut(slot, place);
+        return true;
+    }
+
+    public bool BagSlotTapped(byte slot)
+    {
+        if (!IsOpen || view.Picked is not { } picked)
+            return false;
+        view.Unpick();
+        Take(picked, slot);
+        return true;
+    }
+
+    public bool HoldsBagSlot(byte slot) => false;
+
+    public bool MoneyButton()
+    {
+        view.Unpick();
+        AskGold(storage.Guild ? MoneyBoxKind.GuildDeposit : MoneyBoxKind.Deposit, inventory.Gold);
+        return true;
+    }
 
     sealed partial class View
     {

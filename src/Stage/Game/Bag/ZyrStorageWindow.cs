@@ -69,45 +69,6 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
         hidesQuietly = false;
     }
 
-    public string? BagActionLabel(byte slot, ZyrItem item) => IsOpen ? Title : null;
-
-    public bool BagAction(byte slot, ZyrItem item)
-    {
-        if (!IsOpen)
-            return false;
-        view.Unpick();
-        PutIn(slot);
-        return true;
-    }
-
-    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
-    {
-        if (!IsOpen || !Root!.Contains(screen))
-            return false;
-        view.Unpick();
-        if (view.PlaceAt(screen) is { } place)
-            AskPut(slot, place);
-        return true;
-    }
-
-    public bool BagSlotTapped(byte slot)
-    {
-        if (!IsOpen || view.Picked is not { } picked)
-            return false;
-        view.Unpick();
-        Take(picked, slot);
-        return true;
-    }
-
-    public bool HoldsBagSlot(byte slot) => false;
-
-    public bool MoneyButton()
-    {
-        view.Unpick();
-        AskGold(storage.Guild ? MoneyBoxKind.GuildDeposit : MoneyBoxKind.Deposit, inventory.Gold);
-        return true;
-    }
-
     public void FillSortSlots(List<ZyrItem?> slots)
     {
         for (var slot = 0; slot < storage.Capacity; slot++)

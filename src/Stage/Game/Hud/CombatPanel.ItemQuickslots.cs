@@ -68,3 +68,34 @@ public sealed partial class CombatPanel
         public bool BadgeLocked { get; set; }
     }
 }
+
+public sealed partial class Quickslots
+{
+    bool DropQuickItem(int index, byte bagSlot)
+    {
+        if (!bag.IsBagSlot(bagSlot) || bag.Get(bagSlot) is not { Ref: not null } item)
+            return false;
+        SaveIf(sets.PutItem(WeaponSetLayout.PotionSlot(index), bagSlot, item.RefItemId));
+        return true;
+    }
+
+    void SwapQuickItems(int a, int b)
+    {
+        var (first, second) = (WeaponSetLayout.PotionSlot(a), WeaponSetLayout.PotionSlot(b));
+        if (first < 0 || second < 0 || first == second)
+            return;
+        var (kind, value) = (sets.KindAt(first), sets.DataAt(first));
+        SaveIf(sets.Put(first, sets.KindAt(second), sets.DataAt(second)) | sets.Put(second, kind, value));
+    }
+
+    void UseQuickItem(int index)
+    {
+        var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
+        if (id == 0)
+            return;
+        if (FindQuickItem(id) is >= 0 and var slot)
+            services.MainPopup?.UseFromBar((byte)slot);
+        else
+            services.Notice(services.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This item cannot be used"));
+    }
+}

@@ -161,3 +161,37 @@ public sealed partial class CombatPanel
         public int ShownLink { get; set; } = -1;
     }
 }
+
+public sealed partial class Quickslots
+{
+    /// <summary>A skill or an action was let go over a place.</summary>
+    bool DropSkill(int index, byte kind, uint dropped)
+    {
+        var (set, page) = (sets.Selected, ShownPage);
+        return kind switch
+        {
+            HotkeyProtocol.KindSkill => data.Skills?.Get(dropped) != null
+                && (SaveIf(sets.PutSkill(set, page, index, dropped)) || sets.SkillAt(set, page, index) == dropped),
+            HotkeyProtocol.KindAction => services.ActionIcon?.Invoke(dropped & ActionIdBits) != null
+                && (SaveIf(sets.PutAction(set, page, index, dropped)) || sets.ActionAt(set, page, index) == dropped),
+            _ => false,
+        };
+    }
+
+    void UseSetAction(int index)
+    {
+        var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
+        if (ActionProtocol.OnQuickSlot(id))
+            actions.PerformAction(id);
+    }
+
+    /// <summary>Holding the attack asks about attacking the innocent.</summary>
+    bool HoldSetAction(int index)
+    {
+        if ((sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits) != ActionProtocol.AutoAttack
+            || my.Figure is not { Gone: false, Dead: false } || targeting.Target is not { Kind: SpawnKind.Player or SpawnKind.Cos } target || target == my.Figure)
+            return false;
+        actions.AttackPk(target, forced: false, ask: true);
+        return true;
+    }
+}

@@ -10,26 +10,21 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class PlayerMiniInfo
 {
-    const string Pictures = @"interface\playerminiinfo\", ExpPicture = @"interface\underbar\ub_new_exp_bar.ddj";
-    const int ExpTextSize = 8, NumberSize = 14;
+    const string Pictures = @"interface\playerminiinfo\";
+    const int NumberSize = 14;
 
     static readonly Vector4 levelColor = new(1, 217 / 255f, 83 / 255f, 1), hpColor = new(0.78f, 0.12f, 0.1f, 1),
-        mpColor = new(0.12f, 0.3f, 0.85f, 1), expColor = new(82 / 255f, 132 / 255f, 44 / 255f, 1);
-
-    // The experience row's part of its picture, which has room above and below.
-    static readonly Area expPart = new(0, 0.375f, 1, 0.25f);
+        mpColor = new(0.12f, 0.3f, 0.85f, 1);
 
     readonly HudKit kit;
     readonly PcWindow controls;
     readonly PcText? hpText, mpText;
-    readonly PcText expText;
     readonly ZyrGauge exp;
     readonly Picture portrait;
     readonly MiniInfoStats stats;
     readonly MiniInfoBerserk berserk;
     readonly MiniInfoCaution hpCaution, mpCaution;
     readonly MiniInfoMark pk, fortress, grade;
-    float percentShown = -1;
     long hp = -1, maxHp = -1, mp = -1, maxMp = -1;
 
     public PlayerMiniInfo(UiRect parent, HudKit kit)
@@ -49,13 +44,7 @@ public sealed partial class PlayerMiniInfo
         (Mp, mpText) = Gauge("MP", 41, mpColor);
         MakeRoomForExp();
         CutSelectRing();
-
-        var row = kit.Window(Root, "Exp gauge", new(0, 1), new(0, 1), 79, 57, 124, 9, blocksTouches: false);
-        exp = ZyrGauge.Create(row, ExpPicture, expColor, ExpTextSize * kit.Scale);
-        ZyrUi.Fill((UiRect)exp.Transform);
-        exp.UvBase = expPart;
-        expText = exp.Text!;
-        exp.SetFraction(0);
+        exp = MakeExpGauge();
 
         portrait = BuildPortrait(out var face);
         stats = new(controls, kit);
@@ -91,17 +80,6 @@ public sealed partial class PlayerMiniInfo
 
     /// <summary>Gives the berserk bar the look of a level.</summary>
     public void ChooseBerserkPictures(byte vuveLevel) => berserk.ChoosePictures(vuveLevel);
-
-    /// <param name="fraction">Of the way to the next level.</param>
-    public void SetExp(double fraction)
-    {
-        var percent = UnderBarExp.Percent(fraction);
-        if (percent == percentShown)
-            return;
-        percentShown = percent;
-        exp.SetFraction((float)Math.Clamp(fraction, 0, 1));
-        expText.Text = UnderBarExp.PercentText(percent);
-    }
 
     public void SetStats(CharacterStats? stats, int level) => this.stats.Set(stats, level);
     public void SetStatPoints(int points) => Show("GDR_PMI_BTN_STATUP", points > 0);

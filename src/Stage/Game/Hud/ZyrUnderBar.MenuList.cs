@@ -82,24 +82,74 @@ public sealed class MenuBar
     }
 }
 
-// The rows stand below each other; when some come or go, those below them close up.
-public sealed partial class ZyrUnderBar
+/// <summary>
+/// The menu behind the button at the screen's top. Its rows stand in the file of a bar, of which nothing else shows. When some
+/// come or go, those below them close up.
+/// </summary>
+public sealed class ZyrUnderBar
 {
+    const string LayoutFile = @"res_ui\nifundermenubar.2dt";
+
+    /// <summary>The button that opens and closes the menu.</summary>
+    public const string MenuButton = "#4";
+
     const int MenuId = 59;
     public const string MenuFrameId = "#59";
 
-    const string Mall = "#9", Party = "#83", PartyMatching = "#93", Academy = "#99", AcademyMatching = "#102", Stall = "#117", StallNetwork = "#120";
+    const string Mall = "#9", Party = "#83", PartyMatching = "#93", Academy = "#99", AcademyMatching = "#102", Stall = "#117", StallNetwork = "#120", Crafting = "#115";
     const string RowIcon = "#100", RowCaption = "#200";
     const int RowHeight = 25; // desktop pixels
     const int LongestKeyName = 3;
 
-    const string Crafting = "#115";
-
+    readonly PcWindow window;
+    readonly MenuList menu;
+    readonly Func<string, string?> texts;
+    readonly Dictionary<string, Action> clicks = [];
     bool isPhoneMenu;
     float academyHeight;
 
+    ZyrUnderBar(UiRect parent, List<Ui2dtControl> records, List<Ui2dtControl> rows, Func<string, string?> texts, float scale)
+    {
+        this.texts = texts;
+        window = PcLayoutBuilder.BuildNif(parent, rows, texts, scale);
+        menu = MakeMenu(records);
+        clicks[MenuButton] = menu.Toggle;
+    }
+
     public bool StallNetworkRow { get; private set; }
     public bool AcademyRows => academyHeight == 0;
+
+    /// <summary>Null when the game has no such menu.</summary>
+    public static ZyrUnderBar? Build(UiRect parent, Func<string, string?> text, float scale)
+    {
+        if (ClientFiles.ReadMedia(LayoutFile) is not { } file)
+            return null;
+        try
+        {
+            var records = Ui2dt.Parse(file);
+            return RowsOf(records) is { Count: > 0 } rows ? new(parent, records, rows, text, scale) : null;
+        }
+        catch (FormatException failure)
+        {
+            Log.Warning($"[ZyrMobile] under-bar: {failure.Message}");
+            return null;
+        }
+    }
+
+    /// <param name="control">A "#" and the number of a button in the layout, which need not be a row of the menu.</param>
+    public void OnClick(string control, Action action)
+    {
+        clicks[control] = clicks.GetValueOrDefault(control) + (() => HudKit.Guard(action));
+        if (Row(control)?.Owner.Get<Button>() is { } button)
+            button.Clicked += () =>
+            {
+                menu.Close();
+                HudKit.Guard(action);
+            };
+    }
+
+    /// <summary>Does what a click on that button does.</summary>
+    public void Click(string control) => clicks.GetValueOrDefault(control)?.Invoke();
 
     /// <summary>A caption without the key of the keyboard that stands behind it in brackets.</summary>
     public static string WithoutShortcut(string? label)
@@ -169,6 +219,20 @@ public sealed partial class ZyrUnderBar
             row.Owner.ActiveSelf = false;
             Stretch(TopOf(row), -pitch, row);
         }
+    }
+
+    /// <summary>The menu's frame and all that lies in it.</summary>
+    static List<Ui2dtControl> RowsOf(List<Ui2dtControl> records)
+    {
+        List<Ui2dtControl> rows = [];
+        HashSet<int> ids = [];
+        foreach (var record in records)
+            if (rows.Count == 0 ? record.Id == MenuId : ids.Contains(record.ParentId))
+            {
+                rows.Add(record);
+                ids.Add(record.Id);
+            }
+        return rows;
     }
 
     MenuList MakeMenu(List<Ui2dtControl> records)

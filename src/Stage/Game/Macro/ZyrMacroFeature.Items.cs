@@ -199,56 +199,6 @@ public sealed partial class ZyrMacroFeature
 
     bool AmmoMissing() => MacroAmmo.Missing(TypeIn(WeaponSetRules.WeaponSlot), TypeIn(WeaponSetRules.SecondSlot), World.Inventory?.Get(WeaponSetRules.SecondSlot)?.Stack ?? 0);
 
-    /// <summary>True when none is left, and the hunt is over.</summary>
-    bool OutOfAmmo()
-    {
-        var weapon = TypeIn(WeaponSetRules.WeaponSlot);
-        var left = World.Inventory?.Get(WeaponSetRules.SecondSlot)?.Stack ?? 0;
-        var state = MacroAmmo.State(weapon, TypeIn(WeaponSetRules.SecondSlot), left, bag, out var slot);
-        if (state == MacroAmmoState.InBag && Now - ammoMoveAt >= MacroAmmo.MoveEvery && World.TrySend(InventoryProtocol.Move(slot, WeaponSetRules.SecondSlot, 0)))
-            ammoMoveAt = Now;
-        if (state != MacroAmmoState.None)
-            return false;
-        Line(MacroAmmo.NoneLeftLine(weapon), ErrorColour);
-        UseBagItem(FirstInBag(MacroHunt.IsReturnScroll));
-        StopBot();
-        return true;
-    }
-
-    /// <summary>Repairs, goes home, or fills the rage, when it is time.</summary>
-    void HandleActions()
-    {
-        FillBag();
-        if (OutOfAmmo())
-            return;
-        var energy = MacroPotionChecks.FirstSlotOf(bag, MacroHunt.EnergyOfLife) is >= 0 and var at ? bag[at] : default;
-        var hammer = FirstInBag(MacroHunt.IsRepairHammer);
-        var status = new MacroHuntStatus(Now - huntStartAt, WornOut(), hammer, energy.Ref == null ? -1 : energy.Slot, CountInBag(MacroHunt.IsHpPotion),
-            CountInBag(MacroHunt.IsMpPotion), World.Me?.VuveCount ?? 0, ItemCooling(energy.Ref));
-        switch (MacroHuntActions.Next(huntActive, status))
-        {
-            case MacroHuntActionKind.ReturnByTime or MacroHuntActionKind.ReturnForRepair or MacroHuntActionKind.ReturnForPotions:
-                if (UseBagItem(FirstInBag(MacroHunt.IsReturnScroll)))
-                    StopBot();
-                break;
-            case MacroHuntActionKind.UseHammer:
-                UseBagItem(hammer);
-                break;
-            case MacroHuntActionKind.EnergyOfLife when UseBagItem(energy.Slot):
-                World.Send(MacroHuntProtocol.EnergyOfLife(MacroHunt.EnergyOfLife, MacroHunt.EnergyOfLifeFill));
-                break;
-        }
-    }
-
-    bool WornOut()
-    {
-        for (byte slot = 0; slot <= WeaponSetRules.SecondSlot; slot++)
-            if (World.Inventory?.Get(slot) is { Ref.Type: var type, Durability: <= MacroHunt.LowDurability }
-                && (slot == WeaponSetRules.SecondSlot ? MacroHunt.IsShield(type) : type.IsEquipment))
-                return true;
-        return false;
-    }
-
     /// <summary>A pet has picked something up: when its bag is full, the player takes what it has.</summary>
     void OnPetCommand(Packet packet)
     {

@@ -58,7 +58,7 @@ public sealed partial class ZyrMacroFeature
             AutoParty = AutoPartyAllowed ? autoPartySource ??= new(this) : null,
             AllPotions = AllPotions,
             CoolTimes = World.CoolTimes,
-            ItemCooldown = item => World.ReuseDelays.SlotFraction(item, Clock.Real),
+            ItemCooldown = World.DelayInBag,
             ItemText = item => trade.TooltipText(item),
         })
         { BagWindow = World.MainPopup };

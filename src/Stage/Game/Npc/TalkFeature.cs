@@ -14,7 +14,6 @@ public sealed class TalkFeature : WorldFeature
     readonly GameData data;
     readonly WorldLine line;
     readonly WorldPeople people;
-    readonly Targeting targeting;
     readonly Myself my;
     readonly PlayerAutoPath autoPath;
     readonly StorageFeature storage;
@@ -22,8 +21,8 @@ public sealed class TalkFeature : WorldFeature
     readonly ZyrNpcWindow window;
     readonly NpcTalkLock opened = new();
 
-    /// <summary>Who opened it. The player may select nobody meanwhile.</summary>
-    ZyrEntity? holder;
+    /// <summary>Who was asked last to open something.</summary>
+    uint opener;
 
     /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
     double closingSince = double.PositiveInfinity;
@@ -31,11 +30,11 @@ public sealed class TalkFeature : WorldFeature
     /// <summary>Whose talk that was. When the answer comes, the player may have begun another one.</summary>
     uint closing;
 
-    public TalkFeature(GameData data, WorldLine line, WorldLand land, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
+    public TalkFeature(GameData data, WorldLine line, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         PlayerAutoPath autoPath, WindowContext windows, IMessageBox questions, ZyrMainPopup bag, StorageFeature storage)
     {
-        (this.data, this.line, this.people, this.targeting) = (data, line, people, targeting);
-        (this.my, this.autoPath, this.storage, this.bag) = (my, autoPath, storage, bag);
+        (this.data, this.line, this.people, this.my) = (data, line, people, my);
+        (this.autoPath, this.storage, this.bag) = (autoPath, storage, bag);
         window = new(windows, Notice, questions)
         {
             StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (models.Inventory, Notice, bag.OverBag, window!.Sell),
@@ -105,15 +104,16 @@ public sealed class TalkFeature : WorldFeature
 
     void OnSent(Packet request)
     {
-        if (request.Opcode == NpcProtocol.CloseRequest)
+        if (request.Opcode == NpcProtocol.OpenRequest)
+            opener = BitConverter.ToUInt32(request.GetBytes());
+        else if (request.Opcode == NpcProtocol.CloseRequest)
             (closingSince, closing) = (Math.Min(closingSince, Clock.Real), BitConverter.ToUInt32(request.GetBytes()));
     }
 
     void OnOpened(Packet packet)
     {
         closingSince = double.PositiveInfinity;
-        if (opened.OnOpenAnswer(packet, window.OpenNpcModes))
-            holder = targeting.Target;
+        opened.OnOpenAnswer(packet, window.OpenNpcModes);
         packet.SeekRead(0, SeekOrigin.Begin);
         IsAccepted(packet);
     }
@@ -171,7 +171,7 @@ public sealed class TalkFeature : WorldFeature
     // Whoever isn't there any more can't let go of the player.
     void OnLeaving(ZyrEntity entity)
     {
-        if (entity == holder)
+        if (entity.UniqueId == opener)
             opened.Clear();
     }
 

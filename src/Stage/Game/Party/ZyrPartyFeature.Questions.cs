@@ -35,3 +35,34 @@ public sealed partial class ZyrPartyFeature
         InviteBox?.AskParty(asker.DisplayName, question.PartySettings, yes => context.Send(PartyProtocol.AnswerParty(question.Type, yes)));
     }
 }
+
+public sealed partial class ZyrInviteBox
+{
+    /// <param name="settings">How the party shares: bit 0 experience, bit 1 items; bit 2 lets everyone invite.</param>
+    public void AskParty(string? name, int settings, Action<bool>? answer)
+    {
+        if (!Prepare(KindParty, 300, 176))
+            return;
+        Put(Line1, 16, 48, Name("[%s] sent you  party invite.", name));
+        Put(Line2, 16, 64, texts.Of("UIIT_STT_PARTY_PROPOSAL_ASK", "Accept party invitation?"));
+        Share(experience, (settings & 1) != 0 ? "UIIT_STT_PARTY_EXP_SHARE" : "UIIT_STT_PARTY_EXP_SELF");
+        Share(items, (settings & 2) != 0 ? "UIIT_STT_PARTY_ITEM_SHARE" : "UIIT_STT_PARTY_ITEM_SELF");
+        Put(Line5, 6, 121, (settings & 4) != 0 ? texts.Of("UIIT_STT_PARTY_JOIN_ANYONE", "") : "");
+        Put(Yes, 72, 139);
+        Put(No, 152, 139);
+        Show(answer);
+
+        void Share(PcText label, string key)
+        {
+            label.Text = texts.Of(key, key);
+            label.Rect.ParentRect!.Owner.ActiveSelf = true;
+        }
+    }
+
+    string Name(string fallback, string? name)
+    {
+        var format = texts.Of("UIIT_STT_PARTY_SOMEUSER", fallback);
+        var at = format.IndexOf("%s", StringComparison.Ordinal);
+        return at < 0 ? format : $"{format.AsSpan(0, at)}{ZyrUi.Plain(name)}{format.AsSpan(at + 2)}";
+    }
+}

@@ -211,3 +211,15 @@ public sealed class ExchangeFeature : WorldFeature
         models.PartnersOffer.Clear();
     }
 }
+
+public sealed partial class ZyrInviteBox
+{
+    public void AskTrade(string? name, Action<bool>? answer)
+    {
+        if (!Prepare(KindTrade, 308, 148))
+            return;
+        Say(Line1, $"[{ZyrUi.Plain(name)}]");
+        Say(Line2, texts.Of("UIIT_MSG_DEAL_ASK", "Applied for the exchange. Will you accept it?"));
+        Show(answer);
+    }
+}

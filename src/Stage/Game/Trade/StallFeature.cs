@@ -133,17 +133,6 @@ public sealed partial class StallFeature : WorldFeature
             CloseWhenSoldOut();
     }
 
-    void OnVisited(Packet packet)
-    {
-        if (IsMine)
-            return;
-        StallProtocol.ReadVisit(packet, data, stall);
-        var owner = people.Find(stall.OwnerUid);
-        stall.Title = owner?.StallTitle ?? "";
-        closingSince = double.PositiveInfinity;
-        Window.Open(mine: false, owner?.DisplayName);
-    }
-
     /// <summary>What I bought lies in my bag now.</summary>
     void OnBought(byte slot)
     {

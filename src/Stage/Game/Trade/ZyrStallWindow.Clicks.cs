@@ -1,10 +1,36 @@
 namespace ZyrMobile.Stage.Game;
 
-// What a click on something in a stall does, and a second one.
+// What a click on something in a stall or in the bag beside it does, and a second one.
 public sealed partial class ZyrStallWindow
 {
     /// <summary>A second tap on something buys it, or changes its price.</summary>
     public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
+
+    public string? BagActionLabel(byte slot, ZyrItem item) =>
+        Owns && item.Ref != null && !IsGood(slot) ? ui.Text("UIIT_CTL_STALL_REGISTER", "Register") : null;
+
+    public bool BagAction(byte slot, ZyrItem item)
+    {
+        if (!Owns)
+            return false;
+        AskToAdd(slot);
+        return true;
+    }
+
+    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
+    {
+        if (!IsOpen || !Root!.Contains(screen))
+            return false;
+        if (mine)
+            AskToAdd(slot);
+        return true;
+    }
+
+    public bool BagSlotTapped(byte slot) => false;
+    public bool HoldsBagSlot(byte slot) => false;
+
+    /// <summary>Nobody drops gold while he has a stall.</summary>
+    public bool MoneyButton() => true;
 
     void Tapped(byte slot)
     {

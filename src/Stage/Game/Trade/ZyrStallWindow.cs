@@ -89,32 +89,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     /// <summary>The bag's item is for sale here.</summary>
     public bool LocksBagSlot(byte slot) => Owns && IsGood(slot);
 
-    public string? BagActionLabel(byte slot, ZyrItem item) =>
-        Owns && item.Ref != null && !IsGood(slot) ? ui.Text("UIIT_CTL_STALL_REGISTER", "Register") : null;
-
-    public bool BagAction(byte slot, ZyrItem item)
-    {
-        if (!Owns)
-            return false;
-        AskToAdd(slot);
-        return true;
-    }
-
-    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
-    {
-        if (!IsOpen || !Root!.Contains(screen))
-            return false;
-        if (mine)
-            AskToAdd(slot);
-        return true;
-    }
-
-    public bool BagSlotTapped(byte slot) => false;
-    public bool HoldsBagSlot(byte slot) => false;
-
-    /// <summary>Nobody drops gold while he has a stall.</summary>
-    public bool MoneyButton() => true;
-
     protected override bool TakeEscape()
     {
         CloseByPlayer();

@@ -25,7 +25,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     AutoPathGoal? goal;
     uint hpBefore;
     byte actionBefore;
-    double lookedAt = double.NegativeInfinity;
+    double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
     bool hasLookedAround;
 
     public PlayerAutoPath(GameData data, WorldServices services, WorldLand land, WorldPeople people, Myself my, WorldModels models,
@@ -48,6 +48,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         };
         Path.Ended += OnEnded;
         walk.TakenOver += Path.Cancel;
+        services.RequestSent += OnSent;
     }
 
     public ZyrAutoPath Path { get; }
@@ -91,6 +92,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
+        setOutAt = Clock.Real;
         Path.Go(region, new(x, y, z), name);
     }
 
@@ -114,8 +116,15 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         goal = null;
         Path.Ended -= OnEnded;
+        services.RequestSent -= OnSent;
         Path.Cancel("the world ends");
         arrows.Dispose();
+    }
+
+    void OnSent(ushort request)
+    {
+        if (request == ActionProtocol.ActionRequest)
+            actionAskedAt = Clock.Real;
     }
 
     // Whoever walks on has done talking to the gate.
@@ -131,8 +140,8 @@ public sealed partial class PlayerAutoPath : IDisposable
             return "dead";
         if (models.Stall.IsOf(my.UniqueId))
             return "a stall";
-        // One that ran when the walk was asked for only delays it.
-        if (my.ActionState != 0 && actionBefore == 0)
+        // One that ran or was asked for when the walk was only delays it.
+        if (my.ActionState != 0 && actionBefore == 0 && actionAskedAt > setOutAt)
             return "an action";
         if (my.Hp < hpBefore)
             return "hit";

@@ -214,70 +214,11 @@ public sealed partial class Quickslots
         return slot < 0 ? null : bag.Get(slot);
     }
 
-    /// <summary>A skill or an action was let go over a place.</summary>
-    bool DropSkill(int index, byte kind, uint dropped)
-    {
-        var (set, page) = (sets.Selected, ShownPage);
-        return kind switch
-        {
-            HotkeyProtocol.KindSkill => data.Skills?.Get(dropped) != null
-                && (SaveIf(sets.PutSkill(set, page, index, dropped)) || sets.SkillAt(set, page, index) == dropped),
-            HotkeyProtocol.KindAction => services.ActionIcon?.Invoke(dropped & ActionIdBits) != null
-                && (SaveIf(sets.PutAction(set, page, index, dropped)) || sets.ActionAt(set, page, index) == dropped),
-            _ => false,
-        };
-    }
-
     bool DropOnSet(int set, bool second, byte kind, uint dropped) =>
         CarriedItem(kind, dropped, out var place) is { Ref: not null } item && SaveIf(sets.Drop(set, second, place, item, data.GetObject));
 
-    bool DropQuickItem(int index, byte bagSlot)
-    {
-        if (!bag.IsBagSlot(bagSlot) || bag.Get(bagSlot) is not { Ref: not null } item)
-            return false;
-        SaveIf(sets.PutItem(WeaponSetLayout.PotionSlot(index), bagSlot, item.RefItemId));
-        return true;
-    }
-
-    void SwapQuickItems(int a, int b)
-    {
-        var (first, second) = (WeaponSetLayout.PotionSlot(a), WeaponSetLayout.PotionSlot(b));
-        if (first < 0 || second < 0 || first == second)
-            return;
-        var (kind, value) = (sets.KindAt(first), sets.DataAt(first));
-        SaveIf(sets.Put(first, sets.KindAt(second), sets.DataAt(second)) | sets.Put(second, kind, value));
-    }
-
     /// <summary>The bag's window puts something on a place.</summary>
     public void Put(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));
-
-    void UseSetAction(int index)
-    {
-        var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
-        if (ActionProtocol.OnQuickSlot(id))
-            actions.PerformAction(id);
-    }
-
-    /// <summary>Holding the attack asks about attacking the innocent.</summary>
-    bool HoldSetAction(int index)
-    {
-        if ((sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits) != ActionProtocol.AutoAttack
-            || my.Figure is not { Gone: false, Dead: false } || targeting.Target is not { Kind: SpawnKind.Player or SpawnKind.Cos } target || target == my.Figure)
-            return false;
-        actions.AttackPk(target, forced: false, ask: true);
-        return true;
-    }
-
-    void UseQuickItem(int index)
-    {
-        var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
-        if (id == 0)
-            return;
-        if (FindQuickItem(id) is >= 0 and var slot)
-            services.MainPopup?.UseFromBar((byte)slot);
-        else
-            services.Notice(services.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This item cannot be used"));
-    }
 
     /// <summary>Selects a set and puts it on.</summary>
     public void TapSet(int set)

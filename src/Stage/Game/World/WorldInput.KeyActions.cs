@@ -4,7 +4,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// What each key does. Which key it is at first stands in OptionSet.DefaultKeys.
+// What each key does. Which key it is at first stands in OptionSet.KeyBindings.
 public sealed partial class WorldInput
 {
     const string MallMenu = "#9";

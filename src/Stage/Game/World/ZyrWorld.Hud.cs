@@ -122,7 +122,7 @@ public sealed partial class ZyrWorld
         var bag = services.MainPopup!;
         settingsWindow = new((UiRect)hud!.Root.Transform);
         storages = new(data, line, models, Windows(), messageBox!, bag, ClientSettings);
-        talks = new(data, line, land, people, targeting, my, models, autoPath, Windows(), messageBox!, bag, storages);
+        talks = new(data, line, land, people, my, models, autoPath, Windows(), messageBox!, bag, storages);
     }
 
     void MakeTrades()

@@ -3,14 +3,9 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// What is asked before something is bought, sold, bought back or repaired. What is allowed stands in StoreRules.
+// What is asked before something is bought, sold, bought back or repaired. What is allowed, and the texts of the questions, stand in StoreRules.
 public sealed partial class ZyrStoreWindow
 {
-    /// <summary>What one costs, with the taxes on gold.</summary>
-    public static ulong Taxed(ShopGood? good) => good == null ? 0 : good.PaysGold ? Tax(good.Gold) : good.Price;
-
-    static ulong Tax(ulong gold) => NpcTalk.TaxedPrice(gold, TaxRate, buying: true);
-
     void Buy(ShopTab tab, ShopGood good)
     {
         view.Unselect();
@@ -43,8 +38,6 @@ public sealed partial class ZyrStoreWindow
                 trade.RequestBuyBack(npc, position);
         });
     }
-
-    static ulong BuyBackPrice(ZyrItem item) => StoreRules.BuyBackPrice(item, Trade?.Prices, ZyrTradeFeature.Options);
 
     /// <summary>Asks how many of an item to sell.</summary>
     public void OpenSell(ZyrItem item, byte slot)
@@ -104,5 +97,37 @@ public sealed partial class ZyrStoreWindow
             Say(NothingToRepair);
         else
             trade.AskRepairAll(npc, cost, () => IsStillOpenFor(npc));
+    }
+}
+
+public sealed partial class ZyrTradeFeature
+{
+    RepairAllBoxView? repairAllBox;
+
+    /// <summary>Asks before the player sells something for good.</summary>
+    public void AskNoBuyBack(ZyrItem item, Action<bool> answer)
+    {
+        var name = item.Ref is { } row ? World.Data?.DisplayName(row) ?? row.CodeName : "";
+        var question = World.Text(StoreRules.NoBuyBackQuestionKey, StoreRules.NoBuyBackQuestion);
+        World.AskSimple(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), [(GameTextFormat.Fill(question, [name]), uint.MaxValue)], answer);
+    }
+
+    /// <summary>Asks before everything is repaired.</summary>
+    /// <param name="stillValid">Asked again after a yes.</param>
+    /// <returns>Whether the question shows.</returns>
+    public bool AskRepairAll(uint npcUid, long cost, Func<bool>? stillValid = null)
+    {
+        if (npcUid == 0 || World.Windows() is not { } windows)
+            return false;
+        repairAllBox ??= new(windows);
+        return repairAllBox.Ask(cost, yes =>
+        {
+            if (!yes || stillValid?.Invoke() == false)
+                return;
+            if (RepairAllCost == cost)
+                RequestRepairAll(npcUid);
+            else
+                World.Notice(ZyrStoreWindow.PriceChanged);
+        });
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
@@ -167,12 +166,5 @@ public sealed partial class ZyrStoreWindow
             pages?.SetValueWithoutNotify(0);
             Changed();
         }
-
-        IEnumerable<TooltipLine> PriceOf(ShopGood good) => PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
-
-        /// <summary>For which he gives back what was sold.</summary>
-        IEnumerable<TooltipLine> PriceOf(ZyrItem sold) => Trade is { PricesLoaded: true }
-            ? [owner.ui.GoldPriceLine(string.Create(CultureInfo.InvariantCulture, $"{owner.ui.Text("UIIT_STT_PRICE", "Price")} {BuyBackPrice(sold)}"))]
-            : [];
     }
 }

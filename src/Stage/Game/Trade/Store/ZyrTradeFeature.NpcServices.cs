@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>What NPCs do for their customers beside selling: they buy, give back, repair and take pets.</summary>
 /// <param name="pets">Null while there are none.</param>
-public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFeature
+public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFeature
 {
     /// <summary>What an NPC offers who repairs.</summary>
     public const byte RepairMode = 4;
@@ -21,7 +21,6 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
     bool isOneItemRepair;
     ZyrItem? asked;
     uint repairNpc;
-    RepairAllBoxView? repairAllBox;
 
     /// <summary>The world's.</summary>
     public static ZyrTradeFeature? Current { get; private set; }
@@ -82,25 +81,6 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
 
     public bool RequestRepairAll(uint npcUid) => npcUid != 0 && Repair(StoreProtocol.RepairAll(npcUid), one: false);
 
-    /// <summary>Asks before everything is repaired.</summary>
-    /// <param name="stillValid">Asked again after a yes.</param>
-    /// <returns>Whether the question shows.</returns>
-    public bool AskRepairAll(uint npcUid, long cost, Func<bool>? stillValid = null)
-    {
-        if (npcUid == 0 || World.Windows() is not { } windows)
-            return false;
-        repairAllBox ??= new(windows);
-        return repairAllBox.Ask(cost, yes =>
-        {
-            if (!yes || stillValid?.Invoke() == false)
-                return;
-            if (RepairAllCost == cost)
-                RequestRepairAll(npcUid);
-            else
-                World.Notice(ZyrStoreWindow.PriceChanged);
-        });
-    }
-
     /// <param name="position">In the list, from the oldest.</param>
     public bool RequestBuyBack(uint npcUid, int position)
     {
@@ -123,14 +103,6 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
     }
 
     public void SellCos(uint npcUid) => World.TrySend(CosSaleRules.Sell(npcUid));
-
-    /// <summary>Asks before the player sells something for good.</summary>
-    public void AskNoBuyBack(ZyrItem item, Action<bool> answer)
-    {
-        var name = item.Ref is { } row ? World.Data?.DisplayName(row) ?? row.CodeName : "";
-        var question = World.Text(StoreRules.NoBuyBackQuestionKey, StoreRules.NoBuyBackQuestion);
-        World.AskSimple(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), [(GameTextFormat.Fill(question, [name]), uint.MaxValue)], answer);
-    }
 
     public void ServerMessage(byte type, ushort code) => World.ServerMessage(type, code);
 

@@ -1,9 +1,13 @@
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
 
-namespace ZyrMobile.Stage.UI;
+namespace ZyrMobile.Stage.Game;
 
-/// <summary>Shows what another player offers, one offer at a time. The game goes on behind it, and a new offer replaces the old one.</summary>
-public sealed class ZyrInviteBox : IDisposable
+/// <summary>
+/// Shows what another player offers, one offer at a time. The game goes on behind it, and a new offer replaces the old one.
+/// What each offer says stands with its feature.
+/// </summary>
+public sealed partial class ZyrInviteBox : IDisposable
 {
     public const int KindResurrection = 4, KindParty = 6, KindTrade = 7;
 
@@ -20,9 +24,6 @@ public sealed class ZyrInviteBox : IDisposable
     const float LeastScale = 0.01f;
 
     static readonly int[] reset = [Line1, Line2, Line3, Line5, Yes, No], hidden = [Line3, 4, 9, 202];
-
-    /// <summary>Of the last line of an offered new life.</summary>
-    static readonly Vector4 lastLineColor = new(1, 241 / 255f, 211 / 255f, 1);
 
     readonly UiRect? hud;
     readonly InterfaceRegistry? ui;
@@ -44,57 +45,6 @@ public sealed class ZyrInviteBox : IDisposable
 
     /// <summary>Gives a box of another sort that this one must not cover.</summary>
     public Func<UiRect?>? Beneath { get; set; }
-
-    /// <param name="settings">How the party shares: bit 0 experience, bit 1 items; bit 2 lets everyone invite.</param>
-    public void AskParty(string? name, int settings, Action<bool>? answer)
-    {
-        if (!Prepare(KindParty, 300, 176))
-            return;
-        Put(Line1, 16, 48, Name("[%s] sent you  party invite.", name));
-        Put(Line2, 16, 64, texts.Of("UIIT_STT_PARTY_PROPOSAL_ASK", "Accept party invitation?"));
-        Share(experience, (settings & 1) != 0 ? "UIIT_STT_PARTY_EXP_SHARE" : "UIIT_STT_PARTY_EXP_SELF");
-        Share(items, (settings & 2) != 0 ? "UIIT_STT_PARTY_ITEM_SHARE" : "UIIT_STT_PARTY_ITEM_SELF");
-        Put(Line5, 6, 121, (settings & 4) != 0 ? texts.Of("UIIT_STT_PARTY_JOIN_ANYONE", "") : "");
-        Put(Yes, 72, 139);
-        Put(No, 152, 139);
-        Show(answer);
-
-        void Share(PcText label, string key)
-        {
-            label.Text = texts.Of(key, key);
-            label.Rect.ParentRect!.Owner.ActiveSelf = true;
-        }
-    }
-
-    public void AskTrade(string? name, Action<bool>? answer)
-    {
-        if (!Prepare(KindTrade, 308, 148))
-            return;
-        Say(Line1, $"[{ZyrUi.Plain(name)}]");
-        Say(Line2, texts.Of("UIIT_MSG_DEAL_ASK", "Applied for the exchange. Will you accept it?"));
-        Show(answer);
-    }
-
-    public void AskResurrection(Action<bool>? answer)
-    {
-        if (!Prepare(KindResurrection, 400, 210))
-            return;
-        frame!.Title.Text = texts.Of("UIIT_STT_AGREEMENT_BOX", "Agreement window");
-        Row(Line1, 59, "UIIT_MSG_MSGBOX_ASK_SKL_RESURRECTION_0", "A warm light is hovering around your body.");
-        Row(Line2, 77, "UIIT_MSG_MSGBOX_ASK_SKL_RESURRECTION_1", "You feel the soul entering your body once again.");
-        Row(Line3, 113, "UIIT_MSG_MSGBOX_ASK_SKL_RESURRECTION_2", "Will you resurrect yourself to continue the adventure?");
-        if (LabelOf(Line3) is { } last)
-            last.Color = lastLineColor;
-        Put(Yes, 123, 168, texts.Of(YesNoText.YesKey, YesNoText.Yes));
-        Put(No, 203, 168, texts.Of(YesNoText.NoKey, YesNoText.No));
-        Show(answer);
-
-        void Row(int id, int y, string key, string fallback)
-        {
-            PcLayoutBuilder.Move(window.ById.GetValueOrDefault(id), 46, y, 306, 16, scale);
-            Say(id, texts.Of(key, fallback));
-        }
-    }
 
     /// <summary>Hides the box without an answer if it shows that kind.</summary>
     public void Close(int kind)
@@ -228,13 +178,6 @@ public sealed class ZyrInviteBox : IDisposable
     {
         if (Clock.UnscaledTime >= closeAt)
             Hide();
-    }
-
-    string Name(string fallback, string? name)
-    {
-        var format = texts.Of("UIIT_STT_PARTY_SOMEUSER", fallback);
-        var at = format.IndexOf("%s", StringComparison.Ordinal);
-        return at < 0 ? format : $"{format.AsSpan(0, at)}{ZyrUi.Plain(name)}{format.AsSpan(at + 2)}";
     }
 
     PcText? LabelOf(int id) => window.ById.GetValueOrDefault(id)?.Owner.GetBelow<PcText>(inactiveToo: true);

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Walking up to NPCs, gates and stalls.
+// Walking up to NPCs and gates to talk to them. Visits to stalls begin in StallFeature.Visiting, and walk up the same way.
 public sealed partial class PlayerWalk
 {
     const double LongestVisit = 20;
@@ -27,28 +27,6 @@ public sealed partial class PlayerWalk
             return;
         var stop = NpcTalkRules.WalkStop(isGate, Random.Shared.NextSingle());
         WalkUpTo(talker, talker.Position + way * (stop / distance), toStall: false);
-    }
-
-    /// <summary>Visits a stall, from nearby.</summary>
-    public void VisitStall(ZyrEntity seller)
-    {
-        if (my.Figure is not { Gone: false } me)
-            return;
-        targeting.Select(seller, "a stall");
-        var way = me.Position - seller.Position;
-        var distance = way.Length();
-        switch (StallVisitRules.Step(services.AlchemyOpen?.Invoke() == true, distance))
-        {
-            case StallVisitRules.Visit.Refuse:
-                services.ServerMessage(ServerMessages.Reinforce, StallVisitRules.AlchemyOpenCode);
-                break;
-            case StallVisitRules.Visit.Now:
-                line.Send(StallProtocol.Visit(seller.UniqueId));
-                break;
-            case StallVisitRules.Visit.WalkUp when !StandsUp():
-                WalkUpTo(seller, seller.Position + way * (StallVisitRules.WalkStop(Random.Shared.NextSingle()) / distance), toStall: true);
-                break;
-        }
     }
 
     void WalkUpTo(ZyrEntity host, Vector3 point, bool toStall)
