@@ -220,7 +220,7 @@ public sealed class WorldRequestTests : IDisposable
         foreach (var first in new[] { Names.Objects.Bow, Names.Objects.Sword })
         {
             world.Services.Send(InventoryProtocol.Move(one, other, 0));
-            for (var answers = 0; answers < 2; answers++)
+            for (var answers = 0; answers < 3; answers++)
                 world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
             Assert.Equal(first, bag.Get(one)!.RefItemId);
         }

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-// Among what the player can choose for the hunt. Each list of numbers says what the texts beside it mean.
+// What the player can choose for the hunt. Each list of numbers says what the texts beside it mean.
 public static partial class MacroHunt
 {
     public const string Heading = "Configure Auto-Hunt";

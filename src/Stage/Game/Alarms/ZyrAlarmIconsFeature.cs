@@ -91,7 +91,7 @@ public sealed class ZyrAlarmIconsFeature : WorldFeature
     void Tell(uint eventId, string key, string fallback)
     {
         var text = LobbyText.Format(LobbyText.Clean(World.Text(key, fallback)), World.Text(ServerEventProtocol.NameKey(eventId), ""));
-        World.SystemLine(text, type: 0);
+        World.SystemLine(text, SystemLineKind.Plain);
         World.Warn(text);
     }
 

@@ -100,7 +100,7 @@ public sealed partial class ChatWindow
                 var words = line.IndexOf(' ') is > 0 and var blank ? line[blank..].Trim() : "";
                 if (words.Length > 0)
                     return Send(HudRules.WhisperPrefix(LastWhisper) + words);
-                WhisperTo(LastWhisper);
+                Reply();
                 return true;
             case var _ when name!.Length > CommunityProtocol.BlockNameLimit:
                 SystemLine?.Invoke(HudRules.ChatError(HudRules.NobodyOfThatName, name, kit.Resolve)!, ChatSendLock.RefusedType);

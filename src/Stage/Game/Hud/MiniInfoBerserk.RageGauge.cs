@@ -202,3 +202,13 @@ sealed class MiniInfoBerserk
         }
     }
 }
+
+public sealed partial class MiniInfoController
+{
+    /// <summary>What a tap on the full gauge does, and the key for rage.</summary>
+    public static void RequestBerserk()
+    {
+        if (current is { World: { Me: not null } world, vuve.Shown: >= StateProtocol.MaxVuve })
+            world.Send(StateProtocol.Berserk());
+    }
+}

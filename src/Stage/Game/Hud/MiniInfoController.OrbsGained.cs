@@ -92,12 +92,6 @@ public sealed partial class MiniInfoController
             berserkBonus = 0;
     }
 
-    void RequestBerserk()
-    {
-        if (World.Me != null && vuve.Shown >= StateProtocol.MaxVuve)
-            World.Send(StateProtocol.Berserk());
-    }
-
     long OrbExp(int level) => World.Data?.Levels.OrbExp(level) ?? 0;
 
     /// <summary>Orbs come from people and creatures only.</summary>

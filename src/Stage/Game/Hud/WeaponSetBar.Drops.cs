@@ -141,3 +141,26 @@ public sealed partial class WeaponSetBar
 
     sealed record BoxView(UiRect Rect, SpritePicture Glow, SpritePicture Frame, Picture Icon, SpritePicture Fist, SpritePicture Refuse);
 }
+
+public sealed partial class Quickslots
+{
+    bool DropOnSet(int set, bool second, byte kind, uint dropped) =>
+        CarriedItem(kind, dropped, out var place) is { Ref: not null } item && SaveIf(sets.Drop(set, second, place, item, data.GetObject));
+
+    /// <summary>What an icon carries that was taken from the bag or from a hand.</summary>
+    ZyrItem? CarriedItem(byte kind, uint carried, out byte place)
+    {
+        const uint lastBagIndex = 242;
+
+        var slot = kind switch
+        {
+            HotkeyProtocol.KindInventory when carried <= lastBagIndex => (int)carried + InventoryProtocol.FirstBagSlot,
+            HotkeyProtocol.KindEquipment when carried is WeaponSetRules.WeaponSlot or WeaponSetRules.SecondSlot => (int)carried,
+            _ => -1,
+        };
+        if (kind == HotkeyProtocol.KindInventory && !bag.IsBagSlot(slot))
+            slot = -1;
+        place = (byte)Math.Max(0, slot);
+        return slot < 0 ? null : bag.Get(slot);
+    }
+}

@@ -97,7 +97,7 @@ public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn) : Notice
     void TellRunningEvents()
     {
         if (World.Me is { Events.Count: > 0 } me)
-            World.SystemLine(SystemLines.RunningEvents(me.Events, EventKnown, Texts), type: 0);
+            World.SystemLine(SystemLines.RunningEvents(me.Events, EventKnown, Texts), SystemLineKind.Plain);
     }
 
     /// <summary>Whoever was given a new life doesn't wait for the next one.</summary>
@@ -122,7 +122,7 @@ public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn) : Notice
 
     void TellBoth(string? text)
     {
-        World.SystemLine(text, type: 0);
+        World.SystemLine(text, SystemLineKind.Plain);
         World.Warn(text);
     }
 

@@ -86,7 +86,7 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
             return;
         var mission = World.Text(TimerWindowProtocol.FlagWarMissionKey);
         World.Notify(NotifyKind.Quest, mission?.Replace(@"\n", " "));
-        World.SystemLine(mission, type: 0);
+        World.SystemLine(mission, SystemLineKind.Plain);
     }
 
     void OnState(Packet packet)

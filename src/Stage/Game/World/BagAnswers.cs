@@ -67,9 +67,11 @@ public sealed class BagAnswers
     {
         if (answer is { Success: true, Op: PickedUp or Received or FetchedByPet })
             return false;
-        var (before, wasAsked) = (lastAnswer, asked > 0);
-        (lastAnswer, asked) = (wasAsked ? packet.GetBytes() : [], Math.Max(0, asked - 1));
-        return !wasAsked && answer.Success && packet.GetBytes().AsSpan().SequenceEqual(before);
+        var (bytes, wasAsked) = (packet.GetBytes(), asked > 0);
+        if (!wasAsked && answer.Success && bytes.AsSpan().SequenceEqual(lastAnswer))
+            return true;
+        (lastAnswer, asked) = (wasAsked ? bytes : [], Math.Max(0, asked - 1));
+        return false;
     }
 
     void Apply(ItemAction answer)

@@ -197,26 +197,6 @@ public sealed partial class Quickslots
 
     int FindQuickItem(uint refItemId) => bag.FindInBag(refItemId);
 
-    /// <summary>What an icon carries that was taken from the bag or from a hand.</summary>
-    ZyrItem? CarriedItem(byte kind, uint carried, out byte place)
-    {
-        const uint lastBagIndex = 242;
-
-        var slot = kind switch
-        {
-            HotkeyProtocol.KindInventory when carried <= lastBagIndex => (int)carried + InventoryProtocol.FirstBagSlot,
-            HotkeyProtocol.KindEquipment when carried is WeaponSetRules.WeaponSlot or WeaponSetRules.SecondSlot => (int)carried,
-            _ => -1,
-        };
-        if (kind == HotkeyProtocol.KindInventory && !bag.IsBagSlot(slot))
-            slot = -1;
-        place = (byte)Math.Max(0, slot);
-        return slot < 0 ? null : bag.Get(slot);
-    }
-
-    bool DropOnSet(int set, bool second, byte kind, uint dropped) =>
-        CarriedItem(kind, dropped, out var place) is { Ref: not null } item && SaveIf(sets.Drop(set, second, place, item, data.GetObject));
-
     /// <summary>The bag's window puts something on a place.</summary>
     public void Put(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));
 

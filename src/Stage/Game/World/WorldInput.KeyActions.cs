@@ -84,8 +84,8 @@ public sealed partial class WorldInput
             case KeyAction.Actions:
                 services.MainPopup?.TogglePage(MainPopupPages.Action);
                 break;
-            case KeyAction.Rage when MiniInfoController.OrbsShown >= StateProtocol.MaxVuve:
-                services.Send(StateProtocol.Berserk());
+            case KeyAction.Rage:
+                MiniInfoController.RequestBerserk();
                 break;
             case KeyAction.SitOrStand:
                 actions.PerformAction(ActionProtocol.SitStand);

@@ -14,10 +14,8 @@ public sealed class BuyBackList
     /// <summary>Rises with each change.</summary>
     public int Changes { get; private set; }
 
+    /// <param name="position">Also its place in the shop's window: the oldest comes first there, too.</param>
     public ZyrItem? Item(int position) => (uint)position < (uint)items.Count ? items[position] : null;
-
-    /// <summary>What lies in a place of the shop's window: the oldest comes first there, too.</summary>
-    public ZyrItem? Shown(int place) => Item(place);
 
     public int PositionOf(ZyrItem item) => items.IndexOf(item);
 

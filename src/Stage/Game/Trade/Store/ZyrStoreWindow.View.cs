@@ -107,7 +107,7 @@ public sealed partial class ZyrStoreWindow
             }
             for (var i = 0; i < buyBack.Length; i++)
             {
-                var item = Trade?.BuyBack.Shown(i);
+                var item = Trade?.BuyBack.Item(i);
                 if (buyBack[i] == selected && selected != null && selected.Item != item)
                     Unselect();
                 buyBack[i]?.Set(item, TradeUi.ShowsCount(item));
