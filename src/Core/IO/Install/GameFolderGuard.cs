@@ -19,9 +19,7 @@ public static class GameFolderGuard
     {
         if (WhyRefused(root, path, out var full) is not { } reason)
         {
-            // Game files that were copied from a disc or a backup often are.
-            if (new FileInfo(full) is { Exists: true, IsReadOnly: true } file)
-                file.IsReadOnly = false;
+            LooseFiles.TryMakeWritable(full);
             return full;
         }
         var shown = path ?? "(null)";

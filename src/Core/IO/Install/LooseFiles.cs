@@ -54,6 +54,13 @@ public sealed class LooseFiles(string root)
             Directory.Delete(path, recursive: true);
     });
 
+    /// <summary>Game files that were copied from a disc or a backup are often read-only.</summary>
+    public static void TryMakeWritable(string path) => Try(() =>
+    {
+        if (new FileInfo(path) is { Exists: true, IsReadOnly: true } file)
+            file.IsReadOnly = false;
+    });
+
     /// <summary>A short text of a small marker file, or null when there is none to read.</summary>
     public static string? ReadMarker(string path)
     {
@@ -88,15 +95,15 @@ public sealed class LooseFiles(string root)
         return Path.Combine(parent, name);
     }
 
-    static void Try(Action delete)
+    static void Try(Action change)
     {
         try
         {
-            delete();
+            change();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            // What stays is overwritten or asked about again.
+            // What stays is overwritten or asked about again; a write that fails tells it.
         }
     }
 }
