@@ -68,9 +68,9 @@ public sealed partial class ZyrGame : Component
         // While the player thinks about a repair, no update may change the same files below the question.
         if (Title != null && !repair.Lives() && RouteRefusal())
             return;
-        // Nor may a notice about the server open there and take the keys.
-        if (reloginRun == null && !paused && !repair.Lives())
-            keeper.Tick(Clock.UnscaledDelta, new(login, gateway, gatewayAt), lobby?.MessageBox as ZyrMessageBox);
+        // Nor may a notice open there and take the keys.
+        if (reloginRun == null && !paused)
+            keeper.Tick(Clock.UnscaledDelta, new(login, gateway, gatewayAt), repair.Lives() ? null : lobby?.MessageBox as ZyrMessageBox);
         dataLoadScreen?.Progress(load?.Progress ?? 1);
         HoldIntro();
     }
