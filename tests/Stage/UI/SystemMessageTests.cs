@@ -119,6 +119,15 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void ABannerBreaksItsTextWhereTheGameSaysSo()
+    {
+        var banner = NotifyBar.Build(stage.Canvas, new(1, null), NotifyKind.Warning);
+        banner.Show(@"The bridge is closed.\nTake the ferry.\n");
+        Assert.Equal("The bridge is closed.\nTake the ferry.", banner.Owner.GetBelow<PcText>()!.Text);
+        Assert.Equal(2 * NotifyWindow.RowHeight, ((UiRect)banner.Owner.Find("Box")!.Transform).Size.Y);
+    }
+
+    [Fact]
     public void TheBoxSwitchesWhatIsKept()
     {
         messages.Panel.Open();

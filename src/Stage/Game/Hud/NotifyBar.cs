@@ -43,7 +43,9 @@ public sealed class NotifyBar : Component
     /// <summary>Shows a line in place of the one that is there.</summary>
     public void Show(string? line)
     {
-        if (string.IsNullOrEmpty(line) || Gone)
+        // Broken where the same text is broken among the system messages.
+        line = string.Join('\n', UiText.TextListRows(line));
+        if (line == "" || Gone)
             return;
         line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
