@@ -16,7 +16,7 @@ public sealed partial class ZyrNpcWindow
     readonly WindowContext context;
     readonly Action<string> notice;
     readonly TradeUi ui;
-    readonly NpcTalkView view;
+    readonly NpcWindowView view;
     readonly TalkSelection reading = new();
 
     /// <summary>What the server told last of somebody who talks.</summary>

@@ -9,7 +9,7 @@ public sealed class ZyrNpcTalkWindow
     const uint White = 0xFFFFFFFF;
 
     readonly WindowContext context;
-    readonly NpcTalkView view;
+    readonly NpcWindowView view;
     readonly List<QuestTextLine> lines = new(32);
     bool closesQuietly;
 

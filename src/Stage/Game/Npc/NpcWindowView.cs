@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The frame in which NPCs speak: text, and lines to choose from.</summary>
 /// <param name="closed">It went, whoever closed it.</param>
 /// <param name="closing">Closes it for the player; it just goes without this.</param>
-sealed class NpcTalkView(TradeUi ui, WindowContext context, string name, Action closed, Action? closing = null) : GameWindow(context)
+sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Action closed, Action? closing = null) : GameWindow(context)
 {
     const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
 
