@@ -113,7 +113,7 @@ public sealed partial class PcSlot
         UpdateTimed(force: true);
         badgeLocked |= item != null && LocksBadge(item);
         degree = showBadge && !badgeLocked ? ItemSlotRules.DegreeBadge(item?.Ref) : 0;
-        count = item != null && showCount ? MagicCubeRules.Held(item) ?? item.Stack : -1;
+        count = showCount ? ItemSlotRules.Count(item) : -1;
         nextCooldownCheck = 0;
         Refresh();
     }

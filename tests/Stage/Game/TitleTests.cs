@@ -1,4 +1,5 @@
 using ZyrMobile.Client;
+using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Tests.Stage.UI;
@@ -117,6 +118,22 @@ public sealed class TitleTests
         stage.Until(() => Find<InputField>("GDR_EDIT_PASS").IsTyping);
         Type(stage, "kept");
         Assert.Equal("kept", Find<InputField>("GDR_EDIT_PASS").Text);
+    }
+
+    [Fact]
+    public void AnotherRegionEndsTheQuestionsOfTheLast()
+    {
+        using var stage = new GameStage("OfflineStall", static folder => ClientInfoFiles.WriteRegions(new(folder), true));
+        var title = Ready(stage);
+        Enter(stage, "a");
+        stage.Until(() => Scene.Current.Find("Offline Stall"));
+        var chosen = ZyrRegions.Saved;
+        Scene.Current.Find("RegionDropList")!.Find("Box")!.Get<Button>()!.Click();
+        foreach (var row in Scene.Current.Find("RegionDropList")!.Find("List")!.Children)
+            row.Get<Button>()?.Click();
+        Assert.NotEqual(chosen, ZyrRegions.Saved);
+        stage.Host.Frame();
+        Assert.False(title.KeepsSession);
     }
 
     [Fact]

@@ -115,6 +115,26 @@ public sealed class UpdaterTests
         Directory.Delete(home, recursive: true);
     }
 
+    [Fact]
+    public void ANoticeWaitsWhileThePlayerThinksAboutARepair()
+    {
+        using var publisher = new Publisher();
+        using var stage = new GameStage(local: false);
+        publisher.Pages["/second"] = publisher.Config(1, stage.Servers.Gateway.Port);
+        var title = stage.Title();
+        stage.Until(() => title.WindowsShown && title.GatewayTask!() is { IsCompletedSuccessfully: true });
+        title.RepairRequested!();
+        stage.Servers.Gateway.GoAway();
+        stage.Servers.Gateway.DropAll();
+        var end = Clock.Real + 3;
+        stage.Until(() => Clock.Real > end);
+        Assert.False(IsTold());
+        stage.Host.Window.Script.Press(Key.Escape);
+        stage.Until(IsTold);
+
+        static bool IsTold() => Labels().Contains("Cannot connect to the server.");
+    }
+
     static IEnumerable<string> Labels()
     {
         var all = new List<Label>();

@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 /// <summary>What a slot says about whether its item can be used.</summary>
@@ -90,6 +92,9 @@ public static partial class ItemSlotRules
 
     /// <summary>The picture of the cool-down's sweep for the part that is left; −1 for none.</summary>
     public static int CooldownFrame(float fraction) => fraction > 0 ? (int)(LastSweepFrame - Math.Min(fraction, 1) * LastSweepFrame) : -1;
+
+    /// <summary>The number over an icon that shows one, see <see cref="RefObject.SlotShowsCount"/>; −1 for none.</summary>
+    public static int Count(ZyrItem? item) => item == null ? -1 : MagicCubeRules.Held(item) ?? item.Stack;
 
     /// <summary>Whole milliseconds; −1 when there is nothing to count from.</summary>
     static long Passed(double from, double clock) => double.IsFinite(from) && clock >= from ? (long)((clock - from) * 1000) : -1;

@@ -195,6 +195,9 @@ public sealed partial class TitleScreen
             return;
         var name = divisions[index].Name;
         Log.Info($"[ZyrMobile] region: {ZyrRegions.Saved} -> {name}");
+        // Questions of the old region's session can't be answered any more.
+        ClosePasscode();
+        AnswerOfflineStall(false);
         ZyrRegions.Save(name);
         ServerName = Preferences.Current.Get(ZyrRegions.RecentServerKey(name), "");
         Preferences.Current.Set(RecentServerKey, ServerName);
