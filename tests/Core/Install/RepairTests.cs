@@ -47,6 +47,13 @@ public sealed class RepairTests : IDisposable
         game.Mirror.CutAfter = 0;
         Assert.False(await repairer.RepairAsync());
         Assert.False(GameRepairer.IsPending(game.Root));
+
+        // Nor one whose first file comes but can't be put in its place.
+        game.Mirror.CutAfter = long.MaxValue;
+        File.Delete(game.Of("Data/textdata/a.txt"));
+        Directory.CreateDirectory(game.Of("Data/textdata/a.txt"));
+        Assert.False(await repairer.RepairAsync());
+        Assert.False(repairer.Now.Offline || GameRepairer.IsPending(game.Root));
     }
 
     [Fact]

@@ -214,9 +214,19 @@ public sealed class GameRepairer
             if (hash == file.Sha256)
             {
                 // A repair that could replace nothing leaves the game as playable as it was.
-                if (replaced.Count == 0)
+                var isFirst = !IsPending(root);
+                if (isFirst)
                     BeginPending();
-                File.Move(part, target, overwrite: true);
+                try
+                {
+                    File.Move(part, target, overwrite: true);
+                }
+                catch when (isFirst)
+                {
+                    // Another program may hold the file.
+                    LooseFiles.TryDelete(PendingPath);
+                    throw;
+                }
                 log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
                 return null;
             }
