@@ -126,10 +126,11 @@ public sealed class ControlTests
 
         // A tapped one stays until a touch elsewhere, or until its control goes.
         var tapped = stage.Place("tapped", 300, 100, 40, 40);
-        ControlTip.Tap(tapped, static () => "another", 1);
+        ControlTip.Tap(tapped, static () => @"another\nwith two lines", 1);
         stage.Tap(320, 120);
         stage.Frames();
         Assert.True(ControlTip.IsOpen);
+        Assert.Contains("another\nwith", ControlTip.Shown!.Owner.GetBelow<PcText>()!.Text);
         stage.Tap(600, 600);
         Assert.False(ControlTip.IsOpen);
         stage.Tap(320, 120);
