@@ -105,6 +105,30 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverDoesSomethingElseOnHisWayToAnNpcDoesntTalkToHim()
+    {
+        const uint smith = 510;
+
+        var services = world.Services;
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(900, 740) });
+        foreach (var (instead, talks) in new (Action, int)[]
+        {
+            (() => services.Send(CombatProtocol.Attack(Wolf)), 0), (() => services.WalkTo(services.Player!.Position + Vector3.UnitX * 20), 0), (static () => { }, 1),
+        })
+        {
+            Tap(smith);
+            Assert.Single(Asked(MovementProtocol.MoveRequest));
+            services.Player!.MoveTo(services.Player.Position + Vector3.UnitX * 20);
+            stage.Frames(2);
+            instead();
+            Until(() => !services.Player.IsMoving);
+            stage.Frames(3);
+            Assert.Equal(talks, Asked(CombatProtocol.SelectRequest).Count);
+            Asked(MovementProtocol.MoveRequest);
+        }
+    }
+
+    [Fact]
     public void WhoeverGoesLetsGoOfThePlayer()
     {
         const uint smith = 510;
@@ -311,7 +335,7 @@ public sealed class WorldRequestTests : IDisposable
 
     void Tap(uint id)
     {
-        var seen = Cameras.Main!.ToScreen(world.Find(id)!.Position + new System.Numerics.Vector3(0, 4, 0));
+        var seen = Cameras.Main!.ToScreen(world.Find(id)!.Position + new Vector3(0, 4, 0));
         foreach (var down in new[] { true, false })
         {
             EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down);

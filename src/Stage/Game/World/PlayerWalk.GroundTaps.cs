@@ -121,9 +121,10 @@ public sealed partial class PlayerWalk
         line.Send(SkillUseRules.PointRequest(skill, (ushort)region, local.X, point.Y, local.Z));
     }
 
-    /// <summary>Forgets where a tap led, with the skill that was to go there.</summary>
+    /// <summary>Forgets where a tap led, with the skill that was to go there, and whom he would have met.</summary>
     void DropTap()
     {
+        visit = default;
         postponedTap = null;
         gate.DropClick();
     }

@@ -38,6 +38,12 @@ public sealed partial class PlayerWalk
             CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId),
         };
         HandleNotices();
+        // Who attacks or picks something up on his way to somebody has changed his mind.
+        line.Sent += request =>
+        {
+            if (request.Opcode == ActionProtocol.ActionRequest)
+                visit = default;
+        };
     }
 
     /// <summary>The player walks by himself: whatever walks for him ends. Gets the reason, for the log.</summary>
@@ -136,7 +142,6 @@ public sealed partial class PlayerWalk
     public void TeleportBegins()
     {
         // A tap from before it would lead him back.
-        visit = default;
         DropTap();
         rtt.Clear();
         KeyWalk.QuickStopped();
