@@ -116,9 +116,9 @@ public sealed class GmConsoleFeatureTests : IDisposable
             local = default;
             return region;
         };
-        console.Enter("/cf walk.txt 0.1");
+        console.Enter("/cf walk.txt 0.001");
         region = 0x6202;
-        stage.Wait(0.2f);
+        Thread.Sleep(5);
         console.Tick(0);
         Assert.Equal(["Pos : rx=1,rz=98 (0.0, 0.0,0.0)", "Pos : rx=2,rz=98 (0.0, 0.0,0.0)"], told.Where(static line => line.StartsWith("Pos")));
     }
