@@ -57,6 +57,24 @@ public sealed class RepairTests : IDisposable
     }
 
     [Fact]
+    public async Task AnInstallAfterARepairFromAnotherReleaseBringsWhatDiffers()
+    {
+        await game.Install();
+        var map = game.Manifest.Zips.FindIndex(static zip => zip.Archive == "Map");
+        var installed = game.Manifest.Zips[map];
+        game.Manifest.Zips[map] = installed with { Sha256 = new('0', 64) };
+        game.Publish();
+        File.Delete(game.Of("Map/x/y#1.ddj"));
+        var repairer = game.Repairer();
+        Assert.True(await repairer.CheckAsync() && await repairer.RepairAsync(), repairer.Now.Error);
+        Assert.Empty((await game.Installer().CheckAsync())!.Needed);
+
+        game.Manifest.Zips[map] = installed;
+        game.Publish();
+        Assert.Equal([installed], (await game.Installer().CheckAsync())!.Needed);
+    }
+
+    [Fact]
     public async Task APatchGoesOnWithTheRowsThatAreNotInPlace()
     {
         await game.Install();

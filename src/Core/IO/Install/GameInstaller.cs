@@ -138,7 +138,11 @@ public sealed partial class GameInstaller
 
     string PendingPath => GameFolderGuard.Check(root, Path.Combine(root, InstallDir, PendingFile), log);
     string ZipPath(GameManifest.Zip zip) => Path.Combine(root, DownloadDir, zip.ZipName);
-    string MarkerPath(GameManifest.Zip zip) => GameFolderGuard.Check(root, Path.Combine(root, InstallDir, zip.Archive + ".ok"), log);
+    string MarkerPath(GameManifest.Zip zip) => MarkerPath(root, zip, log);
+
+    /// <summary>The file that names the zip which an archive's files are from.</summary>
+    internal static string MarkerPath(string root, GameManifest.Zip zip, Action<string> log) =>
+        GameFolderGuard.Check(root, Path.Combine(root, InstallDir, zip.Archive + ".ok"), log);
 
     MirrorManifests NewManifests() => new(link => ReadManifest(link, default));
 

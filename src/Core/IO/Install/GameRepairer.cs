@@ -147,6 +147,9 @@ public sealed class GameRepairer
         {
             foreach (var archive in manifest.Files.GroupBy(static file => file.Archive))
                 files.RemoveLeftovers(archive.Key, archive.Select(PathOf), log);
+            // The files are this manifest's now, maybe older than those installed: the next install must know.
+            foreach (var zip in manifest.Zips)
+                File.WriteAllText(GameInstaller.MarkerPath(root, zip, log), zip.Sha256);
         });
         File.Delete(PendingPath);
     }
