@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Macro;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -109,6 +110,24 @@ public sealed class MacroFeatureTests : IDisposable
         done.Clear();
         Live(2);
         Assert.Empty(done);
+    }
+
+    [Fact]
+    public void ItKeepsStillWhileThePlayerIsLeaving()
+    {
+        var menu = new ZyrSystemFeature();
+        menu.Attach(world, router);
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(slash);
+        bot.ToggleBot();
+        done.Clear();
+        Receive(LogoutProtocol.Response, 1, 5, LogoutProtocol.KindRestart);
+        Live(1);
+        Assert.Empty(done);
+        Receive(LogoutProtocol.CancelResponse, 1);
+        Live(1);
+        Assert.Contains("SLASH", done);
+        menu.Detach();
     }
 
     [Fact]

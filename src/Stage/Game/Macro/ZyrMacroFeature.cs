@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Macro;
@@ -124,7 +125,8 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
 
     void RunBot()
     {
-        if (!BotRunning || Now - botAt < BotTick || World is not { Me: not null } || !World.Player.Lives())
+        // Its next walk would call off that the player leaves.
+        if (!BotRunning || ZyrSystemFeature.IsLeaving || Now - botAt < BotTick || World is not { Me: not null } || !World.Player.Lives())
             return;
         botAt = Now;
         BotStep(World.Player!);
