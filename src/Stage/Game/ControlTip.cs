@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -97,7 +96,7 @@ public static class ControlTip
     {
         if (string.IsNullOrEmpty(text))
             return false;
-        (line[0], shownWrap) = (new(UiText.TextListBreaks(text), White), wrapPx);
+        (line[0], shownWrap) = (new(text, White), wrapPx);
         return Show(control, line, wrapPx, scale, untilTouchAway);
     }
 

@@ -1,4 +1,5 @@
 using System.Text;
+using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
 
@@ -194,7 +195,7 @@ public sealed partial class HelpBubble
 
     /// <summary>Writes one line with marks for its colour.</summary>
     public static void Write(StringBuilder sb, in TooltipLine line) =>
-        sb.Append($"<color=#{line.Color & 0xffffff:X6}>").Append(line.Bold ? "<b>" : "").Append(ZyrUi.Plain(line.Text))
+        sb.Append($"<color=#{line.Color & 0xffffff:X6}>").Append(line.Bold ? "<b>" : "").Append(Shown(line.Text))
             .Append(line.Bold ? "</b>" : "").Append("</color>");
 
     /// <summary>Gives a label and the rectangle around it the size of its text.</summary>
@@ -235,6 +236,9 @@ public sealed partial class HelpBubble
     // What is larger than the room begins at its start.
     static float Clamp(float value, float min, float max) => Math.Max(min, Math.Min(value, max));
 
+    /// <summary>Broken where the game's texts say so.</summary>
+    static string Shown(string? text) => ZyrUi.Plain(UiText.TextListBreaks(text));
+
     static float WidestRow(Label label, IReadOnlyList<TooltipLine>? lines, float wrap)
     {
         var widest = 0f;
@@ -242,7 +246,7 @@ public sealed partial class HelpBubble
         {
             if (string.IsNullOrEmpty(line.Text))
                 continue;
-            var shown = ZyrUi.Plain(line.Text.Length > MaxLineLength ? line.Text[..MaxLineLength] : line.Text);
+            var shown = Shown(line.Text.Length > MaxLineLength ? line.Text[..MaxLineLength] : line.Text);
             generator.Layout(shown, Measured(label) with { RichText = false, Bold = line.Bold }, new(0, 0, wrap, 0));
             widest = Math.Max(widest, generator.Extent.X);
         }

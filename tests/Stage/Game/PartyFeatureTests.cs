@@ -77,6 +77,7 @@ public sealed class PartyFeatureTests : IDisposable
         sent.Clear();
         Assert.False(feature.MayInvite || feature.Invite(world.Find(AdasUid)));
         Assert.Empty(sent);
+        Assert.StartsWith("Only the leader", lines[^1]);
     }
 
     [Fact]

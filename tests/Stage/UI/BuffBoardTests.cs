@@ -86,6 +86,11 @@ public sealed class BuffBoardTests : IDisposable
         stage.Tap(900, 600);
         Assert.False(tip.IsActive);
 
+        board.SetTimer(BoardTimers.SafeTrade, null, 0, 0, static _ => @"Your goods\nare safe.");
+        Tap(2);
+        Assert.Contains("Your goods\nare safe.", tip.GetBelow<PcText>()!.Text);
+        Tap(2);
+
         var at = Icons()[0].ScreenArea.Center;
         stage.Down(at.X, 720 - at.Y);
         Until(() => ended.Count == 2);

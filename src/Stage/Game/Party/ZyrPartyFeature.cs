@@ -67,6 +67,8 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
             InviteStep.Invite => PartyProtocol.Invite(who.UniqueId),
             _ => null,
         };
+        if (request == null)
+            context.System("Only the leader may invite others to this party.");
         if (request == null || !context.Send(request))
             return false;
         Tell("UIIT_STT_PARTY_PROPOSAL_PENDING", "[%s]is requesting to party.", who.DisplayName);
