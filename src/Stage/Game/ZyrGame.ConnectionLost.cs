@@ -1,5 +1,6 @@
 using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -281,7 +282,7 @@ public sealed partial class ZyrWorld
     /// <summary>The game logs in again by itself.</summary>
     void LoseLine()
     {
-        if (leavesSoon)
+        if (leavesSoon || ZyrSystemFeature.IsLeaving)
         {
             Leave(null);
             return;

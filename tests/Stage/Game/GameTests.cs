@@ -3,6 +3,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Tables;
 using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -54,6 +55,13 @@ public sealed class GameTests
         using var stage = new GameStage();
         stage.Characters().StartRequested!(Names.Account.Man);
         stage.Until(() => stage.Game.World).Services.LeavesSoon();
+        stage.Servers.Agent.DropAll();
+        stage.Title();
+
+        // Nor does he come back whose line breaks while the server counts.
+        stage.Characters().StartRequested!(Names.Account.Man);
+        stage.Until(() => stage.Game.World is { IsReady: true } world ? world : null).Services.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+        stage.Until(static () => ZyrSystemFeature.IsLeaving);
         stage.Servers.Agent.DropAll();
         stage.Title();
     }

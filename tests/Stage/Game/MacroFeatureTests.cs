@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Macro;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -112,6 +113,24 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ItKeepsStillWhileThePlayerIsLeaving()
+    {
+        var menu = new ZyrSystemFeature();
+        menu.Attach(world, router);
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(slash);
+        bot.ToggleBot();
+        done.Clear();
+        Receive(LogoutProtocol.Response, 1, 5, LogoutProtocol.KindRestart);
+        Live(1);
+        Assert.Empty(done);
+        Receive(LogoutProtocol.CancelResponse, 1);
+        Live(1);
+        Assert.Contains("SLASH", done);
+        menu.Detach();
+    }
+
+    [Fact]
     public void WhereBotsAreForbiddenItStopsWithoutAWord()
     {
         SetUp(slash);
@@ -194,6 +213,33 @@ public sealed class MacroFeatureTests : IDisposable
         world.Player!.RidingOn = Appear(OtherWolf, SpawnKind.Cos, 0);
         Live(4);
         Assert.Single(done, "refused");
+    }
+
+    [Fact]
+    public void ABlessingWaitsUntilThePlayerCanCast()
+    {
+        var busy = true;
+        using var window = world.Hold(Holds.Actions, () => busy);
+        world.UseSkillSink = skill =>
+        {
+            done.Add(skill.CodeName);
+            return !busy && world.Player!.RidingOn == null;
+        };
+        skills.Buff.AddToFirstFree(bless.Id, out _);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(5);
+        Assert.Empty(done);
+
+        busy = false;
+        world.Player!.RidingOn = Appear(OtherWolf, SpawnKind.Cos, 0);
+        Live(5);
+        world.Player.RidingOn = null;
+        Appear(Wolf, SpawnKind.Monster, 50);
+        done.Clear();
+        Live(1);
+        Assert.Contains("BLESS", done);
+        Assert.DoesNotContain(lines, static line => line.Contains("did not work"));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Macro;
@@ -124,7 +125,8 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
 
     void RunBot()
     {
-        if (!BotRunning || Now - botAt < BotTick || World is not { Me: not null } || !World.Player.Lives())
+        // Its next walk would call off that the player leaves.
+        if (!BotRunning || ZyrSystemFeature.IsLeaving || Now - botAt < BotTick || World is not { Me: not null } || !World.Player.Lives())
             return;
         botAt = Now;
         BotStep(World.Player!);
@@ -146,9 +148,16 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
             autoPathWaited = false;
             SetCentre();
         }
-        // Whom nobody may touch may strike nobody, and would be told so with every step.
-        if (PickUpItems() || PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)))
+        if (PickUpItems())
             return;
+        // Whom nobody may touch may strike nobody, and would be told so with every step. Some windows hold him back, too.
+        // No skill and no monster is to blame for that.
+        if (PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) || World.IsHeld(Holds.Actions))
+        {
+            buffWatch.Reset();
+            targetWatch.Restart();
+            return;
+        }
         CheckRefusedSkill();
         if (Mode != BotMode.Buffing)
             buffWatch.Reset();

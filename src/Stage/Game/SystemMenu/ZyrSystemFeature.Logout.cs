@@ -14,6 +14,9 @@ public sealed partial class ZyrSystemFeature
     /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
+    /// <summary>The player has asked to leave, and the server counts.</summary>
+    public static bool IsLeaving => current?.countdown.Kind is > 0;
+
     public override void Tick(float deltaTime)
     {
         if (!countdown.Running)

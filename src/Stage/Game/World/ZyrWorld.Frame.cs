@@ -60,7 +60,7 @@ public sealed partial class ZyrWorld
             using (ZyrFrameProbe.Packet(packet.Opcode))
                 Handle(packet);
         }
-        if (!connected && !hasLeft)
+        if (!connected && !hasLeft && agent.QueuedCount == 0)
             LoseLine();
     }
 
