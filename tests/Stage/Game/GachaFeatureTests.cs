@@ -116,6 +116,15 @@ public sealed class GachaFeatureTests : IDisposable
     }
 
     [Fact]
+    public void EachPageOfALargeBagHasItsOwnName()
+    {
+        bag.Size = 13 + 99;
+        Open(VivezAdaRules.ModeNormal);
+        Assert.Equal(3, Enumerable.Range(0, 3).Select(static page => Scene.Current.Find($"Tab {page}")!.GetBelow<PcText>()!.Text).Distinct().Count());
+        Assert.Null(Scene.Current.Find("Tab 3"));
+    }
+
+    [Fact]
     public void WonCardsBecomeTheirPrizes()
     {
         Assert.False(world.NpcWindow!.GachaOperatorHandler!(juggler));

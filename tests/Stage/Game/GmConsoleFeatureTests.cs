@@ -106,6 +106,24 @@ public sealed class GmConsoleFeatureTests : IDisposable
     }
 
     [Fact]
+    public void EachLineOfACommandFileKnowsWhereOneIsByThen()
+    {
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "Console")).FullName, "walk.txt"), Encoding.Unicode.GetBytes("/getcurpos\r\n/getcurpos"));
+        world.Player = new SceneObject("me").Add<ZyrEntity>();
+        var region = 0x6201;
+        world.RegionOfSource = (Vector3 _, out Vector3 local) =>
+        {
+            local = default;
+            return region;
+        };
+        console.Enter("/cf walk.txt 0.001");
+        region = 0x6202;
+        Thread.Sleep(5);
+        console.Tick(0);
+        Assert.Equal(["Pos : rx=1,rz=98 (0.0, 0.0,0.0)", "Pos : rx=2,rz=98 (0.0, 0.0,0.0)"], told.Where(static line => line.StartsWith("Pos")));
+    }
+
+    [Fact]
     public void TheServersRefusalIsTold()
     {
         world.Data = new() { Names = TextTable.Parse(TextFiles.Quest, ["1\tUIIT_STT_ERR_COMMON_TOO_FAR\t0\t\t\t0\t\t\tToo far"]) };

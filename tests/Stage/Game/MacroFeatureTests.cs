@@ -216,6 +216,33 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ABlessingWaitsUntilThePlayerCanCast()
+    {
+        var busy = true;
+        using var window = world.Hold(Holds.Actions, () => busy);
+        world.UseSkillSink = skill =>
+        {
+            done.Add(skill.CodeName);
+            return !busy && world.Player!.RidingOn == null;
+        };
+        skills.Buff.AddToFirstFree(bless.Id, out _);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(5);
+        Assert.Empty(done);
+
+        busy = false;
+        world.Player!.RidingOn = Appear(OtherWolf, SpawnKind.Cos, 0);
+        Live(5);
+        world.Player.RidingOn = null;
+        Appear(Wolf, SpawnKind.Monster, 50);
+        done.Clear();
+        Live(1);
+        Assert.Contains("BLESS", done);
+        Assert.DoesNotContain(lines, static line => line.Contains("did not work"));
+    }
+
+    [Fact]
     public void WhoIsRevivedWhereHeFellFightsOn()
     {
         hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectInTown;

@@ -13,6 +13,7 @@ public sealed class MallFeatureTests : IDisposable
     readonly List<string> told = [];
     readonly WorldServices world;
     readonly ZyrMallFeature mall = new();
+    bool isBusy;
 
     public MallFeatureTests()
     {
@@ -26,7 +27,7 @@ public sealed class MallFeatureTests : IDisposable
             TrySendPacket = packet =>
             {
                 sent.Add(packet);
-                return true;
+                return !isBusy;
             },
         };
         mall.Attach(world, router);
@@ -147,6 +148,15 @@ public sealed class MallFeatureTests : IDisposable
         mall.ShowMirelList(isBought: false);
         stage.Frames(2);
         Assert.Equal("7coins", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
+    }
+
+    [Fact]
+    public void APurchaseThatCantGoOutYetSaysSo()
+    {
+        Enter();
+        isBusy = true;
+        mall.BuyAll([mall.Data!.Find(0, 0, 0)!], 0);
+        Assert.Equal((false, "The item mall is busy. Try again in a moment."), (mall.IsDealing, Assert.Single(told)));
     }
 
     void Enter()

@@ -37,6 +37,9 @@ public sealed partial class ZyrMainPopup
     int ShownBagSize => Math.Min(inventory.BagSize, SlotsPerPage * MaxPages);
     int BagPages => Math.Max(0, ShownBagSize - 1) / SlotsPerPage + 1;
 
+    /// <summary>What the tab of one of the bag's pages says.</summary>
+    internal static string NameOfPage(WindowContext context, int page) => context.Say(tabPlaces[page].Key, $"Page {page + 1}");
+
     /// <summary>Colours an amount of gold by its size.</summary>
     public static void GoldColor(Label? label, ulong gold)
     {
@@ -78,7 +81,7 @@ public sealed partial class ZyrMainPopup
     {
         var picture = @"interface\ifcommon\" + place.Picture;
         var tab = PcTab.Create(bag.Root, $"Tab {i + 1}", place.X, TabY, place.Width, TabHeight, picture + "_off.ddj", picture + "_on.ddj",
-            context.Say(place.Key, $"Page {i + 1}"), context.Scale);
+            NameOfPage(context, i), context.Scale);
         tab.Button.Clicked += () => TurnTo(i);
         return tab;
     })];

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -134,7 +135,7 @@ sealed class CollectionWindow(WindowContext context, ZyrCollectionFeature featur
     {
         picked = theme;
         items = feature.Book!.ItemsOf(theme.Id);
-        description?.Text = Context.Say(theme.DescriptionKey, "");
+        description?.Text = UiText.TextListBreaks(Context.Say(theme.DescriptionKey, ""));
         itemScroll?.SetRange(0, CollectionBook.ItemScrollRange(theme.ItemCount), 1, keepValue: false);
         Changed();
     }

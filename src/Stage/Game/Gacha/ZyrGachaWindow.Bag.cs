@@ -14,11 +14,11 @@ sealed partial class ZyrGachaWindow
 
     void BuildBag(PcWindow window)
     {
-        for (var page = 0; page <= Math.Max(0, bag.BagSize - 1) / places.Length; page++)
+        for (var page = 0; page < BagCarryRules.MaxPages && (page == 0 || page * places.Length < bag.BagSize); page++)
         {
             var shown = page;
             var tab = PcTab.Create(window.Root, $"Tab {page}", TabX + page * TabStep, TabY, TabWidth, TabHeight, @"interface\ifcommon\com_tab_off.ddj", @"interface\ifcommon\com_tab_on.ddj",
-                page == 0 ? Context.Say("UIIT_CTL_BELOINGING", "Page 1") : Context.Say("UIIT_STT_INVENTORY_EXTENSION_TEB", "Page 2"), Context.Scale);
+                ZyrMainPopup.NameOfPage(Context, page), Context.Scale);
             tab.Button.Clicked += () =>
             {
                 bagPage = shown;

@@ -71,7 +71,7 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
         SendPaced();
         if (console is not { TimerOn: true })
             return;
-        console.Selection = Selection;
+        (console.Selection, console.MyPlace) = (Selection, MyPlace);
         if (console.Tick(NowMs, output))
             Deliver();
     }

@@ -139,7 +139,13 @@ public sealed partial class ZyrMacroFeature
         switch (step.Kind)
         {
             case MacroBuffStepKind.Cast:
-                SendSkill(step.Skill, buff: true, step.Party);
+                // Whoever rides casts it once he has dismounted.
+                if (!SendSkill(step.Skill, buff: true, step.Party) && World.Player is { RidingOn: not null })
+                {
+                    buffWatch.Reset();
+                    if (HuntOn)
+                        BackToAttack();
+                }
                 break;
             case MacroBuffStepKind.Select:
                 World.Select(step.Target);

@@ -148,9 +148,16 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
             autoPathWaited = false;
             SetCentre();
         }
-        // Whom nobody may touch may strike nobody, and would be told so with every step.
-        if (PickUpItems() || PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)))
+        if (PickUpItems())
             return;
+        // Whom nobody may touch may strike nobody, and would be told so with every step. Some windows hold him back, too.
+        // No skill and no monster is to blame for that.
+        if (PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) || World.IsHeld(Holds.Actions))
+        {
+            buffWatch.Reset();
+            targetWatch.Restart();
+            return;
+        }
         CheckRefusedSkill();
         if (Mode != BotMode.Buffing)
             buffWatch.Reset();

@@ -52,6 +52,7 @@ public sealed partial class ZyrMallFeature
         if (!World.TrySend(request))
         {
             Log.Warning("[ZyrMobile] item mall: the purchase was not sent (an item request is still unanswered, or no connection)");
+            Warn("The item mall is busy. Try again in a moment.");
             return false;
         }
         (Dealing, dealingSince) = (count, Clock.Real);

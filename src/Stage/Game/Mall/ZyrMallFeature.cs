@@ -12,7 +12,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
     /// <summary>Most goods that the basket holds.</summary>
     public const int MaxBasket = 200;
 
-    const string Menu = "#9";
+    const string Menu = "#9", Closed = "The item mall is closed at the moment.";
 
     // The game's tables change with its files only, so they are read once a world.
     Task<Tables>? reading;
@@ -164,6 +164,8 @@ public sealed partial class ZyrMallFeature : WorldFeature
         catch (Exception failure)
         {
             Log.Error("[ZyrMobile] item mall", failure);
+            if (entered == World)
+                Warn(Closed);
         }
     }
 
@@ -218,7 +220,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
         if (!MallProtocol.TryReadStock(packet, out var group, out var pairs))
         {
             if (opens)
-                Warn("The item mall is closed at the moment.");
+                Warn(Closed);
             return;
         }
         tables?.Stock.Update(group, pairs);
