@@ -129,8 +129,8 @@ public sealed class TitleTests
         stage.Until(() => Scene.Current.Find("Offline Stall"));
         var chosen = ZyrRegions.Saved;
         Scene.Current.Find("RegionDropList")!.Find("Box")!.Get<Button>()!.Click();
-        foreach (var row in Scene.Current.Find("RegionDropList")!.Find("List")!.Children)
-            row.Get<Button>()?.Click();
+        // The quickest was chosen, which may be either of those that answer.
+        Scene.Current.Find("RegionDropList")!.Find(chosen == Names.Account.Farm ? "Row 1" : "Row 0")!.Get<Button>()!.Click();
         Assert.NotEqual(chosen, ZyrRegions.Saved);
         stage.Host.Frame();
         Assert.False(title.KeepsSession);
