@@ -21,25 +21,24 @@ public static class GamePack
         var download = Directory.CreateDirectory(Path.Combine(mirrorFolder, "download")).FullName;
         foreach (var archive in GameFileSystem.ArchiveNames)
         {
+            var files = new SortedDictionary<string, Func<byte[]>>(StringComparer.Ordinal);
+            using var pack = Directory.EnumerateFiles(gameFolder, archive + ".pk2", AnyCase).FirstOrDefault() is { } packPath ? Pk2Archive.Open(packPath) : null;
+            foreach (var path in pack?.Files ?? [])
+                files[GameManifest.ToManifestPath(path)] = () => pack!.Read(path) ?? throw new InvalidDataException($"{pack.Path}: {path} can't be read");
+            // A loose file goes before the packed one, as in the game.
             if (Directory.EnumerateDirectories(gameFolder, archive, AnyCase).FirstOrDefault() is { } folder)
-                Add(archive, Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-                    .Select(full => (Path.GetRelativePath(folder, full), (Func<byte[]>)(() => File.ReadAllBytes(full)))));
-            else if (Directory.EnumerateFiles(gameFolder, archive + ".pk2", AnyCase).FirstOrDefault() is { } packPath)
-            {
-                using var pack = Pk2Archive.Open(packPath);
-                Add(archive, pack.Files.Select(path =>
-                    (path, (Func<byte[]>)(() => pack.Read(path) ?? throw new InvalidDataException($"{packPath}: {path} can't be read")))));
-            }
+                foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+                    files[GameManifest.ToManifestPath(Path.GetRelativePath(folder, path))] = () => File.ReadAllBytes(path);
+            if (files.Count > 0)
+                Add(archive, files);
         }
         if (manifest.Zips.Count == 0)
             throw new InvalidDataException($"{gameFolder} holds none of {string.Join(", ", GameFileSystem.ArchiveNames)}");
         File.WriteAllText(Path.Combine(download, GameManifest.FileName), manifest.Write());
         return manifest;
 
-        void Add(string archive, IEnumerable<(string Path, Func<byte[]> Read)> found)
+        void Add(string archive, SortedDictionary<string, Func<byte[]>> files)
         {
-            var files = found.Select(static file => (Path: GameManifest.ToManifestPath(file.Path), file.Read))
-                .OrderBy(static file => file.Path, StringComparer.Ordinal).ToList();
             var zipPath = Path.Combine(download, archive + ".zip");
             var unpacked = 0L;
             using (var zip = new ZipArchive(File.Create(zipPath), ZipArchiveMode.Create))
