@@ -38,4 +38,27 @@ public sealed class QuestSceneOverlayTests
             stage.Frames(2);
         }
     }
+
+    [Fact]
+    public void AStoryWaitsUntilTheLoadingPictureHasGone()
+    {
+        using var stage = new HudStage();
+        var world = new WorldServices { HudRoot = (UiRect)stage.Hud.Root.Transform, Data = GameData.Load(ClientFiles.Files), EntitiesSource = static () => [] };
+        var scenes = new ZyrQuestSceneFeature(static () => null);
+        scenes.Attach(world, new());
+        ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeTeleport, 0);
+        Assert.True(scenes.Play(Names.Scenes.Homecoming));
+        PassAMinute();
+        Assert.True(world.ScriptMode);
+        ZyrLoadingScreen.CloseCurrent();
+        PassAMinute();
+        Assert.False(world.ScriptMode);
+        scenes.Detach();
+
+        void PassAMinute()
+        {
+            for (var second = 0; second < 60; second++)
+                scenes.Tick(1);
+        }
+    }
 }
