@@ -8,6 +8,9 @@ namespace ZyrMobile.Release;
 /// <summary>Turns a game folder into what a download mirror offers: a manifest, a zip an archive, the single files.</summary>
 public static class GamePack
 {
+    // Always the same, so that an archive without changes makes the same zip: players keep what they have of it.
+    static readonly DateTimeOffset FileTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
     static readonly EnumerationOptions AnyCase = new() { MatchCasing = MatchCasing.CaseInsensitive };
 
     /// <summary>Writes the mirror's folder; the version file gets the manifest's number.</summary>
@@ -43,8 +46,10 @@ public static class GamePack
                 foreach (var (path, read) in files)
                 {
                     var bytes = archive == "Media" && path == "sv.t" ? ClientInfo.EncodeVersion(version) : read();
-                    using (var entry = zip.CreateEntry(path, level).Open())
-                        entry.Write(bytes);
+                    var entry = zip.CreateEntry(path, level);
+                    entry.LastWriteTime = FileTime;
+                    using (var packed = entry.Open())
+                        packed.Write(bytes);
                     var single = Path.Combine(mirrorFolder, "repair", archive, path.Replace('/', Path.DirectorySeparatorChar));
                     Directory.CreateDirectory(Path.GetDirectoryName(single)!);
                     File.WriteAllBytes(single, bytes);
