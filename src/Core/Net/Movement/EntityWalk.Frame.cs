@@ -59,7 +59,8 @@ partial class EntityWalk
         if (!ends)
             return;
         syncMoving = false;
-        if (!moving)
+        // Whom a cast holds still has his way before him.
+        if (!moving && !body.IsHeld)
             WalkKind = WalkKind.None;
     }
 
