@@ -59,8 +59,8 @@ partial class EntityWalk
         if (!ends)
             return;
         syncMoving = false;
-        // Whom a cast holds still has his way before him.
-        if (!moving && !body.IsHeld)
+        // Whom a cast holds still has his way to a point before him.
+        if (!moving && (WalkKind == WalkKind.Direction || !body.IsHeld))
             WalkKind = WalkKind.None;
     }
 
