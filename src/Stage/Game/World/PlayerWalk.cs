@@ -56,8 +56,8 @@ public sealed partial class PlayerWalk
     /// <summary>Walks me by keys and stick.</summary>
     public ZyrKeyWalk KeyWalk { get; }
 
-    /// <summary>How long the server takes to answer a walk, in milliseconds; −1 when it isn't known.</summary>
-    public double ReplyMs => rtt.Measured ? rtt.Rtt : -1;
+    /// <summary>How long the server takes to answer a walk; −1 when it isn't known.</summary>
+    public double ReplySeconds => rtt.Measured ? rtt.Rtt : -1;
 
     /// <summary>The last action has cooled down, and no motion holds me.</summary>
     public bool IsOpen => gate.Open(MyStates);
