@@ -33,8 +33,7 @@ public sealed class SoundJourney : Journey
 
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
-        await player.Tap(wolf!);
+        await player.Attack(wolf!);
         await Hear("swing_");
         await Hear("hit_");
 
