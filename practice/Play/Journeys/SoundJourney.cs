@@ -37,10 +37,10 @@ public sealed class SoundJourney : Journey
         await Hear("swing_");
         await Hear("hit_");
 
-        player.Host.Window.Script.Key(Key.Up, down: true);
+        // From the square into the woods.
+        WorldSteps.World!.Services.AutoPathTo(Names.Regions.Village, 715, 1465);
         await Hear("step_stone");
         await Hear("step_grass");
-        player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Picture("walked");
         player.Keep(recorder);
         Check(recorder.Loudest is > 0.05f and < 1.0001f, $"the loudest sample is {recorder.Loudest}");
