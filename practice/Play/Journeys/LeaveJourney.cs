@@ -22,7 +22,12 @@ public sealed class LeaveJourney : Journey
         player.Host.Window.Script.Key(Key.Left, down: false);
         await player.Pause(0.5);
         await player.Picture("stays");
-        await player.Press(Key.Escape);
+
+        // A walk that finds its way by itself lets him go.
+        var services = WorldSteps.World!.Services;
+        services.AutoPathTo(Names.Regions.FarHill, 900, 900);
+        await player.Until(() => services.AutoPathRoute.Count > 1, "he sets out");
+        services.OpenRegistered(ZyrSystemFeature.MenuId);
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.SeeTitle();
 

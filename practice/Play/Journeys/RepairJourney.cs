@@ -27,8 +27,9 @@ public sealed class RepairJourney : Journey
         var mirror = publisher.Mirror;
         // The gateway takes any version: there is no update to fetch afterwards.
         player.Practice.Servers.Update = null;
-        await player.Until(static () => Finder.Find("CPSTitle") != null || Finder.Find("Repair screen") != null, "the game has started", seconds: 60);
-        if (Finder.Find("Repair screen") == null && !File.Exists(Path.Combine(folder, Large)))
+        // A repair that was cut short holds nobody back: he asks for it again.
+        await player.SeeTitle();
+        if (!File.Exists(Path.Combine(folder, Large)))
         {
             (mirror.CutPath, mirror.CutAfter) = ("repair/" + Large, LineBreaksAfter);
             await player.ToLogin();

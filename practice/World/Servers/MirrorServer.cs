@@ -35,6 +35,8 @@ public sealed class MirrorServer : IDisposable
     public bool IgnoresRanges { get; set; }
     /// <summary>Sends files in chunks, without saying how long they are.</summary>
     public bool HidesLength { get; set; }
+    /// <summary>A file that it does not have.</summary>
+    public string? Missing { get; set; }
     /// <summary>Answers everything with this status instead.</summary>
     public int Refusal { get; set; }
     /// <summary>May change the first bytes of a file on their way.</summary>
@@ -84,7 +86,7 @@ public sealed class MirrorServer : IDisposable
         var file = new FileInfo(Path.GetFullPath(Path.Combine(folder, path)));
         if (IgnoresRanges)
             from = 0;
-        var status = Refusal != 0 ? Refusal : !file.Exists || !file.FullName.StartsWith(folder) ? 404 : from > 0 && from >= file.Length ? 416 : from > 0 ? 206 : 200;
+        var status = Refusal != 0 ? Refusal : !file.Exists || path == Missing || !file.FullName.StartsWith(folder) ? 404 : from > 0 && from >= file.Length ? 416 : from > 0 ? 206 : 200;
         var length = status is 200 or 206 ? file.Length - from : 0;
         var isChunked = HidesLength && length > 0;
         await Say($"HTTP/1.1 {status} -\r\n{(isChunked ? "Transfer-Encoding: chunked" : $"Content-Length: {length}")}\r\nConnection: close\r\n\r\n");

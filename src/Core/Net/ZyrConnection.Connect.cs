@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 
@@ -31,9 +32,8 @@ public sealed partial class ZyrConnection
             throw Closed() ?? new ZyrConnectionException($"Could not reach {Host}:{Port} within {Seconds(timeout)} s", failure);
         }
 
-        var now = DateTime.UtcNow.Ticks;
-        Interlocked.Exchange(ref connectedAt, now);
-        Interlocked.Exchange(ref lastSend, now);
+        Interlocked.Exchange(ref connectedAt, DateTime.UtcNow.Ticks);
+        Interlocked.Exchange(ref lastSend, Stopwatch.GetTimestamp());
         RemoteAddress = AddressOf(connected.Socket);
         lock (gate)
             if (ending is null)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Net.Sockets;
@@ -48,7 +49,8 @@ public sealed partial class ZyrConnection : IDisposable
     bool countedAgent;
     int queueLimit = MaxQueuedPackets;
     long queuedBytes;
-    long lastRequest, lastSend, connectedAt; // UTC ticks
+    long lastRequest, connectedAt; // UTC ticks
+    long lastSend; // a time stamp: signs of life go on when the computer's clock is put back
     volatile bool identified, leaving;
     Task writing = Task.CompletedTask;
 
@@ -163,10 +165,10 @@ public sealed partial class ZyrConnection : IDisposable
     /// <summary>Waits for a packet of the opcode; others go to <see cref="Skipped"/>.</summary>
     public async Task<Packet> ReceiveAsync(ushort opcode, TimeSpan timeout)
     {
-        var deadline = DateTime.UtcNow + timeout;
+        var start = Stopwatch.GetTimestamp();
         while (true)
         {
-            var left = deadline - DateTime.UtcNow;
+            var left = timeout - Stopwatch.GetElapsedTime(start);
             if (left <= TimeSpan.Zero)
                 throw new TimeoutException($"Timed out waiting for 0x{opcode:X4}");
             var packet = await ReceiveAsync(left).ConfigureAwait(false);
@@ -313,7 +315,7 @@ public sealed partial class ZyrConnection : IDisposable
                     Trace.Record(PacketTrace.Direction.Out, packet, Security.IsEnciphered(frame));
                     await to.WriteAsync(frame, closing.Token).ConfigureAwait(false);
                 }
-                Interlocked.Exchange(ref lastSend, DateTime.UtcNow.Ticks);
+                Interlocked.Exchange(ref lastSend, Stopwatch.GetTimestamp());
             }
         }
         catch (Exception failure)
@@ -336,14 +338,13 @@ public sealed partial class ZyrConnection : IDisposable
             while (true)
             {
                 await Task.Delay(TickInterval, closing.Token).ConfigureAwait(false);
-                var now = DateTime.UtcNow.Ticks;
-                if (watchdog.Expired(now))
+                if (watchdog.Expired(DateTime.UtcNow.Ticks))
                 {
                     var silence = $"(nothing received for {Seconds(watchdog.Timeout)} s";
                     Close($"the server stopped answering {silence} after a request)",
                         new ZyrConnectionException($"The server stopped answering {silence})"));
                 }
-                else if (identified && now - Interlocked.Read(ref lastSend) >= PingInterval.Ticks)
+                else if (identified && Stopwatch.GetElapsedTime(Interlocked.Read(ref lastSend)) >= PingInterval)
                     Send(new(OpcodePing));
             }
         }

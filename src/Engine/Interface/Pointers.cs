@@ -32,6 +32,9 @@ public sealed class PointerEvent
 
     public bool IsDragging { get; internal set; }
 
+    /// <summary>The release was not the player's: the window lost the focus, or the system took the touch.</summary>
+    public bool IsTaken { get; internal set; }
+
     /// <summary>The topmost object under the pointer.</summary>
     public SceneObject? Under { get; internal set; }
 

@@ -138,7 +138,7 @@ public static class UiInput
         if (!pointer.IsDown)
             return;
         Move(pointer, point);
-        pointer.IsDown = false;
+        (pointer.IsDown, pointer.IsTaken) = (false, taken);
         pointer.CanTap &= !taken;
         Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.PointerUp(e));
         if (pointer.CanTap && pointer.Tapped.Lives() && HandlerAbove<ITap>(pointer.Under) == pointer.Tapped)

@@ -16,10 +16,8 @@ public sealed partial class ZyrGame
     /// <summary>The panel for missing files shows: they are looked for when the player comes back.</summary>
     bool waitsForFiles;
 
-    /// <summary>All archives are there. After an install or a repair that was cut short it is no game yet, however much of it there is.</summary>
-    static bool HasGame => ClientFiles.HasRequiredFiles && !(ZyrPlatform.IsPlayerGame && GameInstaller.IsPending(ClientFiles.Root)) && !NeedsRepair;
-
-    static bool NeedsRepair => ZyrPlatform.IsPlayerGame && ClientFiles.Writable && GameRepairer.IsPending(ClientFiles.Root);
+    /// <summary>All archives are there. After an install that was cut short it is no game yet, however much of it there is.</summary>
+    static bool HasGame => ClientFiles.HasRequiredFiles && !(ZyrPlatform.IsPlayerGame && GameInstaller.IsPending(ClientFiles.Root));
 
     /// <summary>Starts from the game files as they are now. Every screen that changes them or waits for them ends here.</summary>
     void OpenGameFiles()
@@ -38,12 +36,10 @@ public sealed partial class ZyrGame
             files = ClientFiles.Files;
             if (!HasGame)
             {
-                if (!ZyrPlatform.IsPlayerGame)
-                    ShowMissingFiles();
-                else if (NeedsRepair && ClientFiles.HasRequiredFiles && !GameInstaller.IsPending(ClientFiles.Root))
-                    ShowRepair();
-                else
+                if (ZyrPlatform.IsPlayerGame)
                     ShowInstall();
+                else
+                    ShowMissingFiles();
                 return;
             }
             info = LoadInfo(files);
@@ -174,7 +170,7 @@ public sealed partial class ZyrGame
     {
         if (!ClientFiles.Writable)
             return;
-        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, cancelled, Begin).Owner;
+        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, () => ShowInstall(), cancelled, Begin).Owner;
 
         // Nothing may read the files while they change.
         void Begin()

@@ -64,9 +64,11 @@ public static class ZyrRegions
         if (!Shown(info))
             return -1;
         var measuring = Probe(info);
+        if (SavedIndex(info) < 0)
+            await measuring;
+        // The player may have chosen meanwhile.
         if (SavedIndex(info) is >= 0 and var saved)
             return saved;
-        await measuring;
         var index = ServerRegions.Pick(info!.Divisions, null, Pings(info));
         // Without a network the first one stands in, until there is something to choose by.
         if (ServerRegions.FirstPick(info.Divisions, Pings(info)) < 0)

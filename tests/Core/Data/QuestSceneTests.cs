@@ -46,8 +46,9 @@ public sealed class QuestSceneTests
     [InlineData("*K,Tam,5", "Tam found 5 stones")]
     [InlineData("\"plain 5%\"", "plain 5%")]
     [InlineData("*unknown", "")]
+    [InlineData("*Call,Tam", "Tam, hurry!")]
     public void TextsAreFilledIn(string text, string shown) =>
-        Assert.Equal(shown, QuestScript.ExpandText(text, static key => key == "K" ? "%s found %d stones" : null));
+        Assert.Equal(shown, QuestScript.ExpandText(text, static key => key switch { "K" => "%s found %d stones", "Call" => "%s, hurry!", _ => null }));
 
     [Fact]
     public void CommandsSayWhatTheyDo()

@@ -24,6 +24,9 @@ public sealed class GameFolders : IDisposable
     public string Root { get; }
     public List<string> Log { get; } = [];
 
+    /// <summary>The same files as a later release.</summary>
+    public GameManifest PackAgain(uint version) => GamePack.Write(Path.Combine(home, "source"), Path.Combine(home, "mirror"), version);
+
     /// <summary>Writes the manifest as it is now, after a test has changed it.</summary>
     public void Publish() => File.WriteAllText(Path.Combine(home, "mirror", "download", GameManifest.FileName), Manifest.Write());
 

@@ -47,21 +47,30 @@ public sealed class InstallerTests : IDisposable
         // What was unpacked takes its space already.
         Assert.Equal(0, plan.DownloadBytes);
         Assert.InRange(plan.SpaceNeeded, 70_000, 80_000);
+        // The power failed, too: what was written last is empty.
+        File.WriteAllText(game.Of("Data/textdata/a.txt"), "");
         await game.Install();
-        Assert.False(GameInstaller.IsPending(game.Root));
         Assert.All(game.Mirror.Asked, static path => Assert.Equal("download/manifest.txt", path));
+        Assert.False(GameInstaller.IsPending(game.Root) || Directory.Exists(game.Of(".download")));
         game.CheckGame();
 
         // Killed between the last file and the end.
-        var mark = game.Of(".install/pending");
-        File.WriteAllText(mark, "");
+        File.WriteAllText(game.Of(".install/pending"), "");
         Assert.Empty((await game.Installer().CheckAsync())!.Needed);
         Assert.False(GameInstaller.IsPending(game.Root));
-        // The same with a file that the power failure left empty.
-        File.WriteAllText(mark, "");
-        File.WriteAllText(game.Of("Data/textdata/a.txt"), "");
-        Assert.Equal(["Data"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
+    }
+
+    [Fact]
+    public async Task OneArchiveThatIsUnpackedAgainLeavesUpdatedOnesAlone()
+    {
+        await game.Install();
+        File.WriteAllText(game.Of("Data/textdata/a.txt"), "updated");
+        Directory.Delete(game.Of("Map"), recursive: true);
+        Directory.CreateDirectory(game.Of("Map/x/y#1.ddj"));
+        var installer = game.Installer();
+        Assert.False(await installer.InstallAsync((await installer.CheckAsync())!));
         Assert.True(GameInstaller.IsPending(game.Root));
+        Assert.Equal(["Map"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
     }
 
     [Fact]
@@ -80,11 +89,15 @@ public sealed class InstallerTests : IDisposable
         await game.Install();
         VersionFile.Write(game.Root, game.Manifest.Version - 1, static _ => { });
         Assert.Equal(game.Manifest.Zips, (await game.Installer().CheckAsync())!.Needed);
+    }
 
-        // With a new release, archives that are the same in it stay.
-        var media = game.Manifest.Zips.FindIndex(static zip => zip.Archive == "Media");
-        game.Manifest.Zips[media] = game.Manifest.Zips[media] with { Sha256 = new('0', 64) };
-        game.Publish();
+    [Fact]
+    public async Task ANewReleaseBringsOnlyArchivesThatChanged()
+    {
+        await game.Install();
+        // Zips tell times to two seconds.
+        await Task.Delay(2100);
+        game.PackAgain(game.Manifest.Version + 1);
         Assert.Equal(["Media"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
     }
 

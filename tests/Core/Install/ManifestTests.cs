@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using ZyrMobile.Release;
+using ZyrMobile.Tests.Core.Files;
 
 namespace ZyrMobile.Tests.Core.Install;
 
@@ -7,6 +9,18 @@ public sealed class ManifestTests
     static readonly string Hash = new('a', 64);
 
     static string Valid => $"# note\r\n\nformat 1\r\nzip Media 820 {Hash} 2 700\nversion 188\nfile Media 300 {Hash} a/b.ddj\nfile Media 400 {Hash} a/my back.ddj";
+
+    [Fact]
+    public void APublishedGameHasPackedAndLooseFiles()
+    {
+        var home = Directory.CreateTempSubdirectory("kestrava-pack").FullName;
+        new PackWriter().Add(@"Dir\Both.txt", [1]).Add("packed.txt", [1, 2]).Save(Path.Combine(home, "DATA.pk2"), enciphered: true);
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(home, "data", "dir")).FullName, "both.TXT"), "loose");
+        var manifest = GamePack.Write(home, Path.Combine(home, "mirror"), 3);
+        Assert.Equal([("Data/dir/both.txt", 5L), ("Data/packed.txt", 2L)], manifest.Files.Select(static file => (file.Key, file.Size)));
+        Assert.Equal(manifest.Zips, GameManifest.Parse(manifest.Write()).Zips);
+        Directory.Delete(home, recursive: true);
+    }
 
     [Fact]
     public void ReadsWhatItWrites()

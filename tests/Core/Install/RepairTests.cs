@@ -25,35 +25,50 @@ public sealed class RepairTests : IDisposable
         Assert.True(await repairer.CheckAsync());
         Assert.Equal(["Data/textdata/a.txt", "Media/sv.t", "Map/x/y#1.ddj"], repairer.Bad.Select(static file => file.Key));
 
-        // The version comes first; what was replaced is not fetched again after a failure.
+        // The version comes last; what was replaced is not fetched again after a failure.
         game.Mirror.CutAfter = 50_000;
         Assert.False(await repairer.RepairAsync());
-        Assert.True(repairer.Now.Offline && GameRepairer.IsPending(game.Root));
+        Assert.True(repairer.Now.Offline);
         game.Mirror.CutAfter = long.MaxValue;
         Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
-        Assert.False(GameRepairer.IsPending(game.Root) || File.Exists(game.Of("Map/gone.txt")));
-        Assert.Equal(["download/manifest.txt", "repair/Media/sv.t", "repair/Data/textdata/a.txt", "repair/Data/textdata/a.txt 50000-", "repair/Map/x/y#1.ddj"],
+        Assert.False(File.Exists(game.Of("Map/gone.txt")));
+        Assert.Equal(["download/manifest.txt", "repair/Data/textdata/a.txt", "repair/Data/textdata/a.txt 50000-", "repair/Map/x/y#1.ddj", "repair/Media/sv.t"],
             game.Mirror.Asked);
         game.CheckGame();
     }
 
+    [Theory]
+    [InlineData(1, 188)]
+    [InlineData(-1, 187)]
+    public async Task ARepairThatIsCutShortNeverTellsMoreThanTheFilesHold(int newer, uint told)
+    {
+        await game.Install();
+        VersionFile.Write(game.Root, (uint)(188 + newer), static _ => { });
+        File.Delete(game.Of("Data/textdata/my list.txt"));
+        File.Delete(game.Of("Map/x/y#1.ddj"));
+        var repairer = game.Repairer();
+        Assert.True(await repairer.CheckAsync());
+        game.Mirror.CutAfter = 10_000;
+        Assert.False(await repairer.RepairAsync());
+        Assert.Equal((1, told), (repairer.Now.FilesDone, VersionFile.Of(game.Root)));
+    }
+
     [Fact]
-    public async Task ARepairThatReplacesNothingDoesNotHoldTheGameBack()
+    public async Task AFileThatNoMirrorOffersComesWithItsArchive()
     {
         await game.Install();
         File.AppendAllText(game.Of("Data/textdata/a.txt"), "x");
+        File.AppendAllText(game.Of("Data/textdata/my list.txt"), "x");
+        File.Delete(game.Of("Map/x/y#1.ddj"));
+        game.Mirror.Missing = "repair/Data/textdata/a.txt";
         var repairer = game.Repairer();
         Assert.True(await repairer.CheckAsync());
-        game.Mirror.CutAfter = 0;
         Assert.False(await repairer.RepairAsync());
-        Assert.False(GameRepairer.IsPending(game.Root));
-
-        // Nor one whose first file comes but can't be put in its place.
-        game.Mirror.CutAfter = long.MaxValue;
-        File.Delete(game.Of("Data/textdata/a.txt"));
-        Directory.CreateDirectory(game.Of("Data/textdata/a.txt"));
-        Assert.False(await repairer.RepairAsync());
-        Assert.False(repairer.Now.Offline || GameRepairer.IsPending(game.Root));
+        Assert.True(repairer.IsLacking);
+        Assert.EndsWith("a.txt: HTTP 404", repairer.Now.Error);
+        Assert.Equal(["Data"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
+        await game.Install();
+        game.CheckGame();
     }
 
     [Fact]

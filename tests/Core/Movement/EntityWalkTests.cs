@@ -102,6 +102,12 @@ public sealed class EntityWalkTests
         him.Run(1);
         Assert.Equal((360f, WalkKind.Direction), (MathF.Round(him.Position.X), him.Walk.WalkKind));
         Assert.InRange(him.Position.Z, 190, 201);
+
+        // Unless it only turned him where he stood.
+        him.Walk.StopInPlace();
+        him.Walk.KeyTurnDown();
+        him.Walk.ServerSource(him.Position + new Vector3(60, 0, 0), false);
+        Assert.Equal((60, false), (MathF.Round(him.Snaps[2]), him.Walk.IsMoving));
     }
 
     [Fact]

@@ -71,6 +71,27 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void AnArrowThatWasToKillLeavesWhoRoseMeanwhileAlive()
+    {
+        Begin(Names.Skills.Loose, (Boar, Kills, 25));
+        Frames(3);
+        foreach (var life in new byte[] { 2, 1 })
+            Hear(PkRules.State, packet => Write(packet, Boar, (byte)0, life));
+        Frames(40);
+        Assert.Equal((false, all[Boar].MaxHp - 25), (all[Boar].Dead, all[Boar].Hp));
+    }
+
+    [Fact]
+    public void WhatFallsFromNoHeightHitsOnce()
+    {
+        foreach (var row in data.Effects.SetFor(Names.Skills.Loose)!.Rows)
+            (row.ActType, row.StartOffset, row.TargetOffset) = (SkillAttach.Target, default, default);
+        Begin(Names.Skills.Loose, (Wolf, 0, 25));
+        Frames(40);
+        Assert.Equal(55u, all[Wolf].Hp);
+    }
+
+    [Fact]
     public void ACastThatBreaksOffStillShowsItsHits()
     {
         Begin(Names.Skills.Cut, (Wolf, 0, 10));

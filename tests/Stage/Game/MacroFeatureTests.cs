@@ -243,6 +243,30 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void NoSkillIsBlamedForWhatInterruptedIt()
+    {
+        skills.Buff.AddToFirstFree(bless.Id, out _);
+        SetUp(slash);
+        bot.ToggleBot();
+        bool walks = false, leaves = false;
+        world.AutoPathBusySource = () => walks;
+        using var window = world.Hold(Holds.Actions, () => leaves);
+        foreach (var interrupt in (Action<bool>[])[on => world.Player!.LifeState = (byte)(on ? 2 : 1), on => walks = on, on => leaves = on])
+        {
+            Live(0.5f);
+            Assert.Contains("BLESS", done);
+            Receive(CombatProtocol.ActionAnswer, 2, 0);
+            interrupt(true);
+            Live(4);
+            interrupt(false);
+            done.Clear();
+            Live(0.5f);
+            Assert.Contains("BLESS", done);
+        }
+        Assert.DoesNotContain(lines, static line => line.Contains("BLESS"));
+    }
+
+    [Fact]
     public void WhoIsRevivedWhereHeFellFightsOn()
     {
         hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectInTown;
@@ -454,8 +478,16 @@ public sealed class MacroFeatureTests : IDisposable
         var ran = ZyrMacroFeature.TakeLastRunning();
         Assert.Equal((new MacroResume(true, false), default), (ran, ZyrMacroFeature.TakeLastRunning()));
 
+        // The line breaks again, once before the world is there and once before the settings are.
         ZyrMacroFeature.PendingResume = ran;
+        Assert.Equal(ran, ZyrMacroFeature.TakeLastRunning());
         var next = new ZyrMacroFeature();
+        ZyrMacroFeature.PendingResume = ran;
+        next.Attach(world, router);
+        next.Detach();
+        Assert.Equal(ran, ZyrMacroFeature.TakeLastRunning());
+
+        ZyrMacroFeature.PendingResume = ran;
         next.Attach(world, router);
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Assert.False(next.BotRunning);

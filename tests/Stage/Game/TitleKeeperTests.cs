@@ -69,6 +69,10 @@ public sealed class TitleKeeperTests
         var away = new ClientInfo { GatewayPort = 1, Divisions = [Region("Closed", 1), Region("Shut", 2)] };
         Assert.Equal((0, ""), (stage.Wait(ZyrRegions.ChooseAsync(away)), ZyrRegions.Saved));
         ZyrRegions.ProbeAgain();
+        var choosing = ZyrRegions.ChooseAsync(info);
+        ZyrRegions.Save("Closed");
+        Assert.Equal((0, "Closed"), (stage.Wait(choosing), ZyrRegions.Saved));
+        ZyrRegions.Save(null);
         Assert.Equal((1, "Open", 1), (stage.Wait(ZyrRegions.ChooseAsync(info)), ZyrRegions.Saved, ZyrRegions.SavedIndex(info)));
         Assert.Equal([false, true], ZyrRegions.Pings(info)!.Select(static ping => ping != null));
         ZyrRegions.Save("closed");

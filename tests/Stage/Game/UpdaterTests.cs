@@ -42,20 +42,6 @@ public sealed class UpdaterTests
         Assert.Equal((size, time), (ZyrUpdaterView.Size(number), ZyrUpdaterView.Eta(number)));
 
     [Fact]
-    public void ARepairThatWasCutShortGoesOnAtTheNextStart()
-    {
-        using var publisher = new Publisher();
-        using var stage = new GameStage(prepare: static folder =>
-        {
-            Directory.CreateDirectory(Path.Combine(folder, GameInstaller.InstallDir));
-            File.WriteAllText(Path.Combine(folder, GameInstaller.InstallDir, "repair"), "");
-        }, local: false);
-        publisher.Pages["/second"] = publisher.Config(1, stage.Servers.Gateway.Port);
-        stage.Until(stage.Screen<ZyrRepairScreen>);
-        Assert.DoesNotContain("repair them?", string.Concat(Labels()));
-    }
-
-    [Fact]
     public void HalfAGameOnTheServerIsNotInstalledWithoutEnd()
     {
         var site = Directory.CreateTempSubdirectory("kestrava-site-").FullName;
@@ -78,40 +64,44 @@ public sealed class UpdaterTests
         }
     }
 
-    [Fact]
-    public void ARepairFindsOutThatThePublisherOffersOtherFilesByNow()
+    [Theory]
+    [InlineData(true, "repaired")]
+    [InlineData(false, "install")]
+    public void AFileThatTheServerNoLongerHasIsNoDeadEnd(bool hasNewRelease, string end)
     {
         var home = Directory.CreateTempSubdirectory("kestrava-repair-").FullName;
-        var (source, site, game) = (Path.Combine(home, "source"), Path.Combine(home, "site"), Path.Combine(home, "game"));
+        var (source, site, game) = (Path.Combine(home, "source"), Path.Combine(home, "site"), Directory.CreateDirectory(Path.Combine(home, "game")).FullName);
         var file = Path.Combine(Directory.CreateDirectory(Path.Combine(source, "Data")).FullName, "a.txt");
         File.WriteAllText(file, "old words");
         GamePack.Write(source, site, 5);
-        Directory.CreateDirectory(Path.Combine(game, GameInstaller.InstallDir));
-        File.WriteAllText(Path.Combine(game, GameInstaller.InstallDir, "repair"), "");
         using (var stage = new KitStage())
         using (var mirror = new MirrorServer(site))
         {
-            // The new release comes between the check and the repair.
-            mirror.Damages = path =>
-            {
-                if (path.StartsWith("repair/") && File.ReadAllText(file) == "old words")
+            if (hasNewRelease)
+                // It comes between the check and the repair.
+                mirror.Damages = path =>
                 {
-                    File.WriteAllText(file, "new words");
-                    GamePack.Write(source, site, 6);
-                }
-                return false;
-            };
-            var done = false;
-            ZyrRepairScreen.Show(stage.Canvas, game, DownloadMirrors.Single(mirror.Url), () => done = true, null, null);
-            for (var end = Clock.Real + 20; !done; Thread.Sleep(5))
+                    if (path.StartsWith("repair/") && File.ReadAllText(file) == "old words")
+                    {
+                        File.WriteAllText(file, "new words");
+                        GamePack.Write(source, site, 6);
+                    }
+                    return false;
+                };
+            else
+                mirror.Missing = "repair/Data/a.txt";
+            var ended = "";
+            ZyrRepairScreen.Show(stage.Canvas, game, DownloadMirrors.Single(mirror.Url), () => ended = "repaired", () => ended = "install", null, null);
+            for (var until = Clock.Real + 20; ended == ""; Thread.Sleep(5))
             {
-                Assert.True(Clock.Real < end, string.Join('\n', Labels()));
+                Assert.True(Clock.Real < until, string.Join('\n', Labels()));
                 stage.Frames();
-                if (Labels().Contains("Try again"))
+                if (Labels().Any(static text => text is "Repair" or "Try again"))
                     stage.Press(Key.Enter);
             }
+            Assert.Equal(end, ended);
         }
-        Assert.Equal("new words", File.ReadAllText(Path.Combine(game, "Data", "a.txt")));
+        Assert.Equal(hasNewRelease, File.Exists(Path.Combine(game, "Data", "a.txt")));
         Directory.Delete(home, recursive: true);
     }
 

@@ -56,7 +56,11 @@ public sealed partial class WorldPacketTests
         Press(Key.F12);
         Assert.Equal(before, Shown());
 
-        // Escape closes the bag, and only then opens the menu that leads out of the world.
+        // Escape closes the open menu and the bag, and only then opens the window that leads out of the world.
+        var menu = hud.GetBelow<ZyrUnderBar.MenuList>(inactiveToo: true)!;
+        menu.Toggle();
+        Press(Key.Escape);
+        Assert.Equal((false, true), (menu.IsOpen, bag.ActiveSelf));
         Press(Key.Escape);
         Assert.True(!bag.ActiveSelf && Scene.Current.Find("System window") == null);
         Press(Key.Escape);

@@ -105,7 +105,7 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverDoesSomethingElseOnHisWayToAnNpcDoesntTalkToHim()
+    public void WhoeverWalksUpToAnNpcTalksToHimWhenThatWalkEndsUnlessHeDoesSomethingElse()
     {
         const uint smith = 510;
 
@@ -118,13 +118,23 @@ public sealed class WorldRequestTests : IDisposable
         {
             Tap(smith);
             Assert.Single(Asked(MovementProtocol.MoveRequest));
+            // An earlier walk ends before the server lets him set out.
             services.Player!.MoveTo(services.Player.Position + Vector3.UnitX * 20);
+            Stands();
+            Assert.Empty(Asked(CombatProtocol.SelectRequest));
+            var answer = Notices.WalksTo(Rowan(MyId), Walk.OnLand(900, 1000));
+            world.Handle(Locked(answer.Opcode, answer.GetBytes()));
             stage.Frames(2);
             instead();
-            Until(() => !services.Player.IsMoving);
-            stage.Frames(3);
+            Stands();
             Assert.Equal(talks, Asked(CombatProtocol.SelectRequest).Count);
             Asked(MovementProtocol.MoveRequest);
+        }
+
+        void Stands()
+        {
+            Until(() => !services.Player!.IsMoving);
+            stage.Frames(3);
         }
     }
 

@@ -34,6 +34,12 @@ public sealed class JoystickTests
         Assert.Equal((false, true), (Part("Disc").IsEnabled, Part("Dashed").IsEnabled));
         Release(middle);
         Assert.Equal((false, Vector2.Zero), (stick.Locked, stick.Value));
+        // Nobody runs on because the window lost the focus.
+        Press(middle);
+        Move(middle + new Vector2(0, 212) * unit);
+        UiInput.ReleaseAll();
+        Assert.Equal((false, Vector2.Zero), (stick.Locked, stick.Value));
+        Release(middle);
 
         var spot = middle + new Vector2(0, 212) * unit;
         stage.Drag(middle, middle + new Vector2(0, 50), spot);

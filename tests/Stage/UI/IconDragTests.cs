@@ -33,11 +33,18 @@ public sealed class IconDragTests
         Assert.Equal((false, false, 1f, 1), (layer.IsCarrying, carried.Owner.IsActive, icon.Color.W, ended));
         Assert.Equal("hover drop 5 73 7 end", bar.Heard);
 
+        // Nothing is dropped when the window loses the focus.
+        stage.Down(110, 110);
+        stage.Move(500, 300);
+        UiInput.ReleaseAll();
+        Assert.Equal((false, "hover drop 5 73 7 end hover end"), (layer.IsCarrying, bar.Heard));
+        stage.Up(500, 300);
+
         // Beside the bar it lands nowhere, and without an icon the list scrolls.
         stage.Down(110, 110);
         stage.Move(20, 300);
         stage.Up(20, 300);
-        Assert.Equal("hover drop 5 73 7 end hover end", bar.Heard);
+        Assert.Equal("hover drop 5 73 7 end hover end hover end", bar.Heard);
         entry = null;
         stage.Down(110, 110);
         stage.Move(110, 150);

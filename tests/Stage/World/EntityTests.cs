@@ -193,6 +193,28 @@ public sealed class EntityTests : IDisposable
         Assert.True(Plays(man, Names.Motions.Stand) && !Plays(man, Names.Motions.Down));
     }
 
+    [Theory]
+    [InlineData(40), InlineData(120)]
+    public void WhoIsSentOffBeforeHisCastIsOverSetsOutAfterIt(float way)
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        Assert.NotNull(man.BeginCastLoop(Names.Motions.CastWait));
+        stage.Frames(4);
+        man.MoveTo(new(way, 0, 0));
+        stage.Frames(20);
+        Assert.Equal(0, man.Position.X);
+        man.EndCastLoop();
+        var longest = 0f;
+        for (var i = 0; i < 80; i++)
+        {
+            var from = man.Position.X;
+            stage.Frames();
+            longest = Math.Max(longest, man.Position.X - from);
+        }
+        Assert.Equal(way, man.Position.X, 0.1f);
+        Assert.InRange(longest, 1, 20); // He walks, and doesn't jump.
+    }
+
     [Fact]
     public void HisBodyIsWhereOneTapsAndHidesWithAllThatIsAdded()
     {

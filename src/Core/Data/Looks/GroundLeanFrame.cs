@@ -7,7 +7,7 @@ namespace ZyrMobile.Data;
 /// or turned; who turns on the spot at once keeps his tilt and turns it along.
 /// </summary>
 /// <param name="tilt">Of its reference row.</param>
-/// <param name="isMount">Its rider's lean gives it the slopes, by <see cref="Arm"/>.</param>
+/// <param name="isMount">It carries somebody: it stands level until it moves.</param>
 public sealed class GroundLeanFrame(uint tilt, bool isMount)
 {
     const float SmallestMove = 1e-10f;

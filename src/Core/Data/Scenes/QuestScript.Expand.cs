@@ -15,6 +15,8 @@ public sealed partial class QuestScript
             shown = shown[1..];
         if (shown.EndsWith('"'))
             shown = shown[..^1];
+        // Commas of the game's own text begin no argument.
+        var textEnd = 0;
         for (int from = 0, keys = 0; keys < MaxPlaceHolders && shown.IndexOf('*', from) is >= 0 and var star; keys++)
         {
             var end = shown.IndexOf(',', star);
@@ -22,10 +24,12 @@ public sealed partial class QuestScript
                 end = shown.Length;
             var found = text?.Invoke(shown[(star + 1)..end]) ?? "";
             (shown, from) = (shown[..star] + found + shown[end..], star + found.Length);
+            if (keys == 0)
+                textEnd = from;
         }
         for (int at = 0, looked = 0; looked < MaxPlaceHolders && shown.Length <= MaxLineLength && shown.IndexOf('%', at) is >= 0 and var holder; looked++)
         {
-            var comma = shown.IndexOf(',');
+            var comma = shown.IndexOf(',', textEnd);
             if (comma < 0)
                 break;
             at = holder + 1;
@@ -39,6 +43,8 @@ public sealed partial class QuestScript
             if (holder > comma)
                 break;
             shown = shown[..holder] + argument + shown[(holder + 2)..comma] + shown[next..];
+            if (textEnd > 0)
+                textEnd += argument.Length - 2;
             at = 0;
         }
         return shown.Length > MaxLineLength ? shown[..MaxLineLength] : shown;

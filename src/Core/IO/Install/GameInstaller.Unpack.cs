@@ -14,11 +14,9 @@ public sealed partial class GameInstaller
     void BeginUnpacking(Plan plan)
     {
         File.WriteAllText(PendingPath, plan.Manifest.Version.ToString());
-        // A patch that was under way took its rows from other files.
-        LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
-        VersionFile.LowerTo(root, plan.Manifest.Version, log);
+        marks.BeginReplacing(plan.Manifest);
         foreach (var zip in plan.Needed)
-            File.Delete(MarkerPath(zip));
+            marks.Drop(zip.Archive);
     }
 
     void Unpack(Plan plan, GameManifest.Zip zip, CancellationToken cancel)
@@ -61,10 +59,7 @@ public sealed partial class GameInstaller
         }
 
         new LooseFiles(root).RemoveLeftovers(zip.Archive, targets.Select(static target => target.Path), log);
-        File.WriteAllText(MarkerPath(zip), zip.Sha256);
-        File.Delete(file);
-        LooseFiles.TryDelete(file + ".ok");
-        log($"zip {zip.ZipName}: installed, {targets.Count} files, zip deleted");
+        marks.Put(zip);
     }
 
     /// <summary>The manifest's entry and the place on disk of each file in a zip, in the zip's order.</summary>

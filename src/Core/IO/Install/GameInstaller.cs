@@ -20,6 +20,7 @@ public sealed partial class GameInstaller
     readonly DownloadMirrors mirrors;
     readonly IRangeDownloader downloader;
     readonly Action<string> log;
+    readonly ArchiveMarks marks;
     MirrorManifests others;
 
     public GameInstaller(string root, DownloadMirrors mirrors, IRangeDownloader downloader, Action<string>? log = null)
@@ -34,6 +35,7 @@ public sealed partial class GameInstaller
             lock (gate)
                 log?.Invoke(line);
         };
+        marks = new(root, this.log);
         others = NewManifests();
     }
 
@@ -76,9 +78,9 @@ public sealed partial class GameInstaller
                 plan.DownloadBytes += missing;
                 plan.SpaceNeeded += missing + zip.UnpackedSize - present.GetValueOrDefault(zip.Archive);
             }
-            // Killed just before its end: all is in place.
-            if (plan.Needed.Count == 0 && IsPending(root))
-                File.Delete(PendingPath);
+            // Maybe killed just before its end.
+            if (plan.Needed.Count == 0)
+                await Task.Run(End, cancel);
             log($"check: version {manifest.Version} from {plan.Mirror}, {manifest.Zips.Count} zips, needed {plan.Needed.Count} " +
                 $"({plan.DownloadBytes} bytes to download, {plan.SpaceNeeded} bytes of space) root {root}");
             Now.Stage = Stage.Idle;
@@ -124,7 +126,9 @@ public sealed partial class GameInstaller
             var bad = await Task.Run(() => Recheck(plan), cancel);
             if (bad > 0)
                 throw new InvalidDataException($"{bad} files are missing or have the wrong size after the install");
-            File.Delete(PendingPath);
+            await Task.Run(End, cancel);
+            foreach (var zip in plan.Needed)
+                log($"zip {zip.ZipName}: installed, {zip.FileCount} files, zip deleted");
             Now.Stage = Stage.Done;
             log($"install done: version {plan.Manifest.Version}");
             return true;
@@ -138,11 +142,6 @@ public sealed partial class GameInstaller
 
     string PendingPath => GameFolderGuard.Check(root, Path.Combine(root, InstallDir, PendingFile), log);
     string ZipPath(GameManifest.Zip zip) => Path.Combine(root, DownloadDir, zip.ZipName);
-    string MarkerPath(GameManifest.Zip zip) => MarkerPath(root, zip, log);
-
-    /// <summary>The file that names the zip which an archive's files are from.</summary>
-    internal static string MarkerPath(string root, GameManifest.Zip zip, Action<string> log) =>
-        GameFolderGuard.Check(root, Path.Combine(root, InstallDir, zip.Archive + ".ok"), log);
 
     MirrorManifests NewManifests() => new(link => ReadManifest(link, default));
 
@@ -167,19 +166,20 @@ public sealed partial class GameInstaller
     }
 
     /// <summary>
-    /// Archives with a marker for the manifest's zip whose files are all still there, and the bytes of each archive's
+    /// Archives that are marked as the manifest's and whose files are all still there, and the bytes of each archive's
     /// files that take their space already.
     /// </summary>
     (HashSet<string> Installed, Dictionary<string, long> Bytes) Present(GameManifest manifest, CancellationToken cancel)
     {
-        var installed = manifest.Zips.Where(zip => LooseFiles.ReadMarker(MarkerPath(zip)) == zip.Sha256).Select(static zip => zip.Archive).ToHashSet();
+        var installed = manifest.Zips.Where(marks.Has).Select(static zip => zip.Archive).ToHashSet();
         var bytes = new Dictionary<string, long>();
         var files = new LooseFiles(root);
-        // An update may have changed sizes since, but not before the install was complete.
-        var isPending = IsPending(root);
-        // The archive with the version is marked as this one, yet tells an older: an older game has come back since,
-        // as by a repair from a mirror that lags behind.
-        if (!isPending && installed.Contains(VersionFile.Archive) && VersionFile.Of(root) is > 0 and var version && version < manifest.Version)
+        // Where the zip is still there, the last check has not passed: a power failure may have emptied files. Elsewhere
+        // updates have changed their sizes.
+        var unsure = manifest.Zips.Where(zip => File.Exists(ZipPath(zip))).Select(static zip => zip.Archive).ToHashSet();
+        // The archive with the version is marked as this one, yet tells an older: an older game has come back since, as
+        // from a backup.
+        if (installed.Contains(VersionFile.Archive) && VersionFile.Of(root) is > 0 and var version && version < manifest.Version)
             installed.Clear();
         foreach (var file in manifest.Files)
         {
@@ -187,27 +187,37 @@ public sealed partial class GameInstaller
             var there = new FileInfo(files.Of(file.Archive, file.Path));
             if (there.Exists)
                 bytes[file.Archive] = bytes.GetValueOrDefault(file.Archive) + Math.Min(there.Length, file.Size);
-            if (!there.Exists || isPending && there.Length != file.Size)
+            if (!there.Exists || there.Length != file.Size && unsure.Contains(file.Archive))
                 installed.Remove(file.Archive);
         }
         return (installed, bytes);
     }
 
+    /// <summary>All is in place: the game may start, and nothing has to be unpacked again.</summary>
+    void End()
+    {
+        LooseFiles.TryDeleteFolder(Path.Combine(root, DownloadDir));
+        if (IsPending(root))
+            File.Delete(PendingPath);
+    }
+
+    /// <summary>How much of a zip is on disk; what is left of another release's is thrown away.</summary>
     long PartLength(GameManifest.Zip zip)
     {
-        var whole = new FileInfo(ZipPath(zip));
-        var part = new FileInfo(ZipPath(zip) + ".part");
-        return Math.Min(whole.Exists ? whole.Length : part.Exists ? part.Length : 0, zip.Size);
+        if (LooseFiles.LengthOf(ZipPath(zip)) == zip.Size)
+            return zip.Size;
+        var part = ZipPath(zip) + ".part";
+        return (LooseFiles.ReadMarker(part + ".sha") ?? zip.Sha256) == zip.Sha256 ? Math.Min(LooseFiles.LengthOf(part), zip.Size) : 0;
     }
 
     int Recheck(Plan plan)
     {
         var files = new LooseFiles(root);
-        var archives = plan.Needed.ToDictionary(static zip => zip.Archive);
+        var archives = plan.Needed.Select(static zip => zip.Archive).ToHashSet();
         int good = 0, bad = 0;
         foreach (var file in plan.Manifest.Files)
         {
-            if (!archives.TryGetValue(file.Archive, out var zip))
+            if (!archives.Contains(file.Archive))
                 continue;
             var there = new FileInfo(files.Of(file.Archive, file.Path));
             if (there.Exists && there.Length == file.Size)
@@ -217,7 +227,7 @@ public sealed partial class GameInstaller
             }
             bad++;
             // The next check asks for this archive again.
-            LooseFiles.TryDelete(MarkerPath(zip));
+            marks.Drop(file.Archive);
             log($"RECHECK FAIL {file.Key}: {(there.Exists ? $"{there.Length} bytes, manifest {file.Size}" : "missing")} ({there.FullName})");
         }
         log($"recheck: {good} OK, {bad} FAIL");

@@ -3,19 +3,18 @@ using System.Security.Cryptography;
 namespace ZyrMobile.IO;
 
 /// <summary>
-/// Checks every installed file against the mirrors' manifest and replaces those that are missing or different.
+/// Checks every installed file against the mirrors' manifest and replaces those that are missing or different. Cut short,
+/// it leaves a game that can be played as well as before.
 /// </summary>
 public sealed class GameRepairer
 {
     const int HashBuffer = 1 << 20;
 
-    // Stands from the first replaced file until the last: a repair that was cut short must go on before the game starts.
-    const string PendingFile = "repair";
-
     readonly string root;
     readonly DownloadMirrors mirrors;
     readonly IRangeDownloader downloader;
     readonly Action<string> log;
+    readonly ArchiveMarks marks;
     readonly List<GameManifest.Entry> bad = [];
     readonly HashSet<GameManifest.Entry> replaced = [];
     LooseFiles files;
@@ -29,6 +28,7 @@ public sealed class GameRepairer
         this.mirrors = mirrors ?? throw new ArgumentNullException(nameof(mirrors));
         this.downloader = downloader ?? throw new ArgumentNullException(nameof(downloader));
         this.log = log ?? (static _ => { });
+        marks = new(root, this.log);
         files = new(root);
         mirror = mirrors.Current;
     }
@@ -41,11 +41,14 @@ public sealed class GameRepairer
     /// <summary>Read by the screen while the repairer runs.</summary>
     public Status Now { get; } = new();
 
-    /// <summary>Whether a repair was cut short: some files are still missing or damaged.</summary>
-    public static bool IsPending(string root) => File.Exists(Path.Combine(root, GameInstaller.InstallDir, PendingFile));
-
     /// <summary>What the last check found missing or different.</summary>
     public IReadOnlyList<GameManifest.Entry> Bad => bad;
+
+    /// <summary>
+    /// The last repair met a file that no mirror has as its manifest says. An install brings such a file with its whole
+    /// archive.
+    /// </summary>
+    public bool IsLacking { get; private set; }
 
     public static string RepairUrl(GameManifest.Entry file, string baseUrl) =>
         $"{baseUrl}repair/{Uri.EscapeDataString(file.Archive)}/{string.Join('/', file.Path.Split('/').Select(Uri.EscapeDataString))}";
@@ -86,9 +89,8 @@ public sealed class GameRepairer
             Now.Plan(manifest.Files);
             Now.Stage = Stage.Checking;
             await Task.Run(() => CheckFiles(cancel), cancel);
+            MarkArchives();
             log($"repair check: version {manifest.Version}, {manifest.Files.Count} files, {bad.Count} missing or different");
-            if (bad.Count == 0)
-                await EndPending();
             Now.Stage = Stage.Idle;
             return true;
         }
@@ -104,21 +106,38 @@ public sealed class GameRepairer
         try
         {
             Now.Begin(Stage.Repairing);
+            IsLacking = false;
             Now.Plan(bad);
             var buffer = new byte[HashBuffer];
             var before = replaced.Sum(static file => file.Size);
             (Now.BytesDone, Now.FilesDone) = (before, replaced.Count);
-            // The version goes first: a repair cut short must not leave older files under a newer number.
-            foreach (var file in bad.OrderBy(static file => file is { Archive: VersionFile.Archive, Path: VersionFile.Name } ? 0 : 1))
+            var lacking = new HashSet<string>();
+            Exception? refusal = null;
+            // The version comes last: it must not tell of files that are not there yet.
+            foreach (var file in bad.OrderBy(IsVersion))
             {
-                if (replaced.Contains(file))
+                if (replaced.Contains(file) || lacking.Contains(file.Archive) ||
+                    refusal != null && IsVersion(file) && VersionFile.Of(root) < manifest.Version)
                     continue;
-                await Replace(file, before, buffer, cancel);
+                try
+                {
+                    await Replace(file, before, buffer, cancel);
+                }
+                catch (Exception failure) when (failure is HttpRangeDownloader.ServerAnswerException or InvalidDataException)
+                {
+                    // The rest of its archive would come with it.
+                    lacking.Add(file.Archive);
+                    refusal ??= failure;
+                    continue;
+                }
                 replaced.Add(file);
                 Now.BytesDone = before += file.Size;
                 Now.FilesDone++;
             }
-            await EndPending();
+            await Task.Run(MarkArchives, cancel);
+            IsLacking = refusal != null;
+            if (refusal != null)
+                return Fail("repair", refusal);
             Now.Stage = Stage.Done;
             log($"repair done: {bad.Count} files replaced");
             return true;
@@ -129,29 +148,21 @@ public sealed class GameRepairer
         }
     }
 
-    string PendingPath => GameFolderGuard.Check(root, Path.Combine(root, GameInstaller.InstallDir, PendingFile), log);
+    static bool IsVersion(GameManifest.Entry file) => file is { Archive: VersionFile.Archive, Path: VersionFile.Name };
 
-    void BeginPending()
+    /// <summary>An archive without a bad file is this manifest's; what another game left beside replaced files goes.</summary>
+    void MarkArchives()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(PendingPath)!);
-        File.WriteAllText(PendingPath, "");
-        // A patch that was under way took its rows from other files.
-        LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
-    }
-
-    async Task EndPending()
-    {
-        if (!IsPending(root))
-            return;
-        await Task.Run(() =>
-        {
-            foreach (var archive in manifest.Files.GroupBy(static file => file.Archive))
-                files.RemoveLeftovers(archive.Key, archive.Select(PathOf), log);
-            // The files are this manifest's now, maybe older than those installed: the next install must know.
-            foreach (var zip in manifest.Zips)
-                File.WriteAllText(GameInstaller.MarkerPath(root, zip, log), zip.Sha256);
-        });
-        File.Delete(PendingPath);
+        var open = bad.Except(replaced).Select(static file => file.Archive).ToHashSet();
+        foreach (var zip in manifest.Zips)
+            if (open.Contains(zip.Archive))
+                marks.Drop(zip.Archive);
+            else
+            {
+                if (replaced.Any(file => file.Archive == zip.Archive))
+                    files.RemoveLeftovers(zip.Archive, manifest.Files.Where(file => file.Archive == zip.Archive).Select(PathOf), log);
+                marks.Put(zip);
+            }
     }
 
     // Up to 64 MiB of text: not on the caller's thread.
@@ -216,20 +227,9 @@ public sealed class GameRepairer
             var hash = got == file.Size ? await Task.Run(() => Hash(part, buffer, null), cancel) : "";
             if (hash == file.Sha256)
             {
-                // A repair that could replace nothing leaves the game as playable as it was.
-                var isFirst = !IsPending(root);
-                if (isFirst)
-                    BeginPending();
-                try
-                {
-                    File.Move(part, target, overwrite: true);
-                }
-                catch when (isFirst)
-                {
-                    // Another program may hold the file.
-                    LooseFiles.TryDelete(PendingPath);
-                    throw;
-                }
+                if (replaced.Count == 0)
+                    marks.BeginReplacing(manifest);
+                File.Move(part, target, overwrite: true);
                 log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
                 return null;
             }

@@ -59,7 +59,8 @@ partial class EntityWalk
         if (!ends)
             return;
         syncMoving = false;
-        if (!moving)
+        // Whom a cast holds still has his way to a point before him.
+        if (!moving && (WalkKind == WalkKind.Direction || !body.IsHeld))
             WalkKind = WalkKind.None;
     }
 

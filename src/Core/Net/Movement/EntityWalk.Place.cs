@@ -99,7 +99,8 @@ partial class EntityWalk
         if (isOnMesh)
             shownNav = syncNav;
 
-        var walksOn = WalkKind == WalkKind.Direction && body.IsSteered;
+        // One whom the stick only turned stays.
+        var walksOn = WalkKind == WalkKind.Direction && body.IsSteered && (moving || syncMoving);
         body.Snapped(new(from, synced, why, isOnMesh, syncMoving, walksOn));
         if (walksOn)
             WalkOn(Way.OfYaw(body.Yaw), synced);
@@ -111,7 +112,7 @@ partial class EntityWalk
     void WalkOnFromHere()
     {
         if (WalkKind == WalkKind.Point && !body.Dead)
-            AimShown(shownEnd, Aim.AtOnce);
+            AimShown(shownEnd, turnsAtOnce: true);
         else if (WalkKind == WalkKind.Direction && !body.IsSteered)
         {
             EndChase();

@@ -32,8 +32,6 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     Vector3 shownEnd, shownStop, shownWay;
     NavPlace shownNav = new();
 
-    enum Aim { Timed, AtOnce, Unturned }
-
     /// <summary>The land, once there is some.</summary>
     public IWalkGround? Ground { get; set; }
 
@@ -79,10 +77,10 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
         KnowSynced();
         // A chase would steer him past the point.
         chase = null;
-        (syncEnd, syncMoving, WalkKind) = (destination, true, WalkKind.Point);
+        (syncEnd, shownEnd, syncMoving, WalkKind) = (destination, destination, true, WalkKind.Point);
         syncWay = Way.Flat(destination - synced);
-        SpeedFactor = MovementSync.SpeedFactor(Way.FlatDistance(synced, destination), Way.FlatDistance(body.Position, destination));
-        AimShown(destination, Aim.Timed);
+        Hurry();
+        AimShown(destination);
     }
 
     /// <summary>Walks on until told otherwise.</summary>
@@ -130,7 +128,7 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
             return;
         EndChase();
         WalkKind = WalkKind.Point;
-        AimShown(destination, Aim.AtOnce);
+        AimShown(destination, turnsAtOnce: true);
     }
 
     /// <summary>Whether a tap that was held back must go out now.</summary>
@@ -147,13 +145,15 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
             ResumeShown();
     }
 
-    /// <summary>Draws on a walk that a cast or a fight had held, if the server's still goes on.</summary>
+    /// <summary>Draws on a walk that a cast or a fight had held, also when the server's has ended meanwhile.</summary>
     /// <returns>Whether he sets out.</returns>
     public bool ResumeShown()
     {
-        if (moving || !syncMoving || body.IsHeld || body.Dead)
+        if (moving || !syncMoving && WalkKind != WalkKind.Point || body.IsHeld || body.IsRiding || body.Dead)
             return false;
-        AimShown(shownEnd, Aim.Unturned);
+        if (WalkKind == WalkKind.Point)
+            Hurry();
+        AimShown(shownEnd);
         return true;
     }
 
@@ -237,18 +237,21 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     {
         KnowSynced();
         (WalkKind, SpeedFactor, syncWay, syncEnd, syncMoving) = (WalkKind.Direction, 1, way, from, true);
-        AimShown(body.Position + way * DirectionReach, Aim.Timed);
+        AimShown(body.Position + way * DirectionReach);
         chase = body.IsSteered ? null : new Chase();
     }
 
-    void AimShown(Vector3 destination, Aim aim)
+    // Both places are to arrive together.
+    void Hurry() => SpeedFactor = MovementSync.SpeedFactor(Way.FlatDistance(synced, syncEnd), Way.FlatDistance(body.Position, shownEnd));
+
+    void AimShown(Vector3 destination, bool turnsAtOnce = false)
     {
         shownEnd = destination;
         var way = destination - body.Position;
-        if (aim != Aim.Unturned && SkillFacing.TryAngleOf(way.X, way.Z, out var yaw))
+        if (SkillFacing.TryAngleOf(way.X, way.Z, out var yaw))
         {
-            turnTo = aim == Aim.Timed ? yaw : null;
-            if (aim == Aim.AtOnce)
+            turnTo = turnsAtOnce ? null : yaw;
+            if (turnsAtOnce)
                 body.Yaw = yaw;
             else if (body.IsHeld)
                 SetShownWay(Way.Flat(way)); // for when he may go on

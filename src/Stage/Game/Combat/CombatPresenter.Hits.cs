@@ -46,7 +46,7 @@ public sealed partial class CombatPresenter
             ZyrKnockdown.Hit(victim, hit.Kind, world.ScenePosition(hit.Region, hit.X, hit.Y, hit.Z), KoRecoverOf(victim));
         if (mine && BerserkRules.HitShake(hit.IsCritical, ZyrBerserkFeature.InBerserk(attacker), out var amplitude, out var lengthMs, out var stepMs))
             ShakeCamera?.Invoke(amplitude, lengthMs, stepMs);
-        if (hit.Killed)
+        if (hit.Killed && castStartedAt > victim.RevivedAt)
         {
             kill(victim);
             return;

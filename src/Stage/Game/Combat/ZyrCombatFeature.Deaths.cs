@@ -91,6 +91,7 @@ public sealed partial class ZyrCombatFeature
     void Revive(ZyrEntity entity)
     {
         ForgetDeath(entity.UniqueId);
+        entity.RevivedAt = Clock.Time;
         if (entity.ActionMark == DestroysItself)
             entity.ActionMark = 0;
         if (entity.Dead)

@@ -74,7 +74,8 @@ public sealed partial class ZyrProjectile : Component
         made.TakeModel(transferredModel, weaponCopy);
         if (made.delay <= 0)
             made.Begin();
-        return Math.Min(distance / made.speed, MaxFlightSeconds) + made.delay;
+        // What has no way to go lands in the next frame.
+        return Math.Max(Math.Min(distance / made.speed, MaxFlightSeconds) + made.delay, Thousandth);
     }
 
     /// <summary>Ends all at once; nothing lands.</summary>

@@ -125,8 +125,13 @@ public sealed partial class CombatPanel
     {
         var handle = IconDragHandle.On(rect)!;
         handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => IconDragHandle.PickOf(icon, out dimmed, out texture, out uv);
+        Texture? taken = null;
+        handle.Began = () => taken = icon.Texture;
         handle.Dropped = (_, screen) =>
         {
+            // The wheel may have turned the page under it.
+            if (icon.Texture != taken)
+                return;
             var over = placeAt(screen);
             if (over < 0)
                 clear();

@@ -206,7 +206,7 @@ public sealed class IconHoldCatcher : Component, IPointerDown, IPointerUp, IDrag
 
     public void PointerUp(PointerEvent e)
     {
-        if (e.Button == 0)
+        if (e.Button == 0 && !e.IsTaken)
             Layer?.HeldTap(e);
     }
 

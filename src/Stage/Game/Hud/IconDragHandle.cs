@@ -101,6 +101,8 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
 
     public void DragEnd(PointerEvent e)
     {
+        if (e.IsTaken)
+            EndCarry();
         if (layer is not { } carrying)
             return;
         layer = null;

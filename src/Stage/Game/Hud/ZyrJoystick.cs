@@ -119,6 +119,8 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
         var taps = onKnob && !steers && !unlocked && Clock.UnscaledTime - pressedSince <= OriginHud.RideTapSeconds;
         var locks = steers && stage == AutoRunLock.Stage.Armed;
         LetGo();
+        if (e.IsTaken)
+            return;
         if (locks)
             Lock(true);
         if (taps)

@@ -45,6 +45,7 @@ public sealed class MenuBar
             if (!services.OpenMenu(SystemMenu))
                 openSettings();
         });
+        services.OnEscape(EscapeOrder.Menu, bar.CloseMenu);
         foreach (var (control, missing) in Menus)
             bar.OnClick(control, () => Open(services, control, missing));
         ShowServer(services.ServerConfig);
@@ -150,6 +151,14 @@ public sealed class ZyrUnderBar
 
     /// <summary>Does what a click on that button does.</summary>
     public void Click(string control) => clicks.GetValueOrDefault(control)?.Invoke();
+
+    /// <returns>Whether it was open.</returns>
+    public bool CloseMenu()
+    {
+        var wasOpen = menu.IsOpen;
+        menu.Close();
+        return wasOpen;
+    }
 
     /// <summary>A caption without the key of the keyboard that stands behind it in brackets.</summary>
     public static string WithoutShortcut(string? label)

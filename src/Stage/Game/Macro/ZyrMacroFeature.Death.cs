@@ -63,6 +63,7 @@ public sealed partial class ZyrMacroFeature
     {
         if (!BotRunning)
             return;
+        Rest();
         sayAwayAt = Now + MacroHunt.StuckAfter;
         if (Mode == BotMode.Teleporting)
         {

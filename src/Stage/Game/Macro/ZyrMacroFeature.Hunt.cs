@@ -58,15 +58,15 @@ public sealed partial class ZyrMacroFeature
     /// <summary>Forgets what belongs to one hunt.</summary>
     void ResetRun()
     {
+        Rest();
         walkBack.Reset();
         targetWatch.Reset();
         attackers.Clear();
         wrongTargets.Clear();
         revive.Reset();
-        (handledCastRefusals, handledPathRefusals) = (NotSeen, NotSeen);
         (walkUntil, castUntil) = (0, 0);
         (reserved, attackUid, chaseUid) = (0, 0, 0);
-        (castSkill, chaseSkill, selfBuff) = (null, null, null);
+        (chaseSkill, selfBuff) = (null, null);
         (petMoving, reverseAt) = (false, NotDue);
     }
 

@@ -30,14 +30,7 @@ public sealed partial class ZyrMacroFeature
                 pickup.Killed(Now);
             foughtUid = 0;
         }
-        var step = pickup.Update(pickupWorld ??= new(this), mayStart: !fighting, huntActive.RangeMetres, Now);
-        if (step == MacroPickupStep.Sent)
-        {
-            (sentSkill, castSkill) = (0, null);
-            unlanded.Clear();
-            targetWatch.Restart();
-        }
-        return step != MacroPickupStep.Idle;
+        return pickup.Update(pickupWorld ??= new(this), mayStart: !fighting, huntActive.RangeMetres, Now) != MacroPickupStep.Idle;
     }
 
     sealed class PickupWorld : IMacroPickupWorld

@@ -21,11 +21,11 @@ public sealed partial class ZyrMacroFeature
     public MacroConfigStore Store => store;
     public MacroHuntSettings Hunt { get; private set; } = new();
 
-    /// <summary>What ran when the world ended; asking forgets it.</summary>
+    /// <summary>What ran when the world ended, or was still to go on: the line may break again on the way back. Asking forgets it.</summary>
     public static MacroResume TakeLastRunning()
     {
-        var ran = lastRunning;
-        lastRunning = default;
+        var ran = lastRunning.Any ? lastRunning : PendingResume;
+        (lastRunning, PendingResume) = (default, default);
         return ran;
     }
 
@@ -147,7 +147,7 @@ public sealed partial class ZyrMacroFeature
         resume = default;
     }
 
-    void LeaveResume() => (lastRunning, resume) = (new(SkillsOn, HuntOn), default);
+    void LeaveResume() => (lastRunning, resume) = (resume.Any ? resume : new(SkillsOn, HuntOn), default);
 
     /// <summary>Starts again what ran before the connection was lost.</summary>
     void Resume()

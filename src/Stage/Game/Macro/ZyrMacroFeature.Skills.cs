@@ -248,7 +248,7 @@ public sealed partial class ZyrMacroFeature
 
     void LeaveWrongTarget(ZyrEntity? target)
     {
-        // Without one, the refusal is from before: the player has died meanwhile, or come from elsewhere.
+        // Who is gone tells nothing about the skill.
         if (sentIsBuff || target == null)
             return;
         targetWatch.Skip(target.UniqueId, Now, MacroWrongTarget.SkipSeconds);

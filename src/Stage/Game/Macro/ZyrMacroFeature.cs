@@ -125,22 +125,30 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
 
     void RunBot()
     {
-        // Its next walk would call off that the player leaves.
-        if (!BotRunning || ZyrSystemFeature.IsLeaving || Now - botAt < BotTick || World is not { Me: not null } || !World.Player.Lives())
+        if (!BotRunning || Now - botAt < BotTick || World is not { Me: not null, Player: { Gone: false } me })
             return;
         botAt = Now;
-        BotStep(World.Player!);
+        // Its next walk would call off that the player leaves.
+        if (ZyrSystemFeature.IsLeaving)
+        {
+            Rest();
+            return;
+        }
+        if (CanFight(me))
+            BotStep(me);
+        else
+            Rest();
         HuntTimers();
     }
 
-    void BotStep(ZyrEntity me)
+    bool CanFight(ZyrEntity me)
     {
         if (!Alive)
-            return;
+            return false;
         if (World.AutoPathBusy)
         {
             autoPathWaited = true;
-            return;
+            return false;
         }
         if (autoPathWaited)
         {
@@ -148,16 +156,22 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
             autoPathWaited = false;
             SetCentre();
         }
-        if (PickUpItems())
-            return;
         // Whom nobody may touch may strike nobody, and would be told so with every step. Some windows hold him back, too.
-        // No skill and no monster is to blame for that.
-        if (PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) || World.IsHeld(Holds.Actions))
-        {
-            buffWatch.Reset();
-            targetWatch.Restart();
-            return;
-        }
+        return !PickUpItems() && !PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) && !World.IsHeld(Holds.Actions);
+    }
+
+    /// <summary>Something else comes first, which may have interrupted a cast or a chase. No skill and no monster is to blame for that.</summary>
+    void Rest()
+    {
+        (sentSkill, castSkill) = (0, null);
+        (handledCastRefusals, handledPathRefusals, handledMyCasts, handledRefusals) = (NotSeen, NotSeen, NotSeen, NotSeen);
+        unlanded.Clear();
+        buffWatch.Reset();
+        targetWatch.Restart();
+    }
+
+    void BotStep(ZyrEntity me)
+    {
         CheckRefusedSkill();
         if (Mode != BotMode.Buffing)
             buffWatch.Reset();

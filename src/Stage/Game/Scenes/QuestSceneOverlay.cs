@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What a scene draws above everything: bars, colours, pictures and texts. In script mode it also keeps touches from the windows below.</summary>
+/// <summary>What a scene draws above everything: bars, colours, pictures and texts. In script mode it also keeps touches and keys from the windows below.</summary>
 sealed class QuestSceneOverlay : IDisposable
 {
     const int Order = 31000, MaxLights = 16, MaxPictures = 16, MaxTexts = 64;
@@ -25,6 +25,7 @@ sealed class QuestSceneOverlay : IDisposable
         ground = ZyrUi.Fill(ZyrUi.Rect(root, "Ground"));
         ground.Owner.Add<Picture>(static clear => clear.Color = default);
         ground.Owner.ActiveSelf = false;
+        ground.Owner.Add<Keys>();
         lightRoot = ZyrUi.Fill(ZyrUi.Rect(root, "Lights"));
         (top, bottom) = (Bar("Bar top", 1), Bar("Bar bottom", 0));
         windowRoot = ZyrUi.Fill(ZyrUi.Rect(root, "Windows"));
@@ -166,5 +167,12 @@ sealed class QuestSceneOverlay : IDisposable
         var rect = ZyrUi.Rect(root, name);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (new(0, edge), new(1, edge), new(0.5f, edge), default);
         return rect.Owner.Add<Picture>(static bar => (bar.Color, bar.TakesTouches, bar.IsEnabled) = (new(0, 0, 0, 1), false, false));
+    }
+
+    /// <summary>Escape and Enter would else answer questions that nobody sees.</summary>
+    sealed class Keys : OpenWindow
+    {
+        protected internal override bool TakeEscape() => true;
+        protected internal override bool TakeEnter() => true;
     }
 }

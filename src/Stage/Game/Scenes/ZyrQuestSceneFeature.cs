@@ -89,7 +89,8 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
     {
         if (runner == null)
             return;
-        var ms = (int)Math.Clamp(Math.Round(deltaTime * 1000.0), 0, QuestSceneRunner.MaxFrameMs);
+        // Behind the loading picture it only sets the stage: many begin where the player has just arrived.
+        var ms = ZyrLoadingScreen.Current == null ? (int)Math.Clamp(Math.Round(deltaTime * 1000.0), 0, QuestSceneRunner.MaxFrameMs) : runner.ClockMs == 0 ? 1 : 0;
         runner.Frame(ms, due);
         foreach (var command in due)
         {

@@ -14,28 +14,22 @@ public sealed class ZyrRepairScreen : UpdaterScreen
     static readonly string[] Steps = ["Checking", "Repairing"];
 
     DownloadMirrors mirrors = null!;
-    Action onDone = null!;
+    Action onDone = null!, onLacking = null!;
     Action? onCancel, onStart;
     GameRepairer repairer = null!;
-    bool isChecked;
+    bool isChecked, wasLacking;
 
-    /// <summary>How many files were replaced when the repair last failed; -1 since the check.</summary>
-    int stuckAt;
-
+    /// <param name="onLacking">Some files can only be had with their whole archives: an install brings them.</param>
     /// <param name="onCancel">The player decided against it; without it the screen just closes.</param>
     /// <param name="onStart">The repair really begins: everything that reads the files must end now.</param>
-    public static ZyrRepairScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, Action? onCancel, Action? onStart)
+    public static ZyrRepairScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, Action onLacking, Action? onCancel, Action? onStart)
     {
         var screen = Make<ZyrRepairScreen>(canvas, "Repair screen", root, Steps, static step => step == Steps[0] ? "Checked" : "Repaired",
-            screen => (screen.mirrors, screen.onDone, screen.onCancel, screen.onStart) = (mirrors, onDone, onCancel, onStart));
+            screen => (screen.mirrors, screen.onDone, screen.onLacking, screen.onCancel, screen.onStart) = (mirrors, onDone, onLacking, onCancel, onStart));
         var log = screen.UpdateLog!;
         log.Write($"repair screen: root {root}, server {mirrors}");
         screen.repairer = new(root, mirrors, new FallbackDownloader(log.Write), log.Write);
-        // The player agreed to a repair that was cut short.
-        if (GameRepairer.IsPending(root))
-            screen.Begin();
-        else
-            screen.Ask();
+        screen.Ask();
         return screen;
     }
 
@@ -69,11 +63,6 @@ public sealed class ZyrRepairScreen : UpdaterScreen
     void Agree()
     {
         UpdateLog!.Write("repair screen: the player said yes");
-        Begin();
-    }
-
-    void Begin()
-    {
         onStart?.Invoke();
         Start(Check);
     }
@@ -94,7 +83,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
             Fail(Check, NoDownloadServer);
             return;
         }
-        (isChecked, stuckAt) = (true, -1);
+        isChecked = true;
         if (repairer.Bad.Count > 0)
             await Repair();
         else
@@ -110,10 +99,15 @@ public sealed class ZyrRepairScreen : UpdaterScreen
             await Finish("Repair complete");
             return;
         }
-        // Twice at the same file: the publisher may offer other files by now.
-        var isStuck = !repairer.Now.Offline && repairer.Now.FilesDone == stuckAt;
-        stuckAt = repairer.Now.FilesDone;
-        Fail(isStuck ? Check : Repair, Unfinished("Repairing"));
+        if (repairer.IsLacking && wasLacking)
+        {
+            Owner.Destroy();
+            onLacking();
+            return;
+        }
+        wasLacking = repairer.IsLacking;
+        // The publisher may offer other files by now.
+        Fail(wasLacking ? Check : Repair, Unfinished("Repairing"));
     }
 
     void Fail(Func<Task> again, Line[] lines)

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public enum EscapeOrder
 {
-    SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Job, Reputation, Fortress,
+    Menu, SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Job, Reputation, Fortress,
     Gacha, TradeInfo, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
 }
 

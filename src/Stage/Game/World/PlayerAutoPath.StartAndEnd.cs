@@ -125,6 +125,9 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         if (request == ActionProtocol.ActionRequest)
             actionAskedAt = Clock.Real;
+        // At its next corner it would call off that he leaves.
+        else if (request == LogoutProtocol.Request)
+            Path.Cancel("the player leaves");
     }
 
     // Whoever walks on has done talking to the gate.

@@ -43,7 +43,10 @@ public sealed partial class PlayerWalk
             return;
         var way = update.Movement;
         if (way.HasDestination && (entity == my.Figure || entity == my.Mover))
+        {
             rtt.Answered(way.DestRegion, way.DestX, way.DestZ, Clock.Real);
+            visit.HasSetOut = true;
+        }
         if (MoverOf(entity) is not { } mover)
             return;
         var source = update.HasSource ? land.ToScene(update.SourceRegion, update.SourceX, update.SourceY, update.SourceZ) : mover.Position;

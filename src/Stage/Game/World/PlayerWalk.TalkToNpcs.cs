@@ -7,8 +7,8 @@ public sealed partial class PlayerWalk
 {
     const double LongestVisit = 20;
 
-    /// <summary>To whom I walk, and what for.</summary>
-    (uint Uid, bool ToStall, double Since, bool Moved) visit;
+    /// <summary>To whom I walk, and what for. An earlier walk may go on until the server lets me set out.</summary>
+    (uint Uid, bool ToStall, double Since, bool HasSetOut) visit;
 
     /// <summary>Walks up to an NPC, guard or gate, then talks to him.</summary>
     public void TalkTo(ZyrEntity talker)
@@ -33,7 +33,7 @@ public sealed partial class PlayerWalk
     {
         land.Ring?.ShowAt(point);
         TapWalk(point);
-        visit = (host.UniqueId, toStall, Clock.Time, false);
+        visit = (host.UniqueId, toStall, Clock.Time, HasSetOut: line.Offline);
     }
 
     void BeginTalk(ZyrEntity talker)
@@ -54,9 +54,7 @@ public sealed partial class PlayerWalk
         var host = people.Find(visit.Uid);
         if (host == null && !visit.ToStall || my.Figure is not { Gone: false, Dead: false } || Clock.Time - visit.Since > LongestVisit)
             visit = default;
-        else if (my.Mover!.IsMoving)
-            visit.Moved = true;
-        else if (!visit.Moved)
+        else if (!visit.HasSetOut || my.Mover!.WalkKind != WalkKind.None)
             return;
         else if (!visit.ToStall)
             BeginTalk(host!);

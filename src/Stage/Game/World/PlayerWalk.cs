@@ -9,6 +9,9 @@ public sealed partial class PlayerWalk
 {
     const int LastLocal = 1919;
 
+    /// <summary>Seconds in which a sitting player is asked to stand up only once: the same request would sit him down again.</summary>
+    const double StandUpWait = 1;
+
     readonly WorldServices services;
     readonly WorldLine line;
     readonly WorldLand land;
@@ -26,6 +29,7 @@ public sealed partial class PlayerWalk
 
     /// <summary>A tap that waits because my shown walk already leads there.</summary>
     Vector3? postponedTap;
+    double standUpAskedAt = double.NegativeInfinity;
 
     public PlayerWalk(WorldServices services, WorldLine line, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         Targeting targeting, ZyrHud hud, Camera camera, Func<bool> isHeld)
@@ -52,8 +56,8 @@ public sealed partial class PlayerWalk
     /// <summary>Walks me by keys and stick.</summary>
     public ZyrKeyWalk KeyWalk { get; }
 
-    /// <summary>How long the server takes to answer a walk, in milliseconds; −1 when it isn't known.</summary>
-    public double ReplyMs => rtt.Measured ? rtt.Rtt : -1;
+    /// <summary>How long the server takes to answer a walk; −1 when it isn't known.</summary>
+    public double ReplySeconds => rtt.Measured ? rtt.Rtt : -1;
 
     /// <summary>The last action has cooled down, and no motion holds me.</summary>
     public bool IsOpen => gate.Open(MyStates);
@@ -134,8 +138,11 @@ public sealed partial class PlayerWalk
 
     public void RequestStandUp()
     {
-        if (my.Figure.Lives() && !IsSelling && !ZyrCombatFeature.InAttackState(my.UniqueId) && ActionProtocol.State(ActionProtocol.StateSitStand) is { } request)
-            line.Send(request);
+        if (Clock.Real - standUpAskedAt < StandUpWait || !my.Figure.Lives() || IsSelling || ZyrCombatFeature.InAttackState(my.UniqueId)
+            || ActionProtocol.State(ActionProtocol.StateSitStand) is not { } request)
+            return;
+        standUpAskedAt = Clock.Real;
+        line.Send(request);
     }
 
     /// <summary>The player leaves this place in one leap.</summary>

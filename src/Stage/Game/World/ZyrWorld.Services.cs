@@ -37,7 +37,7 @@ public sealed partial class ZyrWorld
         UseSkillSink = skill => actions.UseSkill(skill),
         UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest),
         SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true,
-        WalkSink = scene => walk.WalkTo(scene),
+        WalkSink = scene => !walk.StandsUp() && walk.WalkTo(scene),
         ActionBusySource = () => my.Busy,
         ActionIdleSink = () => actions.IsIdle,
         ActionGuardedSource = () => !actions.IsFree,

@@ -202,7 +202,7 @@ public sealed partial class ZyrWorld : Component
         Guarded(LetGoOfCamera);
         Guarded(() => hud?.Root.Destroy());
         ZyrEntity.GroundProbe = null;
-        (ZyrNameplates.Viewer, ZyrNameplates.Covers) = (null, null);
+        (ZyrNameplates.Viewer, ZyrNameplates.Covers, ZyrNameplates.SelectedUid) = (null, null, 0);
         Guarded(() => land?.Dispose());
     }
 

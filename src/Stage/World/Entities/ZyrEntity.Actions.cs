@@ -86,7 +86,8 @@ public sealed partial class ZyrEntity
             (actionClip, actionUntil) = (null, 0);
         StopMotion(castLoop, Blend);
         (castLoop, CastHold) = (null, false);
-        RefreshBase();
+        if (!Walk.ResumeShown())
+            RefreshBase();
     }
 
     public void EndAction()

@@ -19,6 +19,8 @@ public sealed partial class ZyrEntity
     public byte LifeState { get; set; }
     /// <summary>The server calls it dead.</summary>
     public bool LifeDead => LifeState is 2 or 24;
+    /// <summary>When the server last called it alive: earlier blows that show later don't kill it any more.</summary>
+    public double RevivedAt { get; set; } = double.NegativeInfinity;
     /// <summary>Its death has been shown.</summary>
     public bool Dead { get; private set; }
     /// <summary>A blow threw it to the ground, and it lies there.</summary>
