@@ -10,7 +10,7 @@ public sealed class BackAgainJourney : Journey
     const float SamePlace = 60;
 
     public override string Name => "back-again";
-    public override string Shows => "the line is cut in the middle of a walk; he comes back to the same place by himself, and so does his bot";
+    public override string Shows => "the line is cut in the middle of a walk, and again on the way back; he comes back to the same place by himself, and so does his bot";
     public override string Servers => "Bot";
 
     static ZyrMacroFeature Bot => WorldSteps.World!.Feature<ZyrMacroFeature>()!;
@@ -31,7 +31,10 @@ public sealed class BackAgainJourney : Journey
         player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Frames(5);
         await player.Picture("cut");
-        await player.Until(static () => WorldSteps.World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
+        await player.Until(() => WorldSteps.World is { Gone: false } next && next != world, "he is on his way back", ComeBackSeconds);
+        world = WorldSteps.World;
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(() => WorldSteps.World is { IsReady: true } next && next != world && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
         await player.Pause(1);
         player.Say($"he was at {cutAt:0} and is at {WorldSteps.Me:0}");
         await player.Until(() => Vector3.Distance(cutAt, WorldSteps.Me) < SamePlace, "he stands where he was");
