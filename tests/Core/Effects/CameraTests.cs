@@ -41,6 +41,11 @@ public sealed class CameraTests
         Assert.Equal(6.2f - MathF.Tau, yaw, 0.0001f);
         Assert.Equal(yaw, least);
         Assert.Equal(CameraTurn.TargetPitch, pitch);
+
+        // Something else has turned it beyond: it doesn't go round for ever.
+        yaw = turn.Start(0, pitch, 1, CameraTurn.TargetPitch, 60) + 2;
+        turn.Step(ref yaw, ref pitch);
+        Assert.False(turn.Running);
     }
 
     [Fact]

@@ -129,6 +129,12 @@ public sealed class CameraRigTests : IDisposable
         Assert.Equal(["press"], told);
         // 0.005 radians a pixel.
         Assert.Equal(16 * 0.2864789f, rig.Yaw - yaw, 0.01f);
+        // His hand counts more than a turn that was under way.
+        rig.TurnToward(rig.Target!.Transform.Position + new Vector3(100, 0, 0));
+        Press(at, aside, 0.1f);
+        yaw = rig.Yaw;
+        stage.Frames(9, 1);
+        Assert.Equal(yaw, rig.Yaw);
 
         told.Clear();
         stage.Frames(1, 1);

@@ -66,7 +66,9 @@ public sealed class CameraTurn
     {
         if (!isOn)
             return;
-        isOn = MathF.Abs(target - value) >= MathF.Abs(step) && step != 0;
+        // Fewer than none are left where something else has turned it beyond its target.
+        var stepsLeft = step == 0 ? 0 : (target - value) / step;
+        isOn = stepsLeft >= 1;
         value = isOn ? value + step : target;
     }
 }

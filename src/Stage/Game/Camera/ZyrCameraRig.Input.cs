@@ -220,6 +220,7 @@ partial class ZyrCameraRig
     /// <param name="pixels">The way of the pointer on the screen.</param>
     void Turn(Vector2 pixels)
     {
+        turn.Stop();
         var dpi = Math.Max(EngineHost.Current.Window.Dpi, ReferenceDpi);
         pixels *= ReferenceDpi / dpi * CameraTurn.RadiansPerPixel * CameraStart.RadToDeg * ZyrOptions.CameraSensitivity;
         Yaw += pixels.X;
