@@ -30,6 +30,7 @@ public sealed partial class ChatFeature
         switch (GlobalChat.Validate(payment.Turns, text, said => hud.Chat?.IsRestricted(said) == true))
         {
             case GlobalChat.Check.NoTurns:
+                World.SystemLine("Calling everybody takes an item, and you have none left.", SystemLineKind.Plain);
                 return false;
             case GlobalChat.Check.Restricted:
                 World.SystemLine(World.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), SystemLineKind.Plain);
@@ -60,13 +61,17 @@ public sealed partial class ChatFeature
 
     void ChoosePayment()
     {
-        if (payment.IsOpen)
+        if (payment.IsOpen && Pays(payment.Slot))
             return;
+        payment.Close();
         foreach (var slot in Bag.BagSlots)
-            if (Bag.Get(slot) is { Ref.Type: var type } item && GlobalChat.IsGlobalChatItem(type))
+            if (Pays(slot))
             {
-                payment.Open(slot, item.Stack);
+                payment.Open(slot, Bag.Get(slot)!.Stack);
                 return;
             }
+
+        // What paid before may lie elsewhere now.
+        bool Pays(int slot) => Bag.Get(slot) is { Ref.Type: var type } && GlobalChat.IsGlobalChatItem(type);
     }
 }
