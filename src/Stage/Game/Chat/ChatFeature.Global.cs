@@ -6,6 +6,9 @@ public sealed partial class ChatFeature
     /// <summary>The item that pays for it.</summary>
     readonly WholeChatSlot payment = new();
 
+    /// <summary>What I called and the server hasn't taken yet.</summary>
+    string? called;
+
     Inventory Bag => models.Inventory;
 
     /// <summary>The player uses such an item.</summary>
@@ -19,8 +22,12 @@ public sealed partial class ChatFeature
 
     public void ItemUsed(ItemUse use)
     {
-        if (use.Success && payment.OnUsed(new(use.TypeId), use.Stack))
+        // One item is used at a time, so the answer is about this one.
+        if (!use.Success)
+            drafts.Keep(called);
+        else if (payment.OnUsed(new(use.TypeId), use.Stack))
             hud.ChatPanel?.RefreshTurns();
+        called = null;
     }
 
     /// <returns>False when it didn't go out.</returns>
@@ -43,12 +50,15 @@ public sealed partial class ChatFeature
         if (payment.Request(item?.Ref?.Type, text) is not { } request)
             return false;
         World.ChatStyles?.AppendLink(request, ChatType.Global, text, item!.RefItemId);
+        var fits = ChatProtocol.FitText(text);
         if (line.Offline)
             hud.AddChat(ChatType.Global, my.Character.Name, text);
+        else if (line.TrySend(request))
+            called = fits;
         else
-            line.Send(request);
+            return false;
         // The next item pays for what didn't fit.
-        drafts.Keep(text[ChatProtocol.FitText(text).Length..]);
+        drafts.Keep(text[fits.Length..]);
         return true;
     }
 
