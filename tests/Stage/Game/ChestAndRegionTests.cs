@@ -141,11 +141,13 @@ public sealed class ChestAndRegionTests : IDisposable
         Assert.Equal("Briar", stranger.Name);
         Rules(hideNames: 0, suits: 0, region: 7);
         Assert.Equal(("[Reeds]", "Briar", "Briar"), (stranger.Plate.Guild, stranger.Plate.Name, stranger.DisplayName));
-        // Where nobody has a name, the player has none either, until he leaves.
+        // Where nobody has a name, the player has none either, until he leaves, with another id.
+        world.Player!.SetGuild("Oaks", null, mine: true);
         Rules(RegionViewProtocol.ModeSolo, suits: 0, region: 8);
-        Assert.Equal(RegionViewProtocol.DefaultHiddenName, world.Player!.Plate!.Name);
+        Assert.Equal((RegionViewProtocol.DefaultHiddenName, null), (world.Player.Plate!.Name, world.Player.Plate.Guild));
+        world.Player.ChangeUniqueId(99);
         Rules(hideNames: 0, suits: 0, region: 7);
-        Assert.Equal("Rowan", world.Player.Plate.Name);
+        Assert.Equal(("Rowan", "[Oaks]"), (world.Player.Plate.Name, world.Player.Plate.Guild));
         world.TeleportRegion = 6;
         world.RaiseTeleportStarted();
         Assert.Equal(4, ZyrRegionViewFeature.Now.Suits);
