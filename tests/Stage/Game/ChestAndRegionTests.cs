@@ -49,9 +49,13 @@ public sealed class ChestAndRegionTests : IDisposable
         stage.Frames(1);
         Assert.Equal([ChestProtocol.PageRequest], Sent());
         chest.TakeAll();
+        chest.Toggle();
         world.Inventory!.Slots[13] = new() { RefItemId = Names.Objects.Bow };
         Receive(ChestProtocol.ItemRemoved, 2, 0, 0, 0);
         world.RaiseBagMoveAnswered(new() { Success = true });
+        Assert.Single(sent);
+        // It waits while nobody looks.
+        chest.Toggle();
         Assert.Equal([2, 1], sent.Select(static packet => (int)packet.GetBytes()[0]));
         // Something that the server refuses is not asked for again and again.
         world.RaiseBagMoveAnswered(new() { Refused = true });
