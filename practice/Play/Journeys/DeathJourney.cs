@@ -42,8 +42,7 @@ public sealed class DeathJourney : Journey
         ZyrEntity? king = null;
         await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing)) != null, "the boar king is in sight");
         await player.Picture("king");
-        await player.Choose(king!);
-        await player.Tap(king!);
+        await player.Attack(king!);
         await player.Until(static () => ZyrBuffs.Current!.StatesOf(VillageSteps.Me.UniqueId) != 0, "he is poisoned");
         await player.Pause(0.3);
         await player.Picture("poisoned");

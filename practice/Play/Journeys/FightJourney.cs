@@ -16,14 +16,13 @@ public sealed class FightJourney : Journey
         await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
         await player.Choose(wolf!);
         await player.Picture("chosen");
-        await player.Tap(wolf!);
-        await player.Until(() => ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "he strikes");
+        await player.Attack(wolf!);
         await player.LookFromTheSide(wolf!);
         await player.Until(() => ZyrFloatingText.ShownCount > 0, "the blow counts");
         await player.Picture("blow");
         await player.Until(() => VillageSteps.MyHealth is var (now, most) && now < most, "the wolf bites back");
         await player.Picture("bite");
-        await player.Until(() => wolf!.Dead, "the wolf falls", 60);
+        await player.Beat(wolf!);
         await player.Picture("falls");
         await player.Pause(1.5);
         await player.Picture("fallen");

@@ -15,8 +15,7 @@ public sealed class HelpedJourney : Journey
         await player.ToVillage();
         ZyrEntity? king = null;
         await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing)) != null, "the boar king is in sight");
-        await player.Choose(king!);
-        await player.Tap(king!);
+        await player.Attack(king!);
         await player.Until(static () => VillageSteps.Me.Dead, "he falls", 90);
         await player.Press(Key.Enter);
         await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");

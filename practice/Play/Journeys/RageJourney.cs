@@ -20,9 +20,7 @@ public sealed class RageJourney : Journey
 
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
-        await player.Tap(wolf!);
-        await player.Until(() => ZyrCombatFeature.InAttackState(me.UniqueId), "he strikes");
+        await player.Attack(wolf!);
         await player.LookFromTheSide(wolf!);
         await player.Picture("strikes");
 

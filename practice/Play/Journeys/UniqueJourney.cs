@@ -16,12 +16,11 @@ public sealed class UniqueJourney : Journey
         await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing) ?? Turn()) != null, "the boar king is in sight");
         await player.Picture("comes");
         var points = WorldSteps.World!.Services.Me!.SkillPoints;
-        await player.Choose(king!);
-        await player.Tap(king!);
+        await player.Attack(king!);
         await player.See("Damage counter");
         await player.Pause(1.5);
         await player.Picture("hurt");
-        await player.Until(() => king!.Dead, "he falls", 60);
+        await player.Beat(king!);
         await player.Until(() => WorldSteps.World.Services.Me!.SkillPoints == points + 1, "that teaches a skill point");
         await player.Pause(0.5);
         await player.Picture("falls");
