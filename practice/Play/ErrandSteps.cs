@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -6,7 +7,9 @@ namespace ZyrMobile.Practice.Play;
 public static class ErrandSteps
 {
     public const int Wolves = 3;
-    const string Errand = "Teeth at the Woodpile";
+    const string Name = "Teeth at the Woodpile";
+
+    static int DrivenOff => (int)WorldSteps.World!.Feature<ZyrQuestFeature>()!.Find(Errand.All[0].Id)!.Tasks[0].Values[0];
 
     public static async Task TakeErrand(this Player player)
     {
@@ -15,7 +18,7 @@ public static class ErrandSteps
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Picture("tasks");
-        await player.Tap(Errand);
+        await player.Tap(Name);
         await player.Tap("Next");
         await player.See("Will you ask them to leave?");
         await player.Pause(0.5);
@@ -25,30 +28,37 @@ public static class ErrandSteps
         await player.Miss("All right.");
     }
 
-    /// <summary>Fights the nearest wolf until it falls.</summary>
-    public static async Task SlayWolf(this Player player)
+    /// <summary>Fights until the errand counts one more wolf, whichever it was: one that bites him may fall before the one that he looks for.</summary>
+    /// <returns>How many it counts now.</returns>
+    public static async Task<int> DriveWolfOff(this Player player)
     {
+        var before = DrivenOff;
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
         // Villagers step into the way of a tap, and a rock between him and a wolf: then he turns to another, unless this one bleeds already.
-        for (var tries = 0; tries < 40 && !wolf!.Dead; tries++)
+        for (var tries = 0; tries < 40 && !HasFallen(); tries++)
         {
-            if (!ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId))
+            await player.DrinkInTime();
+            if (!FightSteps.Strikes)
             {
-                if (wolf.Gone || tries % 4 == 3 && wolf.Hp == wolf.MaxHp)
+                if (wolf!.Gone || wolf.Dead || tries % 4 == 3 && wolf.Hp == wolf.MaxHp)
                     wolf = VillageSteps.Everybody().Where(one => one.RefObjId == Names.Objects.Wolf && one is { Dead: false, Disappearing: false, Model: not null } && one != wolf)
-                        .MinBy(static one => Vector3.Distance(one.Position, VillageSteps.Me.Position)) ?? wolf;
+                        .MinBy(VillageSteps.Away) ?? wolf;
                 Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf.Position);
                 await player.Pause(0.7);
-                for (var taps = 0; taps < 2 && VillageSteps.SeenAt(wolf) is { } place; taps++)
+                for (var taps = 0; taps < 2 && !HasFallen() && VillageSteps.SeenAt(wolf) is { } place; taps++)
                 {
                     await player.Tap(place);
                     await player.Pause(0.5);
                 }
             }
-            await player.Pause(1.5);
+            await player.Pause(1.5, unless: HasFallen);
         }
-        await player.Until(() => wolf!.Dead, "it falls");
+        await player.Until(HasFallen, "the errand counts a wolf");
+        await player.See($"Wolves driven off: {DrivenOff} of {Wolves}");
+        return DrivenOff;
+
+        bool HasFallen() => DrivenOff > before;
     }
 
     /// <summary>Tells the smith, and picks two of the things that he offers.</summary>
@@ -58,7 +68,7 @@ public static class ErrandSteps
         await player.Tap("Can I help with anything?");
         await player.See("I must be on my way.");
         await player.Pause(0.5);
-        await player.Tap($"1. {Errand}");
+        await player.Tap($"1. {Name}");
         await player.See("A wren is singing");
         await player.Pause(0.5);
         await player.Tap("#304");

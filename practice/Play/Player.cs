@@ -79,9 +79,10 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     }
 
     /// <summary>Looks on for a while, as long as that takes on a slow machine.</summary>
-    public async Task Pause(double seconds)
+    /// <param name="unless">Ends it before its time.</param>
+    public async Task Pause(double seconds, Func<bool>? unless = null)
     {
-        for (var end = Clock.UnscaledTime + seconds; Clock.UnscaledTime < end;)
+        for (var end = Clock.UnscaledTime + seconds; Clock.UnscaledTime < end && unless?.Invoke() != true;)
             await MainThread.NextFrame();
     }
 

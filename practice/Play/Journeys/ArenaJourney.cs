@@ -77,8 +77,7 @@ public sealed class ArenaJourney : Journey
         await player.See("Avocet has the key to the flag.", 20);
         await player.Until(() => pen.WallHidden, "the wall opens");
 
-        await player.Choose(foe);
-        await player.Tap(foe);
+        await player.Attack(foe);
         await player.Until(static () => VillageSteps.Me.Dead, "the foe is stronger", 40);
         await player.Tap("Rise in the camp");
         await player.See("until you are back in your camp");

@@ -78,10 +78,9 @@ public sealed class DayJourney : Journey
         Services.AutoPathTo(Names.Regions.Village, Wood.X, Wood.Y);
         await player.Until(static () => Services.AutoPathBusy, "he sets out for the wood");
         await player.Until(static () => !Services.AutoPathBusy, "he is there", 60);
-        for (var slain = 1; slain <= ErrandSteps.Wolves; slain++)
+        for (var slain = 0; slain < ErrandSteps.Wolves;)
         {
-            await player.SlayWolf();
-            await player.See($"Wolves driven off: {slain} of 3");
+            slain = await player.DriveWolfOff();
             await player.Picture("hunt");
             for (var tries = 0; tries < 8 && Pelts() < slain; tries++)
             {

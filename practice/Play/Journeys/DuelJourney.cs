@@ -25,23 +25,14 @@ public sealed class DuelJourney : Journey
         await player.SeeMark(VillageSteps.Me);
         await player.Picture("capes");
 
-        // She doesn't stand still for his taps.
-        for (var tries = 0; tries < 10 && !Fight(); tries++)
-        {
-            await player.Choose(she!);
-            await player.Tap(she!);
-            await player.Pause(2);
-        }
-        await player.Until(Fight, "he strikes her");
+        await player.Attack(she!);
         await player.LookFromTheSide(she!);
         await player.Picture("blow");
         await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now < most, "she strikes back");
         await player.Picture("answer");
-        await player.Until(() => she!.Dead, "she falls", 60);
+        await player.Beat(she!);
         await player.Pause(1);
         await player.Picture("won");
         await player.Until(() => !she!.Dead && she.PvpCape == 0, "she rises, and there is peace");
-
-        bool Fight() => she!.Hp < she.MaxHp || ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId);
     }
 }

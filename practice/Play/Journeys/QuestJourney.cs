@@ -26,11 +26,8 @@ public sealed class QuestJourney : Journey
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
 
-        for (var slain = 1; slain <= ErrandSteps.Wolves; slain++)
-        {
-            await player.SlayWolf();
-            await player.See($"Wolves driven off: {slain} of 3");
-        }
+        for (var slain = 0; slain < ErrandSteps.Wolves;)
+            slain = await player.DriveWolfOff();
         await player.Picture("counted");
 
         // Some rewards can be asked for from afar.

@@ -43,6 +43,9 @@ public sealed class RideJourney : Journey
         await RideTo(player, Vale.BridgeAt + new Vector3(0, 0, 140), "and over it");
         var horse = VillageSteps.Me.RidingOn!;
         await player.Until(() => !horse.IsMoving, "the horse stands");
+        // Beside the bridge are the walls of the gully.
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(horse.Position + new Vector3(0, 0, 100));
+        await player.Pause(0.7);
         var begin = horse.Position;
         player.Host.Window.Script.Key(Key.Up, true);
         await player.Until(() => Vector3.Distance(begin, horse.Position) > 40, "it obeys the keys");

@@ -20,19 +20,11 @@ public sealed class RobberJourney : Journey
         await player.Until(static () => VillageSteps.Nearest(Names.Objects.Robber, 400) != null, "the robber is near");
         var robber = VillageSteps.Nearest(Names.Objects.Robber, 400)!;
         var horse = robber.RidingOn!;
-        WorldSteps.World!.Services.WalkTo(robber.Position);
-        await player.Until(() => Vector3.Distance(VillageSteps.Me.Position, robber.Position) < 70, "he goes up to him");
-        // His own horse follows him and steps into the way.
-        for (var tries = 0; tries < 10 && robber.Hp == robber.MaxHp; tries++)
-        {
-            await player.Choose(robber);
-            await player.Tap(robber);
-            await player.Pause(2);
-        }
-        await player.Until(() => robber.Hp < robber.MaxHp, "they fight");
+        await player.Attack(robber);
         await player.LookFromTheSide(robber);
         await player.Picture("fight");
-        await player.Until(() => robber.Dead && horse.Dead, "the robber falls with his horse", 60);
+        await player.Beat(robber);
+        await player.Until(() => horse.Dead, "his horse falls with him");
         await player.Pause(1);
         await player.Picture("fallen");
     }

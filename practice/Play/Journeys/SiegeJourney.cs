@@ -27,8 +27,7 @@ public sealed class SiegeJourney : Journey
         await player.Until(static () => Beacon() is { IsEnabled: true }, "the beacon stands");
         await player.Picture("fortress");
         var tower = await GoTo(player, Names.Objects.Tower);
-        await player.Choose(tower);
-        await player.Tap(tower);
+        await player.Attack(tower);
         await player.Until(() => tower.Hp < tower.MaxHp * StructureLooksState.DamagedAt, "the tower suffers", 40);
         await player.Pause(1.5);
         await player.Picture("damaged-tower");
@@ -42,8 +41,7 @@ public sealed class SiegeJourney : Journey
         await player.Picture("grade");
 
         var gate = await GoTo(player, Names.Objects.FortGate);
-        await player.Choose(gate);
-        await player.Tap(gate);
+        await player.Attack(gate);
         await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
         await player.Pause(1.5);
         await player.Until(static () => Beacon() is { IsEnabled: false }, "the beacon has fallen with it");

@@ -31,17 +31,15 @@ public sealed class SoundJourney : Journey
         await Hear("crickets");
         sky.SetHour(12);
 
-        ZyrEntity? wolf = null;
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
-        await player.Tap(wolf!);
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
+        await player.Attack(wolf);
         await Hear("swing_");
         await Hear("hit_");
 
-        player.Host.Window.Script.Key(Key.Up, down: true);
+        // From the square into the woods.
+        WorldSteps.World!.Services.AutoPathTo(Names.Regions.Village, 715, 1465);
         await Hear("step_stone");
         await Hear("step_grass");
-        player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Picture("walked");
         player.Keep(recorder);
         Check(recorder.Loudest is > 0.05f and < 1.0001f, $"the loudest sample is {recorder.Loudest}");

@@ -47,8 +47,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
             return;
         }
         Window!.Root.Owner.ActiveSelf = true;
-        // The screen may have become smaller since it was put there.
-        PcDragArea.KeepInside(Window.Root);
+        PcWindowPlace.ReturnToScreen(Window.Root);
         PcWindowPlace.Front(Window.Root);
         Changed();
         Opened();

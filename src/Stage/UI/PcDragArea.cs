@@ -29,7 +29,7 @@ public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
     public void DragBegin(PointerEvent e)
     {
         if (Window is { Owner.Gone: false } window)
-            window.Owner.Index = int.MaxValue;
+            PcWindowFront.Raise(window.Owner);
     }
 
     public void Drag(PointerEvent e)

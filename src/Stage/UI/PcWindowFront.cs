@@ -6,10 +6,13 @@ public sealed class PcWindowFront : Component, IPointerDown
     /// <summary>Told whenever a window is shown or hidden.</summary>
     public static event Action? ShownOrHidden;
 
-    public void PointerDown(PointerEvent e)
+    public void PointerDown(PointerEvent e) => Raise(Owner);
+
+    /// <summary>Draws a window that the player pressed or drags above the others, but for the question that it waits for.</summary>
+    internal static void Raise(SceneObject window)
     {
-        Owner.Index = int.MaxValue;
-        OpenWindows.KeepQuestionsAbove(Owner);
+        window.Index = int.MaxValue;
+        OpenWindows.KeepQuestionsAbove(window);
     }
 
     protected override void Enabled() => Tell();

@@ -122,6 +122,14 @@ public static class PcWindowPlace
         Place(window, box with { X = Math.Max(screen.X, Math.Min(box.X, screen.Right - box.Width)), Y = Math.Max(screen.Y, Math.Min(box.Y, screen.Bottom - box.Height)) });
     }
 
+    /// <summary>Brings back a window that was closed on a larger screen, where the player left it or as near as it can be.</summary>
+    public static void ReturnToScreen(UiRect window)
+    {
+        if (ScreenOf(window) is { } screen && Box(window) is var box && (box.Width > screen.Width || box.Height > screen.Height))
+            SetScale(window, ScaleOf(window) * WindowPlacement.FitScale(screen, screen, box.Width, box.Height, new(1, 1)));
+        PcDragArea.KeepInside(window);
+    }
+
     /// <summary>Places all windows again for the screen as it is now.</summary>
     public static void Relayout()
     {

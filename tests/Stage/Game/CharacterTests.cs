@@ -79,9 +79,12 @@ public sealed class CharacterTests
         stage.Until(() => Shows("This character waits to be deleted."));
 
         stage.Until(() => select.ChosenName != null);
+        stage.Servers.Switches.LostAnswer = true;
         Click("GDR_BTN_RECOVERY");
         Press(stage, Key.Enter);
+        stage.Until(() => Shows(LoginErrors.Unreachable));
         stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") == null);
+        Assert.False(Shows(LoginErrors.Unreachable));
     }
 
     [Fact]

@@ -87,6 +87,20 @@ public sealed partial class WorldPacketTests : IDisposable
     }
 
     [Fact]
+    public void ANewLevelShowsBeforeAnyBlow()
+    {
+        const byte points = 3;
+
+        Take(CharacterRecords.Stats(Rowan(MyId)));
+        stage.Frames();
+        var level = Scene.Current.Find("WorldHud")!.GetBelow<PlayerMiniInfoRef>()!.Info!.Level!;
+        var before = level.Text;
+        world.Handle(Locked(ExpProtocol.Update, [.. Id(Wolf), .. BitConverter.GetBytes(1_000_000L), .. new byte[9], points, 0]));
+        stage.Frames();
+        Assert.NotEqual(before, level.Text);
+    }
+
+    [Fact]
     public void OthersWalkSufferAndDie()
     {
         Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));
@@ -108,6 +122,22 @@ public sealed partial class WorldPacketTests : IDisposable
         Assert.True(linnet.Dead && !linnet.IsMoving);
         world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 1]));
         Assert.False(linnet.Dead);
+    }
+
+    [Fact]
+    public void WhoChoseAnotherBodyIsSeenInWhatHePutsOn()
+    {
+        Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));
+        for (var end = Clock.Real + 20; See(Linnet).Model == null; stage.Frames())
+            Assert.True(Clock.Real < end);
+        // She changes her mind.
+        foreach (var body in new[] { Names.Objects.ManEast, Names.Objects.WomanWest })
+            world.Handle(Locked(SkinChange.Changed, [.. Id(Linnet), .. Id(body), 0x22, 0]));
+        var chosen = See(Linnet).Model!.Resource.Name;
+        world.Handle(Locked(InventoryProtocol.EquipAdded, [.. Id(Linnet), 6, .. Id(Names.Objects.Sword), 0]));
+        var model = See(Linnet).Model!;
+        Assert.True(ZyrActors.Wears(model, Names.Objects.Sword, layer: 0));
+        Assert.Equal((Names.Objects.WomanWest, chosen), (See(Linnet).RefObjId, model.Resource.Name));
     }
 
     [Fact]

@@ -88,6 +88,11 @@ public sealed class GameWindowTests : IDisposable
         stage.Tap(545, 395);
         stage.Tap(660, 370);
         Assert.Equal((0, 1), (window.Pressed, question.Pressed));
+        stage.Down(600, 320);
+        stage.Move(630, 320);
+        stage.Up(630, 320);
+        stage.Tap(660, 370);
+        Assert.Equal((0, 2), (window.Pressed, question.Pressed));
     }
 
     [Fact]

@@ -40,6 +40,15 @@ public sealed class IconDragTests
         Assert.Equal((false, "hover drop 5 73 7 end hover end"), (layer.IsCarrying, bar.Heard));
         stage.Up(500, 300);
 
+        // Nor where a window hides the bar.
+        var window = stage.Place("window", 480, 280, 100, 100, hud);
+        window.Owner.Add<Picture>();
+        ZyrEnterKey.On(window.Owner);
+        stage.Down(110, 110);
+        stage.Move(500, 300);
+        stage.Up(500, 300);
+        Assert.Equal("hover drop 5 73 7 end hover end", bar.Heard);
+
         // Beside the bar it lands nowhere, and without an icon the list scrolls.
         stage.Down(110, 110);
         stage.Move(20, 300);

@@ -99,7 +99,8 @@ public static partial class UiText
                     text.Append(s, i, 2);
                 i++;
             }
-            else if (char.GetUnicodeCategory(c) is not (UnicodeCategory.Control or UnicodeCategory.Surrogate
+            // What is a soft hyphen elsewhere is the letter ư in the game's Vietnamese texts.
+            else if (c == '\u00AD' || char.GetUnicodeCategory(c) is not (UnicodeCategory.Control or UnicodeCategory.Surrogate
                 or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.Format))
                 text.Append(c);
         }

@@ -42,12 +42,16 @@ public sealed partial class ZyrBagItemsFeature
             return;
         var change = SkinChange.Read(packet, data.GetObject);
         var isMine = change.UniqueId == World.Me?.UniqueId;
+        var isChosen = isMine && change.Scale != null && Clock.Real - bodyAskedAt < BodyAnswerSeconds;
+        // One that a skill lends him gives way.
+        if (isChosen && World.Player is { } me)
+            ZyrModelChange.Forget(data, me);
         ChangeModel?.Invoke(change.UniqueId, change.RefObjId, change.Items);
         if (change.Scale is { } scale)
         {
-            (isMine ? World.Player : World.Find(change.UniqueId))?.BodyScale = scale;
+            World.Find(change.UniqueId)?.BodyScale = scale;
             // What the player chose is his own from now on; skills lend him a body.
-            if (isMine && Clock.Real - bodyAskedAt < BodyAnswerSeconds)
+            if (isChosen)
             {
                 (World.Me!.RefObjId, World.Me.Scale) = (change.RefObjId, scale);
                 ZyrModelChange.Keep(data, World.Player);

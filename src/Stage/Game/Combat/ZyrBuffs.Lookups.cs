@@ -38,6 +38,10 @@ public sealed partial class ZyrBuffs
                     into.Add(buff.Skill);
     }
 
+    /// <summary>A skill gives him another body for a while.</summary>
+    public bool LendsBody(uint owner) =>
+        byOwner.TryGetValue(owner, out var its) && its.Exists(static buff => ModelChange.Msch(buff.Skill.Params, out _, out _));
+
     /// <summary>A linked buff of the player follows somebody.</summary>
     public bool TracedOnMe(uint target)
     {

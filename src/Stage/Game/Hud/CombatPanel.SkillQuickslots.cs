@@ -127,12 +127,12 @@ public sealed partial class CombatPanel
         handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => IconDragHandle.PickOf(icon, out dimmed, out texture, out uv);
         Texture? taken = null;
         handle.Began = () => taken = icon.Texture;
-        handle.Dropped = (_, screen) =>
+        handle.Dropped = (layer, screen) =>
         {
             // The wheel may have turned the page under it.
             if (icon.Texture != taken)
                 return;
-            var over = placeAt(screen);
+            var over = layer.IsHidden(screen) ? -1 : placeAt(screen);
             if (over < 0)
                 clear();
             else if (over != index)

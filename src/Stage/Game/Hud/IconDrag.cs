@@ -38,7 +38,10 @@ public sealed class IconDrag : Component
     public static IconDrag? Of(UiRect? control) => control is { Owner.Gone: false } ? control.Owner.GetAbove<IconDrag>() : null;
 
     /// <summary>The bar's place at a point, or −1.</summary>
-    public int KeyAt(Vector2 screen) => KitEvents.Ask(Target == null ? null : Target.KeyAt, screen, -1, "to find a bar's place");
+    public int KeyAt(Vector2 screen) => KitEvents.Ask(Target == null || IsHidden(screen) ? null : Target.KeyAt, screen, -1, "to find a bar's place");
+
+    /// <summary>Whether a window lies over the bars there.</summary>
+    public bool IsHidden(Vector2 screen) => Under(screen)?.GetAbove<OpenWindow>() != null;
 
     public bool DropOnBar(Vector2 screen, byte kind, uint data)
     {
@@ -169,7 +172,7 @@ public sealed class IconDrag : Component
             return;
         var refused = KitEvents.Ask(point =>
         {
-            if (carried() is not var (kind, data))
+            if (carried() is not var (kind, data) || IsHidden(point))
             {
                 EndHover();
                 return false;

@@ -154,7 +154,11 @@ sealed class SelectDeletion
         {
             var list = await login.RefreshCharactersAsync();
             if (!Gone && list.Characters.Exists(character => character.Name == name && character.IsDeleting == deleted))
+            {
+                // It was no failure after all.
+                messages.Clear();
                 done(name, deleted);
+            }
         }
         catch (Exception failure)
         {

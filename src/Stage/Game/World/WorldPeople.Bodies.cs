@@ -42,7 +42,11 @@ public sealed partial class WorldPeople
     /// <summary>Gives somebody another body.</summary>
     public bool ChangeModel(uint uid, uint refObjId, IReadOnlyCollection<uint> items)
     {
-        if (Find(uid) is not { Gone: false } entity || !ZyrModelChange.Change(data, entity, refObjId, [.. items]))
+        if (Find(uid) is not { Gone: false } entity)
+            return false;
+        if (refObjId != 0)
+            KeepChosenBody(entity);
+        if (!ZyrModelChange.Change(data, entity, refObjId, [.. items]))
             return false;
         ZyrOptimizeCloth.Apply(entity);
         return true;

@@ -60,6 +60,13 @@ public sealed partial class WorldPeople
                 mine.EquipmentPlus[item.RefItemId] = item.DisplayPlus;
     }
 
+    /// <summary>A body that no skill lends him he chose by a scroll: he dresses in it as he likes, and may choose again.</summary>
+    void KeepChosenBody(ZyrEntity entity)
+    {
+        if (ModelChange.IsPlayerModel(data.GetObject(entity.RefObjId)) && services.Buffs?.LendsBody(entity.UniqueId) != true)
+            ZyrModelChange.Keep(data, entity);
+    }
+
     void OnEquipChange(EquipChange change)
     {
         if (change.UniqueId == my.UniqueId || Find(change.UniqueId) is not { } entity)
@@ -78,6 +85,7 @@ public sealed partial class WorldPeople
                 InventoryProtocol.TakeOffWorn(entity.Equipment, change.Slot, data.GetObject);
             WornPlus.Changed(entity.EquipmentPlus, entity.Equipment, change.RefItemId, change.Equipped, change.Plus, data.GetObject);
         }
+        KeepChosenBody(entity);
         // A model that is still being read takes up what is worn by then.
         if (IsModelAwaited(entity))
             return;

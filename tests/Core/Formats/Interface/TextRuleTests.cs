@@ -34,7 +34,8 @@ public sealed class TextRuleTests
 
     [Theory]
     [InlineData("\t\r\n", 9, " \n")]
-    [InlineData("a\r\rb\u0007\u2028\u00AD", 9, "a\n\nb")]
+    [InlineData("a\r\rb\u0007\u2028\u200D", 9, "a\n\nb")]
+    [InlineData("\u00AE\u00AD\u00EEc", 9, "\u00AE\u00AD\u00EEc")] // a Vietnamese word
     [InlineData("\uD83D\uDE00x", 1, "x")]
     [InlineData("\uD83D\uDE00x", 2, "\uD83D\uDE00")]
     public void MessagesArePlain(string message, int limit, string expected) =>
