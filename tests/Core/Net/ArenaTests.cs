@@ -92,11 +92,11 @@ public class ArenaTests
         state.SetLog(new() { Left = 9, Right = 7, Count = 2, Rows = [new(DragonTeam, "Ada", 6), new(2, "Bo", 4), new(2, "Past the end", 3), default, default] });
         Assert.Equal((9u, 7u, 2, "Bo"), (state.ScoreDragon, state.ScoreTiger, state.RowsShown, state.DrawnRow(1)?.Name));
         state.ShowLog(false);
-        Assert.Equal((false, false, true), (state.LogOurs, state.ScoreShown, state.ScoreExists));
+        Assert.Equal((false, false, false), (state.LogOurs, state.ScoreShown, state.Exists));
 
         // They are no fight's.
         Apply(4, 0, ScoreRule);
-        Assert.Equal((0u, null), (state.ScoreDragon, state.DrawnRow(0)));
+        Assert.Equal((true, 0u, null), (state.Exists, state.ScoreDragon, state.DrawnRow(0)));
         Assert.Empty(lines);
         state.Leave();
         Assert.False(state.ScoreExists);

@@ -63,9 +63,13 @@ public sealed class NoticeFeatureTests
         router.Observe(FortressBook.Opcode, packet => world.Models.Fortresses.Read(packet, out _));
         Observed(FortressBook.List, [1, 3, .. new byte[25], 0, 0, FortressBook.War, 3, 0, 0, 0]);
         Observed(FortressBook.SealsReleased, [3, 0, 0, 0]);
+        // The towers that kept them fall in the same moment.
+        Observed(FortressBook.StructureChanged, [.. new byte[12], 1, 0]);
         Assert.Empty(shown);
         // Whoever comes later is told how long he has to wait.
-        Observed(FortressBook.List, [1, 3, .. new byte[25], 0, 1, 180, 0, 0, 0, FortressBook.War, 3, 0, 0, 0]);
+        feature.Detach();
+        feature.Attach(world, router);
+        feature.Tick(0);
         Assert.Equal("Warning: It is allowed to attack Fortress Heart after 180 seconds.", Assert.Single(shown));
         feature.Detach();
 

@@ -87,6 +87,20 @@ public sealed partial class WorldPacketTests : IDisposable
     }
 
     [Fact]
+    public void ANewLevelShowsBeforeAnyBlow()
+    {
+        const byte points = 3;
+
+        Take(CharacterRecords.Stats(Rowan(MyId)));
+        stage.Frames();
+        var level = Scene.Current.Find("WorldHud")!.GetBelow<PlayerMiniInfoRef>()!.Info!.Level!;
+        var before = level.Text;
+        world.Handle(Locked(ExpProtocol.Update, [.. Id(Wolf), .. BitConverter.GetBytes(1_000_000L), .. new byte[9], points, 0]));
+        stage.Frames();
+        Assert.NotEqual(before, level.Text);
+    }
+
+    [Fact]
     public void OthersWalkSufferAndDie()
     {
         Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));

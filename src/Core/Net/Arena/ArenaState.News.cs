@@ -99,8 +99,9 @@ public sealed partial class ArenaState
                 var (length, passed, kind, rule) = (read.U32(), read.U32(), read.U8(), read.U8());
                 if (read.Missed)
                     break;
-                if (!Exists)
+                if (Kind == Unset)
                 {
+                    Reset();
                     (Exists, Kind, Rule, DurationMs) = (true, kind, rule, length);
                     Load(null);
                 }

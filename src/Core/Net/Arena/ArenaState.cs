@@ -70,7 +70,11 @@ public sealed partial class ArenaState
                 ShowWindows(true);
         }
         else
+        {
             ShowWindows(false);
+            // An event is over, a fight isn't.
+            Exists = Kind != Unset;
+        }
         Version++;
     }
 
@@ -98,11 +102,7 @@ public sealed partial class ArenaState
     }
 
     /// <summary>The player leaves the world.</summary>
-    public void Leave()
-    {
-        if (Exists || ResultExists)
-            Reset();
-    }
+    public void Leave() => Reset();
 
     void Begin()
     {

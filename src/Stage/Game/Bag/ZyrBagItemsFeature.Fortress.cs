@@ -21,7 +21,9 @@ public sealed partial class ZyrBagItemsFeature
     Vector3 placingAt;
     double? builtAt;
     bool hasCastBar;
-    uint? myHp;
+
+    /// <summary>The player's health while he builds, to notice a blow.</summary>
+    uint myHp;
 
     /// <summary>All spots for structures, once they are read.</summary>
     internal Task<FortressStructureSpots>? Spots { get; set; }
@@ -98,7 +100,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         EndPlacing();
         ghosts.Dispose();
-        (Spots, myHp) = (null, null);
+        Spots = null;
     }
 
     void TickFortress()
@@ -183,7 +185,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         var name = World.Data?.DisplayName(StillHolds(placingSlot, placingItem)?.Ref) ?? "";
         (placing, builtAt) = (Placing.Building, null);
-        myHp ??= World.Player?.Hp;
+        World.MyVitals(out myHp, out _, out _, out _);
         hasCastBar = OpenCastBar?.Invoke(name, FortressStructureItems.CastMs, FinishBuilding, () =>
         {
             hasCastBar = false;
@@ -204,11 +206,11 @@ public sealed partial class ZyrBagItemsFeature
     /// <summary>Whoever is hit while he builds has to begin anew.</summary>
     void OnVitals(Packet packet)
     {
-        if (CombatProtocol.ReadVitals(packet) is not { Hp: { } now } update || update.UniqueId != World.Me?.UniqueId)
+        if (placing != Placing.Building || CombatProtocol.ReadVitals(packet) is not { Hp: { } now } update || update.UniqueId != World.Me?.UniqueId)
             return;
         var before = myHp;
         myHp = now;
-        if (placing != Placing.Building || !(now < before) || !Facts().WarHere)
+        if (now >= before || !Facts().WarHere)
             return;
         EndPlacing();
         World.SystemLine(World.Text(FortressStructureItems.InterruptKey, FortressStructureItems.InterruptFallback), type: (byte)0);
@@ -220,7 +222,7 @@ public sealed partial class ZyrBagItemsFeature
         var result = FortressItemPlacement.StartCheck(kind, Facts(), IsCooling(item), InventoryProtocol.ItemParam(item.Ref, PostsParam), out var code);
         if (result == FortressItemPlacement.StartResult.Refused)
             Refuse(code);
-        else if (result == FortressItemPlacement.StartResult.Box)
+        else if (result == FortressItemPlacement.StartResult.Box && placing != Placing.Building)
             (placing, placingSlot, placingItem) = (Placing.Ground, slot, item.RefItemId);
     }
 

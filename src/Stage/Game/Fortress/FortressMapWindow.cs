@@ -87,8 +87,8 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
     protected override void Built(PcWindow window)
     {
         (build, repair, upgrade) = (window.Button(Prefix + "BUILD_BTN"), window.Button(Prefix + "REPAIR_BTN"), window.Button(Prefix + "UPGRADE_BTN"));
-        build?.Clicked += () => Ask(StructureBox.Build, "CONSTRUCTION");
-        repair?.Clicked += () => Ask(StructureBox.Repair, "REPAIR");
+        build?.Clicked += () => Ask(selected, StructureBox.Build, "CONSTRUCTION");
+        repair?.Clicked += () => Ask(selected, StructureBox.Repair, "REPAIR");
         upgrade?.Clicked += AskUpgrade;
         BuildView(window);
     }
@@ -171,19 +171,18 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
 
     void AskUpgrade()
     {
-        if (selected is not { } zone)
-            return;
-        if (zone.Type != GuardTower || Data?.GetObject(Structures.StateOf(zone.Id).RefObjId) is not { Level: 1 })
-            Ask(StructureBox.Upgrade, "UPGRADE");
+        var zone = selected;
+        if (zone?.Type != GuardTower || Data?.GetObject(Structures.StateOf(zone.Id).RefObjId) is not { Level: 1 })
+            Ask(zone, StructureBox.Upgrade, "UPGRADE");
         else
             types.Ask(Context.Say("UIIT_PAG_FORT_BATTLEAIDE_UPGRADETYPE", "Upgrade type"), [.. upgradeTypes.Select(key => Context.Say(key, key))],
-                type => Ask(StructureBox.Upgrade, "UPGRADE", (byte)type));
+                type => Ask(zone, StructureBox.Upgrade, "UPGRADE", (byte)type));
     }
 
     /// <param name="what">As its text names it.</param>
-    void Ask(int question, string what, byte type = 0)
+    void Ask(FortressZone? zone, int question, string what, byte type = 0)
     {
-        if (selected is not { } zone)
+        if (zone == null)
             return;
         var state = Structures.StateOf(zone.Id);
         var (cost, name) = (prices.Cost(state.RefObjId), Name(Data?.GetObject(state.RefObjId)));

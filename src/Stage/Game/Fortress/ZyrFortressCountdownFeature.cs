@@ -54,8 +54,10 @@ public sealed class ZyrFortressCountdownFeature : WorldFeature
             (kills, deaths) = (told, fallen);
         if (kind is FortressBook.List or FortressBook.SealsReleased)
             nextSecond = Clock.Real + 1;
-        // A banner tells of the seals now, and would be replaced at once.
-        changed |= kind != FortressBook.SealsReleased;
+        // A banner tells of the seals now: that the wait has begun would only cover it.
+        if (kind == FortressBook.SealsReleased)
+            toldHeart = FortressBook.HeartSeconds;
+        changed = true;
     }
 
     void ForgetGrade() => (kills, deaths) = (0, 0);

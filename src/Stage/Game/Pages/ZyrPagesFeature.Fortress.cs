@@ -17,7 +17,7 @@ public sealed partial class ZyrPagesFeature
     public bool MyGuildFortressWarRunning => Fortresses.IsWarRunning(Fortresses.MyGuildWarFortress);
 
     /// <summary>The war's own music is to be heard.</summary>
-    public bool FortressWarMusic { get; private set; }
+    public bool FortressWarMusic => FortressWarHere;
 
     void HandleFortresses()
     {
@@ -31,23 +31,11 @@ public sealed partial class ZyrPagesFeature
         // The land around the player was begun before anybody could answer.
         ZyrMapObjects.ZonesChanged();
         Observe(FortressBook.Opcode, OnFortress);
-        Listen(() => World.Teleported += ListenForWar, () => World.Teleported -= ListenForWar);
-        ListenForWar();
     }
-
-    void ListenForWar() => FortressWarMusic = FortressWarHere;
 
     void OnFortress(Packet packet)
     {
-        var wasWar = FortressWarHere;
-        if (!Fortresses.Read(packet, out var kind))
-            return;
-        ZyrMapObjects.ZonesChanged();
-        FortressWarMusic = kind switch
-        {
-            FortressBook.WarBegins when FortressWarHere => true,
-            FortressBook.WarEnds when wasWar => false,
-            _ => FortressWarMusic,
-        };
+        if (Fortresses.Read(packet, out _))
+            ZyrMapObjects.ZonesChanged();
     }
 }

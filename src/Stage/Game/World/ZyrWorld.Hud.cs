@@ -72,6 +72,8 @@ public sealed partial class ZyrWorld
         bagAnswers.Moved += delays.Moved;
         bagAnswers.Used += OnItemUsed;
         my.VitalsChanged += () => hud.ShowMe(my);
+        // A new level may come after the health that it brings.
+        gains.Changed += () => hud.ShowMe(my);
         actions.Slots = SkillSlots;
         models.Inventory.EquipmentChanged += people.DressMe;
         quickslots.Load();
