@@ -50,24 +50,33 @@ public static class VillageSteps
         await player.Miss("News from Hollowbrook");
     }
 
-    /// <summary>The nearest one of a kind that stands nearby and in view, null for none.</summary>
-    public static ZyrEntity? Near(uint kind) => Everybody()
-        .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby && SeenAt(one) != null)
-        .MinBy(Away);
-
     /// <summary>The nearest one of a kind, also behind the camera.</summary>
     public static ZyrEntity? Nearest(uint kind, float within = Nearby) => Everybody()
         .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < within)
         .MinBy(Away);
 
-    /// <summary>Taps somebody where he stands now, and looks round for him first.</summary>
-    public static async Task Tap(this Player player, ZyrEntity one)
+    /// <summary>Looks round for the nearest one of a kind.</summary>
+    public static async Task<ZyrEntity> Spot(this Player player, uint kind, string what)
+    {
+        ZyrEntity? one = null;
+        await player.Until(() => (one = Nearest(kind)) != null, $"{what} is near");
+        await player.LookAt(one!);
+        return one!;
+    }
+
+    static async Task LookAt(this Player player, ZyrEntity one)
     {
         for (var tries = 0; tries < 10 && SeenAt(one) == null; tries++)
         {
             Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
             await player.Pause(0.7);
         }
+    }
+
+    /// <summary>Taps somebody where he stands now.</summary>
+    public static async Task Tap(this Player player, ZyrEntity one)
+    {
+        await player.LookAt(one);
         await player.Tap(SeenAt(one) ?? throw new InvalidOperationException($"{one.DisplayName} is out of view"));
     }
 
@@ -100,8 +109,8 @@ public static class VillageSteps
         {
             Scene.Current.First<ZyrCameraRig>()?.TurnToward(partner!.Position);
             await player.Pause(0.7);
-            // Others may sit before him; his head is seen above theirs.
-            if (SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place)
+            // Others may sit before him; his head is seen above theirs. A talk that has opened by now would take the tap.
+            if (!talk.IsOpen && SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place)
                 await player.Tap(place);
             await player.Pause(1.5);
             var isStall = Finder.Find(OpenStall) != null;
@@ -114,7 +123,7 @@ public static class VillageSteps
                 await player.Until(() => !talk.IsOpen && Finder.Find(OpenStall) == null, "it was somebody else");
             }
             const float armsLength = 15;
-            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);
+            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner!.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);
             await player.Pause(3);
         }
         await player.Until(() => talk.TalkShown && talk.Npc == partner, $"{partner!.DisplayName} talks");

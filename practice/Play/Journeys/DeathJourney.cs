@@ -39,10 +39,9 @@ public sealed class DeathJourney : Journey
 
     static async Task Lose(Player player)
     {
-        ZyrEntity? king = null;
-        await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing)) != null, "the boar king is in sight");
+        var king = await player.Spot(Names.Objects.BoarKing, "the boar king");
         await player.Picture("king");
-        await player.Attack(king!);
+        await player.Attack(king);
         await player.Until(static () => ZyrBuffs.Current!.StatesOf(VillageSteps.Me.UniqueId) != 0, "he is poisoned");
         await player.Pause(0.3);
         await player.Picture("poisoned");

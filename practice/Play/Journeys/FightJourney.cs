@@ -12,17 +12,16 @@ public sealed class FightJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        ZyrEntity? wolf = null;
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
+        await player.Choose(wolf);
         await player.Picture("chosen");
-        await player.Attack(wolf!);
-        await player.LookFromTheSide(wolf!);
+        await player.Attack(wolf);
+        await player.LookFromTheSide(wolf);
         await player.Until(() => ZyrFloatingText.ShownCount > 0, "the blow counts");
         await player.Picture("blow");
         await player.Until(() => VillageSteps.MyHealth is var (now, most) && now < most, "the wolf bites back");
         await player.Picture("bite");
-        await player.Beat(wolf!);
+        await player.Beat(wolf);
         await player.Picture("falls");
         await player.Pause(1.5);
         await player.Picture("fallen");
@@ -32,19 +31,16 @@ public sealed class FightJourney : Journey
         await player.Until(() => Things() < lies, "he picks up what it left");
         await player.Picture("loot");
 
-        await player.Until(() => VillageSteps.Nearest(Names.Objects.Wolf) != null, "the other one is near");
-        Scene.Current.First<ZyrCameraRig>()?.TurnToward(VillageSteps.Nearest(Names.Objects.Wolf)!.Position);
-        await player.Pause(0.7);
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "it is in sight");
-        await player.Choose(wolf!);
-        for (var i = 0; i < 40 && !wolf!.Dead; i++)
+        wolf = await player.Spot(Names.Objects.Wolf, "the other one");
+        await player.Choose(wolf);
+        for (var i = 0; i < 40 && !wolf.Dead; i++)
         {
             await player.Press(i % 2 == 0 ? Key.D1 : Key.D4);
             await player.Pause(0.7);
             if (i == 1)
                 await player.Picture("by-keys");
         }
-        await player.Until(() => wolf!.Dead, "the other wolf falls, too");
+        await player.Until(() => wolf.Dead, "the other wolf falls, too");
     }
 
     static int Things() => VillageSteps.Everybody().Count(static one => one.Kind == SpawnKind.Item);

@@ -22,13 +22,9 @@ public sealed class HawkJourney : Journey
         await player.Pause(1.5);
         await player.Picture("sack");
 
-        ZyrEntity? wolf = null;
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        // She strikes when the server says so, also while he does nothing: what is counted then is her blow.
-        Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf!.Position);
-        await player.Pause(0.7);
-        // Her blessing has his own number.
-        player.Practice.Servers.Say(HawkProtocol.Attack, VillageSteps.Me.UniqueId, wolf!.UniqueId, (ushort)12);
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
+        // She strikes when the server says so, also while he does nothing: what is counted then is her blow. Her blessing has his own number.
+        player.Practice.Servers.Say(HawkProtocol.Attack, VillageSteps.Me.UniqueId, wolf.UniqueId, (ushort)12);
         await player.Until(static () => ZyrFloatingText.ShownCount > 0, "her blow counts");
         await player.Picture("counts");
         await player.Until(() => hawk!.Mover.State == HawkMover.Idle, "she comes back");
@@ -41,7 +37,7 @@ public sealed class HawkJourney : Journey
         await player.Picture("fire");
         await player.Press(Key.D1);
         await player.Until(() => hawk!.Mover.State == HawkMover.Attacking, "she strikes");
-        await player.LookFromTheSide(wolf!);
+        await player.LookFromTheSide(wolf);
         await player.Picture("strikes");
         await player.Until(() => hawk!.Mover.State == HawkMover.Idle, "she is home again");
         await player.Picture("home");

@@ -13,9 +13,8 @@ public sealed class HelpedJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        ZyrEntity? king = null;
-        await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing)) != null, "the boar king is in sight");
-        await player.Attack(king!);
+        var king = await player.Spot(Names.Objects.BoarKing, "the boar king");
+        await player.Attack(king);
         await player.Until(static () => VillageSteps.Me.Dead, "he falls", 90);
         await player.Press(Key.Enter);
         await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");

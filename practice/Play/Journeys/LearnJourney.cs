@@ -58,9 +58,8 @@ public sealed class LearnJourney : Journey
         await player.Miss("GDR_SKILLBOARD_MASTERYNAME");
         await player.Miss("Kingfisher Lv 1");
 
-        ZyrEntity? wolf = null;
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
+        await player.Choose(wolf);
         var begun = WorldSteps.World!.Services.MyCastsBegun;
         await player.Tap("Skill8");
         await player.Until(() => WorldSteps.World!.Services.MyCastsBegun > begun, "he strikes");

@@ -76,7 +76,7 @@ public sealed class PingsJourney : Journey
         for (var frames = 0; frames < 600 && Finder.Find("Pickup effect") == null; frames++)
         {
             if (frames % 20 == 0)
-                await player.Press(Key.G);
+                player.Host.Window.Script.Press(Key.G);
             await player.Frames(1);
         }
         await player.See("Pickup effect");

@@ -18,10 +18,9 @@ public sealed class RageJourney : Journey
         await player.Pause(1);
         await player.Picture("rages");
 
-        ZyrEntity? wolf = null;
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Attack(wolf!);
-        await player.LookFromTheSide(wolf!);
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
+        await player.Attack(wolf);
+        await player.LookFromTheSide(wolf);
         await player.Picture("strikes");
 
         await player.Until(() => !ZyrBerserkFeature.InBerserk(me), "the rage is over");

@@ -80,9 +80,8 @@ public sealed class SkillsJourney : Journey
 
     static async Task Choose(Player player)
     {
-        ZyrEntity? wolf = null;
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Choose(wolf!);
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
+        await player.Choose(wolf);
     }
 
     /// <summary>Presses a skill's key until its motion shows.</summary>

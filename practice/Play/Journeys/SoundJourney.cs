@@ -31,9 +31,8 @@ public sealed class SoundJourney : Journey
         await Hear("crickets");
         sky.SetHour(12);
 
-        ZyrEntity? wolf = null;
-        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
-        await player.Attack(wolf!);
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
+        await player.Attack(wolf);
         await Hear("swing_");
         await Hear("hit_");
 

@@ -12,15 +12,14 @@ public sealed class UniqueJourney : Journey
         await player.CloseNews();
 
         player.Practice.Servers.Ambush(byKing: true, kingsHealth: 100);
-        ZyrEntity? king = null;
-        await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing) ?? Turn()) != null, "the boar king is in sight");
+        var king = await player.Spot(Names.Objects.BoarKing, "the boar king");
         await player.Picture("comes");
         var points = WorldSteps.World!.Services.Me!.SkillPoints;
-        await player.Attack(king!);
+        await player.Attack(king);
         await player.See("Damage counter");
         await player.Pause(1.5);
         await player.Picture("hurt");
-        await player.Beat(king!);
+        await player.Beat(king);
         await player.Until(() => WorldSteps.World.Services.Me!.SkillPoints == points + 1, "that teaches a skill point");
         await player.Pause(0.5);
         await player.Picture("falls");
@@ -33,12 +32,5 @@ public sealed class UniqueJourney : Journey
         await player.Tap("World 0");
         await player.Pause(1);
         await player.Picture("place");
-
-        static ZyrEntity? Turn()
-        {
-            if (VillageSteps.Nearest(Names.Objects.BoarKing) is { } behind)
-                Scene.Current.First<ZyrCameraRig>()?.TurnToward(behind.Position);
-            return null;
-        }
     }
 }

@@ -35,13 +35,10 @@ sealed partial class GuildKeeper
         }
     }
 
-    public void OnItemMoved(Packet packet)
+    public void OnItemsMoved(ItemAction answer)
     {
-        if (World is not { Data: { } data, Inventory: { } bag })
-            return;
-        var action = InventoryProtocol.ReadMove(packet, data);
-        if (action.Op is >= StorageProtocol.OpGuildMove and <= StorageProtocol.OpGuildGoldOut)
-            storage.Apply(action, bag);
+        if (World.Inventory is { } bag)
+            storage.Apply(answer, bag);
     }
 
     public void OnTeleported()
