@@ -43,6 +43,9 @@ public sealed class GameWindowTests : IDisposable
             var window = new Bag(Context(stage));
             window.Open();
             Assert.Equal(left, window.Place);
+            stage.Host.Window.Resize(1600, 900);
+            stage.Frames(3);
+            Assert.Equal(left, window.Place);
         }
     }
 
