@@ -26,6 +26,8 @@ public sealed class ZyrAnimator : Component
     AniPose? pose;
     Rig? rig;
     BoneState[] states = [];
+    // Samplers get whole milliseconds; what that leaves counts for the next frame.
+    float owedMs;
 
     enum BoneState : byte { Rests, Posed, Turned }
 
@@ -214,15 +216,13 @@ public sealed class ZyrAnimator : Component
         (Speed, Frozen, OnlyWhenVisible) = (other.Speed, other.Frozen, other.OnlyWhenVisible);
     }
 
-    float MsOf(float seconds)
-    {
-        var ms = Math.Max(0, seconds * 1000);
-        return Speed == 1 ? ms : MathF.Floor(ms * Math.Max(0, Speed));
-    }
+    float MsOf(float seconds) => Math.Max(0, seconds * 1000) * Math.Max(0, Speed);
 
     void StepInParts(float seconds)
     {
-        var left = (int)MathF.Round(MsOf(seconds));
+        var exact = MsOf(seconds) + owedMs;
+        var left = (int)MathF.Round(exact);
+        owedMs = exact - left;
         var parts = left > SampleMs ? Math.Min((left + SampleMs - 1) / SampleMs, MostSamples) : 1;
         var size = (left + parts - 1) / parts;
         ended.Clear();

@@ -156,7 +156,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     }
 
     /// <summary>Stands for the window among the open ones.</summary>
-    sealed class Host : OpenWindow
+    sealed class Host : OpenWindow, IWheel
     {
         public GameWindow Window { get; set; } = null!;
 
@@ -166,5 +166,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         protected internal override bool TakeEnter() => Window.TakeEnter();
         protected internal override void End() => Window.Close();
         protected internal override void Redraw() => Window.Refresh();
+
+        // Lists that take the wheel themselves come first.
+        public void Wheel(PointerEvent e) => PcScrollBar.TurnBeside(Owner, e);
     }
 }

@@ -139,16 +139,17 @@ sealed class MessageBoxView
     MessageBoxPlan PlaceQuestion(MessageBoxRequest request, float room)
     {
         // The frame lies over the rest of the width.
-        question.Text.WrapAt(MessageBoxLayout.QuestionWidth - 2 * MessageBoxLayout.TileX);
+        const int frame = MessageBoxLayout.TileX, width = MessageBoxLayout.QuestionWidth - 2 * frame;
+        question.Text.WrapAt(width);
         question.Text.Measure(out _, out var rows);
         var plan = MessageBoxLayout.Question(rows, !request.HasOneButton);
-        if (request.Width > 0)
-            plan = plan with
-            {
-                Width = request.Width,
-                TextX = plan.TextX + request.TextShift,
-                ButtonX = [.. plan.ButtonX.Select(x => x + request.ButtonShift)],
-            };
+        plan = plan with
+        {
+            Width = Math.Max(plan.Width, request.Width),
+            TextX = plan.TextX + frame + request.TextShift,
+            TextWidth = width,
+            ButtonX = [.. plan.ButtonX.Select(x => x + request.ButtonShift)],
+        };
         return question.Place(MessageBoxLayout.LimitRows(plan, MessageBoxLayout.RowsThatFit(plan, room)));
     }
 

@@ -6,18 +6,40 @@ public sealed partial class PcScrollBar
     /// <summary>Rows of a list that one notch of the wheel moves.</summary>
     public const int WheelRows = 1;
 
-    /// <summary>Lets the wheel turn it anywhere over a control, such as the list that it scrolls.</summary>
+    bool hasWheelArea;
+
+    /// <summary>Lets the wheel turn it anywhere over a control. Without that it does so over the rows beside the bar.</summary>
     /// <param name="steps">Of the bar, for one notch.</param>
-    public void TakeWheel(UiRect area, int steps = WheelRows) => area.Owner.Add<WheelArea>(wheel => (wheel.Bar, wheel.Steps) = (this, steps));
+    public void TakeWheel(UiRect area, int steps = WheelRows)
+    {
+        hasWheelArea = true;
+        area.Owner.Add<WheelArea>(wheel => (wheel.Bar, wheel.Steps) = (this, steps));
+    }
+
+    /// <summary>Turns the bar of the rows that the pointer is on: the next one to its right. Lists and views take the wheel themselves.</summary>
+    internal static void TurnBeside(SceneObject window, PointerEvent e)
+    {
+        List<PcScrollBar> bars = [];
+        window.CollectBelow(bars);
+        var beside = from bar in bars
+                     let rect = (UiRect)bar.Transform
+                     where bar is { Runs: true, Axis: Kind.Vertical, hasWheelArea: false, list: null, BoundScroll: null }
+                     where rect.ScreenArea.Right > e.Position.X && rect.ParentRect?.Contains(e.Position) == true
+                     orderby rect.ScreenArea.Right
+                     select bar;
+        beside.FirstOrDefault()?.Turn(e, WheelRows);
+    }
 
     // A fast turn may come as one event of several notches, a touchpad's as less than one.
     internal static int Notches(PointerEvent e) => Math.Sign(e.Wheel.Y) * Math.Max(1, (int)MathF.Round(Math.Abs(e.Wheel.Y)));
+
+    void Turn(PointerEvent e, int steps) => Value -= Notches(e) * steps;
 
     sealed class WheelArea : Component, IWheel
     {
         public PcScrollBar Bar { get; set; } = null!;
         public int Steps { get; set; }
 
-        public void Wheel(PointerEvent e) => Bar.Value -= Notches(e) * Steps;
+        public void Wheel(PointerEvent e) => Bar.Turn(e, Steps);
     }
 }

@@ -130,12 +130,23 @@ public static class PcWindowPlace
         PcDragArea.KeepInside(window);
     }
 
+    /// <summary>The player has chosen the window's place: another screen only brings it back inside. Two side by side stay a pair.</summary>
+    public static void LeaveThere(UiRect window)
+    {
+        var id = Remember(window);
+        if (!book.IsPaired(id, out _, out _))
+            book.Forget(id);
+    }
+
     /// <summary>Places all windows again for the screen as it is now.</summary>
     public static void Relayout()
     {
         ForgetGone(static _ => false);
         book.Relayout(Now, moves);
         ApplyMoves();
+        foreach (var (id, window) in windows)
+            if (!book.Knows(id) && window.Owner.IsActive)
+                ReturnToScreen(window);
     }
 
     static void ApplyMoves()

@@ -18,8 +18,15 @@ static class SavedWindowPlaces
             return;
         var key = Prefix + name;
         if (Read(Preferences.Current.Get(key, "")) is { } place)
+        {
             window.AnchoredPosition = place;
-        strip.Dropped = () => Keep(window, key);
+            PcWindowPlace.LeaveThere(window);
+        }
+        strip.Dropped = () =>
+        {
+            PcWindowPlace.LeaveThere(window);
+            Keep(window, key);
+        };
     }
 
     static System.Numerics.Vector2? Read(string kept)

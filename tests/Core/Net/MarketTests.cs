@@ -73,10 +73,12 @@ public sealed class MarketTests
     }
 
     [Fact]
-    public void SalesBehindThePageInUseMoveUpOnceTheGoldIsFetched()
+    public void WhatLiesBehindThePageInUseMovesUpOnceOtherThingsGo()
     {
         var book = new ConsignmentBook();
-        book.MyItems([.. Enumerable.Range(1, 12).Select(static id => new ConsignmentRecord { Id = (uint)id, State = ConsignmentRecord.OnSale, Price = 10 })], Now);
+        book.MyItems([.. Enumerable.Range(0, 13).Select(static id => new ConsignmentRecord { Id = (uint)id, State = ConsignmentRecord.OnSale, Price = 10 })], Now);
+        Assert.True(book.Registration.Cancelled(0));
+        Assert.Equal(10, book.Registration.Registered);
         book.Registration.PageCount = 2;
         for (var id = 1u; id <= 12; id++)
             book.Notices([new(id, Goods.Potion, ConsignmentNotice.Sold, 0)]);

@@ -49,9 +49,13 @@ public sealed class ChestAndRegionTests : IDisposable
         stage.Frames(1);
         Assert.Equal([ChestProtocol.PageRequest], Sent());
         chest.TakeAll();
+        chest.Toggle();
         world.Inventory!.Slots[13] = new() { RefItemId = Names.Objects.Bow };
         Receive(ChestProtocol.ItemRemoved, 2, 0, 0, 0);
         world.RaiseBagMoveAnswered(new() { Success = true });
+        Assert.Single(sent);
+        // It waits while nobody looks.
+        chest.Toggle();
         Assert.Equal([2, 1], sent.Select(static packet => (int)packet.GetBytes()[0]));
         // Something that the server refuses is not asked for again and again.
         world.RaiseBagMoveAnswered(new() { Refused = true });
@@ -141,11 +145,13 @@ public sealed class ChestAndRegionTests : IDisposable
         Assert.Equal("Briar", stranger.Name);
         Rules(hideNames: 0, suits: 0, region: 7);
         Assert.Equal(("[Reeds]", "Briar", "Briar"), (stranger.Plate.Guild, stranger.Plate.Name, stranger.DisplayName));
-        // Where nobody has a name, the player has none either, until he leaves.
+        // Where nobody has a name, the player has none either, until he leaves, with another id.
+        world.Player!.SetGuild("Oaks", null, mine: true);
         Rules(RegionViewProtocol.ModeSolo, suits: 0, region: 8);
-        Assert.Equal(RegionViewProtocol.DefaultHiddenName, world.Player!.Plate!.Name);
+        Assert.Equal((RegionViewProtocol.DefaultHiddenName, null), (world.Player.Plate!.Name, world.Player.Plate.Guild));
+        world.Player.ChangeUniqueId(99);
         Rules(hideNames: 0, suits: 0, region: 7);
-        Assert.Equal("Rowan", world.Player.Plate.Name);
+        Assert.Equal(("Rowan", "[Oaks]"), (world.Player.Plate.Name, world.Player.Plate.Guild));
         world.TeleportRegion = 6;
         world.RaiseTeleportStarted();
         Assert.Equal(4, ZyrRegionViewFeature.Now.Suits);

@@ -69,6 +69,12 @@ public sealed class CollectionFeatureTests : IDisposable
         // It glows where it stands now, but not for whoever comes back later.
         collection.Tick(0.5f);
         Assert.Equal(1, Glowing(book));
+        // Its story is long enough for two lines.
+        stage.Wait(0.5f);
+        var slot = ((UiRect)Scene.Current.Find("#52")!.Transform).ScreenArea.Center;
+        stage.Tap(slot.X, 720 - slot.Y);
+        Assert.Contains("something.\nIn March", Scene.Current.Find("#14")!.Get<PcEdit>()!.Text);
+        stage.Press(Key.Escape);
         // This server gives it the button of the skills, which also closes it.
         Assert.True(world.OpenMenu(MenuBar.SkillMenu) && !book.IsActive && world.OpenMenu(MenuBar.SkillMenu));
         Assert.Equal((true, 0), (book.IsActive, Glowing(book)));

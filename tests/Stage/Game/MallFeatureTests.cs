@@ -151,6 +151,23 @@ public sealed class MallFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsSoldOutKeepsNothingElseInTheBasket()
+    {
+        Enter();
+        mall.Reserve(mall.Data!.Find(1, 1, 0)!);
+        mall.Reserve(mall.Data.Find(0, 0, 0)!);
+        Receive(MallProtocol.Mirel, 200, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
+        Receive(MallProtocol.StockResponse, 1, 132, 3, 1, 7, 0, 0, 0, 0, 0);
+        mall.Window!.BuyBasket();
+        stage.Frames(2);
+        var buy = ((UiRect)Scene.Current.Find("GDR_ITEMMALL_CONFIRM_ZZIM_LUMP_BUY_BTN_BUY")!.Transform).ScreenArea.Center;
+        stage.Tap(buy.X, 720 - buy.Y);
+        Receive(InventoryProtocol.MoveResponse, 1, MallProtocol.OpBuy, 132, 3, 0, 0, 0, 1, 14, 1, 0, 0, 0, 0, 0);
+        Assert.Equal("MALL_PARCEL", Assert.Single(mall.Basket).Package.CodeName);
+        Assert.False(mall.IsDealing);
+    }
+
+    [Fact]
     public void APurchaseThatCantGoOutYetSaysSo()
     {
         Enter();

@@ -38,7 +38,7 @@ public sealed class MirelListTests
 
         list.Show(MallProtocol.ListBuy, [.. Enumerable.Range(1, 25).Select(static i => new MallProtocol.MirelListRow(uint.MaxValue, 0))]);
         stage.Frames();
-        Scene.Current.Find("#67")!.Get<PcScrollBar>()!.Value = 99;
+        stage.Host.Window.Script.Wheel(((UiRect)Scene.Current.Find("#108")!.Transform).ScreenArea.Center, -99);
         stage.Frames(2);
         Assert.Equal(("015", "025"), (Number("#28"), Number("#144")));
         Assert.Equal("107374182375Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);

@@ -54,8 +54,11 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.True(Shows("QuickParty"));
 
         // Where somebody walks needs no drawing; that he is struck does.
+        // The player, who has hidden the interface, doesn't see that either.
+        var board = stage.Canvas.Owner.Find("QuickParty")!;
+        board.Veiled = true;
         Receive(PartyProtocol.Update, 6, 2, 0, 0, 0, 4, 0xA5);
-        Assert.Equal((1, 4 / 9f), (changes, feature.QuickMember(0)!.HpFraction));
+        Assert.Equal((1, 4 / 9f, false), (changes, feature.QuickMember(0)!.HpFraction, board.IsActive));
 
         world.RaiseTeleported();
         feature.Tick(0);
@@ -130,6 +133,39 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.Equal((PartyProtocol.MatchJoin, "6-0-0-0"), Last());
         Receive(PartyProtocol.MatchJoinResponse, 1, 2, 0);
         Assert.Equal((1, false, "Auto match failed."), (sent.Count, feature.Matching.AutoActive, lines[^1]));
+    }
+
+    [Fact]
+    public void ALeaderWhoNeverAnswersHoldsNobodyUp()
+    {
+        feature.Matching.StartAuto([5, 6]);
+        feature.Tick(0);
+        Assert.Equal((PartyProtocol.MatchJoin, "5-0-0-0"), Last());
+        feature.Tick(0);
+        Assert.Single(sent);
+    }
+
+    [Fact]
+    public void WhoeverJoinsHasChosenAPartyWhereverTheListWasScrolled()
+    {
+        string? warning = null;
+        world.NotifySource = (_, text) => warning = text;
+        world.OpenMenu("#93");
+        Receive(PartyProtocol.MatchListResponse,
+            [1, 1, 0, 30, .. Enumerable.Range(1, 30).SelectMany(static number => new byte[] { (byte)number, 0, 0, 0, 0, 0, 0, 0, 1, 0, (byte)'A', 0, 1, 7, 0, 1, 50, 1, 0, (byte)'T' })]);
+        stage.Frames();
+        Find("GDR_PARTYMATCH_JOIN_BTN").Get<Button>()!.Click();
+        Assert.Equal("Choose a party first.", warning);
+
+        var buttons = new List<Button>();
+        Find("Party matching").CollectBelow(buttons);
+        buttons.FindAll(static button => button.Owner.Name == "Tap")[^1].Click();
+        Find("GDR_PARTYMATCH_SCROLL").Get<PcScrollBar>()!.Value = 10;
+        stage.Frames();
+        Find("GDR_PARTYMATCH_JOIN_BTN").Get<Button>()!.Click();
+        Assert.Equal((PartyProtocol.MatchJoin, "1-0-0-0"), Last());
+
+        SceneObject Find(string name) => stage.Canvas.Owner.Find(name)!;
     }
 
     [Fact]

@@ -38,9 +38,7 @@ public sealed class SpecialtyFeatureTests
 
         // An ordinary store sells by itself.
         Assert.False(store.BuyRequested!(tab, good));
-        Packet opened = new(0xB046, false, false, [1, 12, 0]);
-        opened.Lock();
-        router.Notify(opened);
+        Hear(NpcProtocol.OpenResponse, 1, 12, 0);
         Assert.True(feature.SpecialtyLocked && store.BuyRequested!(tab, good));
         stage.Frames(2);
         Assert.Same(cart, pets.Window!.Shown);
@@ -48,13 +46,24 @@ public sealed class SpecialtyFeatureTests
         var count = Find<PcEdit>(stage, "COUNT_EDIT");
         count.TypeText("50");
         Assert.Equal("45", count.Text);
-        var ok = ((UiRect)Find<Button>(stage, "BTN_OK").Transform).ScreenArea.Center;
-        stage.Tap(ok.X, 720 - ok.Y);
+        var ok = Find<Button>(stage, "BTN_OK");
+        Confirm();
         Answer(20);
         Answer(20);
         Answer(5);
         Answer(5);
         Assert.Equal(["13-00-00-00-00-01-00-14-00-0A-00-00-00", "13-00-00-00-00-01-00-14-00-0A-00-00-00", "13-00-00-00-00-01-00-05-00-0A-00-00-00"], heard);
+
+        // A refusal ends the purchase, and whoever leaves the store leaves no calculator open.
+        store.BuyRequested(tab, good);
+        Confirm();
+        Assert.True(ok.Owner.IsActive);
+        world.RaiseBagMoveAnswered(new() { Refused = true });
+        Assert.False(ok.Owner.IsActive);
+        store.BuyRequested(tab, good);
+        Assert.True(ok.Owner.IsActive);
+        Hear(NpcProtocol.CloseResponse, 1);
+        Assert.False(ok.Owner.IsActive);
 
         // Whoever has just bought bargains and left must wait.
         heard.Clear();
@@ -62,6 +71,19 @@ public sealed class SpecialtyFeatureTests
         feature.Detach();
         Assert.True(store.BuyRequested == null && pets.Window.SellAll == null);
         pets.Detach();
+
+        void Confirm()
+        {
+            var at = ((UiRect)ok.Transform).ScreenArea.Center;
+            stage.Tap(at.X, 720 - at.Y);
+        }
+
+        void Hear(ushort opcode, params byte[] body)
+        {
+            var packet = new Packet(opcode, false, false, body);
+            packet.Lock();
+            router.Notify(packet);
+        }
 
         void Answer(ushort count) => world.RaiseBagMoveAnswered(new() { Success = true, Op = SpecialtyTrade.OpBuy, CosUid = 77, Count = count });
     }

@@ -76,6 +76,28 @@ public sealed class StorageWindowTests
     }
 
     [Fact]
+    public void WhatIsCarriedWithinItStaysThereThoughTheBagLiesBelow()
+    {
+        using var stage = new KitStage(pictures: new() { [@"icon\potion.ddj"] = KitStage.Picture(32, 32) });
+        IconDrag.On(stage.Canvas);
+        ZyrMainPopup? popup = null;
+        var window = Open(stage, context => popup = new(context, bag, heard.Add, static (_, _) => { }));
+        storage.Items[0] = Potion(5);
+        storage.NotifyChanged();
+        var (from, to) = (PlaceOf(window, 0), PlaceOf(window, 9));
+        popup!.Root.AnchoredPosition += to - ((UiRect)popup.Root.Owner.Find("Slot 13")!.Transform).ScreenArea.Center;
+        window.Root!.Owner.Index = int.MaxValue;
+        stage.Frames(2);
+        Assert.Equal(13, popup.BagSlotAt(to));
+
+        stage.Down(from.X, 720 - from.Y);
+        stage.Move(to.X - 5, 720 - to.Y);
+        stage.Move(to.X, 720 - to.Y);
+        stage.Up(to.X, 720 - to.Y);
+        Assert.Equal(["01-00-09-05-00-0A-00-00-00"], heard);
+    }
+
+    [Fact]
     public void ItIsTidiedWithOneMoveForEachAnswer()
     {
         using var stage = new KitStage();
@@ -125,7 +147,7 @@ public sealed class StorageWindowTests
 
     static ZyrItem Potion(ushort stack) => new()
     {
-        RefItemId = 3, Stack = stack, Ref = new() { Id = 3, Type = new(0, 0, 3, 3, 1, 1), Item = new() { MaxStack = 50, CanBorrow = 0x80 } },
+        RefItemId = 3, Stack = stack, Ref = new() { Id = 3, Type = new(0, 0, 3, 3, 1, 1), IconPath = "potion.ddj", Item = new() { MaxStack = 50, CanBorrow = 0x80 } },
     };
 
     static void TapPlace(KitStage stage, ZyrStorageWindow window, int place)

@@ -258,6 +258,10 @@ public sealed class WorldRequestTests : IDisposable
                 world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
             Assert.Equal(first, bag.Get(one)!.RefItemId);
         }
+        // Some time later the server does the same by itself.
+        Thread.Sleep(600);
+        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
+        Assert.Equal(Names.Objects.Bow, bag.Get(one)!.RefItemId);
 
         // Whoever reaches for something twice with a full bag is told so twice.
         var refusals = 0;

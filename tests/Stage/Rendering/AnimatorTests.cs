@@ -85,6 +85,23 @@ public sealed class AnimatorTests
         Assert.Null(animator.Sampler);
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(144)]
+    [InlineData(360)]
+    public void SlowedMotionsTakeAsLongOnAnyScreen(int framesPerSecond)
+    {
+        animator.Speed = 0.5f;
+        foreach (var sampler in (Action<int>?[])[null, static _ => { }])
+        {
+            animator.Sampler = sampler;
+            animator.Play(Clip("slash"), loop: false);
+            for (var i = 0; i < framesPerSecond; i++)
+                Run(1f / framesPerSecond);
+            Assert.InRange(animator.TimeMs, 499, 501);
+        }
+    }
+
     static BanAnimation Clip(string name)
     {
         var clip = new BanAnimation { Name = name, DurationMs = 1000, PcLoads = true, KeyframeTimes = [0, 1000] };

@@ -43,7 +43,27 @@ public sealed class GameWindowTests : IDisposable
             var window = new Bag(Context(stage));
             window.Open();
             Assert.Equal(left, window.Place);
+            stage.Host.Window.Resize(1600, 900);
+            stage.Frames(3);
+            Assert.Equal(left, window.Place);
         }
+    }
+
+    [Fact]
+    public void TheWheelScrollsTheRowsThatThePointerIsOn()
+    {
+        using var stage = new KitStage(data: data);
+        new Bag(Context(stage)).Open();
+        var window = (UiRect)Scene.Current.Find("SORT")!.Parent!.Transform;
+        PcScrollBar[] bars = [.. new[] { 80, 180 }.Select(x => PcLayoutBuilder.AddScrollBar(window, null, "Scroll", x, 16, 50, 1))];
+        stage.Frames();
+        // In the middle: 200 x 100 from 540, 310.
+        foreach (var (x, turn) in new[] { (600, -3), (640, -1) })
+        {
+            stage.Host.Window.Script.Wheel(KitStage.At(x, 340), turn);
+            stage.Frames(2);
+        }
+        Assert.Equal([3, 1], bars.Select(static bar => bar.Value));
     }
 
     [Fact]

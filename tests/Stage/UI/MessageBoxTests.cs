@@ -92,6 +92,12 @@ public sealed class MessageBoxTests
     {
         using var stage = new KitStage();
         using var box = new ZyrMessageBox(stage.Canvas, null, null, 1.25f);
+        box.Ask("Many words that go on and on for quite a while until somebody has had enough of them", null, null, null);
+        stage.Frames(2);
+        var rows = new List<PcText>();
+        box.ShownBox!.Owner.Find("GDR_MBIN_STATIC_MESSAGE")!.CollectBelow(rows);
+        Assert.All(rows, static row => Assert.InRange(row.PreferredWidth, 1, 345));
+        box.CloseQuestion();
         box.Ask("Short", null, null, null);
         Assert.Equal((new Vector2(385, 180), new Vector2(5, 0)), (box.ShownBox!.Size, box.ShownBox.AnchoredPosition));
         box.CloseQuestion();

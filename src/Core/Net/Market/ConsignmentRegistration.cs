@@ -68,29 +68,12 @@ public sealed class ConsignmentRegistration
     public List<byte> Draw(int sortKey)
     {
         var free = ClearRows();
-        if (Ticket)
-            Compact();
         var records = Pages[Page];
         if (sortKey != 0 && Pages.Count > 0)
             records = ConsignmentSort.Sort(records, sortKey, ref lastSort, ConsignmentSort.ListKey);
-        for (var i = 0; i < records.Count; i++)
-        {
-            if (sortKey == 0)
-                records[i].Number = Page * ConsignmentRules.RowsPerPage + i + 1;
-            if (i < Rows.Count)
-                (Rows[i].Registered, Rows[i].Record) = (true, records[i]);
-        }
+        for (var i = 0; i < Math.Min(records.Count, Rows.Count); i++)
+            (Rows[i].Registered, Rows[i].Record) = (true, records[i]);
         return free;
-    }
-
-    /// <summary>Moves records up where an earlier page has room, one a page and call.</summary>
-    public void Compact()
-    {
-        if (Pages.Count == 0 || FirstFreeRow() >= ConsignmentRules.RowsPerPage)
-            return;
-        for (var page = Page + 1; page < PageCount; page++)
-            if (Pages[page] is [var first, ..] && Pages[page - 1].All(record => record.Id != first.Id) && Pages.Add(page - 1, first))
-                Pages.Remove(page, first);
     }
 
     /// <summary>10 or more on a full page.</summary>
@@ -204,6 +187,8 @@ public sealed class ConsignmentRegistration
             return null;
         var record = Pages[page][index];
         Pages.RemoveAt(page, index);
+        // Also from pages that only a ticket shows.
+        Pages.CloseUp();
         return record;
     }
 }

@@ -76,15 +76,15 @@ public sealed class StorageFeature : WorldFeature
         try
         {
             StorageProtocol.ReadContents(packet, data, storage);
-            storage.NotifyChanged();
-            if (awaited != 0)
-                line.Send(NpcProtocol.Open(awaited, StoreOption));
         }
-        finally
+        catch
         {
-            if (!storage.Loaded)
-                awaited = 0;
+            TellItStaysClosed(null);
+            throw;
         }
+        storage.NotifyChanged();
+        if (awaited != 0)
+            line.Send(NpcProtocol.Open(awaited, StoreOption));
     }
 
     void OnAsked(Packet packet)
@@ -98,7 +98,12 @@ public sealed class StorageFeature : WorldFeature
             return;
         }
         ZyrErrorLog.Refusal("storage", error);
-        World.Notice(TradeMessages.Message(TradeMessages.Npc, error, key => data.Names?.Get(key)) ?? "The storage can't be opened now.");
+        TellItStaysClosed(TradeMessages.Message(TradeMessages.Npc, error, key => data.Names?.Get(key)));
+    }
+
+    void TellItStaysClosed(string? reason)
+    {
+        World.Notice(reason ?? "The storage can't be opened now.");
         awaited = 0;
     }
 

@@ -90,10 +90,11 @@ public sealed partial class ZyrStorageWindow
                 Unpick();
             }, screen =>
             {
-                if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
-                    owner.Take(carried, (byte)bagSlot);
-                else if (PlaceAt(screen) is { } place)
+                // The window that something is carried from lies above the bag.
+                if (PlaceAt(screen) is { } place)
                     owner.Move(carried, place);
+                else if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
+                    owner.Take(carried, (byte)bagSlot);
             });
         }
     }

@@ -6,6 +6,9 @@ public sealed partial class ChatFeature
     /// <summary>The item that pays for it.</summary>
     readonly WholeChatSlot payment = new();
 
+    /// <summary>What I called and the server hasn't taken yet.</summary>
+    string? called;
+
     Inventory Bag => models.Inventory;
 
     /// <summary>The player uses such an item.</summary>
@@ -19,8 +22,12 @@ public sealed partial class ChatFeature
 
     public void ItemUsed(ItemUse use)
     {
-        if (use.Success && payment.OnUsed(new(use.TypeId), use.Stack))
+        // One item is used at a time, so the answer is about this one.
+        if (!use.Success)
+            drafts.Keep(called);
+        else if (payment.OnUsed(new(use.TypeId), use.Stack))
             hud.ChatPanel?.RefreshTurns();
+        called = null;
     }
 
     /// <returns>False when it didn't go out.</returns>
@@ -30,6 +37,7 @@ public sealed partial class ChatFeature
         switch (GlobalChat.Validate(payment.Turns, text, said => hud.Chat?.IsRestricted(said) == true))
         {
             case GlobalChat.Check.NoTurns:
+                World.SystemLine("Calling everybody takes an item, and you have none left.", SystemLineKind.Plain);
                 return false;
             case GlobalChat.Check.Restricted:
                 World.SystemLine(World.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), SystemLineKind.Plain);
@@ -42,12 +50,15 @@ public sealed partial class ChatFeature
         if (payment.Request(item?.Ref?.Type, text) is not { } request)
             return false;
         World.ChatStyles?.AppendLink(request, ChatType.Global, text, item!.RefItemId);
+        var fits = ChatProtocol.FitText(text);
         if (line.Offline)
             hud.AddChat(ChatType.Global, my.Character.Name, text);
+        else if (line.TrySend(request))
+            called = fits;
         else
-            line.Send(request);
+            return false;
         // The next item pays for what didn't fit.
-        drafts.Keep(text[ChatProtocol.FitText(text).Length..]);
+        drafts.Keep(text[fits.Length..]);
         return true;
     }
 
@@ -60,13 +71,17 @@ public sealed partial class ChatFeature
 
     void ChoosePayment()
     {
-        if (payment.IsOpen)
+        if (payment.IsOpen && Pays(payment.Slot))
             return;
+        payment.Close();
         foreach (var slot in Bag.BagSlots)
-            if (Bag.Get(slot) is { Ref.Type: var type } item && GlobalChat.IsGlobalChatItem(type))
+            if (Pays(slot))
             {
-                payment.Open(slot, item.Stack);
+                payment.Open(slot, Bag.Get(slot)!.Stack);
                 return;
             }
+
+        // What paid before may lie elsewhere now.
+        bool Pays(int slot) => Bag.Get(slot) is { Ref.Type: var type } && GlobalChat.IsGlobalChatItem(type);
     }
 }

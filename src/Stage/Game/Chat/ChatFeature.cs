@@ -44,6 +44,7 @@ public sealed partial class ChatFeature : WorldFeature
     {
         foreach (var unheard in outbox.TakeAll())
             drafts.Keep(unheard);
+        drafts.Keep(called);
         hud.ChatPanel?.KeepTyped();
     }
 

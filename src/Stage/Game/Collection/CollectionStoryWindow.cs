@@ -15,7 +15,7 @@ sealed class CollectionStoryWindow(WindowContext context) : GameWindow(context)
             return;
         Window!.SetText("#27", name);
         CommunityUi.SetPicture(Window["#28"], picture);
-        Window.SetText("#14", story);
+        ReadOnlyEdit.Set(Window.Edit("#14"), story);
     }
 
     protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Collection book for scenario");

@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -135,7 +134,7 @@ sealed class CollectionWindow(WindowContext context, ZyrCollectionFeature featur
     {
         picked = theme;
         items = feature.Book!.ItemsOf(theme.Id);
-        description?.Text = UiText.TextListBreaks(Context.Say(theme.DescriptionKey, ""));
+        ReadOnlyEdit.Set(description, Context.Say(theme.DescriptionKey, ""));
         itemScroll?.SetRange(0, CollectionBook.ItemScrollRange(theme.ItemCount), 1, keepValue: false);
         Changed();
     }

@@ -12,4 +12,7 @@ static class ReadOnlyEdit
             (edit.Lines, edit.Limit, edit.Interactable) = (true, UiText.MaxMessageLength, false);
         return edit;
     }
+
+    /// <summary>Shows a text of the game's tables.</summary>
+    public static void Set(PcEdit? edit, string text) => edit?.Text = UiText.TextListBreaks(text);
 }

@@ -23,11 +23,7 @@ sealed class FriendPage
             selected = friend.Id;
             changed();
         }, changed);
-        window.Button("#39")?.Clicked += () => WithSelected(friend =>
-        {
-            if (!ZyrRegionViewFeature.WhisperRefused(friend.Name))
-                feature.Whisper(friend.Name);
-        });
+        window.Button("#39")?.Clicked += () => WithSelected(friend => feature.Whisper(friend.Name));
         window.Button("#40")?.Clicked += feature.AskAddFriend;
         window.Button("#41")?.Clicked += () => WithSelected(feature.AskDeleteFriend);
 

@@ -86,6 +86,8 @@ sealed class LetterPage
         var guild = feature.Guild;
         CommunityUi.Enable(window.Button("#56"), MultiLetter.GuildLetterOn(guild));
         CommunityUi.Enable(window.Button("#57"), MultiLetter.UnionLetterOn(guild));
+        if (!guild.Exists)
+            many.Hide();
 
         static void Write(PcText? label, string text, Letter letter)
         {

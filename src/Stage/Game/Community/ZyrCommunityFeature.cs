@@ -30,7 +30,11 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     /// <summary>Begins a whisper to another player.</summary>
     public void Whisper(string? name)
     {
-        if (name != null && !IsMe(name))
+        if (name == null || IsMe(name))
+            return;
+        if (ZyrRegionViewFeature.WhisperRefused(name))
+            World.Warn($"You cannot whisper to {name} here.");
+        else
             World.WhisperTo(name);
     }
 

@@ -62,6 +62,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     {
         if (Clock.Real - invitedAt > GuildProtocol.InviteSeconds)
             invitedAt = null;
+        keeper.Tick();
         tags.Tick();
     }
 
@@ -131,7 +132,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
         foreach (var (opcode, handler) in keeper.Handlers)
             On(opcode, handler);
         Observe(NpcProtocol.OpenResponse, keeper.OnNpcOpened);
-        Observe(InventoryProtocol.MoveResponse, keeper.OnItemMoved);
+        Listen(() => World.BagMoveAnswered += keeper.OnItemsMoved, () => World.BagMoveAnswered -= keeper.OnItemsMoved);
         Observe(GuildWarProtocol.WarList, _ => tags.Changed());
         Observe(FortressBook.Opcode, tags.OnFortressNotice);
         Listen(() => World.Spawned += tags.OnSpawned, () => World.Spawned -= tags.OnSpawned);

@@ -18,4 +18,11 @@ public sealed partial class ZyrMallFeature
         soldOut |= isOver;
         return shown;
     }
+
+    /// <summary>Whether the server would sell it now.</summary>
+    internal bool CanBuy(MallGood good)
+    {
+        CellStockText(good.Package, out var soldOut);
+        return !soldOut && OnSale(good);
+    }
 }

@@ -70,8 +70,7 @@ public sealed partial class ZyrMallWindow : FramedBox
 
     internal List<MallGood> OnSale(IEnumerable<MallGood> goods) => [.. goods.Where(mall.OnSale)];
 
-    /// <summary>Buys what shows there. What isn't sold at the moment waits, for the server would refuse it with all that follows.</summary>
-    internal void BuyBasket() => BuyAll(OnSale(mall.Basket), isBasket: true);
+    internal void BuyBasket() => BuyAll(mall.Basket, isBasket: true);
 
     /// <returns>Whether something about a good was open.</returns>
     internal bool EscapeGoodMenu()
@@ -211,9 +210,10 @@ public sealed partial class ZyrMallWindow : FramedBox
         Redress();
     }
 
-    void BuyAll(IReadOnlyList<MallGood> goods, bool isBasket)
+    // What isn't sold at the moment waits, for the server would refuse it with all that follows.
+    void BuyAll(IEnumerable<MallGood> goods, bool isBasket)
     {
-        if (!mall.IsDealing && goods.Count > 0)
-            mall.Boxes.AllBuy([.. goods], isBasket);
+        if (!mall.IsDealing)
+            mall.Boxes.AllBuy([.. goods.Where(mall.CanBuy)], isBasket);
     }
 }

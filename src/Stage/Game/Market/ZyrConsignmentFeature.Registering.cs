@@ -101,7 +101,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
                 Boxes.AskPrice(item, price =>
                 {
                     if (window is { RegisterVisible: true } && World.Inventory?.Get(slot) == item && item.Stack == stack &&
-                        registration.AddPending(slot, item, ConsignmentRules.RegisterCount(item), price) >= 0)
+                        registration.AddPending(slot, item, Math.Max(stack, (ushort)1), price) >= 0)
                         World.Inventory.NotifyChanged();
                     window?.Changed();
                 });

@@ -24,7 +24,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     /// <summary>Ends that look.</summary>
     public static Action? SpectateHide { get; set; }
 
-    public Action<PartyMatchEntry?>? JoinPressed { get; set; }
+    public Action<PartyMatchEntry>? JoinPressed { get; set; }
     public Action<string>? WhisperPressed { get; set; }
     public Action? AutoPressed { get; set; }
     public Action? RegisterPressed { get; set; }
@@ -38,7 +38,9 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     /// <summary>The entries on view, without mine.</summary>
     public IReadOnlyList<PartyMatchEntry> Shown => shown;
-    public PartyMatchEntry? SelectedEntry => rows.Find(row => row.Entry?.Number == selected && selected != 0)?.Entry;
+
+    /// <summary>It may have been scrolled out of sight.</summary>
+    public PartyMatchEntry? SelectedEntry => state.Mine?.Number == selected ? state.Mine : shown.Find(entry => entry.Number == selected);
 
     protected override string LayoutFile => "ifpartymatch.txt";
     protected override string Frame => @"interface\frame\mframe_wnd_";
@@ -64,12 +66,12 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     protected override void Built(PcWindow window)
     {
-        On(JoinId, () => JoinPressed?.Invoke(SelectedEntry));
-        On(WhisperId, () =>
+        On(JoinId, () => WithSelected(JoinPressed));
+        On(WhisperId, () => WithSelected(entry =>
         {
-            if (SelectedEntry is { } entry && entry != state.Mine)
+            if (entry != state.Mine)
                 WhisperPressed?.Invoke(entry.Leader);
-        });
+        }));
         On(AutoId, () => AutoPressed?.Invoke());
         On(RegisterId, () => RegisterPressed?.Invoke());
         On(ModifyId, () => ModifyPressed?.Invoke());
@@ -107,6 +109,9 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     protected override void Opened()
     {
+        // The party's page leads here, too, while the player looks through the list.
+        if (WasOpen)
+            return;
         (top, selected) = (0, 0);
         PcWindowPlace.Centre(Window!.Root, WindowPlacement.PartyMatchFit);
         AskPage?.Invoke(0);
@@ -210,6 +215,14 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         refreshRestsUntil = Clock.Real + PartyMatchRules.RefreshRest;
         AskPage?.Invoke(state.Page);
         Changed();
+    }
+
+    void WithSelected(Action<PartyMatchEntry>? act)
+    {
+        if (SelectedEntry is { } entry)
+            act?.Invoke(entry);
+        else
+            party.Warning("Choose a party first.");
     }
 
     void Select(Row row)

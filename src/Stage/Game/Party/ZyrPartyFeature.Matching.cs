@@ -5,6 +5,8 @@ namespace ZyrMobile.Stage.Game;
 // Parties that look for members: mine, the others, and joining them.
 public sealed partial class ZyrPartyFeature
 {
+    /// <summary>Seconds for a leader's answer to travel, beside those that he has for it.</summary>
+    const double AnswerTravels = 5;
 
     readonly PartyMatchState match = new();
     readonly List<uint> picks = new(PartyMatchRules.AutoMaxCandidates);
@@ -13,6 +15,7 @@ public sealed partial class ZyrPartyFeature
     PartyMatchAutoBox? autoBox;
     PartyJoinProgressBox? joiningBox;
     PartyJoinRequestBox? requestBox;
+    double autoAnswerUntil;
 
     public PartyMatchState Matching => match;
 
@@ -70,6 +73,12 @@ public sealed partial class ZyrPartyFeature
         joiningBox?.Tick();
         requestBox?.Tick();
         matching?.Tick();
+        // Whoever has gone meanwhile never answers.
+        if (match.AutoActive && Clock.Real >= autoAnswerUntil)
+        {
+            AskNextAuto();
+            RedrawMatching();
+        }
     }
 
     void RedrawMatching() => matching?.Changed();
@@ -117,9 +126,9 @@ public sealed partial class ZyrPartyFeature
         context.Send(PartyProtocol.MatchList(number));
     }
 
-    void Join(PartyMatchEntry? entry)
+    void Join(PartyMatchEntry entry)
     {
-        if (entry is not { Number: not 0 } || !context.Send(PartyProtocol.MatchJoinRequest(entry.Number)))
+        if (!context.Send(PartyProtocol.MatchJoinRequest(entry.Number)))
             return;
         var mark = entry.IsJobPurpose ? JobSuitRules.NameMark : "";
         joiningBox?.Open(mark + context.MyName, mark + entry.Leader);
@@ -148,6 +157,7 @@ public sealed partial class ZyrPartyFeature
     {
         if (match.NextAuto() is not 0 and var next && context.Send(PartyProtocol.MatchJoinRequest(next)))
         {
+            autoAnswerUntil = Clock.Real + PartyJoinRequestBox.AnswerSeconds + AnswerTravels;
             Tell("UIIT_MSG_PARTYMATCH_AUTO_PROGRESS", "Automatic party matching is in progress.");
             return;
         }

@@ -235,6 +235,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         }
         if (Party.MyMemberId == 0)
             Party.MyMemberId = Party.FindByName(context.MyName)?.Id ?? 0;
+        match.Mine?.Members = (byte)Math.Max(Party.Members.Count, 1);
         stale = Stale.Everything;
     }
 

@@ -59,7 +59,7 @@ public sealed partial class StallFeature : WorldFeature
         {
             var owner = packet.ReadUInt32();
             people.Find(owner)?.SetStall(null, null);
-            if (!IsMine && stall.OwnerUid == owner && Window.IsOpen)
+            if (stall.OwnerUid == owner)
                 End();
         });
         Answer(StallProtocol.OpenResponse, _ => ShowMine());

@@ -7,6 +7,9 @@ public sealed class BagAnswers
 {
     const byte BoughtInShop = 8, PickedUp = 6, Received = 14, FetchedByPet = 28;
 
+    /// <summary>So long after an answer the same one again is its echo. Later the server may do the same by itself, such as taking up further arrows.</summary>
+    const double EchoSeconds = 0.5;
+
     readonly GameData data;
     readonly WorldServices services;
     readonly WorldLine line;
@@ -14,7 +17,7 @@ public sealed class BagAnswers
     readonly Quickslots quickslots;
     readonly PlayerGains gains;
     readonly Inventory bag;
-    double refusedAt = double.NegativeInfinity;
+    double refusedAt = double.NegativeInfinity, answeredAt;
 
     /// <summary>Requests that the server hasn't answered yet, and its answer to the last one, until it says something else.</summary>
     int asked;
@@ -68,9 +71,9 @@ public sealed class BagAnswers
         if (answer is { Success: true, Op: PickedUp or Received or FetchedByPet })
             return false;
         var (bytes, wasAsked) = (packet.GetBytes(), asked > 0);
-        if (!wasAsked && answer.Success && bytes.AsSpan().SequenceEqual(lastAnswer))
+        if (!wasAsked && answer.Success && Clock.Real - answeredAt < EchoSeconds && bytes.AsSpan().SequenceEqual(lastAnswer))
             return true;
-        (lastAnswer, asked) = (wasAsked ? bytes : [], Math.Max(0, asked - 1));
+        (lastAnswer, answeredAt, asked) = (wasAsked ? bytes : [], Clock.Real, Math.Max(0, asked - 1));
         return false;
     }
 

@@ -37,6 +37,14 @@ public sealed class ZyrChestFeature : WorldFeature
     /// <summary>Takes one thing after another while there is room.</summary>
     public void TakeAll() => Do(Book.StartTakeAll(FreeSlots, out var row), row);
 
+    /// <summary>Goes on with taking everything, which waits while the window is closed.</summary>
+    public void TakeNext()
+    {
+        // An answer may come twice, or before the thing has left the chest: nothing is asked for again.
+        if (Book.TakingAll && bagAnswered && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
+            Do(Book.NextTake(FreeSlots, out var row), row);
+    }
+
     /// <summary>The player taps the button of a page.</summary>
     public void AskPage(bool ofLogs, int page)
     {
@@ -126,20 +134,11 @@ public sealed class ZyrChestFeature : WorldFeature
 
     void OnBagMoved(ItemAction answer)
     {
-        if (window is not { IsOpen: true })
-            return;
-        window.Changed();
+        window?.Changed();
         if (answer.Refused && Book.StopAfterRefusal(taken))
             return;
         bagAnswered = true;
         TakeNext();
-    }
-
-    // An answer may come twice, or before the thing has left the chest: nothing is asked for again.
-    void TakeNext()
-    {
-        if (Book.TakingAll && bagAnswered && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
-            Do(Book.NextTake(FreeSlots, out var row), row);
     }
 
     void Do(ChestBook.Step step, uint row)

@@ -58,7 +58,11 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
 
     protected override void Built(PcWindow window) => BrenxUi.Centre(window.Root);
 
-    protected override void Opened() => Show(showsLogs);
+    protected override void Opened()
+    {
+        Show(showsLogs);
+        chest.TakeNext();
+    }
 
     protected override void Redraw(PcWindow window)
     {

@@ -15,7 +15,6 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
 
     // What each region last told of suits, for the moment between a teleport and its rules.
     readonly Dictionary<ushort, byte> regionSuits = [];
-    readonly HashSet<uint> guildHidden = [];
     string hiddenName = RegionViewProtocol.DefaultHiddenName;
     float sweepWait;
 
@@ -39,7 +38,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
 
     public override void Tick(float deltaTime)
     {
-        if (!HidesSomething)
+        if (View.NamesMode == RegionViewProtocol.ModeNone)
             return;
         sweepWait -= Math.Max(0, deltaTime);
         if (sweepWait <= 0)
@@ -50,7 +49,6 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     {
         On(RegionViewProtocol.Opcode, OnView);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
-        Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
         Current = this;
     }
@@ -59,13 +57,11 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     {
         View = default;
         Sweep();
-        guildHidden.Clear();
         if (Current == this)
             Current = null;
     }
 
     bool HidesWhileAway => HideOthersRules.AfkHides(View.AfkHideMs, myMark?.Invoke() ?? 0);
-    bool HidesSomething => View.NamesMode != RegionViewProtocol.ModeNone || guildHidden.Count > 0;
     uint MyId => World.Me?.UniqueId ?? World.Player?.UniqueId ?? 0;
     byte MyCape => World.Player?.PvpCape ?? RegionViewProtocol.CapeNone;
 
@@ -86,14 +82,10 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
 
     void OnSpawned(ZyrEntity entity) => Apply(entity, isPlayer: false);
 
-    void OnDespawned(uint uid) => guildHidden.Remove(uid);
-
     void OnTeleportStarted()
     {
         if (regionSuits.TryGetValue(World.TeleportRegion, out var suits))
             View = View with { Suits = suits };
-        // All others come anew; the player's plate stays, and with it the mark that hides his guild.
-        guildHidden.RemoveWhere(uid => uid != MyId);
     }
 
     void Sweep()
@@ -111,7 +103,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
             return;
         if (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Cos)
             MaskName(entity, View.NamesMode);
-        if ((View.HideNames != RegionViewProtocol.ModeNone || guildHidden.Count > 0) && (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Guard))
+        if (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Guard)
             SetGuildLabel(entity);
     }
 
@@ -126,10 +118,10 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
 
     void SetGuildLabel(ZyrEntity entity)
     {
-        var hidden = entity.Kind == SpawnKind.Guard
+        var hidden = View.HideNames != RegionViewProtocol.ModeNone && (entity.Kind == SpawnKind.Guard
             ? IsGuardHidden(entity.UniqueId)
-            : HideOthersRules.GuildLabelHidden(View.HideNames, OnMySide(entity, View.HideNames));
-        if (hidden ? !guildHidden.Add(entity.UniqueId) : !guildHidden.Remove(entity.UniqueId))
+            : HideOthersRules.GuildLabelHidden(View.HideNames, OnMySide(entity, View.HideNames)));
+        if (hidden == (entity.BrenxOrNull?.GuildHidden == true))
             return;
         entity.Brenx.GuildHidden = hidden;
         entity.BrenxChanged();

@@ -174,6 +174,8 @@ public sealed partial class ZyrSpecialtyFeature
 
     void OnItemsMoved(ItemAction answer)
     {
+        if (answer.Refused && IsBusy)
+            EndRuns();
         if (!answer.Success)
             return;
         if (answer.Op == SpecialtyTrade.OpBuy)

@@ -68,14 +68,14 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         if (bargainEnds > 0 && !BargainTimeRuns)
             EndBargainTime();
         if (locks.Held && World.NpcWindow is not { IsOpen: true })
-            ClearLocks();
+            LeaveStore();
     }
 
     protected override void Attached()
     {
         Current = this;
         Observe(NpcProtocol.OpenResponse, OnOpened);
-        Observe(NpcProtocol.CloseResponse, _ => ClearLocks());
+        Observe(NpcProtocol.CloseResponse, _ => LeaveStore());
         On(SpecialtyTrade.MarketPrices, packet =>
         {
             if (SpecialtyTrade.TryReadMarketPrices(packet, prices))
@@ -111,7 +111,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
 
     protected override void Detached()
     {
-        EndRuns();
+        LeaveStore();
         EndBargainTime();
         info?.Dispose();
         calculator?.Dispose();
@@ -119,7 +119,6 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
             (store.Listed, store.BuyRequested, store.SellRefused, store.GoodDropped, store.CloseAsked) = (null, null, null, null, null);
         if (CartWindow is { } cart)
             (cart.LoadOf, cart.PriceLines, cart.SellAll, cart.DroppedOutside) = (null, null, null, null);
-        ClearLocks();
         Market.Clear();
         (info, calculator, store, origins, loading) = (null, null, null, null, null);
         (showsBanditGoods, listsBargain, TradeLevel) = (false, false, 0);
@@ -138,8 +137,11 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
 
     bool IsListed(ShopGood good) => good.Item is not { } item || SpecialtyTrade.Listed(item.Type, showsBanditGoods);
 
-    void ClearLocks()
+    /// <summary>Nothing can be bought or sold any more.</summary>
+    void LeaveStore()
     {
+        calculator?.Close();
+        EndRuns();
         boughtHere = false;
         locks.Clear();
         CartWindow?.Changed();
