@@ -19,6 +19,14 @@ public sealed class CalendarTests
             Assert.Equal((int)day.DayOfWeek, CalDate.WeekDay(day.Year, day.Month, day.Day));
         Assert.Equal((new(2023, 2, 26), new(2023, 10, 1), new CalDate(2023, 12, 31)),
             (CalendarProtocol.GridStart(new(2023, 3, 0)), CalendarProtocol.GridStart(new(2023, 10, 0)), CalendarProtocol.GridStart(new(2024, 1, 0))));
+        // Each month shows to its last day, and only those that need it have a sixth week.
+        for (var month = new DateTime(2023, 1, 1); month.Year < 2051; month = month.AddMonths(1))
+        {
+            var shown = new CalDate(month.Year, month.Month, 0);
+            var (start, last) = (CalendarProtocol.GridStart(shown), month.AddMonths(1).AddDays(-1));
+            var weeks = (last - new DateTime(start.Year, start.Month, start.Day)).Days / 7 + 1;
+            Assert.Equal(Math.Max(5, weeks) * 7, CalendarProtocol.CellsOf(shown));
+        }
     }
 
     [Fact]

@@ -65,6 +65,12 @@ public sealed class CalendarFeatureTests : IDisposable
         Step();
         stage.Tap(attend);
         Assert.Equal(2, sent.Count);
+
+        // The last day of January stands in a sixth week.
+        Assert.False(Find("Day 35")!.Owner.IsActive);
+        stage.Tap(Find("Next")!);
+        Step();
+        Assert.True(Find("Day 35")!.Owner.IsActive);
         feature.Detach();
 
         void Step()

@@ -16,8 +16,11 @@ public static class CalendarProtocol
 
     public const int MaxRewards = 255, MaxDates = 1000, SecondsADay = 86_400;
 
-    /// <summary>Rewards of a type on a page, and days that show: five weeks.</summary>
-    public const int SlotsPerType = 5, Cells = 35;
+    /// <summary>Rewards of a type on a page.</summary>
+    public const int SlotsPerType = 5;
+
+    /// <summary>Days that show: five weeks, and a sixth only where the month would lack its last days.</summary>
+    public const int Cells = 35, DaysAWeek = 7;
 
     /// <summary>The server wants an icon for the calendar.</summary>
     public const string IconSetting = "USER_INTERFACE_ENABLE_SUMMER_EVENT_ICON";
@@ -83,6 +86,13 @@ public static class CalendarProtocol
             return new(year, month, 1);
         (year, month) = month > 1 ? (year, month - 1) : (year - 1, 12);
         return new(year, month, CalDate.DaysInMonth(month, year) - before + 1);
+    }
+
+    /// <summary>How many days show from <see cref="GridStart"/> on.</summary>
+    public static int CellsOf(CalDate shownMonth)
+    {
+        var (year, month, _) = shownMonth;
+        return CalDate.WeekDay(year, month, 1) + CalDate.DaysInMonth(month, year) > Cells ? Cells + DaysAWeek : Cells;
     }
 
     /// <summary>A full page is followed by another one.</summary>

@@ -209,6 +209,8 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
             Id = id;
             BrenxTitleUi.SetPicture(icon, picture);
             (name.Text, name.Color, state.Text) = (text, color, done);
+            // A long name ends before the word beside it.
+            name.Rect.OffsetMax = new(done == "" ? 0 : -MathF.Ceiling(state.PreferredWidth + state.Size / 2f), 0);
         }
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class ZyrCalendarWindow(WindowContext context, ZyrCalendar
     static readonly string[] weekDays = ["sun", "mon", "tue", "wed", "thu", "fri", "sat"];
 
     readonly Picture[] year = new Picture[4], monthNumber = new Picture[2];
-    readonly Day[] days = new Day[CalendarProtocol.Cells];
+    readonly Day[] days = new Day[CalendarProtocol.Cells + CalendarProtocol.DaysAWeek];
     readonly PcTab[] tabs = new PcTab[2];
     readonly UiRect[] pages = new UiRect[2];
     Picture monthName = null!;
@@ -84,9 +84,10 @@ public sealed partial class ZyrCalendarWindow(WindowContext context, ZyrCalendar
         BrenxTitleUi.SetPicture(monthNumber[0], month.Month < 10 ? null : $"{Event}count_1.ddj");
         BrenxTitleUi.SetPicture(monthNumber[1], $"{Event}count_{month.Month % 10}.ddj");
         var date = CalendarProtocol.GridStart(month);
-        foreach (var day in days)
+        var shown = CalendarProtocol.CellsOf(month);
+        for (var i = 0; i < days.Length; i++)
         {
-            day.Show(date, data, Context.Scale);
+            days[i].Show(i < shown ? date : null, shown / CalendarProtocol.DaysAWeek, data, Context.Scale);
             date = date.NextDay();
         }
         attend.Interactable = feature.MayAttend;
@@ -116,30 +117,41 @@ public sealed partial class ZyrCalendarWindow(WindowContext context, ZyrCalendar
     /// <summary>A day of the month.</summary>
     sealed class Day
     {
-        readonly int x, y;
+        const int Left = 23, Top = 123, BoxWidth = 80, WeeksHeight = 240;
+
+        readonly int column, row;
         readonly Picture box, icon, stamp;
         readonly Picture[] digits;
 
         public Day(UiRect page, int index, float scale)
         {
-            (x, y) = (23 + 80 * (index % weekDays.Length), 123 + 48 * (index / weekDays.Length));
+            (row, column) = Math.DivRem(index, CalendarProtocol.DaysAWeek);
             var name = $"Day {index}";
-            box = BrenxTitleUi.Picture(page, name, null, x, y, 80, 48, scale);
-            digits = [BrenxTitleUi.Picture(page, name + " digit 0", null, x + 1, y + 1, 24, 20, scale), BrenxTitleUi.Picture(page, name + " digit 1", null, x + 13, y + 1, 24, 20, scale)];
-            icon = BrenxTitleUi.Picture(page, name + " icon", null, x - 24, y + 16, 68, 24, scale);
-            stamp = BrenxTitleUi.Picture(page, name + " stamp", null, x + 34, y + 3, 44, 44, scale);
+            box = BrenxTitleUi.Picture(page, name, null, 0, 0, 0, 0, scale);
+            digits = [BrenxTitleUi.Picture(box.Rect, name + " digit 0", null, 1, 1, 24, 20, scale), BrenxTitleUi.Picture(box.Rect, name + " digit 1", null, 13, 1, 24, 20, scale)];
+            icon = BrenxTitleUi.Picture(box.Rect, name + " icon", null, 0, 0, 0, 0, scale);
+            stamp = BrenxTitleUi.Picture(box.Rect, name + " stamp", null, 0, 0, 0, 0, scale);
         }
 
-        public void Show(CalDate date, CalendarData data, float scale)
+        /// <param name="day">Null where the month needs no such week.</param>
+        /// <param name="weeks">They share the same height, however many.</param>
+        public void Show(CalDate? day, int weeks, CalendarData data, float scale)
         {
+            box.Owner.ActiveSelf = day != null;
+            if (day is not { } date)
+                return;
+            var height = WeeksHeight / weeks;
+            PcLayoutBuilder.Move(box.Rect, Left + BoxWidth * column, Top + height * row, BoxWidth, height, scale);
             BrenxTitleUi.SetPicture(box, data.InRange(date) ? Event + "select_box.ddj" : Event + "day_box.ddj");
             var prefix = Event + (CalDate.WeekDay(date.Year, date.Month, date.Day) == 0 ? "holiday_" : "day_");
             BrenxTitleUi.SetPicture(digits[0], $"{prefix}{(date.Day < 10 ? date.Day : date.Day / 10)}.ddj");
             BrenxTitleUi.SetPicture(digits[1], date.Day < 10 ? null : $"{prefix}{date.Day % 10}.ddj");
             var isEnd = date == data.End;
             BrenxTitleUi.SetPicture(icon, isEnd ? Event + "end_icon.ddj" : date == data.Start ? Event + "start_icon.ddj" : null);
-            PcLayoutBuilder.Move(icon.Rect, x - (isEnd ? 8 : 24), y + (isEnd ? 22 : 16), 68, 24, scale);
+            PcLayoutBuilder.Move(icon.Rect, isEnd ? -8 : -24, isEnd ? height - 26 : 16, 68, 24, scale);
             BrenxTitleUi.SetPicture(stamp, data.IsAttended(date) ? Event + "stamp.ddj" : null);
+            var seal = height - 4;
+            PcLayoutBuilder.Move(stamp.Rect, BoxWidth - 2 - seal, 3, seal, seal, scale);
         }
     }
 }
