@@ -54,6 +54,13 @@ public sealed class SceneObject : EngineObject
         }
     }
 
+    /// <summary>Sets <see cref="ActiveSelf"/> for whoever tells again and again what holds: a veil stays.</summary>
+    public void KeepActive(bool on)
+    {
+        if (on != active)
+            ActiveSelf = on;
+    }
+
     /// <summary>Off for a while, without changing <see cref="ActiveSelf"/>. Whoever sets that meanwhile ends it.</summary>
     public bool Veiled
     {

@@ -80,6 +80,11 @@ public sealed class EventFeatureTests : IDisposable
         Thread.Sleep(5);
         feature.Tick(0);
         Assert.True(Shown("Timer"));
+        // The player hides the whole interface.
+        stage.Canvas.Owner.Find("Timer")!.Veiled = true;
+        Thread.Sleep(5);
+        feature.Tick(0);
+        Assert.False(Shown("Timer"));
         feature.Detach();
         Assert.Null(stage.Canvas.Owner.Find("Timer"));
     }

@@ -54,8 +54,11 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.True(Shows("QuickParty"));
 
         // Where somebody walks needs no drawing; that he is struck does.
+        // The player, who has hidden the interface, doesn't see that either.
+        var board = stage.Canvas.Owner.Find("QuickParty")!;
+        board.Veiled = true;
         Receive(PartyProtocol.Update, 6, 2, 0, 0, 0, 4, 0xA5);
-        Assert.Equal((1, 4 / 9f), (changes, feature.QuickMember(0)!.HpFraction));
+        Assert.Equal((1, 4 / 9f, false), (changes, feature.QuickMember(0)!.HpFraction, board.IsActive));
 
         world.RaiseTeleported();
         feature.Tick(0);

@@ -43,7 +43,10 @@ public sealed class BoothBuffs
 
     public void Clear() => entries.Clear();
 
-    public bool HasBoothItem(Func<uint, RefObject?>? items) => items != null && entries.Keys.Any(id => items(id) is { } row && IsBoothItem(row.Type));
+    public bool HasBoothItem(Func<uint, RefObject?>? items) => BoothItem(items) != 0;
+
+    /// <summary>What turns his stall into a finer one; 0 without such an item.</summary>
+    public uint BoothItem(Func<uint, RefObject?>? items) => entries.Keys.FirstOrDefault(id => items?.Invoke(id) is { } row && IsBoothItem(row.Type));
 
     /// <summary>Asks the server to use each of them.</summary>
     public IReadOnlyList<Packet> UsePackets() =>

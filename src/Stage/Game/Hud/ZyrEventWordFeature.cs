@@ -32,7 +32,7 @@ public sealed class ZyrEventWordFeature : WorldFeature
             HudKit.SetPicture(box, EventWordLayout.BoxPicture);
             HudKit.SetPicture(letter, EventWordLayout.LetterPicture((char)(value & 0xFF)));
         }
-        root!.Owner.ActiveSelf = held.Count > 0;
+        root!.Owner.KeepActive(held.Count > 0);
     }
 
     protected override void Attached()

@@ -20,7 +20,7 @@ sealed class MallKeepBox(ZyrMallFeature mall, WindowContext context) : MallBox(m
             Tell(window, Prefix + "STA_ITEM_NAME", Mall.NameOf(good.Package));
             Tell(window, Prefix + "STA_PRICE_MALL_BOX", MallRules.Number(good.Package.Mirel));
             ShowIcon(window.Find(Prefix + "ITEM_ICON"), MallRules.IconPath(good.Package));
-            var asks = AddText(Framed, GameMarkup.ToRich(Say(isRemoved ? "UIIT_MSG_MIRELMALL_ZZIM_DELITE" : "UIIT_MSG_MIRELMALL_ZZIM_CONFIRM", "")), 9, 118, 378, 80, Alignment.UpperLeft);
+            var asks = AddText(Framed, GameMarkup.ToRich(Context.Say(isRemoved ? "UIIT_MSG_MIRELMALL_ZZIM_DELITE" : "UIIT_MSG_MIRELMALL_ZZIM_CONFIRM", "")), 9, 118, 378, 80, Alignment.UpperLeft);
             (asks.Wrap, asks.RichText) = (true, true);
             OnClick(window, Prefix + "BTN_BUY", Confirm, isRemoved ? Say("UIIT_STT_MIRELMALL_DEL", "Delete") : null);
             OnClick(window, Prefix + "BTN_CANCEL", Close);

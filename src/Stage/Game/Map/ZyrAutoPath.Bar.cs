@@ -34,7 +34,7 @@ public sealed partial class ZyrAutoPath
             var runs = path is { State: not Phase.Idle };
             if (runs && !root.Owner.ActiveSelf)
                 root.Owner.Index = int.MaxValue;
-            root.Owner.ActiveSelf = runs;
+            root.Owner.KeepActive(runs);
             if (!runs || shown == (path!.State, path.Target))
                 return;
             shown = (path.State, path.Target);

@@ -13,7 +13,7 @@ public sealed partial class ZyrPagesFeature
     /// <param name="interfaceHidden">Nobody could see the question: it isn't asked.</param>
     public bool AskAvatarStall(Action<bool> answered, bool interfaceHidden)
     {
-        if (!boothBuffs.HasBoothItem(id => World.Data?.Items?.Get(id)))
+        if (!boothBuffs.HasBoothItem(ItemOf))
             return false;
         if (!interfaceHidden)
             World.AskSimple(context.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
@@ -21,11 +21,15 @@ public sealed partial class ZyrPagesFeature
         return true;
     }
 
-    public void SendAvatarStallUse()
+    /// <returns>The item that gives the stall its look.</returns>
+    public uint SendAvatarStallUse()
     {
         foreach (var request in boothBuffs.UsePackets())
             World.Send(request);
+        return boothBuffs.BoothItem(ItemOf);
     }
+
+    RefObject? ItemOf(uint id) => World.Data?.Items?.Get(id);
 
     void HandleStall()
     {

@@ -121,7 +121,7 @@ public sealed partial class ZyrPartyPanel
             if (shown.Count < slots.Count && !context.IsMe(member))
                 shown.Add(member);
         }
-        Root.Owner.ActiveSelf = context.InParty;
+        Root.Owner.KeepActive(context.InParty);
         for (var i = 0; i < slots.Count; i++)
         {
             slots[i].Show(i < shown.Count ? shown[i] : null, ShowsBuffs);

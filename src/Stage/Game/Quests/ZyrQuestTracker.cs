@@ -81,7 +81,7 @@ public sealed class ZyrQuestTracker
             lines -= Math.Max(0, taken - slots[i].BaseHeight);
         }
         Root.SizeDelta = Root.SizeDelta with { Y = MathF.Round(Math.Max(0, height - FreeBelow) * context.Scale) };
-        Root.Owner.ActiveSelf = height > 0;
+        Root.Owner.KeepActive(height > 0);
     }
 
     public void Destroy() => Root.Owner.Destroy();

@@ -29,7 +29,8 @@ public sealed class TimerWindow(WorldServices world) : IDisposable
     /// <summary>What it counts, for a mouse that rests on it.</summary>
     public string Counts { get; set; } = "";
 
-    public bool Shown => window is { Root.Owner: { Gone: false, IsActive: true } };
+    /// <summary>Also while the player hides the whole interface: the time goes on.</summary>
+    public bool Shown => window is { Root.Owner: { Gone: false, ActiveSelf: true } };
 
     /// <summary>How far down from the screen's top the clock reaches.</summary>
     public static float Bottom(float scale) => scale * Height + ZyrMinimap.Scale * Top;

@@ -3,6 +3,9 @@ namespace ZyrMobile.Stage.Game;
 // Opening a stall of my own.
 public sealed partial class StallFeature
 {
+    /// <summary>The item that the player's stall looks like; 0 for an ordinary one.</summary>
+    uint decoration;
+
     /// <param name="avatarAnswer">Whether the avatar shall be the stall; null before that was asked.</param>
     void OpenMine(bool? avatarAnswer = null)
     {
@@ -16,8 +19,7 @@ public sealed partial class StallFeature
         }
         if (avatarAnswer == null && World.AskAvatarStall?.Invoke(answer => OpenMine(answer)) == true)
             return;
-        if (avatarAnswer == true && !my.InJob)
-            World.UseAvatarStall?.Invoke();
+        decoration = avatarAnswer == true && !my.InJob ? World.UseAvatarStall?.Invoke() ?? 0 : 0;
         var step = ActionProtocol.StallCheck(boothBuff: false, my.InJob, World.AlchemyOpen?.Invoke() == true,
             itemsLocked: avatarAnswer == null && World.ModeChanging?.Invoke() == true, Window.IsOpen);
         if (step == StallStep.JobSuit)
@@ -60,7 +62,7 @@ public sealed partial class StallFeature
         closingSince = double.PositiveInfinity;
         stall.Clear();
         (stall.Title, stall.OwnerUid) = (askedTitle ?? "", my.UniqueId);
-        my.Figure?.SetStall(stall.Title, BoothOf(my.Figure, 0));
+        my.Figure?.SetStall(stall.Title, BoothOf(my.Figure, decoration));
         Window.Open(mine: true, my.Character.Name);
     }
 

@@ -22,7 +22,9 @@ public sealed partial class WorldServices
 
     /// <summary>Asks whether the player's avatar shall be his stall, and gives the answer; false without such an avatar. Set by the feature of the pages, as is <see cref="UseAvatarStall"/>.</summary>
     public Func<Action<bool>, bool>? AskAvatarStall { get; set; }
-    public Action? UseAvatarStall { get; set; }
+
+    /// <summary>Gives the item that the stall looks like.</summary>
+    public Func<uint>? UseAvatarStall { get; set; }
 
     /// <summary>A switch between fighting and not fighting players runs; set by the feature of the pages.</summary>
     public Func<bool>? ModeChanging { get; set; }

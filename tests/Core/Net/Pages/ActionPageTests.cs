@@ -65,7 +65,7 @@ public sealed class ActionPageTests
         Assert.Equal([[6, 0, 0, 0, 3, 0, 0, 0], [14, 0, 0, 0, 7, 0, 0, 0]], buffs.UsePackets().Select(static packet => packet.Bytes()));
 
         var booth = new TypeId(0, 0, 3, 3, 3, 4);
-        Assert.True(buffs.HasBoothItem(id => id == 7 ? new() { Type = booth } : null));
+        Assert.Equal(7u, buffs.BoothItem(id => id == 7 ? new() { Type = booth } : null));
         Assert.False(buffs.HasBoothItem(static _ => null));
     }
 }

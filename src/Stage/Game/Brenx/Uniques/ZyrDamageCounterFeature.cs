@@ -145,7 +145,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         var (hud, scale) = (World.HudRoot!, World.HudScale);
         button ??= new(hud, "Damage counter button", scale, OnButton, upright: true, pill: pillColor, chevron: Vector4.One);
         var root = button.Root;
-        root.Owner.ActiveSelf = true;
+        root.Owner.KeepActive(true);
         var beside = board.IsOpen;
         if (button.Turned != (beside ? AwayFromBoard : TowardsBoard))
         {
