@@ -18,7 +18,10 @@ public static class Clock
     public static float Delta { get; private set; }
     public static double Time { get; private set; }
 
-    /// <summary>The same, unscaled.</summary>
+    /// <summary>Whole milliseconds of <see cref="Delta"/>; fractions count for the next frame.</summary>
+    public static int DeltaMs { get; private set; }
+
+    /// <summary>Delta and time, unscaled.</summary>
     public static float UnscaledDelta { get; private set; }
     public static double UnscaledTime { get; private set; }
 
@@ -39,6 +42,8 @@ public static class Clock
         UnscaledTime += UnscaledDelta;
         stepped += UnscaledDelta;
         Delta = UnscaledDelta * Scale;
+        var before = Math.Round(Time * 1000);
         Time += Delta;
+        DeltaMs = (int)(Math.Round(Time * 1000) - before);
     }
 }

@@ -37,6 +37,22 @@ public sealed class HostTests : IDisposable
         Assert.Equal(["interact", "await", .. Clock.Frame % 2 == 1 ? drawn : still, "interact", .. Clock.Frame % 2 == 0 ? drawn : still], heard);
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(240)]
+    [InlineData(360)]
+    public void NoMillisecondIsLostBetweenFrames(int framesPerSecond)
+    {
+        using var host = new EngineHost(new("milliseconds", 32, 32, Headless: true));
+        var passed = 0;
+        for (var i = 0; i < 2 * framesPerSecond; i++)
+        {
+            host.Frame(1f / framesPerSecond);
+            passed += Clock.DeltaMs;
+        }
+        Assert.InRange(passed, 1999, 2001);
+    }
+
     [Fact]
     public void AMouseIsAFingerWherePlayedLikeOnAPhone()
     {

@@ -35,8 +35,9 @@ public sealed class SoundJourney : Journey
         await player.Attack(wolf);
         await Hear("swing_");
         await Hear("hit_");
+        await player.Beat(wolf);
 
-        // From the square into the woods.
+        // From the square into the woods; a wolf that bites would stop him.
         WorldSteps.World!.Services.AutoPathTo(Names.Regions.Village, 715, 1465);
         await Hear("step_stone");
         await Hear("step_grass");

@@ -8,11 +8,6 @@ namespace ZyrMobile.Stage.Rendering;
 [UpdateOrder(late: FrameOrder.SkinnedCloth)]
 public sealed class ZyrCloth : Component
 {
-    const float LongestFrame = 60;
-
-    static int msFrame = -1, ms;
-    static double msLeft;
-
     string path = "";
     ClothState? state;
     ClothTemplate? template; // kept: a sweep may drop the shared one while this part shows its own copy
@@ -21,20 +16,6 @@ public sealed class ZyrCloth : Component
 
     /// <summary>The player wants cloth to move; without it everything hangs as it was made.</summary>
     public static bool On { get; set; } = true;
-
-    /// <summary>Whole milliseconds of this frame; fractions are kept for the next.</summary>
-    public static int FrameMs
-    {
-        get
-        {
-            if (msFrame == Clock.Frame)
-                return ms;
-            var all = msLeft + Math.Clamp(Clock.Delta, 0, LongestFrame) * 1000.0;
-            (msFrame, ms) = (Clock.Frame, (int)all);
-            msLeft = all - ms;
-            return ms;
-        }
-    }
 
     /// <summary>Moves only while a camera sees it.</summary>
     public bool InViewOnly { get; set; }
@@ -76,7 +57,7 @@ public sealed class ZyrCloth : Component
         }
         if (InViewOnly && !renderer.IsVisible)
             return;
-        if (state.Advance(FrameMs, Room?.Vector ?? (Transform.Parent ?? Transform).Forward, 0) == 0)
+        if (state.Advance(Clock.DeltaMs, Room?.Vector ?? (Transform.Parent ?? Transform).Forward, 0) == 0)
             return;
         Steps++;
         Show(renderer, state.Position);

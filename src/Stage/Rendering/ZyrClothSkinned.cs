@@ -77,7 +77,7 @@ public sealed class ZyrClothSkinned : Component
         // The body has moved already; the cloth feels it a frame later.
         var strength = push;
         push = wearer == null ? 0 : ClothClock.Push(wearer.IsMoving, wearer.MoveSpeed, Clock.Delta);
-        var ms = ClothClock.Ms(ZyrCloth.FrameMs, animator?.Speed ?? 1);
+        var ms = ClothClock.Ms(Clock.DeltaMs, animator?.Speed ?? 1);
         Moving = skin.IsEnabled && (isFresh || animator is not { Frozen: true } && cloth.IsVisible);
         if (!Moving)
             return;

@@ -23,6 +23,15 @@ public sealed class WeatherTests
     }
 
     [Fact]
+    public void WeatherTakesAsLongOnQuickScreens()
+    {
+        var drops = new WeatherDrops(1);
+        for (var i = 0; i < 360; i++)
+            drops.Tick(1 / 360f, default, null, false, null);
+        Assert.InRange(drops.NowMs, 999, 1000);
+    }
+
+    [Fact]
     public void RainEndsInRingsOnWater()
     {
         var drops = new WeatherDrops(7);

@@ -83,6 +83,12 @@ public sealed class GuildFeatureTests : IDisposable
         Assert.Contains("Ella", told[^1]);
         Assert.Equal(NpcProtocol.CloseRequest, sent[^1].Opcode);
         Assert.False(feature.EscClose());
+
+        // The talk ends also when nobody is named.
+        world.NpcWindow!.GuildOption!(keeper, GuildKeeperProtocol.OptionStorage);
+        Receive(NpcProtocol.OpenResponse, 1, GuildKeeperProtocol.NpcActionStorage);
+        Receive(GuildKeeperProtocol.StorageOpenResponse, 2, 0x48, 0x4C);
+        Assert.Equal(NpcProtocol.CloseRequest, sent[^1].Opcode);
     }
 
     [Fact]
@@ -121,6 +127,16 @@ public sealed class GuildFeatureTests : IDisposable
         box.CloseQuestion();
         Assert.Single(sent);
         Assert.False(box.IsOpen);
+
+        var academy = new ZyrAcademyFeature();
+        academy.Attach(world, router);
+        Receive(SimpleQuestionProtocol.Opcode, [AcademyProtocol.QuestionInvite, 8, 0, 0, 0, 4, 0, .. "Ella"u8]);
+        Receive(SimpleQuestionProtocol.Opcode, [AcademyProtocol.QuestionInvite, 9, 0, 0, 0, 4, 0, .. "Finn"u8]);
+        stage.Frames();
+        Assert.Contains("Finn", string.Join(' ', Texts()), StringComparison.Ordinal);
+        box.CloseQuestion();
+        Assert.Equal((2, false), (sent.Count, box.IsOpen));
+        academy.Detach();
 
         List<string> Texts()
         {

@@ -53,7 +53,10 @@ public sealed class MiniInfoControllerTests : IDisposable
         controller.EntityLeaving(wolf, worldClearing: false);
         Assert.Equal(2, Orbs());
         for (var i = 0; i < 5 * 60; i++)
+        {
+            stage.Host.Frame(1 / 60f);
             controller.Tick(1 / 60f);
+        }
         Assert.Equal(5, Orbs());
 
         // Spent on going berserk, they burn down instead of vanishing.

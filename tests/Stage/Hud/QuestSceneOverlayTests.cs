@@ -58,7 +58,10 @@ public sealed class QuestSceneOverlayTests
         void PassAMinute()
         {
             for (var second = 0; second < 60; second++)
+            {
+                stage.Host.Frame(1);
                 scenes.Tick(1);
+            }
         }
     }
 }

@@ -41,6 +41,7 @@ public sealed partial class WeatherDrops(uint seed)
     MsvcRand random = new(seed);
     int rampStart, rampEnd;
     float ramp = 1, carry;
+    double exactMs;
 
     public byte Type { get; private set; } = TypeClear;
     /// <summary>As the server sends it, 0 to 255.</summary>
@@ -63,7 +64,8 @@ public sealed partial class WeatherDrops(uint seed)
     public void Tick(float seconds, Vector3 camera, Func<float, float, float>? floor, bool forced, Func<Vector3, bool>? inView)
     {
         seconds = Math.Clamp(seconds, 0, LongestStep);
-        var ms = (int)(seconds * 1000);
+        exactMs += seconds * 1000;
+        var ms = (int)((long)exactMs - NowMs);
         NowMs += ms;
         StepFlashes(seconds);
         Ramp(forced ? FixedSky.ForcedIntensity : Intensity, seconds);

@@ -6,6 +6,8 @@ namespace ZyrMobile.Stage.Game;
 // What the player is asked before something happens to his academy.
 public sealed partial class ZyrAcademyFeature
 {
+    const int InviteQuestion = 14;
+
     public void AskDisband()
     {
         if (IAmGuardian)
@@ -63,7 +65,7 @@ public sealed partial class ZyrAcademyFeature
             return;
         packet.ReadUInt32();
         if (AcademyProtocol.TryReadInviterName(packet, out var name))
-            World.Ask(Asks(name), yes => World.Send(AcademyProtocol.AnswerInvite(yes)));
+            World.AskLatest(InviteQuestion, Asks(name), yes => World.Send(AcademyProtocol.AnswerInvite(yes)));
     }
 
     string Asks(string name) => Fill("UIIT_STT_TC_JOIN_REQUEST", "[%s] has requested for Academy registration. Approve?", name);

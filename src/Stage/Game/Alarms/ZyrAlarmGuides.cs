@@ -95,7 +95,7 @@ public sealed class ZyrAlarmGuides : Component
     {
         if (icons.Count > 0 && mapScale != ZyrMinimap.Scale)
             Arrange();
-        var passed = (int)MathF.Round(Clock.UnscaledDelta * 1000);
+        var passed = Clock.DeltaMs;
         foreach (var icon in icons)
             icon.Blink(passed);
     }

@@ -56,7 +56,7 @@ public sealed class ZyrHawk : Component
             return;
         try
         {
-            Fly((int)MathF.Round(Clock.Delta * 1000));
+            Fly(Clock.DeltaMs);
         }
         catch (Exception failure)
         {

@@ -337,7 +337,7 @@ public sealed class ZyrSystemDeco
     {
         if (dropped || !owner.Lives())
             return false;
-        sounds.Step((int)MathF.Round(seconds * 1000), PlaySound);
+        sounds.Step(Clock.DeltaMs, PlaySound);
         var shows = sounds.Count > 0;
         foreach (var piece in pieces)
             shows |= piece.Step(seconds);

@@ -15,7 +15,7 @@ public sealed class ZyrVuveMover : Component
     /// <summary>How a row of a skill asks for it.</summary>
     public const string Movement = "MOV_VUVE";
 
-    const float LongestDelayMs = 10_000, LongestFrameMs = 10_000;
+    const float LongestDelayMs = 10_000;
 
     static int live;
 
@@ -63,7 +63,7 @@ public sealed class ZyrVuveMover : Component
             return;
         if (!started)
             Begin();
-        motion.Step((uint)Math.Clamp(Clock.Delta * 1000, 0, LongestFrameMs));
+        motion.Step((uint)Clock.DeltaMs);
         if (motion.State == VuveOrbMotion.Phase.Idle)
         {
             CombatPresenter.RowSound(row.SoundEnd, Transform.Position);

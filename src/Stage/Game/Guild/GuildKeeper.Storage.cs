@@ -7,12 +7,28 @@ sealed partial class GuildKeeper
 {
     const int NoStorage = 0;
 
+    /// <summary>A keeper who doesn't answer lets go of the player after so many seconds all the same.</summary>
+    const double LongestWait = 10;
+
     readonly Storage storage = new(guild: true);
     readonly PartedPacket contents = new(GuildKeeperProtocol.StorageChunk, GuildKeeperProtocol.MaxStorageBytes);
     ZyrStorageWindow? storageWindow;
 
     /// <summary>Whose storage was asked for, and whose is in use; 0 for none.</summary>
     uint askedStorage, openStorage;
+
+    /// <summary>When the keeper was asked to open or close it and hasn't answered yet, on <see cref="Clock.Real"/>.</summary>
+    double? waitsSince;
+
+    public void Tick()
+    {
+        if (Clock.Real - waitsSince > LongestWait)
+        {
+            // He may have opened it all the same, and then nobody else could.
+            feature.Send(GuildKeeperProtocol.StorageClose(openStorage));
+            EndTalk();
+        }
+    }
 
     public bool CloseStorage()
     {
@@ -31,7 +47,7 @@ sealed partial class GuildKeeper
         else if (NpcProtocol.ReadOpenedAction(packet) == GuildKeeperProtocol.NpcActionStorage)
         {
             (openStorage, askedStorage) = (askedStorage, NoStorage);
-            feature.Send(GuildKeeperProtocol.StorageOpen(openStorage));
+            Await(GuildKeeperProtocol.StorageOpen(openStorage));
         }
     }
 
@@ -43,7 +59,7 @@ sealed partial class GuildKeeper
 
     public void OnTeleported()
     {
-        (askedStorage, openStorage) = (NoStorage, NoStorage);
+        (askedStorage, openStorage, waitsSince) = (NoStorage, NoStorage, null);
         storageWindow?.Hide();
     }
 
@@ -53,10 +69,16 @@ sealed partial class GuildKeeper
         feature.Send(NpcProtocol.Open(keeper, GuildKeeperProtocol.NpcActionStorage));
     }
 
+    void Await(Packet request)
+    {
+        waitsSince = Clock.Real;
+        feature.Send(request);
+    }
+
     void OnStorageOpened(Packet packet)
     {
-        if (!GuildKeeperProtocol.TryReadStorageOpen(packet, out var ok, out var error, out var user))
-            return;
+        waitsSince = null;
+        GuildKeeperProtocol.TryReadStorageOpen(packet, out var ok, out var error, out var user);
         if (!ok)
         {
             if (error == GuildKeeperProtocol.ErrorStorageInUse)
@@ -115,7 +137,7 @@ sealed partial class GuildKeeper
     {
         if (openStorage != NoStorage)
             feature.Send(NpcProtocol.Close(openStorage));
-        openStorage = NoStorage;
+        (openStorage, waitsSince) = (NoStorage, null);
     }
 
     ZyrStorageWindow? EnsureStorageWindow()
@@ -132,7 +154,7 @@ sealed partial class GuildKeeper
         storageWindow.Closed += () =>
         {
             if (openStorage != NoStorage)
-                feature.Send(GuildKeeperProtocol.StorageClose(openStorage));
+                Await(GuildKeeperProtocol.StorageClose(openStorage));
         };
         World.MainPopup?.AddPartner(storageWindow);
         return storageWindow;
@@ -145,6 +167,6 @@ sealed partial class GuildKeeper
         storageWindow?.Root?.Owner.Destroy();
         storageWindow = null;
         contents.Drop();
-        (askedStorage, openStorage) = (NoStorage, NoStorage);
+        (askedStorage, openStorage, waitsSince) = (NoStorage, NoStorage, null);
     }
 }

@@ -62,6 +62,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     {
         if (Clock.Real - invitedAt > GuildProtocol.InviteSeconds)
             invitedAt = null;
+        keeper.Tick();
         tags.Tick();
     }
 

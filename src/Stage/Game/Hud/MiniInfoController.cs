@@ -77,7 +77,7 @@ public sealed partial class MiniInfoController : WorldFeature
     {
         if (World.Me is { } me)
             ShowCharacter(me);
-        flight.Tick(Me, deltaTime);
+        flight.Tick(Me);
         var selected = Me is { } player && World.Target == player;
         if (selected != isSelected)
             info.SetSelected(isSelected = selected);

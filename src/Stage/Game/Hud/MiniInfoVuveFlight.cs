@@ -15,7 +15,7 @@ namespace ZyrMobile.Stage.Game;
 sealed class MiniInfoVuveFlight(VuveCounter counter, Action<int> draw, Func<uint, ZyrEntity?> find)
 {
     const int MaxOrbs = 64, MaxSources = 64;
-    const float LongestFrameMs = 10_000, NoBoneHeight = 10;
+    const float NoBoneHeight = 10;
     const string SourceBone = "Bip01", TargetBone = "Bip01 Spine1";
 
     // By kind: see VuveKinds.
@@ -73,17 +73,14 @@ sealed class MiniInfoVuveFlight(VuveCounter counter, Action<int> draw, Func<uint
         }
     }
 
-    public void Tick(ZyrEntity? me, float seconds)
+    public void Tick(ZyrEntity? me)
     {
-        if (orbs.Count == 0)
-            return;
-        var frameMs = (uint)Math.Clamp(seconds * 1000, 0, LongestFrameMs);
         for (var i = 0; i < orbs.Count; i++)
         {
             var orb = orbs[i];
             if ((orb.Pet != 0 ? find(orb.Pet) : me) is { Gone: false } target)
                 orb.Motion.Target = PointOn(target, TargetBone);
-            orb.Motion.Step(frameMs);
+            orb.Motion.Step((uint)Clock.DeltaMs);
             if (orb.Motion.State == VuveOrbMotion.Phase.Idle)
             {
                 orbs.RemoveAt(i--);

@@ -72,7 +72,7 @@ public sealed class NotifyBar : Component
     protected override void Update()
     {
         Place();
-        leftMs = Math.Max(0, leftMs - (int)MathF.Round(Clock.UnscaledDelta * 1000));
+        leftMs = Math.Max(0, leftMs - Clock.DeltaMs);
         if (leftMs == 0)
             Owner.ActiveSelf = false;
         else if (leftMs <= NotifyWindow.FadeMs)

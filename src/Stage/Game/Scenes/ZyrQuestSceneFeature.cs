@@ -90,7 +90,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         if (runner == null)
             return;
         // Behind the loading picture it only sets the stage: many begin where the player has just arrived.
-        var ms = ZyrLoadingScreen.Current == null ? (int)Math.Clamp(Math.Round(deltaTime * 1000.0), 0, QuestSceneRunner.MaxFrameMs) : runner.ClockMs == 0 ? 1 : 0;
+        var ms = ZyrLoadingScreen.Current == null ? Clock.DeltaMs : runner.ClockMs == 0 ? 1 : 0;
         runner.Frame(ms, due);
         foreach (var command in due)
         {

@@ -8,9 +8,6 @@ public sealed partial class ZyrSystemFeature
 {
     readonly LogoutCountdown countdown = new();
 
-    /// <summary>Less than a millisecond that the countdown has not been given yet.</summary>
-    float rest;
-
     /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
@@ -19,12 +16,7 @@ public sealed partial class ZyrSystemFeature
 
     public override void Tick(float deltaTime)
     {
-        if (!countdown.Running)
-            return;
-        rest += Math.Max(deltaTime, 0) * LogoutProtocol.TickMs;
-        var whole = (int)rest;
-        rest -= whole;
-        if (countdown.Tick(whole) is > 0 and var seconds)
+        if (countdown.Tick(Clock.DeltaMs) is > 0 and var seconds)
             TellRemaining(seconds);
     }
 
@@ -44,7 +36,6 @@ public sealed partial class ZyrSystemFeature
             return;
         }
         countdown.Start(kind, seconds);
-        rest = 0;
         TellRemaining(seconds);
     }
 

@@ -80,7 +80,7 @@ partial class ZyrEffect
         var asks = ZyrEffectProbes.QueryFrame();
         var seen = probed ?? lightFade.Seen;
         probed = null;
-        if (lightFade.Step(seen, frame, ZyrEffectProbes.FrameMs))
+        if (lightFade.Step(seen, frame, Clock.DeltaMs))
             Opacity = lightFade.Alpha / 255f;
         if (asks)
             ZyrEffectProbes.Add(this, camera, LightEffect.ProbePoint(Probe, rootAt, camera.Transform.Position));

@@ -61,9 +61,6 @@ public static class ZyrEffectProbes
         }
     }
 
-    /// <summary>Whole milliseconds of the frame.</summary>
-    public static int FrameMs => Math.Max(0, (int)MathF.Round(Clock.Delta * 1000));
-
     /// <summary>Whether lights ask in this frame. The first call of a frame begins its list of probes.</summary>
     public static bool QueryFrame()
     {
@@ -73,7 +70,7 @@ public static class ZyrEffectProbes
         Forget();
         if (request != 0 && Clock.Real - askedAt > ReadbackTimeout)
             request = 0;
-        return queries = LightClock.Frame(FrameMs);
+        return queries = LightClock.Frame(Clock.DeltaMs);
     }
 
     /// <summary>Asks for a light whether a point of the world is in sight. False when there is no room this time.</summary>

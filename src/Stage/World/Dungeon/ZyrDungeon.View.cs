@@ -45,7 +45,7 @@ partial class ZyrDungeon
         if (room != NoRoom)
             foreach (var other in rooms)
                 if (other.IsShown)
-                    other.Wind.Tick(ZyrCloth.FrameMs);
+                    other.Wind.Tick(Clock.DeltaMs);
         PlaceObjects();
         return block;
     }
