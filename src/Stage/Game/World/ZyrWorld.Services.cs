@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Stage.Game;
 
 // What features reach of the world. Each slot leads to the part that does the work, which may not be there yet.
