@@ -23,7 +23,11 @@ sealed partial class GuildKeeper
     public void Tick()
     {
         if (Clock.Real - waitsSince > LongestWait)
+        {
+            // He may have opened it all the same, and then nobody else could.
+            feature.Send(GuildKeeperProtocol.StorageClose(openStorage));
             EndTalk();
+        }
     }
 
     public bool CloseStorage()
