@@ -28,6 +28,9 @@ public sealed class LearnJourney : Journey
         await player.See("GDR_SKLPB_BTN_PRACTICE");
         await player.Pause(0.3);
         await player.Picture("mastery");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_SKLPB_BTN_PRACTICE");
+        await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
         await player.Tap("GDR_SKLPB_BTN_PRACTICE");
         await player.Until(() => Me.Masteries[Names.Masteries.Blades] == blades + 1, "the mastery grows");
 

@@ -79,6 +79,12 @@ public sealed class FreePvpTests
         window.SetLock(5, 0);
         Assert.Equal("UIIT_MGS_ERR_FRPVP_CANCEL_CHANGE_TEAM", window.AnswerError(0x800B).MessageKey);
         Assert.True(window.IsChecked(Blue) && window is { Lock: 0, Request: 0, RadiosEnabled: true });
-        Assert.False(window.Reset());
+
+        // A teleport ends the change that runs.
+        window.Tap(1, nowOn: true, alive: true);
+        window.Began(1, 5, 0);
+        window.PlayerReleased();
+        Assert.False(window.Tick(5000));
+        Assert.True(window.IsChecked(Blue) && !window.IsChecked(1) && window is { Lock: 0, RadiosEnabled: true });
     }
 }

@@ -116,6 +116,36 @@ public sealed class PagesFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ATeamThatIsNotJoinedAfterAllLeavesNoMark()
+    {
+        var marks = new List<uint>();
+        ZyrHeadMark.SuitOf = (_, mark) =>
+        {
+            marks.Add(mark);
+            return null;
+        };
+        try
+        {
+            feature.Detach();
+            world.Me!.FreePvp = Blue;
+            feature.Attach(world, router);
+            foreach (Action ends in (Action[])[() => Receive(FreePvpProtocol.ModeAnswer, 2, 0x0B, 0x80), ZyrPagesFeature.RebirthBoxFirstButton])
+            {
+                stage.Frames();
+                Radio(1).On = true;
+                Receive(FreePvpProtocol.StateBegin, (byte)Me, 0, 0, 0, 2, 1, 5);
+                Assert.Equal(FreePvpProtocol.JoiningMark(1), marks[^1]);
+                ends();
+                Assert.Equal(FreePvpProtocol.CapeMark(Blue), marks[^1]);
+            }
+        }
+        finally
+        {
+            ZyrHeadMark.SuitOf = null;
+        }
+    }
+
+    [Fact]
     public void MarksFollowWhatTheServerSaysOfSomebody()
     {
         var beginners = new List<string>();

@@ -206,20 +206,16 @@ public sealed class FreePvpState
         Lock = 0;
         var key = FreePvpProtocol.EndKey(kind, LeaveSent, Cape);
         if (kind == FreePvpProtocol.KindFreePvp)
-            Restart();
+            Reset();
         return FreePvpStep.Say(key);
     }
 
-    /// <summary>The player died or stays after all.</summary>
-    /// <returns>Whether the mark of the cape goes.</returns>
-    public bool Reset()
+    /// <summary>A teleport begins: a change that runs or was asked for ends with it.</summary>
+    public void PlayerReleased()
     {
-        Restart();
-        return !PkRules.HasCape(Cape);
+        Lock = 0;
+        Reset();
     }
-
-    /// <summary>A teleport begins.</summary>
-    public void PlayerReleased() => (Lock, Request) = (0, 0);
 
     public void SetLock(byte value, uint nowMs) => (Lock, lockStart) = (value, nowMs);
 
@@ -255,7 +251,8 @@ public sealed class FreePvpState
         return true;
     }
 
-    void Restart()
+    /// <summary>Nothing is asked for any more, as when the player died or stays after all.</summary>
+    public void Reset()
     {
         KillTimers();
         (Request, LeaveSent) = (0, false);

@@ -24,6 +24,7 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
     /// <summary>A request is on its way.</summary>
     public bool IsLocked => Clock.Real < lockedUntil;
 
+    protected override bool Asks => true;
     protected override string LayoutFile => "ifskillpracticebox.txt";
 
     /// <param name="skill">The level to learn.</param>

@@ -17,6 +17,7 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
     TreeSkill? skill;
     uint id, potionId;
 
+    protected override bool Asks => true;
     protected override string LayoutFile => "ifskillremovalbox.txt";
 
     public void OpenSkill(RefObject potion, TreeSkill skill, int limit)
@@ -49,6 +50,12 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
         window.Button(Prefix + "BTN_RECOVER")?.Clicked += () => Change(levels.GiveOneBack());
 
         void Move(string control, int x, int y, int width, int height) => PcLayoutBuilder.Move(window.Find(Prefix + control), x, y, width, height, window.Scale);
+    }
+
+    protected override bool TakeEnter()
+    {
+        Confirm();
+        return true;
     }
 
     protected override void Redraw(PcWindow window)

@@ -106,8 +106,7 @@ public sealed partial class ZyrPagesFeature
     void PutOnCape()
     {
         pvp.Cape = World.Me?.FreePvp ?? FreePvpProtocol.NoCape;
-        if (World.Player is { } player)
-            PutCape(player, pvp.Cape);
+        PutMyCape();
         if (!FreePvpProtocol.IsTeam(pvp.Cape) || pvp.IsForced(pvp.Cape))
             HideTeams();
         else if (ShowTeams())
@@ -140,7 +139,10 @@ public sealed partial class ZyrPagesFeature
         {
             Run(pvp.AnswerError(error));
             if (error == FreePvpProtocol.ErrorCancelChangeTeam)
+            {
                 World.Player?.SetChangeBar(0);
+                PutMyCape();
+            }
         }
         else if (result == FreePvpProtocol.AnswerOk)
         {
@@ -149,6 +151,13 @@ public sealed partial class ZyrPagesFeature
             if (World.Find(uid) is { Kind: SpawnKind.Player } entity)
                 PutCape(entity, team);
         }
+    }
+
+    /// <summary>Also in place of the mark of a team that he was about to join.</summary>
+    void PutMyCape()
+    {
+        if (World.Player is { } player)
+            PutCape(player, pvp.Cape);
     }
 
     void PutCape(ZyrEntity entity, byte team)
@@ -176,11 +185,11 @@ public sealed partial class ZyrPagesFeature
         if (!FreePvpProtocol.ReadStateEnd(packet, out var uid, out var kind))
             return;
         World.Find(uid)?.SetChangeBar(0);
-        if (World.Me is not { } me || me.UniqueId != uid)
+        if (World.Me?.UniqueId != uid)
             return;
         Run(pvp.Ended(kind));
-        if (kind == FreePvpProtocol.KindFreePvp && World.Player is { } player)
-            PutCape(player, me.FreePvp);
+        if (kind == FreePvpProtocol.KindFreePvp)
+            PutMyCape();
     }
 
     void CountDown(uint uid)
@@ -218,8 +227,8 @@ public sealed partial class ZyrPagesFeature
 
     void ResetPvp()
     {
-        if (pvp.Reset() && World.Me is { } me)
-            PutMark(World.Player, FreePvpProtocol.ResetMark(marks.Bits(me.UniqueId, me.AutoInvestExp)));
+        pvp.Reset();
+        PutMyCape();
         pvpWindow?.Changed();
     }
 }
