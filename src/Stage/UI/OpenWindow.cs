@@ -15,6 +15,9 @@ public abstract class OpenWindow : Component
     /// <summary>Whether Enter means something to it now.</summary>
     protected internal virtual bool WantsEnter => false;
 
+    /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
+    protected internal virtual UiRect? ShownRect => Transform as UiRect;
+
     public bool IsGuarded => shield is { Owner.ActiveSelf: true };
 
     /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>

@@ -280,6 +280,8 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
     {
         public ZyrMessageBox MessageBox { get; set; } = null!;
 
+        protected internal override UiRect? ShownRect => MessageBox.ShownBox;
+
         protected internal override bool WantsEnter => true;
 
         // It covers everything, so no key may pass.

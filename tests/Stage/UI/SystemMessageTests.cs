@@ -57,6 +57,10 @@ public sealed class SystemMessageTests : IDisposable
     [Fact]
     public void NewLinesComeBeforeAWindowUnlessTheyAreFolded()
     {
+        // A question has its box in the middle, though it keeps touches off the whole screen.
+        using var question = new ZyrMessageBox(stage.Canvas, null, null, 1);
+        question.Ask("Sell it?", null, null, null);
+        Assert.False(IsBefore("hello"));
         stage.Place("Bag", 900, 300, 380, 420).Owner.Add<Cover>();
         Assert.True(IsBefore("welcome"));
         messages.SetLinesHidden(true);

@@ -61,6 +61,20 @@ public sealed class WorldMapTests : IDisposable
     }
 
     [Fact]
+    public void EnlargedInACornerItStaysOnTheScreen()
+    {
+        MainThread.Take();
+        map.Open();
+        Press(7);
+        map.Root!.AnchoredPosition += new System.Numerics.Vector2(9000, -9000);
+        PcDragArea.KeepInside(map.Root);
+        Press(7);
+        Assert.False(map.Small);
+        Area window = map.Root.ScreenArea, screen = stage.Canvas.ScreenArea;
+        Assert.Equal(window, window.Overlap(screen));
+    }
+
+    [Fact]
     public void ATappedPlaceIsWhereThePlayerIsSent()
     {
         MainThread.Take();

@@ -48,16 +48,27 @@ public sealed class AutoPathTests
         Assert.Equal("at the goal", walker.Go(Vale.Fold + new Vector2(20, 10)));
     }
 
+    [Fact]
+    public void ASlowLineIsNoReasonToPlanAnew()
+    {
+        using var files = GameFileSystem.Open(PracticeFolder.Original());
+        var walker = new Walker(files, new(files), new()) { FrameSeconds = 1f / 144, ReplySeconds = 0.45 };
+        Assert.True(walker.Stand(new(-1280, -1030)));
+        Assert.Equal("at the goal", walker.Go(new(2230, 2770)));
+        Assert.Equal(1, walker.Plans);
+    }
+
     /// <summary>Somebody in the scene of the land's first region, on a clock of his own.</summary>
     sealed class Walker
     {
-        const float FrameSeconds = 1f / 30, Speed = 50;
+        const float Speed = 50;
 
         readonly Vale land;
         readonly NavWorld world;
         readonly ZyrAutoPath path;
         NavState state;
         Vector2? destination;
+        (Vector2 To, double At)? answer;
         double now;
 
         public Walker(GameFileSystem files, NavPlanFiles planFiles, Vale land)
@@ -69,6 +80,12 @@ public sealed class AutoPathTests
                     world.SetRegion(id, ground.Nav, ground.Terrain, land.CornerOf(id).X, land.CornerOf(id).Y);
             path = new(() => At, ToRegion, (region, local) => local + Corner(region), Walk, () => files, () => destination != null) { Now = () => now };
         }
+
+        public float FrameSeconds { get; init; } = 1f / 30;
+
+        /// <summary>How long a request takes to the server and back.</summary>
+        public double ReplySeconds { get; init; }
+        public int Plans => path.Version;
 
         /// <summary>From now on gates take him, wherever he asks for it.</summary>
         public void UseGates(TeleportData gates)
@@ -95,7 +112,7 @@ public sealed class AutoPathTests
         /// <returns>How the walk ended.</returns>
         public string Go(Vector2 goal)
         {
-            (destination, now) = (null, 0);
+            (destination, answer, now) = (null, null, 0);
             var (region, local) = ToRegion(new(goal.X, 0, goal.Y));
             path.Go(region, local with { Y = float.NaN }, "");
             while (path.State != ZyrAutoPath.Phase.Idle)
@@ -114,12 +131,14 @@ public sealed class AutoPathTests
 
         bool Walk(Vector3 to)
         {
-            destination = new(to.X, to.Z);
+            answer = (new(to.X, to.Z), now + ReplySeconds);
             return true;
         }
 
         void Move()
         {
+            if (answer is { } told && told.At <= now)
+                (destination, answer) = (told.To, null);
             if (destination is not { } to)
                 return;
             var left = to - new Vector2(state.X, state.Z);

@@ -229,6 +229,8 @@ public sealed class PcItemBox : IDisposable
     {
         public PcItemBox ItemBox { get; set; } = null!;
 
+        protected internal override UiRect? ShownRect => ItemBox.frame?.Box;
+
         protected internal override bool WantsEnter => true;
 
         // Where there is a choice, the player makes it with the mouse.

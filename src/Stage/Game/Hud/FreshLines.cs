@@ -53,7 +53,7 @@ public sealed class FreshLines : Component
         var area = ((UiRect)Transform).ScreenArea;
         foreach (var window in OpenWindows.All)
         {
-            if (window.Transform is not UiRect rect || rect.ScreenArea.Overlap(area) is not { Width: > 0, Height: > 0 })
+            if (window.ShownRect is not { } rect || rect.ScreenArea.Overlap(area) is not { Width: > 0, Height: > 0 })
                 continue;
             var panel = window.Owner;
             while (panel != null && panel.Parent != Owner.Parent)

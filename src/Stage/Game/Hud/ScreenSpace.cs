@@ -101,7 +101,7 @@ public sealed class ScreenSpace : Component
         var (count, isOther) = (0, false);
         foreach (var window in OpenWindows.All)
         {
-            if (window.Transform is not UiRect rect || !window.Owner.IsBelow(Owner) || rect.AreaIn(Layer) is var own && own.Width >= Layer.Size.X - 1)
+            if (window.ShownRect is not { } rect || !window.Owner.IsBelow(Owner) || rect.AreaIn(Layer) is var own && own.Width >= Layer.Size.X - 1)
                 continue;
             var now = new PlaceRect(own.Left - Layer.Area.Left, Layer.Area.Top - own.Top, own.Width, own.Height);
             if (count == windows.Count)

@@ -8,6 +8,8 @@ public sealed partial class ZyrAutoPath
     /// <summary>A corner is reached this near, or from farther away by whoever stopped there.</summary>
     const float LegReach = 0.6f, StoppedReach = 2.5f;
     const float StuckSeconds = 2.5f, StopSettle = 0.35f, ProgressStep = 0.5f;
+    /// <summary>So long after he was sent on, he may still be walking to the corner before.</summary>
+    const float CornerSettle = 0.1f;
     /// <summary>Who moved on so far while the plan was made may have left its first leg.</summary>
     const float MovedSincePlan = 5;
 
@@ -127,7 +129,7 @@ public sealed partial class ZyrAutoPath
 
     void Watch(Vector3 at, float distance, bool isMoving, double now)
     {
-        started |= isMoving;
+        started |= isMoving && now - sentAt > CornerSettle;
         if (distance < best - ProgressStep)
         {
             (best, progressAt) = (distance, now);

@@ -203,6 +203,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     {
         Small = !Small;
         ApplySize();
+        PcWindowPlace.KeepInside(Root!);
         LayoutTiles(force: true);
         RefreshMonsters();
         RefreshTitle();

@@ -164,6 +164,8 @@ public abstract class TypingBox
     {
         public TypingBox Box { get; set; } = null!;
 
+        protected internal override UiRect? ShownRect => Box.box;
+
         protected internal override bool WantsEnter => true;
 
         // It covers everything, so no key may pass.
