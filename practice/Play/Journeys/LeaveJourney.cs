@@ -1,3 +1,5 @@
+using ZyrMobile.Data;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -23,7 +25,7 @@ public sealed class LeaveJourney : Journey
         await player.Pause(0.5);
         await player.Picture("stays");
 
-        // A walk that finds its way by itself lets him go.
+        // A walk that finds its way by itself doesn't keep him.
         var services = WorldSteps.World!.Services;
         services.AutoPathTo(Names.Regions.FarHill, 900, 900);
         await player.Until(() => services.AutoPathRoute.Count > 1, "he sets out");
@@ -35,8 +37,15 @@ public sealed class LeaveJourney : Journey
         await player.SeeCharacters();
         await player.EnterWorld();
         await player.SeeWorld("the village shows again");
-        await player.Press(Key.Escape);
+
+        // Nor does a run that goes on by itself.
+        var stick = Scene.Current.Find("JoystickZone")!.Get<ZyrJoystick>()!;
+        var ring = stick.Base.ScreenArea;
+        await player.Drag(ring.Center, ring.Center + new Vector2(0, AutoRunLock.SpotDistance / OriginHud.StickBase * ring.Height));
+        await player.Until(() => stick.Locked, "he runs on");
+        WorldSteps.World!.Services.OpenRegistered(ZyrSystemFeature.MenuId);
         await player.Tap("GDR_SYSTEM_BTN_QUIT");
+        await player.Until(() => !stick.Locked, "and stops to leave");
         player.HasQuit = true;
         await player.Until(static () => false, "the end of the game", 30);
     }

@@ -21,17 +21,20 @@ public sealed partial class PcScrollBar
     {
         List<PcScrollBar> bars = [];
         window.CollectBelow(bars);
-        var beside = from bar in bars
-                     let rect = (UiRect)bar.Transform
-                     where bar is { Runs: true, Axis: Kind.Vertical, hasWheelArea: false, list: null, BoundScroll: null }
-                     where rect.ScreenArea.Right > e.Position.X && rect.ParentRect?.Contains(e.Position) == true
-                     orderby rect.ScreenArea.Right
-                     select bar;
-        beside.FirstOrDefault()?.Turn(e, WheelRows);
+        var beside = bars.Where(bar => bar.Axis == Kind.Vertical && bar.IsRightOf(e.Position)).MinBy(static bar => ((UiRect)bar.Transform).ScreenArea.Right);
+        if (beside is { Runs: true, hasWheelArea: false, list: null, BoundScroll: null })
+            beside.Turn(e, WheelRows);
     }
 
     // A fast turn may come as one event of several notches, a touchpad's as less than one.
     internal static int Notches(PointerEvent e) => Math.Sign(e.Wheel.Y) * Math.Max(1, (int)MathF.Round(Math.Abs(e.Wheel.Y)));
+
+    // The arrows lie above and below the rectangle, and the thumb's way goes on by the thumb.
+    bool IsRightOf(Vector2 screen)
+    {
+        var (point, area, side) = (((UiRect)Transform).ToLocal(screen), ((UiRect)Transform).Area, ThumbSide * scale);
+        return point.X < area.Right && point.Y < area.Top + side && point.Y > area.Bottom - 2 * side;
+    }
 
     void Turn(PointerEvent e, int steps) => Value -= Notches(e) * steps;
 

@@ -22,13 +22,23 @@ public sealed class WeatherTests
         Assert.InRange(drops.Count, aSecond - 1, aSecond + 1);
     }
 
-    [Fact]
-    public void WeatherTakesAsLongOnQuickScreens()
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(360)]
+    public void WeatherIsTheSameOnAnyScreen(int framesPerSecond)
     {
+        const int hour = 3600;
         var drops = new WeatherDrops(1);
-        for (var i = 0; i < 360; i++)
-            drops.Tick(1 / 360f, default, null, false, null);
-        Assert.InRange(drops.NowMs, 999, 1000);
+        drops.Set(WeatherDrops.TypeRain, 0);
+        var thunders = 0;
+        for (var i = 0; i < hour * framesPerSecond; i++)
+        {
+            drops.Tick(1f / framesPerSecond, default, null, false, null);
+            thunders += drops.ThunderThisFrame >= 0 ? 1 : 0;
+        }
+        Assert.InRange(drops.NowMs, hour * 1000 - 10, hour * 1000 + 10);
+        Assert.InRange(thunders, 45, 100);
     }
 
     [Fact]

@@ -61,6 +61,29 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
+    public async Task AZipThatWasSpoiltAfterItsCheckIsNoDeadEnd()
+    {
+        Directory.CreateDirectory(game.Of("Map/x/y#1.ddj"));
+        var installer = game.Installer();
+        Assert.False(await installer.InstallAsync((await installer.CheckAsync())!));
+        Directory.Delete(game.Of("Map/x/y#1.ddj"));
+        var zip = game.Of(".download/Map.zip");
+        File.WriteAllBytes(zip, new byte[new FileInfo(zip).Length]);
+        await game.Install();
+        game.CheckGame();
+    }
+
+    [Fact]
+    public async Task AMirrorThatLagsBehindCostsNothingOfALaterRelease()
+    {
+        await game.Install();
+        Directory.CreateDirectory(game.Of(".download"));
+        File.WriteAllText(game.Of(".download/Media.zip.part"), "of a later release");
+        Assert.Empty((await game.Installer().CheckAsync())!.Needed);
+        Assert.True(File.Exists(game.Of(".download/Media.zip.part")));
+    }
+
+    [Fact]
     public async Task OneArchiveThatIsUnpackedAgainLeavesUpdatedOnesAlone()
     {
         await game.Install();

@@ -165,6 +165,9 @@ public sealed class MallFeatureTests : IDisposable
         Receive(InventoryProtocol.MoveResponse, 1, MallProtocol.OpBuy, 132, 3, 0, 0, 0, 1, 14, 1, 0, 0, 0, 0, 0);
         Assert.Equal("MALL_PARCEL", Assert.Single(mall.Basket).Package.CodeName);
         Assert.False(mall.IsDealing);
+        told.Clear();
+        mall.Window.BuyBasket();
+        Assert.Equal("Sold out", Assert.Single(told));
     }
 
     [Fact]

@@ -143,6 +143,9 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.Equal((PartyProtocol.MatchJoin, "5-0-0-0"), Last());
         feature.Tick(0);
         Assert.Single(sent);
+        // Somebody else has invited him meanwhile.
+        Form(leader: 3, Me, 3);
+        Assert.False(feature.Matching.AutoActive);
     }
 
     [Fact]

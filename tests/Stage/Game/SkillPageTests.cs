@@ -86,6 +86,24 @@ public sealed class SkillPageTests : IDisposable
         Assert.Equal($"70A1 {Hex(Whirl + 1)}", sent.Single());
     }
 
+    [Fact]
+    public void TheWindowForUnlearningGoesWithWhoHelpsAlsoAfterADraughtOpenedIt()
+    {
+        var items = new ZyrBagItemsFeature(static () => default, static () => false);
+        items.Attach(world, router);
+        var draught = world.Data!.ObjectByCodeName(SkillWithdrawal.NpcPotion)!;
+        items.Open(13, new() { RefItemId = draught.Id, Ref = draught }, BagUse.SkillEdit);
+        var window = stage.Canvas.Owner.Find("Skill edit")!;
+        foreach (var end in (Action[])[world.RaiseServiceEnded, world.RaiseTeleportStarted])
+        {
+            Receive(SkillWithdrawal.NpcOpen);
+            Assert.True(window.IsActive);
+            end();
+            Assert.False(window.IsActive);
+        }
+        items.Detach();
+    }
+
     bool IsChosen(int line) => stage.Canvas.Owner.Find($"Line {line}")!.Find("Place 0")!.Find("Select")!.Get<Picture>()!.IsEnabled;
 
     SceneObject Box => stage.Canvas.Owner.Find("Skill practice box")!;

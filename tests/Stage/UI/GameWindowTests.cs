@@ -58,12 +58,18 @@ public sealed class GameWindowTests : IDisposable
         PcScrollBar[] bars = [.. new[] { 80, 180 }.Select(x => PcLayoutBuilder.AddScrollBar(window, null, "Scroll", x, 16, 50, 1))];
         stage.Frames();
         // In the middle: 200 x 100 from 540, 310.
-        foreach (var (x, turn) in new[] { (600, -3), (640, -1) })
+        Turn(600, -3);
+        Turn(640, -1);
+        // Rows that all show scroll nothing beside them.
+        bars[0].Interactable = false;
+        Turn(600, -1);
+        Assert.Equal([3, 1], bars.Select(static bar => bar.Value));
+
+        void Turn(int x, int notches)
         {
-            stage.Host.Window.Script.Wheel(KitStage.At(x, 340), turn);
+            stage.Host.Window.Script.Wheel(KitStage.At(x, 340), notches);
             stage.Frames(2);
         }
-        Assert.Equal([3, 1], bars.Select(static bar => bar.Value));
     }
 
     [Fact]

@@ -1,12 +1,14 @@
 using System.Numerics;
+using ZyrMobile.Formats;
 
 namespace ZyrMobile.Effects;
 
 // Thunder: a sound, and flashes over the whole picture.
 public sealed partial class WeatherDrops
 {
-    /// <summary>One frame in so many begins a thunder.</summary>
+    /// <summary>One frame in so many begins a thunder, at sixty frames a second; on other screens it comes as often.</summary>
     public const int ThunderOdds = 3000;
+    const int UsualFrames = 60;
     /// <summary>A flash rises for so long, and falls for as long.</summary>
     public const float FlashSeconds = 0.1f;
 
@@ -44,9 +46,9 @@ public sealed partial class WeatherDrops
         Fade.Step(seconds);
     }
 
-    void MaybeThunder()
+    void MaybeThunder(float seconds)
     {
-        if (Fade.Done && random.Next() % ThunderOdds == 0 && !ThunderOff)
+        if (Fade.Done && random.Next() < MsvcRand.Max * seconds * UsualFrames / ThunderOdds && !ThunderOff)
             Thunder(random.Next() % ThunderSounds.Length);
     }
 

@@ -71,7 +71,7 @@ public sealed partial class WeatherDrops(uint seed)
         Ramp(forced ? FixedSky.ForcedIntensity : Intensity, seconds);
 
         if (Type == TypeRain)
-            MaybeThunder();
+            MaybeThunder(seconds);
         if (Type == TypeRain || forced)
             for (var left = New(seconds * RainRate); left > 0; left--)
                 AddRain(camera, floor);

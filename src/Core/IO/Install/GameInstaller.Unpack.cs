@@ -16,7 +16,11 @@ public sealed partial class GameInstaller
         File.WriteAllText(PendingPath, plan.Manifest.Version.ToString());
         marks.BeginReplacing(plan.Manifest);
         foreach (var zip in plan.Needed)
+        {
             marks.Drop(zip.Archive);
+            // If this is cut short, the zips are checked anew: a power failure spoils also what was right in memory.
+            LooseFiles.TryDelete(ZipPath(zip) + ".ok");
+        }
     }
 
     void Unpack(Plan plan, GameManifest.Zip zip, CancellationToken cancel)

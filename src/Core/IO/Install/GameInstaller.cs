@@ -78,8 +78,8 @@ public sealed partial class GameInstaller
                 plan.DownloadBytes += missing;
                 plan.SpaceNeeded += missing + zip.UnpackedSize - present.GetValueOrDefault(zip.Archive);
             }
-            // Maybe killed just before its end.
-            if (plan.Needed.Count == 0)
+            // Killed just before its end. Without that, what has come of a later release stays for a mirror that has it.
+            if (plan.Needed.Count == 0 && IsPending(root))
                 await Task.Run(End, cancel);
             log($"check: version {manifest.Version} from {plan.Mirror}, {manifest.Zips.Count} zips, needed {plan.Needed.Count} " +
                 $"({plan.DownloadBytes} bytes to download, {plan.SpaceNeeded} bytes of space) root {root}");
@@ -197,8 +197,7 @@ public sealed partial class GameInstaller
     void End()
     {
         LooseFiles.TryDeleteFolder(Path.Combine(root, DownloadDir));
-        if (IsPending(root))
-            File.Delete(PendingPath);
+        File.Delete(PendingPath);
     }
 
     /// <summary>How much of a zip is on disk; what is left of another release's is thrown away.</summary>

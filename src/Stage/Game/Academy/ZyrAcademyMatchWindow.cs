@@ -216,6 +216,7 @@ sealed class AcademyRegisterBox(WindowContext context, ZyrAcademyFeature feature
     MatchEntry? changed;
 
     protected override string LayoutFile => "ifmessagebox.txt";
+    protected override bool Asks => true;
     protected override IReadOnlyList<string> Sections => ["MentorMatchRegister"];
     protected override string Title => Context.Say("UIIT_CTL_TC_MACHING_ENTER", "Registration");
 

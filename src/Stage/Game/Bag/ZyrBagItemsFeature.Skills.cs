@@ -23,6 +23,7 @@ public sealed partial class ZyrBagItemsFeature
         askNpc = npc => World.TrySend(NpcProtocol.Open(helper = npc.UniqueId, SkillWithdrawal.NpcMode));
         World.NpcWindow?.SkillWithdrawHandler = askNpc;
         Listen(() => World.ServiceEnded += OnNpcTalkEnded, () => World.ServiceEnded -= OnNpcTalkEnded);
+        Listen(() => World.TeleportStarted += OnNpcTalkEnded, () => World.TeleportStarted -= OnNpcTalkEnded);
         On(SkillEditProtocol.WithdrawSkillResponse, packet => Apply(SkillEditProtocol.ReadSkillAnswer(packet), answer =>
         {
             if (World.Data?.SkillTree is { } tree && World.Me is { } me && SkillEditProtocol.ApplySkill(me.Skills, answer.Id, id => tree.Get(id)?.GroupId ?? 0))
@@ -69,6 +70,8 @@ public sealed partial class ZyrBagItemsFeature
             Log.Warning($"[ZyrMobile] skill withdrawal: no {SkillWithdrawal.NpcPotion} in the item data");
             return;
         }
+        // It may be open for a potion: from now on he works in it.
+        SkillEdit()?.Close();
         SkillEdit()?.Open(potion, SkillWithdrawal.NpcType);
     }
 

@@ -12,6 +12,7 @@ sealed class NoticeWriteBox(WindowContext context, string name, (int Title, int 
     string firstTitle = "", firstText = "";
 
     protected override string LayoutFile => "ifguildnotifywrite.txt";
+    protected override bool Asks => true;
 
     public void Open(string shownTitle, string shownText)
     {

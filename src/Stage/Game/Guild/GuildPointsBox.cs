@@ -12,6 +12,7 @@ sealed class GuildPointsBox(WindowContext context, ZyrGuildFeature feature) : Fr
     PcEdit? amount;
 
     protected override string LayoutFile => "ifguildpointup.txt";
+    protected override bool Asks => true;
 
     uint MyPoints => feature.Services.Me?.SkillPoints ?? 0;
 

@@ -13,6 +13,7 @@ sealed class GuildPositionBox(WindowContext context, ZyrGuildFeature feature) : 
     uint member;
 
     protected override string LayoutFile => "ifguildpositiongrant.txt";
+    protected override bool Asks => true;
     protected override string Title => feature.Text("UIIT_CTL_GUILD_POSITION_GRANT", "Position allocating");
     protected override bool HasClose => true;
 

@@ -211,9 +211,13 @@ public sealed partial class ZyrMallWindow : FramedBox
     }
 
     // What isn't sold at the moment waits, for the server would refuse it with all that follows.
-    void BuyAll(IEnumerable<MallGood> goods, bool isBasket)
+    void BuyAll(IReadOnlyList<MallGood> goods, bool isBasket)
     {
-        if (!mall.IsDealing)
-            mall.Boxes.AllBuy([.. goods.Where(mall.CanBuy)], isBasket);
+        if (mall.IsDealing)
+            return;
+        MallGood[] sold = [.. goods.Where(mall.CanBuy)];
+        if (sold.Length == 0 && goods.Count > 0)
+            mall.Warn(mall.SoldOut);
+        mall.Boxes.AllBuy(sold, isBasket);
     }
 }

@@ -236,6 +236,8 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         if (Party.MyMemberId == 0)
             Party.MyMemberId = Party.FindByName(context.MyName)?.Id ?? 0;
         match.Mine?.Members = (byte)Math.Max(Party.Members.Count, 1);
+        // Whoever is in a party, perhaps by an invitation, asks no further one.
+        match.StopAuto();
         stale = Stale.Everything;
     }
 

@@ -1,4 +1,5 @@
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Game.SystemMenu;
 using static ZyrMobile.Net.KeyWalk;
 
 namespace ZyrMobile.Stage.Game;
@@ -23,7 +24,8 @@ public sealed partial class PlayerWalk
         this.keysFree = keysFree;
         if (hud.Joystick is not { } joystick || !my.Figure.Lives() || !camera.Lives())
             return;
-        if (autoRunStops.Frame(gate.CooldownLeftMs, my.ActionState) || services.AutoPathBusy)
+        // Against a wall it asks to walk on again and again, which would call off that he leaves.
+        if (autoRunStops.Frame(gate.CooldownLeftMs, my.ActionState) || services.AutoPathBusy || ZyrSystemFeature.IsLeaving)
             joystick.Unlock();
         if (my.Figure.Dead || IsSelling || services.ScriptMode || ZyrLoadingScreen.Current != null)
         {
