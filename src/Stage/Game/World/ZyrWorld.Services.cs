@@ -51,6 +51,7 @@ public sealed partial class ZyrWorld
         GmActSink = action => gmActions.Do(action),
         AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
         AutoPathRouteSource = () => autoPath.Path.Corners(),
+        AutoPathGoalSource = () => autoPath.Path.Goal,
         AutoPathBusySource = () => autoPath?.Busy == true,
         AutoPathCancelledSource = () => autoPath.Path.EndedByCancel,
         StorageMovesRefused = () => services.IsHeld(Holds.StorageMoves),
