@@ -30,6 +30,7 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
         PcLayoutBuilder.Bar3(PcLayoutBuilder.Place(list, "Header", 0, 0, 183, RowHeight, scale), HeaderDdj, scale);
         BrenxTitleUi.Picture(list, "Gil shape", GilDdj, 183, 0, 15, 24, scale);
         var bar = PcLayoutBuilder.AddScrollBar(list, Context.Layouts, "Scroll", 182, 53, 67, scale);
+        bar.TakeWheel(list);
         scroll = new(bar, Rows, Changed);
         for (var i = 0; i < Rows; i++)
             rows[i] = new(this, list, i, scale);

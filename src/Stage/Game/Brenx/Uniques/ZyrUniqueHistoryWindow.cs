@@ -71,6 +71,7 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
         }
         BrenxTitleUi.Picture(content, "Gil shape", Folder + "gil_shape.ddj", 642, 75, 15, 24, scale);
         var bar = PcLayoutBuilder.AddScrollBar(content, Context.Layouts, "Scroll", 641, 128, 161, scale);
+        bar.TakeWheel(content);
         scroll = new(bar, ShownRows, Changed);
         for (var i = 0; i < ShownRows; i++)
             rows[i] = new(this, content, i, scale);
