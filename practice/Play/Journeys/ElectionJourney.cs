@@ -21,6 +21,10 @@ public sealed class ElectionJourney : Journey
         await player.Tap("GDR_GUILDMASTER_LEAVE_SLOT_CB_SELECT");
         await player.Pause(0.5);
         await player.Picture("heirs");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_GUILDMASTER_LEAVE_SLOT_CB_SELECT");
+        await player.Tap("Somebody else shall lead us.");
+        await player.Tap("GDR_GUILDMASTER_LEAVE_SLOT_CB_SELECT");
         await player.Tap("GDR_GUILDMASTER_LEVAE_BTN_OK");
         await player.See("Transfer leadership");
         await player.Press(Key.Enter);

@@ -28,6 +28,8 @@ public sealed class SummonsJourney : Journey
         await player.Tap("#7");
         await player.Until(() => VillageSteps.Away(neighbour) < 30, "she comes");
         await player.Press(Key.Escape);
+        await player.Miss("#13");
+        await player.See("Send for my party.");
         await player.Press(Key.Escape);
         home = VillageSteps.Me.Position;
 

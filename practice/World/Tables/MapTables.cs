@@ -32,7 +32,7 @@ public static class MapTables
             $"{World}\t0\t0\tnone\t128\t128\t128\t128\t{WorldMapData.WorldWidth}\t{WorldMapData.WorldHeight}\t46\t113\t177\t70\t0\t192\t192\t0\txxx\tUIIT_PAG_WORLDMAP",
             $"{Vale}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\txxx\tSN_MAP_VALE",
             // From nearer by: its structures stand close together.
-            $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{2 * side}\t{2 * side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
+            $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{2 * side}\t{2 * side}\t{left}\t{bottom + regions - 1}\t{left + regions - 1}\t{bottom}\t0\t192\t192\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
             "#section\tDungeonmap",
             CellarFloor(Cellar, 0), CellarFloor(UpperCellar, 1));
 

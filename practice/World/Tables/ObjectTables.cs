@@ -84,7 +84,7 @@ public static class ObjectTables
         yield return Structure(Names.Objects.HighTower, Names.Objects.HighTowerCode, 2, Names.Models.HighTowers[0], "hightower", 2, 76, FortressWorks.HighTowerStrength).Set(27, FortressWorks.RepairGold, 0);
         yield return Structure(Names.Objects.FortGate, Names.Objects.FortGateCode, 6, Names.Models.FortGates[0], "fortgate", 1, 36, FortressWorks.GateStrength).Set(27, FortressWorks.RepairGold, 0);
         yield return Structure(Names.Objects.Barricade, Names.Objects.BarricadeCode, 3, Names.Models.Fence, "fortgate", 1, 14, 80);
-        yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Robber, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Smith, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
 
         static TableRow Structure(uint id, string code, int kind, string model, string icon, int level, int height, uint strength) =>
             Creature(id, code, new(0, 1, 1, 2, 5, kind), model, 0, 0, height, 10, level, -1, (int)strength).Set(54, $"{IconArt.Items}{icon}.ddj");

@@ -25,7 +25,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Whether the player finds the window where he left it, also after a new start.</summary>
     protected virtual bool KeepsPlace => true;
 
-    /// <summary>Whether it asks something: then Escape and Enter reach it before all windows that only show something.</summary>
+    /// <summary>Whether it asks something, or lies before the window that it belongs to: then Escape and Enter reach it first.</summary>
     protected virtual bool Asks => false;
 
     /// <summary>The built window; null before it was first opened.</summary>

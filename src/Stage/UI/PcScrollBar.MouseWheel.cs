@@ -21,7 +21,8 @@ public sealed partial class PcScrollBar
     {
         List<PcScrollBar> bars = [];
         window.CollectBelow(bars);
-        var beside = bars.Where(bar => bar.Axis == Kind.Vertical && bar.IsRightOf(e.Position)).MinBy(static bar => ((UiRect)bar.Transform).ScreenArea.Right);
+        var beside = bars.Where(bar => bar.Axis == Kind.Vertical && ((UiRect)bar.Transform).ScreenArea.Right > e.Position.X)
+            .MinBy(bar => (bar.FarAboveOrBelow(e.Position), ((UiRect)bar.Transform).ScreenArea.Right));
         if (beside is { Runs: true, hasWheelArea: false, list: null, BoundScroll: null })
             beside.Turn(e, WheelRows);
     }
@@ -30,10 +31,10 @@ public sealed partial class PcScrollBar
     internal static int Notches(PointerEvent e) => Math.Sign(e.Wheel.Y) * Math.Max(1, (int)MathF.Round(Math.Abs(e.Wheel.Y)));
 
     // The arrows lie above and below the rectangle, and the thumb's way goes on by the thumb.
-    bool IsRightOf(Vector2 screen)
+    float FarAboveOrBelow(Vector2 screen)
     {
-        var (point, area, side) = (((UiRect)Transform).ToLocal(screen), ((UiRect)Transform).Area, ThumbSide * scale);
-        return point.X < area.Right && point.Y < area.Top + side && point.Y > area.Bottom - 2 * side;
+        var (y, area, side) = (((UiRect)Transform).ToLocal(screen).Y, ((UiRect)Transform).Area, ThumbSide * scale);
+        return Math.Max(0, Math.Max(y - area.Top - side, area.Bottom - 2 * side - y));
     }
 
     void Turn(PointerEvent e, int steps) => Value -= Notches(e) * steps;

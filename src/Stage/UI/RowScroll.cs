@@ -25,7 +25,6 @@ public sealed class RowScroll
         const int barWidth = 16, arrows = 32;
         window.Find(list)?.Owner.ActiveSelf = false;
         var bar = PcLayoutBuilder.AddScrollBar(window.Root, context.Layouts, "Row scroll", x + width - barWidth, y + barWidth, height - arrows - barWidth, context.Scale);
-        bar.TakeWheel(window.Root);
         return new(bar, rows, moved);
     }
 

@@ -136,6 +136,18 @@ public sealed class MallFeatureTests : IDisposable
     }
 
     [Fact]
+    public void TheWheelScrollsWhatIsBoughtTogether()
+    {
+        Enter();
+        mall.Boxes.AllBuy([.. Enumerable.Repeat(mall.Data!.Find(0, 0, 0)!, 9)], isBasket: false);
+        stage.Frames(2);
+        var row = (UiRect)Scene.Current.Find("Row 1")!.Transform;
+        stage.Host.Window.Script.Wheel(row.ScreenArea.Center, -2);
+        stage.Frames(2);
+        Assert.Equal(2, row.Owner.Parent!.Parent!.GetBelow<PcScrollBar>()!.Value);
+    }
+
+    [Fact]
     public void AClosedMallSaysSoAndGiftsAreListedThatCameBeforeAnybodyAsked()
     {
         Receive(MallProtocol.MirelListResponse, 2, 0, 0, 1, 0, 7, 0, 0, 0, 0, 0, 0, 0);

@@ -94,6 +94,12 @@ public sealed class SkillPageTests : IDisposable
         var draught = world.Data!.ObjectByCodeName(SkillWithdrawal.NpcPotion)!;
         items.Open(13, new() { RefItemId = draught.Id, Ref = draught }, BagUse.SkillEdit);
         var window = stage.Canvas.Owner.Find("Skill edit")!;
+        // Somebody else's service, which goes on.
+        world.EndService = static _ => true;
+        Assert.True(window.IsActive && items.EscClose());
+        Assert.False(window.IsActive);
+
+        items.Open(13, new() { RefItemId = draught.Id, Ref = draught }, BagUse.SkillEdit);
         foreach (var end in (Action[])[world.RaiseServiceEnded, world.RaiseTeleportStarted])
         {
             Receive(SkillWithdrawal.NpcOpen);

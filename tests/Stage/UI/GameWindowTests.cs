@@ -55,9 +55,9 @@ public sealed class GameWindowTests : IDisposable
         using var stage = new KitStage(data: data);
         new Bag(Context(stage)).Open();
         var window = (UiRect)Scene.Current.Find("SORT")!.Parent!.Transform;
-        PcScrollBar[] bars = [.. new[] { 80, 180 }.Select(x => PcLayoutBuilder.AddScrollBar(window, null, "Scroll", x, 16, 50, 1))];
+        PcScrollBar[] bars = [.. new[] { 80, 180 }.Select(x => PcLayoutBuilder.AddScrollBar(window, null, "Scroll", x, 16, 10, 1))];
         stage.Frames();
-        // In the middle: 200 x 100 from 540, 310.
+        // In the middle: 200 x 100 from 540, 310. The last row reaches further down than the bars.
         Turn(600, -3);
         Turn(640, -1);
         // Rows that all show scroll nothing beside them.
@@ -67,7 +67,7 @@ public sealed class GameWindowTests : IDisposable
 
         void Turn(int x, int notches)
         {
-            stage.Host.Window.Script.Wheel(KitStage.At(x, 340), notches);
+            stage.Host.Window.Script.Wheel(KitStage.At(x, 390), notches);
             stage.Frames(2);
         }
     }

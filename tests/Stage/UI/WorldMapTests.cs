@@ -61,7 +61,7 @@ public sealed class WorldMapTests : IDisposable
     }
 
     [Fact]
-    public void EnlargedInACornerItStaysOnTheScreen()
+    public void ItStaysOnTheScreenAndOpensInItsMiddle()
     {
         MainThread.Take();
         map.Open();
@@ -72,6 +72,15 @@ public sealed class WorldMapTests : IDisposable
         Assert.False(map.Small);
         Area window = map.Root.ScreenArea, screen = stage.Canvas.ScreenArea;
         Assert.Equal(window, window.Overlap(screen));
+
+        // It opens in the middle, also after it was closed with its guide.
+        map.Close();
+        map.Open();
+        var middle = map.Root.ScreenArea;
+        map.ShowGuide(true);
+        map.Close();
+        map.Open();
+        Assert.Equal(middle, map.Root.ScreenArea);
     }
 
     [Fact]

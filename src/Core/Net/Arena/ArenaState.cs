@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-
 namespace ZyrMobile.Net;
 
 /// <summary>

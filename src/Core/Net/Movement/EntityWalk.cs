@@ -1,6 +1,5 @@
 using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Formats;
 
 namespace ZyrMobile.Net;
 

@@ -130,7 +130,6 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         area.Owner.GetBelow<PcScrollBar>(inactiveToo: true)?.Owner.Destroy();
         var size = area.Size / Context.Scale;
         var bar = PcLayoutBuilder.AddScrollBar(area, Context.Layouts, "GDR_VSCROLL", size.X - 23, 27, size.Y - 64, Context.Scale);
-        bar.TakeWheel(area);
         area.Owner.Add<GuideDrag>(drag => (drag.Bar, drag.Row) = (bar, GuideMenu.RowPitch * Context.Scale));
         list = new(bar, rows.Length, Changed);
         for (var i = 0; i < rows.Length; i++)

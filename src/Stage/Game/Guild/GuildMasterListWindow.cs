@@ -28,6 +28,7 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
     // One of the layouts misspells its own name.
     string Prefix => IsElection ? "GDR_GUILDMASTER_ELECTION_" : "GDR_GUILDMASTER_LEVAE_";
 
+    protected override bool Asks => true;
     protected override string LayoutFile => IsElection ? "ifguildmasterelection.txt" : "ifguildmasterleave.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "ListWnd"];
     protected override string Title => IsElection

@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.World;
 

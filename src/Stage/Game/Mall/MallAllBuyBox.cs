@@ -101,7 +101,7 @@ sealed class MallAllBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox
             labels[3 * i + 2] = AddText(row, "", 258, 0, 70, RowHeight, Alignment.MiddleLeft);
         }
         var bar = MallScroll.Make(PcLayoutBuilder.Place(Framed, WornScroll, 333, 102, 16, 35, scale), scale, nextY: 55, thumbX: 1, thumbWidth: 12, thumbHeight: 20, track: 15);
-        bar.TakeWheel(list);
+        bar.TakeWheel(Framed);
         var scroll = new RowScroll(bar, Rows, Fill);
         scroll.Fit(goods.Count);
         Fill();

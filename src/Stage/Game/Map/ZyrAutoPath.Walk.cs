@@ -108,7 +108,7 @@ public sealed partial class ZyrAutoPath
             distance = DistanceToLeg(at);
         }
         if (sent)
-            Watch(at, distance, isMoving, now);
+            Watch(distance, isMoving, now);
         else if (LegIndex == 0 && Flat(at, planStart) > MovedSincePlan && !LegWalks(at))
             Replan();
         else if (Ask())
@@ -127,7 +127,7 @@ public sealed partial class ZyrAutoPath
         return true;
     }
 
-    void Watch(Vector3 at, float distance, bool isMoving, double now)
+    void Watch(float distance, bool isMoving, double now)
     {
         started |= isMoving && now - sentAt > CornerSettle;
         if (distance < best - ProgressStep)

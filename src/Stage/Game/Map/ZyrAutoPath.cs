@@ -68,6 +68,9 @@ public sealed partial class ZyrAutoPath
     /// <summary>A walk is over; true when it arrived.</summary>
     public event Action<bool>? Ended;
 
+    /// <summary>Where the whole walk leads; null without one.</summary>
+    public (int Region, float X, float Z)? Goal => State == Phase.Idle ? null : (goal.Region, goal.Local.X, goal.Local.Z);
+
     public bool OnLastStage => stageIndex >= 0 && stageIndex == stages.Count - 1;
     public bool NextIsTeleport => Next is { IsTeleport: true };
 

@@ -202,7 +202,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Window.GoRequested = (region, x, z) => World.AutoPathTo(region, x, z);
         Window.AboutFortress = link => MapData == null ? null : ZyrFortressFeature.Current?.About(link, MapData);
         Window.Route = () => World.AutoPathRoute;
-        Window.Busy = () => World.AutoPathBusy;
+        Window.Goal = () => World.AutoPathGoal;
         Window.FieldTapped = (region, x, z) => FieldTapped?.Invoke(region, x, z) == true;
         foreach (var overlay in overlays)
             overlay.OnWindow = Window.AddOverlay(overlay.Drawn);

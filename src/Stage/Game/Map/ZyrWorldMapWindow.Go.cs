@@ -10,17 +10,13 @@ public sealed partial class ZyrWorldMapWindow
     const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
     const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, TipHeight = 20, DotSide = 8;
 
-    /// <summary>So long may a walk take to begin.</summary>
-    const double GoSettle = 0.5;
-
     static Texture? flagTexture, dotTexture;
 
     MapTip? tip;
     UiRect? goLayer, flag, walkFlag;
     Button? goButton;
     SignLayer? dots;
-    (int Region, float X, float Z)? tapped, goal;
-    double askedAt;
+    (int Region, float X, float Z)? tapped;
 
     /// <summary>Asked before the map itself answers a tap; region 0 beside the land. True when it was for him.</summary>
     public Func<int, float, float, bool>? FieldTapped { get; set; }
@@ -34,8 +30,8 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>The way that he is walking by himself.</summary>
     public Func<IReadOnlyList<(int Region, float X, float Z)>?>? Route { get; set; }
 
-    /// <summary>Whether such a walk runs.</summary>
-    public Func<bool>? Busy { get; set; }
+    /// <summary>Where that leads, also when the walk was begun elsewhere.</summary>
+    public Func<(int Region, float X, float Z)?>? Goal { get; set; }
 
     /// <summary>Opens the small window at a place of the field; false when the map has no such place.</summary>
     public bool ShowFieldPlace(int region, float x, float z)
@@ -136,23 +132,20 @@ public sealed partial class ZyrWorldMapWindow
     {
         if (tapped is not { } at)
             return;
-        (goal, tapped, askedAt) = (at, null, Clock.UnscaledTime);
+        tapped = null;
         GoRequested?.Invoke(at.Region, at.X, at.Z);
         RenderGo();
     }
 
     void RenderGo()
     {
-        // A walk may also have been begun elsewhere.
         var route = Route?.Invoke();
         if (goLayer == null && route is { Count: > 0 })
             EnsureGo();
         if (goLayer == null)
             return;
         goLayer.Owner.Index = int.MaxValue;
-        if (goal != null && Clock.UnscaledTime - askedAt > GoSettle && !(Busy?.Invoke() ?? route is { Count: > 0 }))
-            goal = null;
-        ShowFlag(walkFlag!, goal);
+        ShowFlag(walkFlag!, Goal?.Invoke());
         var isShown = ShowFlag(flag!, tapped);
         goButton!.Owner.ActiveSelf = isShown;
         if (isShown)

@@ -144,13 +144,13 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
+        ShowGuide(false);
+        ForgetGuide();
         PcWindowPlace.MeasureWith(Root!, Control(SideTab));
         PcWindowPlace.Centre(Root);
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
         CentreAtFirst();
-        ForgetGuide();
-        ShowGuide(false);
         RefreshTitle();
     }
 

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Market;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -18,6 +18,7 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
     readonly UiRect?[] bars = new UiRect?[SummonWindowState.SummonSlots];
     Button? button;
 
+    protected override bool Asks => true;
     protected override bool KeepsPlace => false;
 
     public void Show(IReadOnlyList<SummonRow> rows)

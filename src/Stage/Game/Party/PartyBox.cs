@@ -6,6 +6,7 @@ namespace ZyrMobile.Stage.Game;
 public abstract class PartyBox(PartyContext party, string name, int width, int height) : FramedBox(party.Windows, name, width, height)
 {
     protected PartyContext Party => party;
+    protected override bool Asks => true;
 
     /// <summary>Adds a line of text over a control, which may be coloured by the game's texts.</summary>
     protected PcText? Description(PcWindow window, string control, int width, int height)

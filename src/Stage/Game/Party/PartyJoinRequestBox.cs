@@ -17,7 +17,6 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
 
     protected override string LayoutFile => "ifpartymatchreqjoin.txt";
     protected override string Title => Party.Text("UIIT_PAG_PARTYMATCH_JOINREQUEST", "Join request sent");
-    protected override bool Asks => true;
 
     /// <summary>A request that is open already is replaced and gets no answer.</summary>
     public void Open(PartyJoinRequest asked)

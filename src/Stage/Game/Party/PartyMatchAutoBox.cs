@@ -14,7 +14,6 @@ public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Par
 
     protected override string LayoutFile => "ifpartymatchauto.txt";
     protected override string Title => Party.Text("UIIT_PAG_PARTYMATCH_AUTOMATCH", "Auto matching");
-    protected override bool Asks => true;
 
     protected override void Built(PcWindow window)
     {

@@ -15,7 +15,6 @@ public sealed class PartyMatchRegisterBox(PartyContext party) : PartyBox(party, 
 
     protected override string LayoutFile => "ifpartymatchregister.txt";
     protected override string Title => Party.Text("UIIT_PAG_PARTYMATCH_RECORD", "Forming party");
-    protected override bool Asks => true;
 
     public void OpenNew() => OpenFor(null);
 

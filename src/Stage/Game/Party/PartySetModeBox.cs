@@ -15,7 +15,6 @@ public sealed class PartySetModeBox(PartyContext party) : PartyBox(party, "Set p
 
     protected override string LayoutFile => "ifsetpartymode.txt";
     protected override string Title => Party.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window");
-    protected override bool Asks => true;
 
     protected override void Built(PcWindow window)
     {

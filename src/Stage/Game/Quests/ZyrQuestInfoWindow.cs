@@ -67,7 +67,6 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
         }
         bar = PcLayoutBuilder.AddScrollBar(list, Context.Layouts, "GDR_VSCROLL", BarX, BarY, BarLength, Context.Scale);
         bar.ValueChanged += _ => Changed();
-        bar.TakeWheel(window.Root);
     }
 
     protected override void Redraw(PcWindow window)

@@ -32,6 +32,7 @@ public sealed partial class WorldServices
     public Func<uint, bool>? ItemClaimedByPetSource { get; set; }
     public required Action<int, float, float, string?>? AutoPathSink { get; set; }
     public required Func<IReadOnlyList<(int Region, float X, float Z)>?>? AutoPathRouteSource { get; set; }
+    public Func<(int Region, float X, float Z)?>? AutoPathGoalSource { get; set; }
     public required Func<bool>? AutoPathBusySource { get; set; }
     public required Func<bool>? AutoPathCancelledSource { get; set; }
 
@@ -103,6 +104,7 @@ public sealed partial class WorldServices
 
     /// <summary>Corners ahead. The list is used again.</summary>
     public IReadOnlyList<(int Region, float X, float Z)> AutoPathRoute => AutoPathRouteSource?.Invoke() ?? [];
+    public (int Region, float X, float Z)? AutoPathGoal => AutoPathGoalSource?.Invoke();
     public bool AutoPathBusy => AutoPathBusySource?.Invoke() == true;
 
     /// <summary>The last such walk was cancelled.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Stage.Game;
 
 // What features reach of the world. Each slot leads to the part that does the work, which may not be there yet.
@@ -53,6 +51,7 @@ public sealed partial class ZyrWorld
         GmActSink = action => gmActions.Do(action),
         AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
         AutoPathRouteSource = () => autoPath.Path.Corners(),
+        AutoPathGoalSource = () => autoPath.Path.Goal,
         AutoPathBusySource = () => autoPath?.Busy == true,
         AutoPathCancelledSource = () => autoPath.Path.EndedByCancel,
         StorageMovesRefused = () => services.IsHeld(Holds.StorageMoves),

@@ -159,7 +159,6 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
                 (explained, usedAt) = (slot.Id, -1);
                 Changed();
             });
-            bar.TakeWheel(slot.Rect);
         }
         // The bar lies beside the rows' pictures, which begin under it.
         ((UiRect)bar.Transform).Owner.Index = int.MaxValue;

@@ -67,7 +67,6 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
                 chosen = rows[row].Id;
                 Changed();
             });
-            bar.TakeWheel(rows[i].Rect);
         }
         clock = PcLayoutBuilder.AddText(body, "", 446, 12, 196, 20, Alignment.MiddleCenter, Vector4.One, scale);
         PcLayoutBuilder.OverFrame(frame, body);
@@ -123,18 +122,17 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
 
     sealed class Row
     {
+        readonly UiRect rect;
         readonly PcText[] cells = new PcText[columns.Length];
         bool? isChosen;
 
         public Row(UiRect list, int index, float scale, Action tapped)
         {
-            Rect = PcLayoutBuilder.Place(list, $"Row {index}", 3, 25 + RowStep * index, 538, 24, scale);
+            rect = PcLayoutBuilder.Place(list, $"Row {index}", 3, 25 + RowStep * index, 538, 24, scale);
             foreach (var (i, column) in columns.Index())
-                cells[i] = BrenxTitleUi.Text(Rect, "", Alignment.MiddleCenter, column.CellX, 8, column.CellWidth, 11, Vector4.One, scale);
-            BrenxTitleUi.Touch(Rect, "Touch", 0, 0, 538, 24, scale, tapped);
+                cells[i] = BrenxTitleUi.Text(rect, "", Alignment.MiddleCenter, column.CellX, 8, column.CellWidth, 11, Vector4.One, scale);
+            BrenxTitleUi.Touch(rect, "Touch", 0, 0, 538, 24, scale, tapped);
         }
-
-        public UiRect Rect { get; }
 
         /// <summary>Of the event, 0 without one.</summary>
         public uint Id { get; private set; }
@@ -151,7 +149,7 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
             if (isChosen == chosen)
                 return;
             isChosen = chosen;
-            PcLayoutBuilder.Bar3(Rect, chosen ? ChosenRowBar : RowBar, scale);
+            PcLayoutBuilder.Bar3(rect, chosen ? ChosenRowBar : RowBar, scale);
         }
     }
 }

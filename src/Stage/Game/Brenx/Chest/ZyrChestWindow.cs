@@ -142,10 +142,7 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
             Scroll = new(bar, rows.Length, window.Changed);
             var texts = columns.Where(static column => column.TextWidth > 0).ToArray();
             for (var i = 0; i < rows.Length; i++)
-            {
                 rows[i] = new(Root, i, texts, window.Context.Say(ZyrChestWindow.Key + "ITEMS_BUTTON_TAKE", "Take"), take, scale);
-                bar.TakeWheel(rows[i].Rect);
-            }
             pager = new(Root, 10, 352, 610, scale, bold: true, ask);
         }
 
@@ -176,21 +173,19 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
 
         public Row(UiRect page, int index, Column[] columns, string takeText, Action<ChestItem>? take, float scale)
         {
-            Rect = PcLayoutBuilder.Place(page, $"Row {index}", 22, 88 + RowStep * index, 574, 22, scale);
+            var rect = PcLayoutBuilder.Place(page, $"Row {index}", 22, 88 + RowStep * index, 574, 22, scale);
             // Rows are a little closer than their buttons are high: each lies over the next.
-            Rect.Owner.Index = 0;
-            PcLayoutBuilder.Bar3(Rect, Common + "com_bar01_", scale);
-            icon = BrenxTitleUi.Picture(Rect, "Icon", null, 9, 3, 16, 16, scale);
-            texts = [.. columns.Select(column => BrenxTitleUi.Text(Rect, "", Alignment.MiddleCenter, column.TextX, 4, column.TextWidth, 16, Vector4.One, scale))];
+            rect.Owner.Index = 0;
+            PcLayoutBuilder.Bar3(rect, Common + "com_bar01_", scale);
+            icon = BrenxTitleUi.Picture(rect, "Icon", null, 9, 3, 16, 16, scale);
+            texts = [.. columns.Select(column => BrenxTitleUi.Text(rect, "", Alignment.MiddleCenter, column.TextX, 4, column.TextWidth, 16, Vector4.One, scale))];
             if (take != null)
-                this.take = BrenxTitleUi.TextButton(Rect, "Take", Mall + "mall_item_sub_button.ddj", 519, 4, 48, 20, takeText, scale, () =>
+                this.take = BrenxTitleUi.TextButton(rect, "Take", Mall + "mall_item_sub_button.ddj", 519, 4, 48, 20, takeText, scale, () =>
                 {
                     if (item != null)
                         take(item);
                 });
         }
-
-        public UiRect Rect { get; }
 
         public void Show(ChestItem? shown, ZyrChestFeature chest, string[] values)
         {

@@ -99,23 +99,21 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
                 chosen = rows[row].Id;
                 Changed();
             });
-            bar.TakeWheel(rows[i].Rect);
         }
     }
 
     sealed class Row
     {
+        readonly UiRect rect;
         readonly PcText name;
         bool? isChosen;
 
         public Row(UiRect list, int index, float scale, Action tapped)
         {
-            Rect = PcLayoutBuilder.Place(list, $"Row {index}", 0, 21 + RowStep * index, 167, 24, scale);
-            name = BrenxTitleUi.Text(Rect, "", Alignment.MiddleLeft, 10, 8, 151, 11, Vector4.One, scale);
-            BrenxTitleUi.Touch(Rect, "Touch", 0, 0, 167, 24, scale, tapped);
+            rect = PcLayoutBuilder.Place(list, $"Row {index}", 0, 21 + RowStep * index, 167, 24, scale);
+            name = BrenxTitleUi.Text(rect, "", Alignment.MiddleLeft, 10, 8, 151, 11, Vector4.One, scale);
+            BrenxTitleUi.Touch(rect, "Touch", 0, 0, 167, 24, scale, tapped);
         }
-
-        public UiRect Rect { get; }
 
         /// <summary>0 for an empty row.</summary>
         public int Id { get; private set; }
@@ -128,7 +126,7 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
             if (isChosen == on)
                 return;
             isChosen = on;
-            PcLayoutBuilder.Bar3(Rect, Common + (on ? "com_bar01select_" : "com_bar01_"), context.Scale);
+            PcLayoutBuilder.Bar3(rect, Common + (on ? "com_bar01select_" : "com_bar01_"), context.Scale);
         }
     }
 }

@@ -30,12 +30,10 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
         PcLayoutBuilder.Bar3(PcLayoutBuilder.Place(list, "Header", 0, 0, 183, RowHeight, scale), HeaderDdj, scale);
         BrenxTitleUi.Picture(list, "Gil shape", GilDdj, 183, 0, 15, 24, scale);
         var bar = PcLayoutBuilder.AddScrollBar(list, Context.Layouts, "Scroll", 182, 53, 67, scale);
+        bar.TakeWheel(list);
         scroll = new(bar, Rows, Changed);
         for (var i = 0; i < Rows; i++)
-        {
             rows[i] = new(this, list, i, scale);
-            bar.TakeWheel(rows[i].Rect);
-        }
         PcLayoutBuilder.OverFrame(frame, content);
         return frame;
     }
@@ -60,18 +58,16 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
         public Row(UniqueFilterWindow window, UiRect list, int index, float scale)
         {
             this.window = window;
-            Rect = PcLayoutBuilder.Place(list, $"Row {index}", 0, RowY + RowStep * index, RowWidth, RowHeight, scale);
-            PcLayoutBuilder.Bar3(Rect, RowDdj, scale);
-            check = BrenxTitleUi.Picture(Rect, "Check", null, 8, 6, 16, 16, scale);
-            text = BrenxTitleUi.Text(Rect, "", Alignment.MiddleLeft, 32, 8, 148, 11, Vector4.One, scale);
-            BrenxTitleUi.Touch(Rect, "Touch", 0, 0, RowWidth, RowHeight, scale, () =>
+            var rect = PcLayoutBuilder.Place(list, $"Row {index}", 0, RowY + RowStep * index, RowWidth, RowHeight, scale);
+            PcLayoutBuilder.Bar3(rect, RowDdj, scale);
+            check = BrenxTitleUi.Picture(rect, "Check", null, 8, 6, 16, 16, scale);
+            text = BrenxTitleUi.Text(rect, "", Alignment.MiddleLeft, 32, 8, 148, 11, Vector4.One, scale);
+            BrenxTitleUi.Touch(rect, "Touch", 0, 0, RowWidth, RowHeight, scale, () =>
             {
                 if (id != 0)
                     window.Toggle(id);
             });
         }
-
-        public UiRect Rect { get; }
 
         public void Show(uint shown)
         {

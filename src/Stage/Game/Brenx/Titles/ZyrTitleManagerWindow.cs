@@ -94,7 +94,6 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
         {
             var row = i;
             rows[i] = new(page, i, scale, () => Choose(row));
-            bar.TakeWheel(rows[i].Rect);
         }
 
         var deletes = IsOn("TITLE_MANAGER_ENABLE_DELETE_BUTTON");
@@ -127,19 +126,18 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
 
     sealed class Row
     {
+        readonly UiRect rect;
         readonly Picture icon;
         readonly PcText name;
         bool? isChosen;
 
         public Row(UiRect page, int index, float scale, Action chosen)
         {
-            Rect = PcLayoutBuilder.Place(page, $"Row {index}", 9, 67 + RowStep * index, 346, 24, scale);
-            icon = BrenxTitleUi.Picture(Rect, "Icon", null, 8, 0, 24, 24, scale);
-            name = BrenxTitleUi.Text(Rect, "", Alignment.MiddleLeft, 56, 8, 151, 11, Vector4.One, scale);
-            BrenxTitleUi.Touch(Rect, "Touch", 0, 0, 346, 24, scale, chosen);
+            rect = PcLayoutBuilder.Place(page, $"Row {index}", 9, 67 + RowStep * index, 346, 24, scale);
+            icon = BrenxTitleUi.Picture(rect, "Icon", null, 8, 0, 24, 24, scale);
+            name = BrenxTitleUi.Text(rect, "", Alignment.MiddleLeft, 56, 8, 151, 11, Vector4.One, scale);
+            BrenxTitleUi.Touch(rect, "Touch", 0, 0, 346, 24, scale, chosen);
         }
-
-        public UiRect Rect { get; }
 
         public void Show(VuveTitleProtocol.Title? title, bool chosen, ZyrVuveTitlesFeature titles, float scale)
         {
@@ -148,7 +146,7 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
             if (isChosen == chosen)
                 return;
             isChosen = chosen;
-            PcLayoutBuilder.Bar3(Rect, chosen ? ChosenRowBar : RowBar, scale);
+            PcLayoutBuilder.Bar3(rect, chosen ? ChosenRowBar : RowBar, scale);
         }
     }
 }

@@ -71,12 +71,10 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
         }
         BrenxTitleUi.Picture(content, "Gil shape", Folder + "gil_shape.ddj", 642, 75, 15, 24, scale);
         var bar = PcLayoutBuilder.AddScrollBar(content, Context.Layouts, "Scroll", 641, 128, 161, scale);
+        bar.TakeWheel(content);
         scroll = new(bar, ShownRows, Changed);
         for (var i = 0; i < ShownRows; i++)
-        {
             rows[i] = new(this, content, i, scale);
-            bar.TakeWheel(rows[i].Rect);
-        }
         PcLayoutBuilder.OverFrame(frame, content);
         return frame;
     }
@@ -103,6 +101,7 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
     /// <summary>A line of the list.</summary>
     sealed class RowCtl
     {
+        readonly UiRect rect;
         readonly ZyrUniqueHistoryWindow list;
         readonly PcText name, status, slayer, time;
         readonly Button damage, world;
@@ -113,8 +112,8 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
         {
             this.list = list;
             var y = RowStep * index;
-            Rect = PcLayoutBuilder.Place(content, $"Row {index}", 27, 97 + y, 613, 24, scale);
-            BrenxTitleUi.Touch(Rect, "Touch", 0, 0, 613, 24, scale, () =>
+            rect = PcLayoutBuilder.Place(content, $"Row {index}", 27, 97 + y, 613, 24, scale);
+            BrenxTitleUi.Touch(rect, "Touch", 0, 0, 613, 24, scale, () =>
             {
                 if (entry == null)
                     return;
@@ -142,8 +141,6 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
             }
         }
 
-        public UiRect Rect { get; }
-
         public void Fill(UniqueHistoryEntry? filled)
         {
             entry = filled;
@@ -167,7 +164,7 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
             if (marked == isSelected)
                 return;
             marked = isSelected;
-            PcLayoutBuilder.Bar3(Rect, isSelected ? SelectedBar : Bar, list.Context.Scale);
+            PcLayoutBuilder.Bar3(rect, isSelected ? SelectedBar : Bar, list.Context.Scale);
         }
     }
 }

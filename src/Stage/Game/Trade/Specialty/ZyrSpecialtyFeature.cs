@@ -1,7 +1,5 @@
 using KestravaSecurityApi;
-using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
