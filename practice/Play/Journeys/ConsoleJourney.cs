@@ -32,7 +32,7 @@ public sealed class ConsoleJourney : Journey
         await player.See("New WP : here");
         await Run(player, "~Mind the wolves!");
         await player.See("Mind the wolves!");
-        await Run(player, "/posto 168 97 985 0 1390");
+        await Run(player, "/posto 168 97 960 0 1330");
         await Arrive(player, static () => Wolves() == 0);
         await player.Picture("away");
         await Run(player, "/wp here");

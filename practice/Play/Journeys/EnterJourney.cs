@@ -22,7 +22,7 @@ public sealed class EnterJourney : Journey
         await player.See("Leave the game");
         await player.Picture("menu");
         await player.Tap("To the title");
-        await player.See("You leave in 4 seconds.");
+        await player.See("Seconds until you leave: 4");
         await player.Until(static () => World == null, "the world is left");
         await player.SeeTitle();
     }

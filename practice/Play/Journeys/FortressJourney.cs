@@ -42,6 +42,7 @@ public sealed class FortressJourney : Journey
         await player.See("We keep the gate");
         await player.Pause(0.5);
         await player.Tap("#1215");
+        await player.Press(Key.Home);
         await player.Type("Come in! ");
         await player.Picture("introduction");
         await player.Tap("#1228");

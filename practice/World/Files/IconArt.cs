@@ -6,13 +6,15 @@ namespace ZyrMobile.Practice.Files;
 /// <summary>Draws the icons of items and skills, each on a tile of its own.</summary>
 public static class IconArt
 {
-    public const string Items = @"item\vale\", Skills = @"skill\vale\";
+    public const string Items = @"item\vale\", Skills = @"skill\vale\", Faces = @"char\vale\";
 
     const int Side = 32;
     const uint Edge = 0x20150F, Steel = 0xCBD6DF, Wood = 0xA56A38, Brass = 0xE5B44E, Linen = 0xD9C7A0, Leather = 0x8A5A36, Red = 0xD04638, Blue = 0x4C8FD0, Green = 0x63B06A, Cream = 0xF6EACB;
 
     static readonly (string Path, uint Ground, Action<Drawing> Draw)[] Icons =
     [
+        (Faces + "man", 0x3F5140, static d => d.Polygon(Green, 4, 32, 7, 25, 25, 25, 28, 32).Ellipse(0x3A2417, 16, 12, 8.5f, 8.5f).Ellipse(0xE2AE86, 16, 16, 6.5f, 8).Ellipse(Edge, 13.5f, 15, 1, 1.2f).Ellipse(Edge, 18.5f, 15, 1, 1.2f)),
+        (Faces + "woman", 0x4A4257, static d => d.Ellipse(0x8E4A2A, 16, 16, 9.5f, 12).Polygon(Red, 4, 32, 7, 26, 25, 26, 28, 32).Ellipse(0xE2AE86, 16, 17, 6, 7.5f).Ellipse(Edge, 13.5f, 16, 1, 1.2f).Ellipse(Edge, 18.5f, 16, 1, 1.2f)),
         (Items + "sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
         (Items + "finesword", 0x54413B, static d => d.Polygon(Steel, 29, 2, 27, 9, 13, 23, 9, 19, 22, 5).Line(Cream, 1.2f, 26, 6, 13, 20).Line(Brass, 3.8f, 6, 15, 17, 26).Line(Red, 3.6f, 10, 22, 5, 27).Ellipse(Brass, 5, 27, 2.4f, 2.4f)),
         (@"skillmastery\china\mastery_sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),

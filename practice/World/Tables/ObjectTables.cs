@@ -44,10 +44,10 @@ public static class ObjectTables
     static IEnumerable<TableRow> Creatures()
     {
         TypeId player = new(0, 1, 1, 1, 0, 0), monster = new(0, 1, 1, 2, 1, 1), npc = new(0, 1, 1, 2, 2, 0), horse = new(0, 1, 1, 2, 3, 1);
-        yield return Creature(Names.Objects.ManEast, Names.Objects.ManEastCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
-        yield return Creature(Names.Objects.WomanEast, Names.Objects.WomanEastCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(61, 45);
-        yield return Creature(Names.Objects.ManWest, Names.Objects.ManWestCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(14, 1).Set(61, 45);
-        yield return Creature(Names.Objects.WomanWest, Names.Objects.WomanWestCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(14, 1).Set(61, 45);
+        yield return Creature(Names.Objects.ManEast, Names.Objects.ManEastCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(54, $"{IconArt.Faces}man.ddj").Set(61, 45);
+        yield return Creature(Names.Objects.WomanEast, Names.Objects.WomanEastCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(54, $"{IconArt.Faces}woman.ddj").Set(61, 45);
+        yield return Creature(Names.Objects.ManWest, Names.Objects.ManWestCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(14, 1).Set(54, $"{IconArt.Faces}man.ddj").Set(61, 45);
+        yield return Creature(Names.Objects.WomanWest, Names.Objects.WomanWestCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(14, 1).Set(54, $"{IconArt.Faces}woman.ddj").Set(61, 45);
         // Only scenes show him, and dress him by these names.
         yield return Creature(Names.Objects.Guest, "CHAR_CH_MAN_ADVENTURER", player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
         yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, 1).Set(83, Names.Skills.Punch);
@@ -83,7 +83,7 @@ public static class ObjectTables
         yield return Structure(Names.Objects.HighTower, Names.Objects.HighTowerCode, 2, Names.Models.HighTowers[0], "hightower", 2, 76, FortressWorks.HighTowerStrength).Set(27, FortressWorks.RepairGold, 0);
         yield return Structure(Names.Objects.FortGate, Names.Objects.FortGateCode, 6, Names.Models.FortGates[0], "fortgate", 1, 36, FortressWorks.GateStrength).Set(27, FortressWorks.RepairGold, 0);
         yield return Structure(Names.Objects.Barricade, Names.Objects.BarricadeCode, 3, Names.Models.Fence, "fortgate", 1, 14, 80);
-        yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Robber, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Smith, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
 
         static TableRow Structure(uint id, string code, int kind, string model, string icon, int level, int height, uint strength) =>
             Creature(id, code, new(0, 1, 1, 2, 5, kind), model, 0, 0, height, 10, level, -1, (int)strength).Set(54, $"{IconArt.Items}{icon}.ddj");

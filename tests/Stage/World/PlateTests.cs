@@ -87,6 +87,23 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void WhatSomebodyBehindSaysLeavesNamesReadable()
+    {
+        Plate("Ann", PlateKind.Player, 7);
+        var ben = Plate("Ben", PlateKind.Player, 8);
+        ben.Speech = "The wolves were loud last night.";
+        for (var lower = 2f; lower < 7; lower += 0.25f)
+        {
+            ben.Transform.LocalPosition = new(0, -lower, 10);
+            stage.Frames(15);
+            float[] lines = [.. All().Where(static part => part.IsActive && part.Get<PcText>() is { Text.Length: > 0 }).Select(HeightOf).Order()];
+            Assert.Equal(3, lines.Length);
+            // Plates stand on whole pixels, of 15 units in so small a picture.
+            Assert.True(lines[1] - lines[0] > 10 && lines[2] - lines[1] > 10, $"{lower}: {string.Join(" ", lines)}");
+        }
+    }
+
+    [Fact]
     public void NeighboursNamesStandApart()
     {
         Plate("Man 0", PlateKind.Me, 10);

@@ -26,7 +26,7 @@ sealed class ArchiveMarks(string root, Action<string> log)
     public void BeginReplacing(GameManifest release)
     {
         // A patch that was under way took its rows from other files.
-        LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
+        GamePatcher.Forget(root);
         // Whenever the program dies, the gateway must not take the files for newer than the oldest of them.
         VersionFile.LowerTo(root, release.Version, log);
     }

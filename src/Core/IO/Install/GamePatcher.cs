@@ -46,6 +46,15 @@ public sealed class GamePatcher
     public static string Describe(PatchFile file) =>
         $"{(string.IsNullOrEmpty(file.Path) ? "" : file.Path + "\\")}{file.Name} ({file.Size} bytes, {(file.ToPk2 ? "pk2" : "disk")})";
 
+    /// <summary>Throws away what an earlier run put in place.</summary>
+    internal static void Forget(string root)
+    {
+        LooseFiles.TryDeleteFolder(Path.Combine(root, StateDir));
+        // While another program holds this one, nothing may change: the next run would pass over these rows.
+        if (Path.Combine(root, StateDir, DoneFile) is var done && File.Exists(done))
+            File.Delete(done);
+    }
+
     /// <summary>Counts the rows that an earlier run put in place, so that the space still needed is known.</summary>
     /// <returns>False after a failure, which <see cref="Now"/> tells.</returns>
     public async Task<bool> LoadAsync()
@@ -143,7 +152,7 @@ public sealed class GamePatcher
             var folder = Path.GetDirectoryName(state)!;
             if (Directory.Exists(folder))
                 log("update state is for another list: starting over");
-            LooseFiles.TryDeleteFolder(folder);
+            Forget(root);
             Directory.CreateDirectory(folder);
             File.WriteAllText(state, fingerprint + "\n");
             return [];

@@ -74,8 +74,8 @@ sealed class NameplateView
         static int Length(string? text) => text?.Length ?? 0;
     }
 
-    /// <summary>The player's own, or his target's.</summary>
-    public bool KeepsPlace { get; private set; }
+    /// <summary>Who finds his place first: 0 the player himself, 1 his target, 2 others.</summary>
+    public int Rank { get; private set; }
 
     /// <summary>How far above its head it should stand, to be read beside others; it moves there.</summary>
     public float RaiseWanted { get; set; }
@@ -122,7 +122,7 @@ sealed class NameplateView
             shown = look;
             LayOut(plate, look);
         }
-        (head, KeepsPlace) = (at, plate.Kind == PlateKind.Me || look.Bold);
+        (head, Rank) = (at, plate.Kind == PlateKind.Me ? 0 : look.Bold ? 1 : 2);
         const float speed = 240; // units a second
         raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);
         at.Y += raised;
@@ -203,19 +203,26 @@ sealed class NameplateView
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
     }
 
-    /// <summary>Lifts what is said above the words of those who stand nearer, or they would be printed over each other.</summary>
-    /// <param name="nearer">They have their place.</param>
-    public void KeepApart(ReadOnlySpan<NameplateView> nearer)
+    /// <summary>Lifts what is said above the words and names of others, or they would be printed over each other.</summary>
+    /// <param name="nearer">Who speaks and has his place.</param>
+    /// <param name="named">Whose names have their place.</param>
+    public void KeepApart(ReadOnlySpan<NameplateView> nearer, ReadOnlySpan<NameplateView> named)
     {
         var (at, lifted) = (root.AnchoredPosition, 0f);
-        for (var i = 0; i < nearer.Length; i++)
+        for (var i = 0; i < nearer.Length + named.Length; i++)
         {
-            var (other, its) = (nearer[i], nearer[i].root.AnchoredPosition);
-            var above = its.Y + other.speechY + other.lift - at.Y - speechY;
-            if (MathF.Abs(its.X - at.X) >= (speechWidth + other.speechWidth) / 2 + Gap || MathF.Abs(above - lifted) >= LineHeight)
+            var speaks = i < nearer.Length;
+            var other = speaks ? nearer[i] : named[i - nearer.Length];
+            var its = other.root.AnchoredPosition;
+            var (half, bottom, tall) = speaks ? (other.speechWidth / 2, other.speechY + other.lift, LineHeight) : (other.halfWidth, 0, other.height);
+            var above = its.Y + bottom - at.Y - speechY;
+            if (MathF.Abs(its.X - at.X) >= speechWidth / 2 + half + Gap || above >= lifted + LineHeight || lifted >= above + tall)
+                continue;
+            // Over all names of a crowd nobody would find who speaks.
+            if (!speaks && (half == 0 || !other.Owner.ActiveSelf || above + tall > ZyrNameplates.MostRaise))
                 continue;
             // What it met before may be in the way again.
-            lifted = above + LineHeight;
+            lifted = above + tall;
             i = -1;
         }
         if (lifted == lift)

@@ -4,7 +4,8 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrNameplates
 {
     // Units. Higher above its head nobody finds whose name it is.
-    const float MostRaise = 100, Between = 1;
+    internal const float MostRaise = 100;
+    const float Between = 1;
 
     /// <summary>How much farther apart two plates must be before one comes down again: people sway while they stand.</summary>
     const float Sway = 10;
@@ -14,12 +15,11 @@ public sealed partial class ZyrNameplates
     void PutApart()
     {
         settled.Clear();
-        // The player's own name and that of his target keep their places.
-        foreach (var isChosen in (ReadOnlySpan<bool>)[true, false])
+        for (var rank = 0; rank <= 2; rank++)
             for (var i = views.Count - 1; i >= 0; i--)
-                if (views[i].KeepsPlace == isChosen)
+                if (views[i].Rank == rank)
                 {
-                    views[i].RaiseWanted = isChosen ? 0 : FreeHeight(views[i]);
+                    views[i].RaiseWanted = FreeHeight(views[i]);
                     settled.Add(views[i]);
                 }
     }
@@ -30,7 +30,7 @@ public sealed partial class ZyrNameplates
         var height = ((UiRect)Transform).Size.Y;
         foreach (var view in views)
         {
-            view.IsCovered = view is { KeepsPlace: false, Speaks: false } && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
+            view.IsCovered = view is { Rank: 2, Speaks: false } && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
             view.Owner.ActiveSelf = !view.IsCovered;
         }
     }

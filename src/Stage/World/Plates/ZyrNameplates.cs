@@ -150,7 +150,7 @@ public sealed partial class ZyrNameplates : Component
             if (views[i].Speaks)
                 speakers.Add(views[i]);
         for (var i = 0; i < speakers.Count; i++)
-            speakers[i].KeepApart(CollectionsMarshal.AsSpan(speakers)[..i]);
+            speakers[i].KeepApart(CollectionsMarshal.AsSpan(speakers)[..i], CollectionsMarshal.AsSpan(settled)[..Math.Max(0, settled.IndexOf(speakers[i]))]);
     }
 
     /// <summary>Where plates meet, the nearer one is read.</summary>

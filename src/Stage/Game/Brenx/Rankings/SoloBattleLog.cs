@@ -40,12 +40,13 @@ public sealed class SoloBattleLog : BattleLog
 
         int Left(int id) => BrenxUi.RectOf(context.Layouts, SlotFile, Section, id)?.X ?? 0;
 
-        // In front of the sky, the layout's own colours can hardly be read.
+        // In front of the sky, the layout's own colours can hardly be read, nor letters without an edge.
         PcText? Label(PcWindow from, int id, Alignment alignment)
         {
             var label = BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, scale);
             if (label != null)
                 (label.Alignment, label.Color) = (alignment, Vector4.One);
+            label?.Owner.Add<Outline>(static edge => edge.Color = new(0, 0, 0, 1));
             return label;
         }
     }
