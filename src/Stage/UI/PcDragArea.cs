@@ -12,6 +12,9 @@ public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
 
     public UiRect? Window { get; set; }
 
+    /// <summary>Told when the player begins to move the window.</summary>
+    public Action? Taken { get; set; }
+
     /// <summary>Told when the player let go of the window.</summary>
     public Action? Dropped { get; set; }
 
@@ -30,6 +33,7 @@ public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
     {
         if (Window is { Owner.Gone: false } window)
             PcWindowFront.Raise(window.Owner);
+        KitEvents.Run(Taken, "before it was dragged");
     }
 
     public void Drag(PointerEvent e)
@@ -55,7 +59,7 @@ public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
             Tell(false);
     }
 
-    protected override void Destroyed() => Dropped = null;
+    protected override void Destroyed() => Taken = Dropped = null;
 
     void Tell(bool shown)
     {

@@ -19,7 +19,8 @@ public sealed class ScreenPlanTests
             new(ScreenPlace.Messages, new(width - 310, height - 400, 300, 50), 300, 26), new(ScreenPlace.AlarmIcons, new(width - 218, 202, 210, 160)),
             new(ScreenPlace.Clock, new(width - 280, 76, 135, 62)), new(ScreenPlace.PetOrders, new(width - 290, 76, 140, 44)),
             new(ScreenPlace.PetPortraits, new(width - 290, 8, 55, 85)), new(ScreenPlace.Scores, new(width - 350, 144, 202, 90)), new(ScreenPlace.Equipment, new(width - 230, 138, 85, 120)),
-            new(ScreenPlace.Target, Middle(290, 9, 77)), new(ScreenPlace.Party, new(5, 171, 170, 200)), new(ScreenPlace.Chat, new(320 * unit + 10, height - 90, 300, 76)),
+            new(ScreenPlace.Target, Middle(290, 9, 77)), new(ScreenPlace.Damage, new(width / 2 + 149, 72, 254 * height / 720, 221 * height / 720)),
+            new(ScreenPlace.Party, new(5, 171, 170, 200)), new(ScreenPlace.Chat, new(320 * unit + 10, height - 90, 300, 76)),
             new(ScreenPlace.Vitals, new(0, 0, 270, 118)), new(ScreenPlace.Minimap, new(width - 145, 0, 145, 195)), new(ScreenPlace.Stick, new(98 * unit, height - 272 * unit, 208 * unit, 208 * unit)),
             .. OriginHud.Skills.Concat(OriginHud.Items).Append(OriginHud.Attack).Append(OriginHud.Sleep).Append(OriginHud.HideObject)
                 .Select(at => new ScreenClaim(ScreenPlace.Attack, new(width - unit * (at.FromRight + at.Size / 2), height - unit * (at.FromBottom + at.Size / 2), unit * at.Size, unit * at.Size))),
@@ -59,6 +60,10 @@ public sealed class ScreenPlanTests
         Assert.Equal(58, placed[0]!.Value.X);
         ScreenPlan.Arrange(screen, [new(77, 0, 23, 100)], [], [quests], placed);
         Assert.Equal(53, placed[0]!.Value.X);
+
+        // The board of a fight goes to the other side instead.
+        ScreenPlan.Arrange(screen, [new(55, 0, 45, 100)], [], [new(ScreenPlace.Damage, new(60, 0, 30, 30))], placed);
+        Assert.Equal([new(8, 0, 30, 30)], placed);
 
         // News keep off a window, as long as there is room beside it.
         ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 60)], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);

@@ -13,10 +13,16 @@ public enum ScreenPlace
     Buffs, Target,
 
     /// <summary>At the screen's right.</summary>
-    Clock, PetPortraits, PetOrders, Scores, AlarmIcons, FortressHeart, Equipment, Quests, Messages,
+    Clock, PetPortraits, PetOrders, Scores, AlarmIcons, FortressHeart, Equipment, Quests,
 
     /// <summary>At its left.</summary>
-    Party, Chat,
+    Party,
+
+    /// <summary>Who hurts a great monster, at either side.</summary>
+    Damage,
+
+    /// <summary>What is said, at the right and at the left.</summary>
+    Messages, Chat,
 
     /// <summary>In the middle, for a while.</summary>
     Letters, WayBar, AreaName, Notice,

@@ -34,6 +34,9 @@ public static class ScreenPlan
 
         /// <summary>It keeps to its half of the screen, and beside the player's character while there is room.</summary>
         RightHalf = 16, LeftHalf = 32,
+
+        /// <summary>It goes to either side, and over the player's character only where there is no room beside.</summary>
+        AnySide = 64,
     }
 
     /// <param name="screen">All rectangles are measured from its top left.</param>
@@ -59,7 +62,9 @@ public static class ScreenPlan
                     Find(screen, claim, [.. seen, .. windows.Select(window => window with { Y = window.Y + fading, Height = window.Height - fading })]) ??
                     Find(screen, claim, [.. seen, .. windows.Select(static window => window with { Height = Math.Min(window.Height, TitleHeight) })]);
             }
-            placed[i] ??= Find(screen, claim, taken, screen.Height * PlayerShare) ?? Find(screen, claim, taken);
+            var player = screen.Height * PlayerShare;
+            var kept = (WayOf(claim.Place) & Way.AnySide) == 0 ? taken : [.. taken, screen with { X = screen.X + screen.Width / 2 - player, Width = 2 * player }];
+            placed[i] ??= Find(screen, claim, kept, player) ?? Find(screen, claim, taken);
             if (placed[i] is not { } its)
                 continue;
             taken.Add(its);
@@ -76,6 +81,7 @@ public static class ScreenPlan
         ScreenPlace.Target => Way.Left | Way.Right | Way.Down,
         ScreenPlace.Clock or ScreenPlace.PetPortraits or ScreenPlace.PetOrders or ScreenPlace.Scores or ScreenPlace.AlarmIcons or
             ScreenPlace.FortressHeart or ScreenPlace.Equipment or ScreenPlace.Quests => Way.Down | Way.Left | Way.RightHalf,
+        ScreenPlace.Damage => Way.Down | Way.Left | Way.Right | Way.AnySide,
         ScreenPlace.Messages => Way.Up | Way.Left | Way.Down | Way.RightHalf,
         ScreenPlace.Figures => Way.Down | Way.Right,
         ScreenPlace.Party => Way.Down | Way.Right | Way.LeftHalf,

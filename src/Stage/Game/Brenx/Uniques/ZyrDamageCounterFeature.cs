@@ -106,6 +106,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
             // The next blow would bring it back at once.
             Dismissed = () => dismissed = counted == 0 ? dismissed : counted,
             IsLive = () => counted != 0 && !update.Dead,
+            SideRoom = (ButtonGap + FoldPill.TouchHeight) * World.HudScale,
         };
     }
 

@@ -34,6 +34,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     readonly List<UiRect> wideOnly = [];
     UiRect tile = null!, partyBoard = null!;
     Button arrow = null!, plus = null!;
+    ScreenSpace.Piece? planned;
     Vector2 placedAt;
     double endsAt;
     bool wide;
@@ -42,6 +43,9 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     public bool Running { get; private set; }
     public bool Folded { get; private set; } = FoldPill.Kept(FoldKey);
     public UiRect? Root => Window?.Root;
+
+    /// <summary>Canvas units that its button takes at its right.</summary>
+    public float SideRoom { get; init; }
 
     /// <summary>The player doesn't want to see it.</summary>
     public Action? Dismissed { get; init; }
@@ -119,7 +123,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         var window = new PcWindow { Root = root, Scale = scale };
         var drag = window.Controls["Drag"] = PcLayoutBuilder.Place(root, "Drag", 0, 0, Width, HandleHeight, scale);
         drag.Owner.Add<Picture>(static clear => clear.Color = default);
-        drag.Owner.Add<PcDragArea>(area => (area.Window, area.Dropped) = (root, KeepPlace));
+        drag.Owner.Add<PcDragArea>(area => (area.Window, area.Taken, area.Dropped) = (root, LeavePlan, KeepPlace));
 
         Header(root, "#", 5, 9);
         Header(root, Say("COLUMN_NAME", "Name"), 19, 86);
@@ -226,18 +230,35 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         var kept = Preferences.Current;
         var at = kept.Has(PlaceKeyX) && kept.Has(PlaceKeyY) ? new(kept.Get(PlaceKeyX, float.NaN), kept.Get(PlaceKeyY, float.NaN)) : new Vector2(float.NaN);
         if (!float.IsFinite(at.X + at.Y))
+        {
             at = PcLayoutBuilder.Snap(firstPlace(root.SizeDelta.X) * new Vector2(1, -1));
+            planned ??= ScreenSpace.Of(Context.Root).Claim(ScreenPlace.Damage, root, Extent);
+        }
         root.Hang(new(0, 1), at, root.SizeDelta);
         KeepInside(root);
+    }
+
+    /// <summary>With the party's board and the button beside it.</summary>
+    Vector2 Extent() => new((partyBoard.Owner.ActiveSelf ? partyBoard.AreaIn(Context.Root).Right - Window!.Root.AreaIn(Context.Root).Left : Window!.Root.Size.X) + SideRoom, Window.Root.Size.Y);
+
+    /// <summary>From now on it stands where the player puts it.</summary>
+    void LeavePlan()
+    {
+        var root = Window!.Root;
         placedAt = root.AnchoredPosition;
+        planned?.Dispose();
+        planned = null;
+        root.AnchoredPosition = placedAt;
     }
 
     void KeepPlace()
     {
         var at = Window!.Root.AnchoredPosition;
         if (Vector2.Distance(at, placedAt) <= PlacedTolerance)
+        {
+            Put(Window.Root);
             return;
-        placedAt = at;
+        }
         Preferences.Current.Set(PlaceKeyX, at.X);
         Preferences.Current.Set(PlaceKeyY, at.Y);
         try
