@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;

@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Bench;

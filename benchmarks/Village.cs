@@ -13,7 +13,6 @@ using ZyrMobile.Practice.Play.Scenes;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

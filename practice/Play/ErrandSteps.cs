@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Play;

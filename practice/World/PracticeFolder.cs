@@ -6,8 +6,8 @@ using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Layouts;
-using ZyrMobile.Practice.Sounds;
 using ZyrMobile.Practice.Lobby;
+using ZyrMobile.Practice.Sounds;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice;

@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

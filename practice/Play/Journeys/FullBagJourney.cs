@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Play.Journeys;

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Drawing;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class InspectJourney : Journey

@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class OldWaysJourney : Journey

@@ -1,4 +1,3 @@
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Macro;
 
 namespace ZyrMobile.Practice.Play.Journeys;

@@ -1,7 +1,6 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

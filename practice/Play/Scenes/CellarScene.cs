@@ -1,6 +1,5 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

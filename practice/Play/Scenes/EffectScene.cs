@@ -1,5 +1,4 @@
 using ZyrMobile.Practice.Art;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

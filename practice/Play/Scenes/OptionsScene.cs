@@ -1,6 +1,5 @@
 using System.Globalization;
 using ZyrMobile.Data;
-using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Options;

@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Practice.Art;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
-using ZyrMobile.Practice.Servers;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 

@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using ZyrMobile.Data;
-using ZyrMobile.Practice.Art;
 using static ZyrMobile.Practice.InterfaceArt.Forms;
 
 namespace ZyrMobile.Practice.InterfaceArt;

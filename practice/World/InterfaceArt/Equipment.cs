@@ -1,5 +1,4 @@
 using ZyrMobile.Formats;
-using ZyrMobile.Practice.Art;
 using static ZyrMobile.Practice.InterfaceArt.Forms;
 
 namespace ZyrMobile.Practice.InterfaceArt;

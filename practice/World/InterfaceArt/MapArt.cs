@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Formats;
 using static ZyrMobile.Practice.InterfaceArt.Forms;
 

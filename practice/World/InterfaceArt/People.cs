@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Formats;
 using ZyrMobile.Practice.Art;
 using static ZyrMobile.Practice.InterfaceArt.Forms;

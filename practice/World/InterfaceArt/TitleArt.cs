@@ -1,6 +1,5 @@
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
-using ZyrMobile.Practice.Art;
 using static ZyrMobile.Practice.InterfaceArt.Forms;
 
 namespace ZyrMobile.Practice.InterfaceArt;

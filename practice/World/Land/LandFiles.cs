@@ -1,7 +1,5 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Sounds;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice.Art;
 
 namespace ZyrMobile.Practice.Land;

@@ -5,7 +5,7 @@ static class RankingLayouts
 {
     const string Cream = "255, 254, 251, 216", Tan = "255, 214, 196, 160", White = "255, 255, 255, 255";
     const string Square = @"interface\\ifcommon\\com_blacksquare_", Ground = @"interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj", Bar = @"interface\\ifcommon\\com_bar01_", HeadBar = @"interface\\ifcommon\\com_bar02_";
-    const string Button = @"interface\\ifcommon\\com_mid_button.ddj", Panel = @"interface\\frame\\frameg_wnd_", Close = @"interface\\ifcommon\\com_windowclose.ddj";
+    const string Button = @"interface\\ifcommon\\com_mid_button.ddj", Close = @"interface\\ifcommon\\com_windowclose.ddj";
 
     // Numbers of the rows of all boards.
     const int FirstRow = 5, BoardRows = 6;

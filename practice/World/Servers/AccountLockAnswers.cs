@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-using ZyrMobile.Net;
 using static ZyrMobile.Net.AccountLockProtocol;
 
 namespace ZyrMobile.Practice.Servers;

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>What players ask for in a fight: blows until something falls, skills, and to rise again.</summary>
 sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnswers gates, ServerSwitches switches)
 {
-    const byte Accepted = 1, Refused = 2, Idle = 0, RiseInTown = 1;
+    const byte Refused = 2, RiseInTown = 1;
     const float WhirlReach = 35, LongestStride = 60, MorePerLevel = 0.1f;
 
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);

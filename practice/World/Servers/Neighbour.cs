@@ -1,5 +1,5 @@
-using KestravaSecurityApi;
 using System.Text;
+using KestravaSecurityApi;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;

@@ -1,5 +1,4 @@
 using ZyrMobile.Data;
-using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;

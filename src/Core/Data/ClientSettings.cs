@@ -1,7 +1,6 @@
 using System.Buffers;
 using System.Globalization;
 using KestravaSecurityApi;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 

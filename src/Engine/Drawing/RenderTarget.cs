@@ -1,5 +1,4 @@
 using System.Numerics;
-using SkiaSharp;
 using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Engine.Drawing;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>Draws an input field's caret, selection and the line under a text that is being composed.</summary>

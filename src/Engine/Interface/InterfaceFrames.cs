@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Platform;
-
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>Gives the interface its turns in the program's frames.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>What a rectangle asks of a layout group along one axis.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Engine.Interface;

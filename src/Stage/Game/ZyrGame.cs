@@ -3,7 +3,6 @@ using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Audio;
-using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;

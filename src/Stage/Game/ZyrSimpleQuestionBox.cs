@@ -1,5 +1,4 @@
 using ZyrMobile.Formats;
-using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.UI;
 /// </summary>
 public abstract class GameWindow(WindowContext context) : IDisposable
 {
-    Host? host;
     bool changed, hasFailed;
     long seen;
 
@@ -76,7 +75,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     {
         Close();
         Window?.Root.Owner.Destroy();
-        (Window, host) = (null, null);
+        Window = null;
     }
 
     /// <summary>Makes the window; those without a layout file make their frame here.</summary>
@@ -134,7 +133,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
                 close.Clicked += CloseByPlayer;
             Built(made);
             SavedWindowPlaces.Put(made.Root, KeepsPlace ? GetType().Name : null, strip);
-            host = made.Root.Owner.Add<Host>(host => host.Window = this);
+            made.Root.Owner.Add<Host>(host => host.Window = this);
             Window = made;
             return true;
         }

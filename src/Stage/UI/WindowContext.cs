@@ -1,5 +1,5 @@
-using ZyrMobile.Formats;
 using KestravaSecurityApi;
+using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Tests.Core.Combat;
 
 /// <summary>How a cast goes through its phases, and how its caster turns.</summary>

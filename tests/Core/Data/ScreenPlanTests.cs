@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-
 namespace ZyrMobile.Tests.Data;
 
 public sealed class ScreenPlanTests

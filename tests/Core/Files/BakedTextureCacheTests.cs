@@ -1,5 +1,3 @@
-using ZyrMobile.Practice.Files;
-
 namespace ZyrMobile.Tests.Core.Files;
 
 public sealed class BakedTextureCacheTests : IDisposable

@@ -1,9 +1,9 @@
 using ZyrMobile.Client;
 using ZyrMobile.Practice;
-using ZyrMobile.Practice.Land;
-using ZyrMobile.Practice.Tables;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Tests.Core.Files;
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Practice;
-using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Tests.Core.Files;
 

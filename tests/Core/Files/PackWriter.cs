@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using ZyrMobile.Crypto;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core.Files;
 

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Tests.Core.Files;
 

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>What a server's extra features are set up with.</summary>

@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 public sealed class GachaTests

@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using static ZyrMobile.Net.WorldMapPingProtocol;
 
 namespace ZyrMobile.Tests.Core.Net;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>Pets that fetch what lies on the ground.</summary>

@@ -1,4 +1,3 @@
-using ZyrMobile.Client;
 using ZyrMobile.Crypto;
 
 namespace ZyrMobile.Tests.Core.Net;

@@ -1,6 +1,3 @@
-using System.Text;
-using KestravaSecurityApi;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>Great monsters: when they came, who killed them, and of which ones the player wants to hear.</summary>

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using KestravaSecurityApi;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;
 

@@ -1,5 +1,5 @@
-using PacketCipher = KestravaSecurityApi.Blowfish;
 using FileCipher = ZyrMobile.Crypto.Blowfish;
+using PacketCipher = KestravaSecurityApi.Blowfish;
 
 namespace ZyrMobile.Tests.Core;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Tests.Engine.Interface;

@@ -1,5 +1,3 @@
-using ZyrMobile.Effects;
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Tests.Stage.Rendering;

@@ -1,5 +1,4 @@
 using System.Text;
-using KestravaSecurityApi;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;

@@ -1,5 +1,4 @@
 using System.Text;
-using ZyrMobile.Data;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Tables;
 using ZyrMobile.Stage.Game.Lobby;

@@ -1,5 +1,4 @@
 using ZyrMobile.IO;
-using ZyrMobile.Practice;
 
 namespace ZyrMobile.Tests.Stage.Game;
 

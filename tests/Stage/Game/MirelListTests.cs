@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.Game.Mall;
 using ZyrMobile.Tests.Stage.UI;

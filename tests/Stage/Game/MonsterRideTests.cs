@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;

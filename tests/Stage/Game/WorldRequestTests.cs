@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using KestravaSecurityApi;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Stage.Rendering;

@@ -1,4 +1,3 @@
-using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Tests.Stage.UI;
 

@@ -2,7 +2,6 @@ using ZyrMobile.Effects;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
 

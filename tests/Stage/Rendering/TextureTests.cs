@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;

@@ -6,8 +6,6 @@ namespace ZyrMobile.Practice.Art;
 /// <summary>One picture with all models from four sides and their motions in eight steps.</summary>
 public static class Sheet
 {
-    const int Cell = 120;
-
     /// <param name="wanted">Only rows whose name holds this text; a motion's row is called figure:group:number.</param>
     public static RgbaImage Draw(IReadOnlyDictionary<string, byte[]> files, string wanted, int cell)
     {

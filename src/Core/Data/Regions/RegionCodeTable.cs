@@ -1,4 +1,3 @@
-using System.Text;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Data;

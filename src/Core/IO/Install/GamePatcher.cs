@@ -1,5 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Client;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.IO;

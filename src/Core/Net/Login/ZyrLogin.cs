@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using KestravaSecurityApi;
 using ZyrMobile.Client;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Net;
 
 // What an NPC offers, in which order. An option is a line of the talk; the server names services by other numbers.

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 

@@ -1,4 +1,3 @@
-using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

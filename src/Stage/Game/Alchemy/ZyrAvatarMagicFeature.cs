@@ -1,8 +1,6 @@
 using KestravaSecurityApi;
-using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Alchemy;
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

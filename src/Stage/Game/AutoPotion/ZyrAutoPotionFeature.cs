@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Macro;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 

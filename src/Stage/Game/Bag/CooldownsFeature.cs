@@ -1,6 +1,3 @@
-using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>When the player's skills and items can be used again. Bars, bag and tooltips show it.</summary>

@@ -1,4 +1,3 @@
-using ZyrMobile.Effects;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 

@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-
 namespace ZyrMobile.Stage.Game;
 
 // What pets can do for a time only, and those that serve for a time only.

@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text;
 using ZyrMobile.Client;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

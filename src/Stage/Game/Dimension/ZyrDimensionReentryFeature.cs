@@ -9,8 +9,6 @@ public sealed class ZyrDimensionReentryFeature : WorldFeature
     /// <summary>Seven days; no dungeon stays closed for longer.</summary>
     public const int MaxSeconds = 604_800;
 
-    const double MsPerSecond = 1000;
-
     public GroupWorldConfig Config => field ??= ReadConfig();
 
     /// <returns>Whether there is anything to show for the group.</returns>

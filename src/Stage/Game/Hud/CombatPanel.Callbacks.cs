@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the places of the <see cref="CombatPanel"/> do and ask. An index is the number of a place.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A mark on the player's own panel, which shows only while there is something to say; a press, or a mouse that rests on it, tells it.</summary>

@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 

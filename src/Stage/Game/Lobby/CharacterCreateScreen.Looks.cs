@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Lobby;

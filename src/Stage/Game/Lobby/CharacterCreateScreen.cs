@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.UI;

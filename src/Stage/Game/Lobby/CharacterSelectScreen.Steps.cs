@@ -1,5 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Stage.UI;
 using static ZyrMobile.Stage.Game.Lobby.SelectIds;
 
 namespace ZyrMobile.Stage.Game.Lobby;

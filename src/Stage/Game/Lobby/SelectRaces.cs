@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
 

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Macro;
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Macro;
 

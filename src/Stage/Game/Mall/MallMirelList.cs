@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Alchemy;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;

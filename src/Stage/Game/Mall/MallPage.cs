@@ -17,7 +17,6 @@ sealed class MallPage : IDisposable
     readonly ZyrMallFeature mall;
     readonly WindowContext context;
     readonly Action<MallCell> tapped;
-    readonly Action moved;
     readonly UiRect content;
     readonly PcScrollBar bar;
     readonly List<Row> rows = [];
@@ -29,7 +28,7 @@ sealed class MallPage : IDisposable
     /// <param name="moved">Told when the goods go somewhere else under the pointer.</param>
     public MallPage(ZyrMallFeature mall, WindowContext context, UiRect window, Action<MallCell> tapped, Action moved)
     {
-        (this.mall, this.context, this.tapped, this.moved) = (mall, context, tapped, moved);
+        (this.mall, this.context, this.tapped) = (mall, context, tapped);
         var view = PcLayoutBuilder.Place(window, "Column 1", X, Y, Width, ViewHeight, context.Scale);
         view.Owner.Add<ClipMask>();
         view.Owner.Add<Picture>(static clear => clear.Color = default);

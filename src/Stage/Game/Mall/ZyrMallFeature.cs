@@ -2,7 +2,6 @@ using KestravaSecurityApi;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game.Mall;
 using ZyrMobile.Stage.Game.Trade;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Takes the pointer for the view of a map. Points are those of the screen.</summary>

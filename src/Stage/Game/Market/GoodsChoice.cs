@@ -1,4 +1,3 @@
-using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Market;

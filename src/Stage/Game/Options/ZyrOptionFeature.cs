@@ -1,6 +1,4 @@
-using KestravaSecurityApi;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Options;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 // Choosing a skill. What its tooltip says stands in SkillTooltip.

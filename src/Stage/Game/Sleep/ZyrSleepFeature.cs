@@ -2,7 +2,6 @@ using System.Globalization;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game.Macro;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 

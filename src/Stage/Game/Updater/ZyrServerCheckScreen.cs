@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using Line = ZyrMobile.Stage.Game.Updater.ZyrUpdaterView.Line;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Stage.Game;
 
 // Skills, and whether the target fits.

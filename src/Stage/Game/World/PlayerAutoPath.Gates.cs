@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,6 +1,5 @@
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 

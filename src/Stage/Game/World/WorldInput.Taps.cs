@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

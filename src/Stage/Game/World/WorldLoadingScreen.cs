@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.Rendering;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The loading picture over the world, until all that one would see stands there.</summary>

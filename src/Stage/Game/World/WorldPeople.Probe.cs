@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;

@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using ZyrMobile.Effects;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.IO;

@@ -1,5 +1,4 @@
 using ZyrMobile.Formats;
-using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 

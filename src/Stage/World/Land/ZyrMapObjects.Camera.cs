@@ -1,4 +1,3 @@
-using ZyrMobile.Effects;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 

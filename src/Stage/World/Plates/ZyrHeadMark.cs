@@ -1,5 +1,4 @@
 using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Drawing;
-
 namespace ZyrMobile.Stage.World;
 
 // Names of people who stand close together: the nearer ones stay over their heads, the others stand above them.

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Tests.Core.Net.Pages;
 
 /// <summary>What the page of actions reads and shows.</summary>

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 

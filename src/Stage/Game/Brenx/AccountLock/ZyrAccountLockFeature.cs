@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Scores of events stand where those of an arena do.</summary>

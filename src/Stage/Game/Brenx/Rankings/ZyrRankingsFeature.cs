@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

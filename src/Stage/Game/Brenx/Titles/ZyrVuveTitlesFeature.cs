@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

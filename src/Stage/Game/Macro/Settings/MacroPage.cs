@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game.Macro;
 
 /// <summary>The settings that the player is changing.</summary>
