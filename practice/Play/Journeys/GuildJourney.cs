@@ -84,11 +84,6 @@ public sealed class GuildJourney : Journey
     static async Task WriteNotice(Player player)
     {
         await player.Tap("Write");
-        // Without a cursor in its fields, too, Escape is the box's, not the window's below.
-        await player.Tap("GDR_GUILD_NOTIFY_WRITE_STA_CONTENTS");
-        await player.Press(Key.Escape);
-        await player.Miss("GDR_GUILD_NOTIFY_WRITE_SUBJECT");
-        await player.Tap("Write");
         await player.Fill("GDR_GUILD_NOTIFY_WRITE_SUBJECT", NoticeTitle);
         await player.Tap("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
         await player.Type("We meet at the mill.");

@@ -80,7 +80,7 @@ static class CommunityLayout
             all.Add(Of(Ui2dtKind.Static, 76, id, x + 28, y + 6, 16, 16));
             all.Add(Of(Ui2dtKind.Static, 341, id, x + 50, y, 150, 28, color: Cream));
         }
-        all.Add(Of(Ui2dtKind.Scroll, 117, panel, left + width - 22, top + 54, 16, rows * 30 - 34));
+        all.Add(Of(Ui2dtKind.Scroll, 117, panel, left + width - 22, top + 54, 16, rows * 30 - 50));
     }
 
     /// <summary>A letter that one reads or writes.</summary>
@@ -114,7 +114,7 @@ static class CommunityLayout
             fill(all.Add, 700 + i, x, y + i * Row);
         }
         // The arrows lie above and below the bar's rectangle.
-        all.Add(Of(Ui2dtKind.Scroll, 338, barIn, x + PageWidth - 24, y + 16, 16, rows * Row - 36));
+        all.Add(Of(Ui2dtKind.Scroll, 338, barIn, x + PageWidth - 24, y + 16, 16, rows * Row - 52));
     }
 
     /// <summary>How many there are, and the buttons below.</summary>

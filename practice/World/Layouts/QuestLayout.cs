@@ -29,7 +29,7 @@ static class QuestLayout
             all.Add(Of(Ui2dtKind.Button, 18, id, left + 426, y + 2, 24, 24, picture2: @"interface\quest\qst_map_button.ddj"));
             all.Add(Of(Ui2dtKind.Button, 19, id, left + 454, y + 2, 24, 24, picture2: @"interface\quest\qst_contentview_button.ddj"));
         }
-        all.Add(Of(Ui2dtKind.Scroll, 6, 0, left + 490, top + 16, 16, 10 * row - 34));
+        all.Add(Of(Ui2dtKind.Scroll, 6, 0, left + 490, top + 16, 16, 10 * row - 50));
         return all;
     }
 

@@ -56,7 +56,7 @@ static class RingLayout
         all.Add(Of(Ui2dtKind.Static, 5, 0, 20, 46, 200, 20, key: "UIIT_STT_ARENA_RULES", color: Tan));
         for (var i = 0; i < 7; i++)
             AddRow(all, 10 + i, 18, top + i * row, 270, 27, (29, 10, 250));
-        all.Add(Of(Ui2dtKind.Scroll, 6, 0, 292, top + 16, 16, 7 * row - 34));
+        all.Add(Of(Ui2dtKind.Scroll, 6, 0, 292, top + 16, 16, 7 * row - 50));
         all.Add(Of(Ui2dtKind.TextBox, 30, 0, 24, top + 7 * row + 10, 280, 70, color: Cream));
         all.Add(Button(8, 56, height - 38, "UIIT_CTL_CONFIRM"));
         all.Add(Button(9, 168, height - 38, "UIIT_CTL_CANCEL"));
@@ -79,8 +79,8 @@ static class RingLayout
             AddRow(all, 100 + i, 18, top + i * row, 206, 10, (11, 6, 30), (12, 42, 160));
             AddRow(all, 200 + i, right, top + i * row, 206, 10, (11, 6, 30), (12, 42, 160));
         }
-        all.Add(Of(Ui2dtKind.Scroll, 6, 0, 228, top + 16, 16, 8 * row - 34));
-        all.Add(Of(Ui2dtKind.Scroll, 7, 0, right + 210, top + 16, 16, 8 * row - 34));
+        all.Add(Of(Ui2dtKind.Scroll, 6, 0, 228, top + 16, 16, 8 * row - 50));
+        all.Add(Of(Ui2dtKind.Scroll, 7, 0, right + 210, top + 16, 16, 8 * row - 50));
         return all;
     }
 
