@@ -109,8 +109,9 @@ public static class VillageSteps
         {
             Scene.Current.First<ZyrCameraRig>()?.TurnToward(partner!.Position);
             await player.Pause(0.7);
-            // Others may sit before him; his head is seen above theirs. A talk that has opened by now would take the tap.
-            if (!talk.IsOpen && SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place)
+            // Others may sit before him; his head is seen above theirs. A talk that has opened by now would take the tap, and
+            // so would a button over him.
+            if (!talk.IsOpen && SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place && UiInput.TopAt(place) == null)
                 await player.Tap(place);
             await player.Pause(1.5);
             var isStall = Finder.Find(OpenStall) != null;
