@@ -121,6 +121,22 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void ThePlayersMarkLeavesHisTargetsNameReadable()
+    {
+        var ann = Plate("Ann", PlateKind.Me, 10);
+        (ann.Guild, ann.TopMark) = ("[Larks]", @"icon\etc\mark_fortress2.ddj");
+        ZyrNameplates.QuickState = static (uid, _) => new(uid == 10 ? QuickStateWindow.Full : QuickStateWindow.None, true, 1, 1);
+        ZyrNameplates.QuickStateLayouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia);
+        Plate("Tower", PlateKind.Monster, 11);
+        ZyrNameplates.SelectedUid = 11;
+        stage.Frames(60);
+        var mark = All().Single(static part => part is { IsActive: true, Name: "Fortress mark" });
+        var name = All().First(static part => part.IsActive && part.Get<PcText>()?.Text == "Tower");
+        // Plates stand on whole pixels, of 15 units in so small a picture.
+        Assert.True(HeightOf(name) > HeightOf(mark) + NameplateRules.MarkSize - 15, $"{HeightOf(name)} {HeightOf(mark)}");
+    }
+
+    [Fact]
     public void ACrowdIsLimitedAndCostsNothingWhileItStands()
     {
         var crowd = Enumerable.Range(1, ZyrNameplates.MostPlates + 1).Select(i => Plate("Man " + i, PlateKind.Player, (uint)i)).ToList();

@@ -33,8 +33,8 @@ sealed class NameplateView
     Look? shown;
     float speechWidth, speechY, lift;
 
-    // Half the width and the height of the name's block, and half the width of the line above it, in units around the head's place.
-    float halfWidth, height, upperHalfWidth, upperBottom;
+    // Half the width and the height of the name's block, and half the width of the line above it, in units around the head's place; and the mark's lower edge.
+    float halfWidth, height, upperHalfWidth, upperBottom, markBottom;
     Vector2 head;
     float raised;
 
@@ -105,6 +105,7 @@ sealed class NameplateView
         float? top = null;
         Meet(0, height, halfWidth);
         Meet(upperBottom + lift, upperBottom + lift + LineHeight, upperHalfWidth);
+        Meet(markBottom, markBottom + MarkSize, other.Rank == 1 && topMark is { Owner.ActiveSelf: true } ? MarkSize / 2 : 0);
         return top;
 
         void Meet(float bottom, float upper, float half)
@@ -200,7 +201,8 @@ sealed class NameplateView
         Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
         (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameShown ? width + titleWidth : 0, guildWidth) / 2, Math.Max(stallWidth, speechWidth) / 2, upper);
         height = (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
-        Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
+        markBottom = look.MarkLift * Zoom + MarkGap - MarkSize;
+        Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, markBottom, MarkSize);
     }
 
     /// <summary>Lifts what is said above the words and names of others, or they would be printed over each other.</summary>

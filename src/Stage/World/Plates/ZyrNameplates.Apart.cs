@@ -5,6 +5,9 @@ public sealed partial class ZyrNameplates
 {
     // Units. Higher above its head nobody finds whose name it is.
     internal const float MostRaise = 100;
+
+    // The player knows whom he has chosen: that name may stand above his own commander's mark.
+    const float MostTargetRaise = 140;
     const float Between = 1;
 
     /// <summary>How much farther apart two plates must be before one comes down again: people sway while they stand.</summary>
@@ -44,7 +47,7 @@ public sealed partial class ZyrNameplates
             if (settled[i].TopIfMet(view, height, room) is not { } top)
                 continue;
             height = top + Between + room;
-            if (height > MostRaise)
+            if (height > (view.Rank == 1 ? MostTargetRaise : MostRaise))
                 return 0;
             // Higher up others may be in the way.
             i = -1;
