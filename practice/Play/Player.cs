@@ -177,6 +177,36 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         Host.DrawEvery = usual;
     }
 
+    /// <summary>What a control's place on the screen shows now, with all that lies over it.</summary>
+    public async Task<Glimpse> Look(string control) => await Look((await See(control)).ScreenArea);
+
+    /// <summary>What a part of the screen shows now.</summary>
+    public async Task<Glimpse> Look(Area part)
+    {
+        var screen = part.Overlap(new(0, 0, Host.Window.Width, Host.Window.Height));
+        var (x, y) = ((int)screen.Left, (int)screen.Bottom);
+        var (width, height) = ((int)MathF.Ceiling(screen.Right) - x, (int)MathF.Ceiling(screen.Top) - y);
+        Glimpse? seen = null;
+        void Take() => seen = new(width, height, Host.Window.ReadPixels(x, y, width, height));
+        await Draw();
+        Host.Rendered += Take;
+        await Draw();
+        Host.Rendered -= Take;
+        return seen!;
+    }
+
+    /// <summary>Does something and waits until a control looks plainly different.</summary>
+    /// <param name="least">The share of its pixels that must have changed.</param>
+    public async Task SeeChange(string control, Func<Task> act, string what, float least = 0.05f)
+    {
+        var before = await Look(control);
+        await act();
+        for (var end = Clock.Real + Patience; (await Look(control)).ChangeFrom(before) < least;)
+            if (Clock.Real > end)
+                throw new TimeoutException($"\"{control}\" looks as before: {what}");
+        Say($"see that {what}");
+    }
+
     /// <summary>Keeps a picture of what shows now, where the run keeps pictures.</summary>
     public async Task Picture(string name)
     {

@@ -95,12 +95,15 @@ public sealed unsafe partial class Window : IDisposable
     }
 
     /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>
-    public void SavePicture(string path)
+    public void SavePicture(string path) => PictureFile.Save(path, Width, Height, ReadPixels(0, 0, Width, Height), SKAlphaType.Opaque);
+
+    /// <summary>Red, green, blue, alpha bytes of a part of what the window shows, bottom row first; call it before the frame is swapped away.</summary>
+    public byte[] ReadPixels(int x, int y, int width, int height)
     {
-        var pixels = new byte[Width * Height * 4];
+        var pixels = new byte[width * height * 4];
         GpuTarget.BindWindow();
-        GpuTarget.Read(0, 0, Width, Height, pixels);
-        PictureFile.Save(path, Width, Height, pixels, SKAlphaType.Opaque);
+        GpuTarget.Read(x, y, width, height, pixels);
+        return pixels;
     }
 
     /// <summary>Shows the finished picture.</summary>
