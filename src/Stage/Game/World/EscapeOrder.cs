@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 public enum EscapeOrder
 {
     Menu, SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Job, Reputation, Fortress,
-    Gacha, TradeInfo, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
+    Gacha, TradeInfo, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching, NpcService,
 }
 
 public sealed partial class WorldServices

@@ -37,6 +37,9 @@ public sealed partial class ZyrWorld
             MyStall: () => actions.PerformAction(ActionProtocol.Stall), Guild: () => services.OpenMenu("#96")));
         hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplySeconds);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
+        // Nobody picks a target where he isn't any more, or lies dead.
+        services.TeleportStarted += () => cursor?.EndMode();
+        my.Died += () => cursor?.EndMode();
         hud.UseTexts(GameText);
         hud.TargetClosed = () => targeting.SetTarget(null);
         hud.TargetRaceOf = entity => RaceOf(entity.RefObjId);
