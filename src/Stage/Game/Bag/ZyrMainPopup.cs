@@ -113,6 +113,7 @@ public sealed partial class ZyrMainPopup
     {
         ClearSelection();
         EndHold();
+        targetPick.End();
         Root.Owner.ActiveSelf = false;
         SyncCompanion();
     }
@@ -228,8 +229,8 @@ public sealed partial class ZyrMainPopup
             return;
         }
         pairedWith = null;
-        if (PetWindow?.Invoke() is { } pet)
-            PcWindowPlace.Pair(pet, Root, context.Scale);
+        if ((PetWindow?.Invoke() ?? PartnerBeside()) is { } other)
+            PcWindowPlace.Pair(other, Root, context.Scale);
         else
             PcWindowPlace.Centre(Root);
     }
@@ -250,6 +251,7 @@ public sealed partial class ZyrMainPopup
         public ZyrMainPopup Popup { get; set; } = null!;
 
         protected internal override bool Asks => false;
+        protected internal override bool ClosesInOrder => true;
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();
 
