@@ -26,6 +26,8 @@ public sealed class BagJourney : Journey
 
         await player.Tap("Slot 13");
         await player.See("Yarrow Draught");
+        var window = (await player.See("Main popup")).ScreenArea;
+        await player.Tap(new Vector2(window.Left + 12, window.Bottom + 40)); // its ground, which leaves the card before it
         await player.Picture("menu");
         await player.Tap("Split");
         await player.Pause(0.5);

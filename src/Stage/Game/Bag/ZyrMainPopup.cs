@@ -114,6 +114,7 @@ public sealed partial class ZyrMainPopup
     {
         ClearSelection();
         EndHold();
+        targetPick.End();
         Root.Owner.ActiveSelf = false;
         SyncCompanion();
     }
@@ -230,8 +231,8 @@ public sealed partial class ZyrMainPopup
             return;
         }
         pairedWith = null;
-        if (PetWindow?.Invoke() is { } pet)
-            PcWindowPlace.Pair(pet, Root, context.Scale);
+        if ((PetWindow?.Invoke() ?? PartnerBeside()) is { } other)
+            PcWindowPlace.Pair(other, Root, context.Scale);
         else
             PcWindowPlace.Centre(Root);
     }
@@ -252,6 +253,7 @@ public sealed partial class ZyrMainPopup
         public ZyrMainPopup Popup { get; set; } = null!;
 
         protected internal override bool Asks => false;
+        protected internal override bool ClosesInOrder => true;
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();
 

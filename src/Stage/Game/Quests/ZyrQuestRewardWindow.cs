@@ -50,6 +50,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     public uint QuestId { get; private set; }
     public QuestRewardChoice Choice { get; private set; } = new();
 
+    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
 
     /// <param name="text">Gives the texts of the quests.</param>

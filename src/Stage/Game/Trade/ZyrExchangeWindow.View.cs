@@ -58,6 +58,8 @@ public sealed partial class ZyrExchangeWindow
         OnClick("GDR_EXCHANGE_BUTTON_EXCHANGE", PressExchange);
         OnClick("GDR_EXCHANGE_BUTTON_CANCEL", Cancel);
         OnClick("GDR_EXCHANGE_BUTTON_MONEYBTN", AskGold);
+        if (content.Find("GDR_EXCHANGE_STATIC_MYMONEY") is { } gold)
+            PageKit.Tap(gold, AskGold);
         myPortrait = PortraitIn(MyPicture);
         partnerPortrait = PortraitIn(PartnerPicture);
         if (partnerPortrait != null)

@@ -24,6 +24,7 @@ public sealed partial class ZyrStoreWindow
 
         public UiRect? Root => Window?.Root;
 
+        protected override bool ClosesInOrder => true;
         protected override bool KeepsPlace => false;
         protected override long Revision => Trade?.BuyBack.Changes ?? 0;
 
