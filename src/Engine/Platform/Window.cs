@@ -126,6 +126,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         int width, height;
         SDL_GetWindowSizeInPixels(handle, &width, &height);
+        Input.MoveBottom(Math.Max(height, 1) - Height);
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
         GpuState.Window = (Width, Height);
         PixelDensity = SDL_GetWindowPixelDensity(handle);
