@@ -25,7 +25,7 @@ public sealed class BagJourney : Journey
         await player.Until(static () => Bag.Get(13)?.Stack == 19, "he drank one");
 
         await player.Tap("Slot 13");
-        await player.See("Yarrow Draught");
+        await player.See("Yarrow Potion");
         await player.Picture("menu");
         await player.Tap("Split");
         await player.Pause(0.5);
