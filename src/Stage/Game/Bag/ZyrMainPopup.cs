@@ -56,6 +56,7 @@ public sealed partial class ZyrMainPopup
         (wornPlaces, avatarPlaces) = (MakeWornPlaces(wornGrounds.Length, FirstWornId), MakeWornPlaces(avatarGrounds.Length, FirstAvatarId));
         spirit.Window = MakeSpiritSkills(coolTimes);
         (pointsTitle, points) = (PointsLine(PointsTitleId, "GDR_ITEM_POINT", 250, "Item Points"), PointsLine(PointsId, "GDR_ITEM_POINT2", 264, "0"));
+        ShowPoints();
         preview = MakePreview();
         (wornPictures, avatarPictures) = (DrawGrounds("Frame", wornGrounds), DrawGrounds("Avatar frame", avatarGrounds));
         equipment.ButtonById(ToAvatarsId)?.Clicked += () => ShowAvatars(true);
@@ -186,7 +187,8 @@ public sealed partial class ZyrMainPopup
     public void ApplyBrenxSwitches(ClientSettings? settings)
     {
         tidy.Allow(BrenxSwitches.ExtensionButton(settings, BrenxSwitches.InventorySort), BrenxSwitches.ExtensionButton(settings, BrenxSwitches.InventoryOrder));
-        pointsTitle.Rect.ParentRect!.Owner.ActiveSelf = points.Rect.ParentRect!.Owner.ActiveSelf = BrenxSwitches.ItemPointsShown(settings);
+        hasPoints = BrenxSwitches.ItemPointsShown(settings);
+        ShowPoints();
     }
 
     /// <summary>Its tooltip has a time that runs.</summary>

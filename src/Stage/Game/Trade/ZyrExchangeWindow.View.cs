@@ -86,7 +86,7 @@ public sealed partial class ZyrExchangeWindow
         Fill(partnerSlots, partner, button.PartnerConfirmed);
         Fill(mySlots, mine, button.MineConfirmed);
         foreach (var slot in partnerSlots)
-            slot.Mark = isChanged && slot.Item != null && !agreed.Same(slot.Slot, partner) ? ItemSlotMark.Warning : ItemSlotMark.None;
+            slot.Mark = isChanged && slot.Item != null && !agreed.Same(slot.Slot, partner) ? ItemSlotMark.Warning : TradeUi.MarkOf(slot.Item);
         ShowGold("GDR_EXCHANGE_STATIC_OTHERMONEY", partner.Gold, button.PartnerConfirmed, isChanged && agreed.Gold != partner.Gold);
         ShowGold("GDR_EXCHANGE_STATIC_MYMONEY", mine.Gold, button.MineConfirmed);
         redFrame?.Owner.ActiveSelf = isChanged || warningText != "";
