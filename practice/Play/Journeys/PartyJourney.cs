@@ -51,11 +51,24 @@ public sealed class PartyJourney : Journey
         await player.Picture("parted");
         await player.Press(Key.Escape);
 
-        // She asks him now, and gives him the lead.
+        // She asks him now. His bag doesn't hide that, and Escape answers what he sees.
+        Whisper("invite me");
+        await player.See("Accept party invitation?");
+        await player.Press(Key.I);
+        await player.See("Main popup");
+        await player.Until(static () => Finder.Find("Refuse") is { } refuse && Finder.TapPoint(refuse) != null, "the invitation lies before the bag");
+        await player.Pause(0.5);
+        await player.Picture("invitation");
+        await player.Press(Key.Escape);
+        await player.Miss("Accept party invitation?");
+        await player.See("Main popup");
+        await player.Press(Key.Escape);
+        await player.Miss("Main popup");
+
+        // The second time he agrees, and she gives him the lead.
         Whisper("invite me");
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Picture("invitation");
         await player.Press(Key.Enter);
         await player.Until(static () => World.PartyNames?.FirstOrDefault() == Names.People.Neighbour, "he is in her party");
         Whisper("let me lead");
@@ -64,6 +77,7 @@ public sealed class PartyJourney : Journey
         await player.Picture("leads");
         player.Practice.Servers.Say(PartyProtocol.Distributed, Find(Names.People.Neighbour)!.UniqueId, Names.Objects.Potion, (ushort)2);
         await player.See($"goes to {Names.People.Neighbour}");
+        await LoseSightOfHer(player);
         await player.Press(Key.P);
         await player.Tap("GDR_PARTY_DISSOLVE");
         await player.Until(static () => !World.InParty, "he goes alone again");
@@ -87,6 +101,26 @@ public sealed class PartyJourney : Journey
         await player.Picture("mine");
         await player.Press(Key.Escape);
         await player.Miss("GDR_PARTYMATCH_REGISTER_BTN");
+    }
+
+    /// <summary>Looks at her during a talk, from which she goes away. It can be ended all the same.</summary>
+    static async Task LoseSightOfHer(Player player)
+    {
+        await player.SpeakTo(Names.Objects.Smith);
+        await player.Tap("Can I help with anything?");
+        await player.See("I must be on my way.");
+        player.Host.Window.Script.Key(Key.Control, down: true);
+        await player.Press(Key.D2);
+        player.Host.Window.Script.Key(Key.Control, down: false);
+        await player.Until(static () => World.Target?.DisplayName == Names.People.Neighbour, "he looks at her");
+        Whisper("vanish");
+        await player.Until(static () => Find(Names.People.Neighbour) is null or { Disappearing: true }, "she goes");
+        await player.Pause(1);
+        await player.Tap("I must be on my way.");
+        await player.Until(static () => !World.IsHeld(Holds.Actions), "the smith lets him go");
+        // Nobody whispers to somebody who isn't there.
+        World.Send(ChatProtocol.Say(ChatType.All, 0, $"{Names.People.Neighbour}, come back!"));
+        await player.Until(static () => Find(Names.People.Neighbour) is { Disappearing: false }, "she is there again");
     }
 
     static ZyrEntity? Find(string name) => VillageSteps.Everybody().Find(one => one.DisplayName == name);

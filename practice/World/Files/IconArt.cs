@@ -33,8 +33,10 @@ public static class IconArt
         (Items + "scroll", 0x4A4257, static d => d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Wood, 3.6f, 6, 7, 26, 7).Line(Wood, 3.6f, 6, 25, 26, 25).Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 16, 20, 16).Ellipse(Red, 16, 21, 2.4f, 2.4f)),
         (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
-        (Items + "pelt", 0x3F5140, static d => d.Polygon(0x8C8F94, 12, 2, 14, 4, 18, 4, 20, 2, 20.5f, 8, 24, 8, 29, 6, 30, 10, 25, 13, 24, 19, 29, 22, 27, 26, 21, 24, 18, 25, 17, 31, 15, 31, 14, 25, 11, 24, 5, 26, 3, 22, 8, 19, 7, 13, 2, 10, 3, 6, 8, 8, 11.5f, 8)
-            .Line(0x6B6E74, 3, 16, 9, 16, 23).Line(0xC9C4B8, 1.2f, 11, 12, 10, 15).Line(0xC9C4B8, 1.2f, 21, 12, 22, 15).Line(0xC9C4B8, 1.2f, 12, 18, 11, 21).Line(0xC9C4B8, 1.2f, 20, 18, 21, 21).Ellipse(Edge, 14.2f, 6.4f, 0.9f, 0.9f).Ellipse(Edge, 17.8f, 6.4f, 0.9f, 0.9f)),
+        (Items + "pelt", 0x3F5140, static d => d
+            .Polygon(0x9A958C, 11, 2, 13.5f, 4.5f, 18.5f, 4.5f, 21, 2, 21, 8, 19.5f, 10, 28, 8.5f, 29, 12, 22.5f, 15, 22, 20, 28, 22.5f, 27, 26, 19, 24, 13, 24, 5, 26, 4, 22.5f, 10, 20, 9.5f, 15, 3, 12, 4, 8.5f, 12.5f, 10, 11, 8)
+            .Line(0x9A958C, 4, 16, 24, 17, 28.5f).Line(0x5B5650, 2.6f, 17, 28, 17.2f, 29.5f).Line(0x6E6962, 4.6f, 16, 12, 16, 22).Line(0xC9C4B8, 1, 11.5f, 14, 12.5f, 17).Line(0xC9C4B8, 1, 20.5f, 14, 19.5f, 17).Line(0xC9C4B8, 1, 12, 19, 13, 22).Line(0xC9C4B8, 1, 20, 19, 19, 22)
+            .Ellipse(Edge, 14.2f, 7, 0.9f, 0.8f).Ellipse(Edge, 17.8f, 7, 0.9f, 0.8f)),
         (Items + "collar", 0x504729, static d => d.Ring(Leather, 16, 14, 10, 3.6f).Ellipse(Brass, 16, 25, 3.4f, 3.4f).Ellipse(Edge, 16, 25, 1.2f, 1.2f).Ellipse(Brass, 9, 7.5f, 1.4f, 1.4f).Ellipse(Brass, 23, 7.5f, 1.4f, 1.4f)),
         (Items + "meat", 0x54413B, static d => d.Line(Cream, 3.4f, 6, 26, 12, 20).Ellipse(Cream, 5, 24, 2.2f, 2.2f).Ellipse(Cream, 8, 27, 2.2f, 2.2f).Ellipse(0xA8523A, 19, 13, 9, 8).Ellipse(0xD98A66, 17, 10, 3.4f, 2.6f)),
         (Items + "spear", 0x4A4257, static d => d.Line(Wood, 2.8f, 4, 28, 21, 11).Polygon(Steel, 29, 3, 27, 11, 20, 14, 18, 12, 21, 5).Line(Red, 2.8f, 17, 11, 21, 15)),

@@ -101,16 +101,16 @@ public sealed class BubbleTouch : Component, ITap
 
     bool BeganOutside()
     {
-        foreach (var touch in Input.Touches)
-            if (touch.Phase == TouchPhase.Began && IsOutside(touch.Position))
+        foreach (ref readonly var done in Input.Events)
+            if (done.IsPress && IsOutside(done.Point))
                 return true;
-        return Input.Touches.IsEmpty && Input.ButtonPressed(Input.LeftButton) && IsOutside(Input.Mouse);
+        return false;
     }
 
     bool IsOutside(Vector2 point) => !((UiRect)Transform).Contains(point) && !(Keep is { Owner.IsActive: true } keep && keep.Contains(point));
 }
 
-/// <summary>Takes the bubbles of a window along when it is destroyed.</summary>
+/// <summary>Takes the bubbles of a window along, to the front and when it is destroyed.</summary>
 public sealed class BubbleOwner : Component
 {
     readonly List<UiRect> panels = [];
@@ -119,6 +119,13 @@ public sealed class BubbleOwner : Component
     {
         if (!panels.Contains(panel))
             panels.Add(panel);
+    }
+
+    internal void Raise()
+    {
+        foreach (var panel in panels)
+            if (panel.Owner is { Gone: false, ActiveSelf: true })
+                panel.Owner.Index = int.MaxValue;
     }
 
     protected override void Destroyed()

@@ -173,6 +173,21 @@ public sealed class CameraRigTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoIsTooCloseToBeSeenPastFadesWithHisHorse()
+    {
+        var horse = new SceneObject("horse").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Horse);
+        horse.AttachVisual(ZyrActors.BuildCharacter(GameData.Load(ClientFiles.Files), horse.RefObjId));
+        var seat = ZyrRider.Seat(man, horse, saddle: true)!;
+        rig.MinDistance = 0;
+        rig.SetZoom(1);
+        stage.Frames(2);
+        Assert.Equal((0, 0), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
+        seat.Dismount();
+        stage.Frames(2);
+        Assert.Equal((0, 1), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
+    }
+
     /// <summary>Looks at the man from all sides, near and far.</summary>
     void LookRound(ZyrRegionBuilder? regions, Vector3 place, List<string> faults)
     {

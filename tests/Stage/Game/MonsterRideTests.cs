@@ -73,6 +73,19 @@ public sealed class MonsterRideTests : IDisposable
         Assert.False(Lies() || horse.Dead);
     }
 
+    [Fact]
+    public void HoweverLongTheRideHeStaysSeated()
+    {
+        var (man, horse) = (Appear(Names.Objects.ManEast), Appear(Names.Objects.Horse));
+        ZyrRider.Seat(man, horse, saddle: true);
+        horse.MoveTo(new(0, 0, 10_000));
+        for (var ms = 0; ms < IdleActions.IntervalMs + 1000; ms += 250)
+        {
+            stage.Frames(1, 0.25f);
+            Assert.Equal(MotionBits.None, man.MotionStates & MotionBits.IdleAction);
+        }
+    }
+
     [Theory]
     [InlineData(MonsterRides.Fixed)]
     [InlineData(MonsterRides.Dummy)]

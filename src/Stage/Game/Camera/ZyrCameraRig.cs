@@ -1,7 +1,6 @@
 using ZyrMobile.Effects;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -22,11 +21,10 @@ public sealed partial class ZyrCameraRig : Component
     readonly CameraFade fade = new();
     readonly CameraTurn turn = new();
     readonly CameraShake shake = new();
+    readonly SeeThroughBody body = new(), mount = new();
 
     SceneObject? followed;
     ZyrEntity? entity;
-    ZyrModel? fadedModel;
-    int shownAlpha = Opaque;
 
     int framesLastSecond = 1, framesCounted;
     float framesSince;
@@ -113,9 +111,9 @@ public sealed partial class ZyrCameraRig : Component
     }
 
     // What was pressed before a scene is no tap after it.
-    protected override void Disabled() => ForgetFingers();
+    protected override void Disabled() => ForgetPointers();
 
-    protected override void Destroyed() => DropFadedModel();
+    protected override void Destroyed() => ShowFollowed();
 
     // For turns, which are told in frames.
     void CountFrame()
@@ -131,7 +129,7 @@ public sealed partial class ZyrCameraRig : Component
         (followed, entity) = (target, target.Get<ZyrEntity>());
         fade.Reset();
         turn.Stop();
-        DropFadedModel();
+        ShowFollowed();
     }
 
     void StepTurn()
@@ -172,8 +170,8 @@ public sealed partial class ZyrCameraRig : Component
     {
         var (at, lift) = (Target!.Transform.Position, CameraLift.Base);
         if (entity is { Gone: false, Height552: > 0 and var height })
-            if (entity.RidingOn is { Height552: > 0 } mount)
-                (at, lift) = (mount.Position, CameraLift.VehicleBase(mount.Height552) + CameraLift.Lift(height, riding: true, distance));
+            if (entity.RidingOn is { Height552: > 0 } ridden)
+                (at, lift) = (ridden.Position, CameraLift.VehicleBase(ridden.Height552) + CameraLift.Lift(height, riding: true, distance));
             else
                 lift = CameraLift.Lift(height, riding: false, distance);
         return at + new Vector3(0, lift, 0);
@@ -182,19 +180,13 @@ public sealed partial class ZyrCameraRig : Component
     void DrawFollowed(float distance)
     {
         var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance) * Opaque));
-        var model = entity is { Gone: false } ? entity.Model : null;
-        if (model != fadedModel)
-            DropFadedModel();
-        if (alpha == shownAlpha || !model.Lives())
-            return;
-        (fadedModel, shownAlpha) = (model, alpha);
-        ZyrModelAlpha.Set(model, Math.Min(alpha / (float)Opaque, entity!.Opacity));
+        body.Fade(entity, alpha);
+        mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
     }
 
-    void DropFadedModel()
+    void ShowFollowed()
     {
-        if (shownAlpha != Opaque)
-            ZyrModelAlpha.Set(fadedModel, entity is { Gone: false } && entity.Model == fadedModel ? entity.Opacity : 1);
-        (fadedModel, shownAlpha) = (null, Opaque);
+        body.ShowAgain();
+        mount.ShowAgain();
     }
 }

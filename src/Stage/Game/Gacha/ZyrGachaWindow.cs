@@ -35,6 +35,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
     /// <summary>Of the prize that was chosen last.</summary>
     public uint PrizeRow { get; private set; }
 
+    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifghacha.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "Inventory"];
     protected override string Frame => @"interface\frame\mgame_wnd_";
@@ -168,8 +169,8 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
 
     bool IsSecondTap(PcSlot slot)
     {
-        var isSecond = slot == lastTapped && Clock.UnscaledTime - lastTapAt <= ZyrMainPopup.DoubleTapSeconds;
-        (lastTapped, lastTapAt) = (isSecond ? null : slot, Clock.UnscaledTime);
+        var isSecond = slot == lastTapped && Input.Now - lastTapAt <= ZyrMainPopup.DoubleTapSeconds;
+        (lastTapped, lastTapAt) = (isSecond ? null : slot, Input.Now);
         return isSecond;
     }
 }

@@ -24,8 +24,9 @@ public sealed partial class ZyrEntity
         (IsDown ? MotionBits.Down : 0) | (Sitting ? MotionBits.Sitting : 0) | (idleActionClip != null ? MotionBits.IdleAction : 0) |
         (Picking ? MotionBits.PickingUp : 0) | (emotion != null ? MotionBits.Emotion : 0) | (isHelping ? MotionBits.Help : 0);
 
-    bool IsIdle => !Dead && !IsMoving && battleMs == 0 && actionUntil <= 0 && !IsDown && !Sitting && !Picking && idleActionClip == null
-        && StallTitle == null && Animator != null;
+    // A rider's horse moves him: he never stands about himself.
+    bool IsIdle => RidingOn == null && !Dead && !IsMoving && battleMs == 0 && actionUntil <= 0 && !IsDown && !Sitting && !Picking
+        && idleActionClip == null && StallTitle == null && Animator != null;
 
     /// <summary>Gait and pose of one who has just appeared.</summary>
     public void SpawnMotion(bool walking, byte motionState)
