@@ -49,8 +49,8 @@ public sealed partial class ZyrConnection : IDisposable
     bool countedAgent;
     int queueLimit = MaxQueuedPackets;
     long queuedBytes;
-    long lastRequest, connectedAt; // UTC ticks
-    long lastSend; // a time stamp: signs of life go on when the computer's clock is put back
+    long lastRequest, connectedAt; // as Now tells it
+    long lastSend; // a time stamp
     volatile bool identified, leaving;
     Task writing = Task.CompletedTask;
 
@@ -108,7 +108,10 @@ public sealed partial class ZyrConnection : IDisposable
     /// <summary>Packets still wait to leave.</summary>
     public bool HasUnsent => security.HasPacketToSend;
 
-    /// <summary>When anything was last heard from the server, in UTC ticks.</summary>
+    /// <summary>Ticks that go on evenly when somebody sets the computer's clock.</summary>
+    public static long Now => Stopwatch.GetElapsedTime(0).Ticks;
+
+    /// <summary>When anything was last heard from the server, as <see cref="Now"/> tells it.</summary>
     public long LastHeardTicks => Math.Max(watchdog.LastReceive, Interlocked.Read(ref connectedAt));
 
     TimeSpan PingInterval { get; }
@@ -119,7 +122,7 @@ public sealed partial class ZyrConnection : IDisposable
         if (ending is not null || leaving)
             return false;
         if (packet.Opcode != OpcodePing)
-            Interlocked.Exchange(ref lastRequest, DateTime.UtcNow.Ticks);
+            Interlocked.Exchange(ref lastRequest, Now);
         try
         {
             security.Send(packet);
@@ -259,7 +262,7 @@ public sealed partial class ZyrConnection : IDisposable
             int count;
             while ((count = await from.ReadAsync(buffer, closing.Token).ConfigureAwait(false)) > 0)
             {
-                watchdog.Received(DateTime.UtcNow.Ticks);
+                watchdog.Received(Now);
                 security.Recv(buffer.AsSpan(0, count));
                 security.TransferIncoming(packets);
                 foreach (var packet in packets)
@@ -338,7 +341,7 @@ public sealed partial class ZyrConnection : IDisposable
             while (true)
             {
                 await Task.Delay(TickInterval, closing.Token).ConfigureAwait(false);
-                if (watchdog.Expired(DateTime.UtcNow.Ticks))
+                if (watchdog.Expired(Now))
                 {
                     var silence = $"(nothing received for {Seconds(watchdog.Timeout)} s";
                     Close($"the server stopped answering {silence} after a request)",

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Text;
 using System.Text.Json;
 
 namespace ZyrMobile.Engine;
@@ -143,11 +144,14 @@ public sealed class Preferences(string path)
             return null;
         try
         {
-            using var json = JsonDocument.Parse(File.ReadAllBytes(path));
+            // Some editors put a mark in front.
+            ReadOnlyMemory<byte> text = File.ReadAllBytes(path);
+            using var json = JsonDocument.Parse(text.Span.StartsWith(Encoding.UTF8.Preamble) ? text[Encoding.UTF8.Preamble.Length..] : text);
             var values = new Dictionary<string, object>();
             foreach (var entry in json.RootElement.EnumerateObject())
-                if (entry.Value.ValueKind == JsonValueKind.Number)
-                    values[entry.Name] = entry.Value.GetDouble();
+                // Whoever edits the file can write numbers that are beyond any measure.
+                if (entry.Value.ValueKind == JsonValueKind.Number && entry.Value.GetDouble() is var number && double.IsFinite(number))
+                    values[entry.Name] = number;
                 else if (entry.Value.ValueKind == JsonValueKind.String)
                     values[entry.Name] = entry.Value.GetString()!;
             return values;

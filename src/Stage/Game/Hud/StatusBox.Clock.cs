@@ -11,7 +11,8 @@ public sealed partial class StatusBox
     void RefreshClock()
     {
         var time = DateTime.Now;
-        if (time.Minute != minuteShown)
-            (minuteShown, clock.Text) = (time.Minute, time.ToString(TimeFormat, CultureInfo.InvariantCulture));
+        var minute = time.Hour * 60 + time.Minute;
+        if (minute != minuteShown)
+            (minuteShown, clock.Text) = (minute, time.ToString(TimeFormat, CultureInfo.InvariantCulture));
     }
 }
