@@ -69,6 +69,11 @@ public sealed class GaugesJourney : Journey
         new("that he may spend points", "GDR_PMI_BTN_STATUP", static share => (StateProtocol.Points, [StateProtocol.PointsStat, (ushort)share])),
     ];
 
+    static readonly Gauge[] counts =
+    [
+        new("how much gold he has", "GDR_INVENTORY_STA_MONEY", static share => (StateProtocol.Points, [(byte)1, (ulong)(share * 88_888_888), (byte)0]), Least: 0.05f),
+    ];
+
     /// <summary>What he uses is shaded until it can be used again: its place, the key, and for how many seconds.</summary>
     static readonly (string What, string Place, Key Use, double Seconds)[] coolDowns = [("haste", "Skill7", Key.D7, 10)];
 
@@ -102,6 +107,10 @@ public sealed class GaugesJourney : Journey
             await Follow(player, gauges, wrong);
             await player.Press(key);
         }
+
+        await player.Press(Key.I);
+        await Follow(player, counts, wrong, isMark: true);
+        await player.Press(Key.I);
 
         Tell(player, Health(World.Me!.UniqueId, MyHealth, 0.1f));
         Tell(player, Mana(0.1f));
@@ -151,7 +160,7 @@ public sealed class GaugesJourney : Journey
         var empty = await player.Look(place, withWorld: false);
         if (isMark)
         {
-            if (full.ChangeFrom(empty) is var change && change < LeastMark)
+            if (full.ChangeFrom(empty) is var change && change < gauge.Least)
                 throw new InvalidOperationException($"it comes and goes, and {change:P0} of its place changes");
             return;
         }
@@ -212,5 +221,6 @@ public sealed class GaugesJourney : Journey
     static (ushort, object[]) Rage(int points) => (StateProtocol.Points, [StateProtocol.PointsVuve, (byte)points, 0u]);
 
     /// <param name="Told">What a server says when it is so full.</param>
-    sealed record Gauge(string What, string Control, Func<float, (ushort Opcode, object[] Fields)> Told);
+    /// <param name="Least">Of a mark or count, the share of its place that changes.</param>
+    sealed record Gauge(string What, string Control, Func<float, (ushort Opcode, object[] Fields)> Told, float Least = LeastMark);
 }
