@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -7,6 +8,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
 {
     /// <summary>How long something that should appear is waited for, in seconds.</summary>
     public const double Patience = 20;
+
+    /// <summary>In this time whatever blinks has shown all that it shows.</summary>
+    const double BlinkSeconds = 1;
 
     int pictures;
 
@@ -177,31 +181,69 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         Host.DrawEvery = usual;
     }
 
-    /// <summary>What a control's place on the screen shows now, with all that lies over it.</summary>
-    public async Task<Glimpse> Look(string control) => await Look((await See(control)).ScreenArea);
+    /// <summary>What a control shows, with all that lies over it, but without the world behind it.</summary>
+    /// <param name="seconds">Goes on looking for so long, to learn what moves by itself.</param>
+    public async Task<Glimpse> Look(string control, double seconds = 0) => await Look(await See(control), seconds);
 
-    /// <summary>What a part of the screen shows now.</summary>
-    public async Task<Glimpse> Look(Area part)
+    public Task<Glimpse> Look(UiRect control, double seconds = 0) => Look(() => control.ScreenArea, seconds, withWorld: false);
+
+    /// <summary>What a part of the screen shows.</summary>
+    public Task<Glimpse> Look(Area part, double seconds = 0, bool withWorld = true) => Look(() => part, seconds, withWorld);
+
+    async Task<Glimpse> Look(Func<Area> part, double seconds, bool withWorld)
     {
-        var screen = part.Overlap(new(0, 0, Host.Window.Width, Host.Window.Height));
-        var (x, y) = ((int)screen.Left, (int)screen.Bottom);
-        var (width, height) = ((int)MathF.Ceiling(screen.Right) - x, (int)MathF.Ceiling(screen.Top) - y);
         Glimpse? seen = null;
-        void Take() => seen = new(width, height, Host.Window.ReadPixels(x, y, width, height));
-        await Draw();
+        var hidden = new List<Camera>();
+        if (!withWorld)
+            Host.LayingOut += Hide;
         Host.Rendered += Take;
-        await Draw();
-        Host.Rendered -= Take;
-        return seen!;
+        try
+        {
+            // What has just appeared stands right in the second frame.
+            await Draw();
+            seen = null;
+            for (var end = Clock.UnscaledTime + seconds; seen == null || Clock.UnscaledTime < end;)
+                await Draw();
+            return seen;
+        }
+        finally
+        {
+            Host.LayingOut -= Hide;
+            Host.Rendered -= Take;
+        }
+
+        void Hide()
+        {
+            Scene.Current.Collect(hidden);
+            hidden.RemoveAll(static camera => !camera.IsEnabled || camera.Target != null);
+            hidden.ForEach(static camera => camera.IsEnabled = false);
+        }
+
+        void Take()
+        {
+            hidden.ForEach(static camera => camera.IsEnabled = true);
+            hidden.Clear();
+            var screen = part().Overlap(new(0, 0, Host.Window.Width, Host.Window.Height));
+            var (x, y) = ((int)screen.Left, (int)screen.Bottom);
+            var (width, height) = ((int)MathF.Ceiling(screen.Right) - x, (int)MathF.Ceiling(screen.Top) - y);
+            var now = new Glimpse(width, height, Host.Window.ReadPixels(x, y, width, height));
+            if (seen == null)
+                seen = now;
+            else
+                seen.Add(now);
+        }
     }
 
-    /// <summary>Does something and waits until a control looks plainly different.</summary>
+    /// <summary>Does something and waits until a control looks plainly different, with the mouse elsewhere, so that it lights nothing up.</summary>
     /// <param name="least">The share of its pixels that must have changed.</param>
     public async Task SeeChange(string control, Func<Task> act, string what, float least = 0.05f)
     {
-        var before = await Look(control);
+        var place = await See(control);
+        Host.Window.Script.MoveMouse(default);
+        var before = await Look(place, BlinkSeconds);
         await act();
-        for (var end = Clock.Real + Patience; (await Look(control)).ChangeFrom(before) < least;)
+        Host.Window.Script.MoveMouse(default);
+        for (var end = Clock.Real + Patience; (await Look(place)).ChangeFrom(before) < least;)
             if (Clock.Real > end)
                 throw new TimeoutException($"\"{control}\" looks as before: {what}");
         Say($"see that {what}");

@@ -1,5 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Release;
 using ZyrMobile.Stage;
@@ -22,6 +23,8 @@ public static class GameProgram
         ZyrServerConfigGate.Sources = [.. settings.Configs.Select(static config => new ZyrServerConfigGate.Source(config.Name, config.Url))];
         ZyrServerConfigGate.PublicKeysB64 = settings.Keys;
         ZyrPlatform.PcDownloadUrl = settings.Page;
+        Pk2Archive.IndexKey = settings.ArchiveKey ?? Pk2Archive.IndexKey;
+        (PcDeviceInfo.Key, PcDeviceInfo.Iv) = (settings.DeviceKey, settings.DeviceIv);
         if (settings.Files != "")
             UpdateServer.BaseUrl = settings.Files;
         if (Uri.TryCreate(settings.Page, UriKind.Absolute, out var page))

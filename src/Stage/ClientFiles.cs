@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
@@ -11,6 +12,8 @@ public static class ClientFiles
     public const string PrefKey = "ZyrMobile.ClientRoot";
 
     public static readonly IReadOnlyList<string> RequiredArchives = ["Data", "Map", "Media"];
+
+    static readonly ConcurrentDictionary<string, bool> missingTables = new(StringComparer.OrdinalIgnoreCase);
 
     static GameFileSystem? files;
     static long readBytes;
@@ -103,10 +106,18 @@ public static class ClientFiles
     {
         var opened = GameFileSystem.Open(Root, foldersOnly: FoldersOnly);
         opened.Damaged = static what => Log.Warning($"[ZyrMobile] {what}");
+        opened.Missing = TellMissing;
         // Only development runs read pack archives, and textures there lack levels that take long to make.
         if (!FoldersOnly)
             opened.BakedTextures = new(Path.Combine(Device.CacheFolder, "textures"));
         return opened;
+    }
+
+    /// <summary>What an absent table is for stays away without a word, so that the log names it, once.</summary>
+    static void TellMissing(string archive, string path)
+    {
+        if (path.StartsWith(RefObjectTable.TextDataDir, StringComparison.OrdinalIgnoreCase) && missingTables.TryAdd(path, true))
+            Log.Info($"[ZyrMobile] the table {archive}\\{path} is missing or empty");
     }
 
     static byte[]? Read(string archive, string path)

@@ -36,8 +36,11 @@ public sealed class CoolTimeTests
         var period = new ZyrItem { RentType = 1, RentPeriodBegin = 100, RentPeriodEnd = 200 };
         Assert.Equal([0, 3, 1, 3, 2], new long[] { 99, 100, 150, 200, 201 }.Select(now => ItemSlotRules.RentState(period, now)));
         Assert.Equal([true, false, true], new long[] { 99, 200, 201 }.Select(now => ItemSlotRules.RentShaded(period, now)));
+        Assert.Equal([100_000L, 50_000L, 0L], new long[] { 99, 150, 201 }.Select(now => ItemSlotRules.RentLeft(period, now)));
+        Assert.Null(ItemSlotRules.RentLeft(new(), 150));
 
         var meter = new ZyrItem { RentType = 3, RentPeriodBegin = 100, RentPeriodEnd = 200, RentMeterRate = 2 };
+        Assert.Equal(2000, ItemSlotRules.RentLeft(meter, 150));
         Assert.Equal([false, false, true, false], new[] { 10, 11.5, 12.5, 13.5 }.Select(clock => ItemSlotRules.RentMeterTick(meter, 150, clock)));
         Assert.Equal(2, ItemSlotRules.RentState(meter, 150));
 

@@ -14,6 +14,9 @@ public sealed class ReleaseSettingsTests
         Assert.Equal(5, ReleaseSettings.Parse("build=\nkeys =").Problems().Count());
         Assert.Equal(["config.two: http://b.example is no https link", "keys: AAAA is not 32 bytes in Base64"],
             ReleaseSettings.Parse(good + " AAAA\nconfig.two=http://b.example").Problems());
+        var keys = $"\narchives.key=YQ==\ndevice.key={Convert.ToBase64String(new byte[32])}\ndevice.iv=";
+        Assert.Empty(ReleaseSettings.Parse(good + keys + Convert.ToBase64String(new byte[16])).Problems());
+        Assert.Equal(2, ReleaseSettings.Parse(good + keys + "?\narchives.key=?").Problems().Count());
     }
 
     [Fact]

@@ -15,7 +15,8 @@ static class GameArchive
     const UnixFileMode Readable = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
     const UnixFileMode Startable = Readable | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute;
 
-    public static string Write(string folder, string system, string version)
+    /// <param name="page">The publisher's; macOS tells programs apart by a name that is made of its host.</param>
+    public static string Write(string folder, string system, string version, Uri page)
     {
         var files = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
             .Select(path => (Path: path, Name: Path.GetRelativePath(folder, path).Replace('\\', '/')))
@@ -34,7 +35,7 @@ static class GameArchive
         }
         if (isMac)
         {
-            Add($"{Program}.app/Contents/Info.plist", new MemoryStream(Encoding.UTF8.GetBytes(About(version))), false);
+            Add($"{Program}.app/Contents/Info.plist", new MemoryStream(Encoding.UTF8.GetBytes(About(version, page))), false);
             Add($"{Program}.app/Contents/Resources/{Program}.icns", new MemoryStream(Icon(File.ReadAllBytes(Path.Combine("src", "App", "Kestrava.png")))), false);
         }
         return target;
@@ -51,14 +52,14 @@ static class GameArchive
         return target;
     }
 
-    static string About(string version) => $"""
+    static string About(string version, Uri page) => $"""
         <?xml version="1.0" encoding="UTF-8"?>
         <!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
         <plist version="1.0">
         <dict>
             <key>CFBundleName</key><string>{Program}</string>
             <key>CFBundleExecutable</key><string>{Program}</string>
-            <key>CFBundleIdentifier</key><string>example.kestrava.client</string>
+            <key>CFBundleIdentifier</key><string>{string.Join('.', page.Host.Split('.').Reverse())}.{Program.ToLowerInvariant()}</string>
             <key>CFBundleIconFile</key><string>{Program}</string>
             <key>CFBundlePackageType</key><string>APPL</string>
             <key>CFBundleVersion</key><string>{version}</string>

@@ -4,9 +4,12 @@ using ZyrMobile.Release;
 
 namespace ZyrMobile.Tools;
 
-/// <summary>Builds the game for all systems into out/release: an archive for players each, and the symbols for reading their reports.</summary>
+/// <summary>Builds the game for all systems into out/release, an archive for players each.</summary>
 public static class ReleaseBuild
 {
+    // What ./play and others build meanwhile must not touch what a release is made of.
+    static readonly string Workshop = Path.Combine("out", "build");
+
     static readonly string[] Systems = ["win-x64", "linux-x64", "osx-arm64", "osx-x64"];
 
     public static int Run()
@@ -26,6 +29,7 @@ public static class ReleaseBuild
             var folder = Path.Combine(home, name);
             if (Directory.Exists(folder))
                 Directory.Delete(folder, recursive: true);
+            Console.WriteLine($"Building for {system}; this takes some minutes ...");
             if (!Publish(system, folder, ahead: true))
             {
                 Console.Error.WriteLine($"No release: the build for {system} failed.");
@@ -33,8 +37,7 @@ public static class ReleaseBuild
             }
             LicenceNotices.Write(folder);
             File.Copy(Path.Combine("tools", "Release", "README.txt"), Path.Combine(folder, "README.txt"));
-            KeepSymbols(folder, Path.Combine(home, "symbols", name));
-            Console.WriteLine(GameArchive.Write(folder, system, AppVersion.Name(settings.Build)));
+            Console.WriteLine(GameArchive.Write(folder, system, AppVersion.Name(settings.Build), new(settings.Page)));
         }
         return 0;
     }
@@ -50,19 +53,10 @@ public static class ReleaseBuild
         // No path of this computer ships.
         using var build = Process.Start("dotnet",
         [
-            "publish", "src/App", "-c", "Release", "-r", system, "--self-contained", "-v", "q", "--nologo", "-o", folder,
+            "publish", "src/App", "-c", "Release", "-r", system, "--self-contained", "-v", "q", "--nologo", "-o", folder, "--artifacts-path", Workshop,
             $"-p:PublishReadyToRun={compiled}", $"-p:PublishReadyToRunComposite={compiled}", $"-p:PathMap={Directory.GetCurrentDirectory()}=/kestrava",
         ]);
         build.WaitForExit();
         return build.ExitCode == 0;
-    }
-
-    static void KeepSymbols(string folder, string symbols)
-    {
-        if (Directory.Exists(symbols))
-            Directory.Delete(symbols, recursive: true);
-        Directory.CreateDirectory(symbols);
-        foreach (var file in Directory.EnumerateFiles(folder, "*.pdb"))
-            File.Move(file, Path.Combine(symbols, Path.GetFileName(file)));
     }
 }

@@ -26,6 +26,8 @@ public sealed class BagJourney : Journey
 
         await player.Tap("Slot 13");
         await player.See("Yarrow Draught");
+        var window = (await player.See("Main popup")).ScreenArea;
+        await player.Tap(new Vector2(window.Left + 12, window.Bottom + 40)); // its ground, which leaves the card before it
         await player.Picture("menu");
         await player.Tap("Split");
         await player.Pause(0.5);
@@ -43,6 +45,9 @@ public sealed class BagJourney : Journey
         await player.Agree();
         await player.Until(static () => Bag.Get(15)?.Stack == 5, "the stack is split");
 
+        const string coat = "GDR_EQUIP_SLOT_101";
+        await player.SeeChange("Character", () => Carry(player, coat, "Slot 20"), "the figure has no coat on");
+        await player.SeeChange("Character", () => Carry(player, "Slot 20", coat), "and has it on again");
         await Carry(player, Weapon, "Slot 20");
         await player.Until(static () => Bag.Get(6) == null && Bag.Get(20) != null, "the sword is in the bag");
         await player.Pause(1);

@@ -21,6 +21,13 @@ public sealed class ExchangeJourney : Journey
         await player.Type("50");
         await player.Picture("gold");
         await player.Press(Key.Enter);
+        if (!EngineHost.Options.Phone)
+        {
+            await player.Tap((await player.See("Slot 13")).ScreenArea.Center, Input.RightButton);
+            await player.Until(static () => World.IsSlotLocked(13), "a right click offers the draughts");
+            await player.Drag((await player.See("GDR_EXCHANGE_MY_SLOT_0")).ScreenArea.Center, (await player.See("Slot 13")).ScreenArea.Center);
+            await player.Until(static () => !World.IsSlotLocked(13), "he takes them back");
+        }
         await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("GDR_EXCHANGE_MY_SLOT_0")).ScreenArea.Center);
         await player.Pause(1);
 

@@ -23,8 +23,9 @@ public sealed class HudJourney : Journey
         await player.Miss("GDR_PMI_STATS");
         await player.Tap("SwitchTarget");
         await player.Until(static () => ZyrNameplates.SelectedUid != VillageSteps.Me.UniqueId, "the large button chooses a wolf");
-        await player.Tap("SkillPage");
-        await player.Tap("HideObject");
+        await PressSkill(player);
+        await player.SeeChange("SkillPage", () => player.Tap("SkillPage"), "there is another page of skills", 0.02f);
+        await player.SeeChange("HideObject", () => player.Tap("HideObject"), "the button shows that others are hidden", 0.02f);
         await player.Until(static () => ZyrCharacterSightFeature.HideObjectOn, "others are hidden");
         await player.Picture("hidden");
         await player.Tap("HideObject");
@@ -55,6 +56,22 @@ public sealed class HudJourney : Journey
         await player.Picture("again");
         await player.Tap("Item1");
         await player.Until(() => Bag.Get(13)!.Stack == held - 2, "the potions are still there");
+    }
+
+    /// <summary>Around what he presses it glows; what lies there is still to be seen.</summary>
+    static async Task PressSkill(Player player)
+    {
+        var whole = (await player.See("Skill5")).ScreenArea;
+        var middle = Area.Between(Vector2.Lerp(whole.Min, whole.Max, 0.25f), Vector2.Lerp(whole.Min, whole.Max, 0.75f));
+        var (before, icon) = (await player.Look(whole, withWorld: false), await player.Look(middle, withWorld: false));
+        player.Host.Window.Script.MouseButton(whole.Center, down: true);
+        await player.Frames(2);
+        var (edge, inside) = ((await player.Look(whole, withWorld: false)).ChangeFrom(before), (await player.Look(middle, withWorld: false)).ChangeFrom(icon));
+        await player.Picture("pressed");
+        player.Host.Window.Script.MouseButton(whole.Center, down: false);
+        if (edge < 0.1f || inside > 0.1f)
+            throw new InvalidOperationException($"Of a pressed skill {edge:P0} looks different, and of its middle {inside:P0}");
+        player.Say("it glows around a pressed skill");
     }
 
     static async Task Carry(Player player, string from, string to) =>

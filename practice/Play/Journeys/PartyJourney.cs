@@ -51,11 +51,24 @@ public sealed class PartyJourney : Journey
         await player.Picture("parted");
         await player.Press(Key.Escape);
 
-        // She asks him now, and gives him the lead.
+        // She asks him now. His bag doesn't hide that, and Escape answers what he sees.
+        Whisper("invite me");
+        await player.See("Accept party invitation?");
+        await player.Press(Key.I);
+        await player.See("Main popup");
+        await player.Until(static () => Finder.Find("Refuse") is { } refuse && Finder.TapPoint(refuse) != null, "the invitation lies before the bag");
+        await player.Pause(0.5);
+        await player.Picture("invitation");
+        await player.Press(Key.Escape);
+        await player.Miss("Accept party invitation?");
+        await player.See("Main popup");
+        await player.Press(Key.Escape);
+        await player.Miss("Main popup");
+
+        // The second time he agrees, and she gives him the lead.
         Whisper("invite me");
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Picture("invitation");
         await player.Press(Key.Enter);
         await player.Until(static () => World.PartyNames?.FirstOrDefault() == Names.People.Neighbour, "he is in her party");
         Whisper("let me lead");

@@ -6,7 +6,7 @@ public sealed class PasscodeJourney : Journey
 
     public override string Name => "passcode";
     public override string Shows => "the player makes a passcode, unlocks the account with it and comes to the characters";
-    public override string Servers => "NewPasscode";
+    public override string Servers => "NewPasscode, NoCipher";
 
     public override async Task Go(Player player)
     {

@@ -18,7 +18,7 @@ public sealed class StoreJourney : Journey
         await player.See("GDR_STORE_SLOT_100");
         await player.Pause(0.5);
         await player.Picture("weapons");
-        await player.Tap("Supplies");
+        await player.SeeChange("Tab 201", () => player.Tap("Supplies"), "the chosen tab is lit");
         await player.Pause(0.3);
         await player.Tap("GDR_STORE_SLOT_100");
         await player.Pause(0.5);

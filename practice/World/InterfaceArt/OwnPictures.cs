@@ -35,7 +35,7 @@ public static class OwnPictures
         // Things go from one bag into another.
         .. Tidy("auto_move", Box(10, 5, 11, 9, 2).Or(Line(1.6f, 25, 9.5f, 36, 9.5f)).Or(Polygon(35, 6, 40, 9.5f, 35, 13)).Or(Box(43, 3.5f, 13, 12, 2.5f))),
         ("weapon_set_frame", static () => Socket(58, 8)),
-        ("weapon_set_glow", static () => new Sketch(80, 80, 2).Glow(Box(13, 13, 54, 54, 7), 0xFFFFFF, 12, 0.9f)),
+        ("weapon_set_glow", static () => new Sketch(80, 80, 2).Glow(Edge(Box(13, 13, 54, 54, 7)), 0xFFFFFF, 12, 0.9f)),
         ("weapon_set_fist", static () => Fist()),
         ("weapon_set_refuse", static () => new Sketch(58, 58, 2).Fill(Disc(29, 29, 22).Rim(5).Or(Line(5, 14, 14, 44, 44)), Ink.Ember, 0.9f)),
         ("weapon_set_number", static () => new Sketch(30, 20, 2).Fill(Box(0, 0, 30, 20, 6), Ink.Night, 0.85f).Fill(Box(0, 0, 30, 20, 6).Rim(1.2f), Ink.Brass, 0.8f)),
@@ -55,6 +55,9 @@ public static class OwnPictures
     }
 
     internal static IEnumerable<(string Path, RgbaImage Picture)> Draw() => Controls.Select(static each => ("own\\" + each.Name, each.Draw().Picture()));
+
+    /// <summary>Its inside is away, too, and sooner: a glow around what one presses leaves it to be seen.</summary>
+    static Form Edge(Form form) => at => Math.Max(form(at), -3 * form(at));
 
     static Form Blades => Brushed(10, 8, 0.8f, 31, 31, 2.4f).Or(Line(2.6f, 26, 36, 36, 26)).Or(Line(3.6f, 32, 32, 38, 38));
 

@@ -44,6 +44,9 @@ public sealed class PacketServer : IDisposable
     /// <summary>Asked for each answer: whether it comes twice.</summary>
     public Func<bool>? Repeats { get; set; }
 
+    /// <summary>Asked for each connection: whether it has a cipher. Without one, frames are still numbered and summed.</summary>
+    public Func<bool>? Enciphers { get; set; }
+
     /// <summary>An answer or something planned has failed, which is this server's own fault.</summary>
     public event Action<Exception>? Failed;
 
@@ -174,7 +177,7 @@ public sealed class PacketServer : IDisposable
     {
         try
         {
-            client.Greet();
+            client.Greet(Enciphers?.Invoke() != false);
             while (await client.ReceiveAsync() is { } packets)
             {
                 lock (world)

@@ -37,6 +37,7 @@ public sealed class PracticeServers : IDisposable
         Gateway = new("GatewayServer", world, Strike);
         Agent = new("AgentServer", world, Strike);
         Gateway.Lag = Agent.Lag = Lag;
+        Gateway.Enciphers = Agent.Enciphers = () => !Switches.NoCipher;
         Agent.Repeats = () => Switches.Twice;
         new GatewayAnswers(this).AddTo(Gateway);
         new LobbyAnswers(this).AddTo(Agent);

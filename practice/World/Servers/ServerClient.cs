@@ -79,9 +79,9 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
         security.Dispose();
     }
 
-    internal void Greet() => Later(() =>
+    internal void Greet(bool enciphers) => Later(() =>
     {
-        security.GenerateSecurity(blowfish: true, securityBytes: true, handshake: true);
+        security.GenerateSecurity(blowfish: enciphers, securityBytes: true, handshake: true);
         Flush();
     });
 

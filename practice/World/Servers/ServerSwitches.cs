@@ -157,6 +157,9 @@ public sealed class ServerSwitches
     public ushort Delay { get; set; }
     public ushort Jitter { get; set; }
 
+    /// <summary>Lines have no cipher, but frames are numbered and summed.</summary>
+    public bool NoCipher { get; set; }
+
     /// <summary>In the world every answer comes twice.</summary>
     public bool Twice { get; set; }
 

@@ -31,6 +31,9 @@ public sealed class GameFileSystem : IDisposable
     /// <summary>Told archive, path and length after every read, on the reading thread.</summary>
     public Action<string, string, int>? Reading { get; set; }
 
+    /// <summary>Told archive and path of what was asked for and isn't there or is empty, on the reading thread.</summary>
+    public Action<string, string>? Missing { get; set; }
+
     /// <summary>Keeps textures of pack archives whose levels must be remade.</summary>
     public BakedTextureCache? BakedTextures { get; set; }
 
@@ -83,6 +86,8 @@ public sealed class GameFileSystem : IDisposable
     {
         ArgumentNullException.ThrowIfNull(grow);
         var length = ReadStored(archive, relativePath, ref buffer, grow);
+        if (length <= 0)
+            Missing?.Invoke(archive, relativePath);
         if (length < 0)
             return length;
         if (!asStored && relativePath.EndsWith(".ddj", StringComparison.OrdinalIgnoreCase) && PngAsDds(buffer!, length) is { } converted)
@@ -119,6 +124,15 @@ public sealed class GameFileSystem : IDisposable
                 yield return path;
 
         bool HasExtension(string path) => extension is null || path.EndsWith(extension, StringComparison.OrdinalIgnoreCase);
+    }
+
+    /// <summary>Every file of an archive, as lower-case paths with backslashes; each stands once.</summary>
+    public IEnumerable<string> AllFiles(string archive)
+    {
+        var packed = Pack(archive)?.Files ?? [];
+        return folders.TryGetValue(archive, out var top)
+            ? Directory.EnumerateFiles(top, "*", SearchOption.AllDirectories).Select(path => Pk2Archive.NormalizePath(Path.GetRelativePath(top, path))).Union(packed)
+            : packed;
     }
 
     /// <summary>When files directly inside a folder were last added, replaced or removed; for a pack archive, when anything in it was.</summary>

@@ -22,8 +22,8 @@ public sealed class Pk2Archive : IDisposable
     public const string Signature = "Velmor File Manager!";
     /// <summary>Place of the header's byte that is 1 when the index is enciphered.</summary>
     public const int CipherFlagAt = 34;
-    /// <summary>Part of the format, the same for every archive: it keeps nothing secret.</summary>
-    public static ReadOnlySpan<byte> IndexKey => "Velmor"u8;
+    /// <summary>The same for every archive of a game: it keeps nothing secret.</summary>
+    public static byte[] IndexKey { get; set; } = [.. "Velmor"u8];
 
     // Within an entry.
     const int NameAt = 1, NameLength = 81, PositionAt = 106, SizeAt = 114, NextBlockAt = 118;
@@ -56,7 +56,7 @@ public sealed class Pk2Archive : IDisposable
             if (!header.AsSpan().StartsWith(System.Text.Encoding.ASCII.GetBytes(Signature)))
                 throw new FormatException($"{path} is not a PK2 archive");
             if (header[CipherFlagAt] == 1)
-                cipher = new Blowfish(IndexKey.ToArray());
+                cipher = new Blowfish(IndexKey);
             Walk(HeaderSize, "", [], 0);
         }
         catch

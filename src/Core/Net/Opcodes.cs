@@ -15,13 +15,18 @@ public enum PacketTraits : byte
     /// <summary>The game sends it.</summary>
     Out = 2,
 
-    /// <summary>Leaves the game enciphered, whatever the packet itself says.</summary>
+    /// <summary>Leaves the game enciphered, whatever the packet itself says. Servers count on it for just these.</summary>
     Enciphered = 4,
 
     /// <summary>
     /// Carries keys, passwords, device identifiers or what players say to each other: its bytes never stand in a log or report.
     /// </summary>
     Secret = 8,
+
+    /// <summary>
+    /// Secret, and enciphered wherever the line has a cipher. Where it has none, servers sum these frames as plain ones.
+    /// </summary>
+    Password = 16 | Secret,
 }
 
 /// <summary>
@@ -71,8 +76,8 @@ public static class Opcodes
 
         // Passcode
         (SecondaryPasscode.Opcode, "passcode", In),
-        (SecondaryPasscode.GatewayRequestOpcode, "passcode at login", Out | Enciphered | Secret),
-        (SecondaryPasscode.AgentRequestOpcode, "passcode request", Out | Enciphered | Secret),
+        (SecondaryPasscode.GatewayRequestOpcode, "passcode at login", Out | Password),
+        (SecondaryPasscode.AgentRequestOpcode, "passcode request", Out | Password),
 
         // Offline stall
         (OfflineStall.RequestOpcode, "offline stall request", Out),
@@ -652,7 +657,7 @@ public static class Opcodes
         (CalendarProtocol.Attend, "mark today", Out),
         (CalendarProtocol.Receive, "take calendar's reward", Out),
         (AccountLockProtocol.StateOpcode, "account lock's state", In),
-        (AccountLockProtocol.RequestOpcode, "account lock", Out | Enciphered | Secret),
+        (AccountLockProtocol.RequestOpcode, "account lock", Out | Password),
         (ChestProtocol.Items, "page of the chest", In),
         (ChestProtocol.ItemAdded, "thing into the chest", In),
         (ChestProtocol.ItemRemoved, "thing out of the chest", In),
@@ -698,5 +703,9 @@ public static class Opcodes
     /// <summary>What a packet is for, in logs; empty for an unknown one.</summary>
     public static string NameOf(ushort opcode) => Known.TryGetValue(opcode, out var row) ? row.Name : "";
 
-    public static bool IsSecret(ushort opcode) => Known.TryGetValue(opcode, out var row) && row.Traits.HasFlag(Secret);
+    public static bool IsSecret(ushort opcode) => Has(opcode, Secret);
+
+    public static bool IsPassword(ushort opcode) => Has(opcode, Password);
+
+    static bool Has(ushort opcode, PacketTraits traits) => Known.TryGetValue(opcode, out var row) && row.Traits.HasFlag(traits);
 }

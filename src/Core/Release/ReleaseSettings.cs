@@ -10,12 +10,20 @@ public sealed class ReleaseSettings
     public const string FileName = "release.settings";
 
     const int MaxFileBytes = 16_384;
+    const int MaxArchiveKey = 56, DeviceKeyBytes = 32, DeviceIvBytes = 16;
     const string ConfigPrefix = "config.";
 
     public int Build { get; private set; }
     public string Page { get; private set; } = "";
     public string Files { get; private set; } = "";
     public IReadOnlyList<string> Keys { get; private set; } = [];
+
+    /// <summary>Null where the usual one opens the archives.</summary>
+    public byte[]? ArchiveKey { get; private set; }
+
+    /// <summary>Null where each installation has an identifier of its own.</summary>
+    public byte[]? DeviceKey { get; private set; }
+    public byte[]? DeviceIv { get; private set; }
 
     /// <summary>Names and links of the signed configuration, in the order in which they are asked.</summary>
     public IReadOnlyList<(string Name, string Url)> Configs { get; private set; } = [];
@@ -34,6 +42,9 @@ public sealed class ReleaseSettings
                 case "page": settings.Page = given; break;
                 case "files": settings.Files = given; break;
                 case "keys": settings.Keys = given.Split(' ', StringSplitOptions.RemoveEmptyEntries); break;
+                case "archives.key": settings.ArchiveKey = FromBase64(given); break;
+                case "device.key": settings.DeviceKey = FromBase64(given); break;
+                case "device.iv": settings.DeviceIv = FromBase64(given); break;
                 case var name when name.StartsWith(ConfigPrefix, StringComparison.Ordinal): configs.Add((name[ConfigPrefix.Length..], given)); break;
             }
         }
@@ -60,6 +71,17 @@ public sealed class ReleaseSettings
         foreach (var key in Keys)
             if (!Convert.TryFromBase64String(key, new byte[key.Length], out var length) || length != Ed25519.PublicKeySize)
                 yield return $"keys: {key} is not {Ed25519.PublicKeySize} bytes in Base64";
+        if (ArchiveKey is { Length: 0 or > MaxArchiveKey })
+            yield return $"archives.key: not 1 to {MaxArchiveKey} bytes in Base64";
+        if ((DeviceKey ?? DeviceIv) != null && (DeviceKey?.Length, DeviceIv?.Length) != (DeviceKeyBytes, DeviceIvBytes))
+            yield return $"device.key, device.iv: not {DeviceKeyBytes} and {DeviceIvBytes} bytes in Base64";
+    }
+
+    /// <returns>Nothing for a text that is none, which no key is.</returns>
+    static byte[] FromBase64(string text)
+    {
+        var bytes = new byte[text.Length];
+        return Convert.TryFromBase64String(text, bytes, out var length) ? bytes[..length] : [];
     }
 
     static bool IsLink(string text) => SignedServerConfig.NormalizeHttpsLink(text) != null;

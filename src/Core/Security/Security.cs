@@ -124,12 +124,15 @@ public sealed partial class Security : IDisposable
 
         if (payload.Length > Packet.MaxPayload)
             throw TooLarge();
-        var encrypted = packet.Encrypted || !isServer && encipheredOpcodes.Contains(packet.Opcode);
+        var encrypted = packet.Encrypted || !isServer && LeavesEnciphered(packet.Opcode);
         var frame = new byte[FrameLength(payload.Length, encrypted && options.HasFlag(SecurityFlags.Blowfish))];
         payload.CopyTo(frame, HeaderLength);
         Seal(frame, packet.Opcode, payload.Length, encrypted);
         return frame;
     }
+
+    bool LeavesEnciphered(ushort opcode) =>
+        encipheredOpcodes.Contains(opcode) || options.HasFlag(SecurityFlags.Blowfish) && Opcodes.IsPassword(opcode);
 
     byte[] FrameMassive(ushort opcode, byte[] payload)
     {

@@ -31,7 +31,7 @@ public sealed record ReportedFailure(string Type, string Text, IReadOnlyList<Rep
     public string Text { get; set; } = Text;
 }
 
-public sealed record ReportedFrame(string? Module, string? Function, ulong? Address);
+public sealed record ReportedFrame(string? Module, string? Function, ulong? Address, string? Source = null);
 
 public sealed record ReportedFile(string Name, byte[] Bytes, string ContentType = "text/plain");
 

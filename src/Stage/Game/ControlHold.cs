@@ -88,7 +88,8 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     {
         if (resting == null || isShown || Show == null)
             return;
-        if (resting.Position != pressedAt)
+        // Whoever pauses while he carries something looks for its place, and needs no words over it.
+        if (resting.Position != pressedAt || resting.IsDragging)
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
         else if (Clock.UnscaledTime - since >= TooltipDelay.Resting)
         {

@@ -110,7 +110,7 @@ public sealed class BubbleTouch : Component, ITap
     bool IsOutside(Vector2 point) => !((UiRect)Transform).Contains(point) && !(Keep is { Owner.IsActive: true } keep && keep.Contains(point));
 }
 
-/// <summary>Takes the bubbles of a window along when it is destroyed.</summary>
+/// <summary>Takes the bubbles of a window along, to the front and when it is destroyed.</summary>
 public sealed class BubbleOwner : Component
 {
     readonly List<UiRect> panels = [];
@@ -119,6 +119,13 @@ public sealed class BubbleOwner : Component
     {
         if (!panels.Contains(panel))
             panels.Add(panel);
+    }
+
+    internal void Raise()
+    {
+        foreach (var panel in panels)
+            if (panel.Owner is { Gone: false, ActiveSelf: true })
+                panel.Owner.Index = int.MaxValue;
     }
 
     protected override void Destroyed()

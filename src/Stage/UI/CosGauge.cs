@@ -22,7 +22,8 @@ public sealed class CosGauge
         if (MathF.Abs(fraction - shown) < LeastStep)
             return;
         shown = fraction;
-        picture.Rect.SizeDelta = picture.Rect.SizeDelta with { X = MathF.Round(fraction * fullWidth) };
+        // Whoever lives has something left to see.
+        picture.Rect.SizeDelta = picture.Rect.SizeDelta with { X = fraction > 0 ? MathF.Max(1, MathF.Round(fraction * fullWidth)) : 0 };
         picture.Part = Area.One with { Width = fraction };
     }
 }

@@ -27,6 +27,12 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Whether it asks something, or lies before the window that it belongs to: then Escape and Enter reach it first.</summary>
     protected virtual bool Asks => false;
 
+    /// <summary>Whether Escape closes it when the world's order comes to it, wherever it lies.</summary>
+    protected virtual bool ClosesInOrder => false;
+
+    /// <summary>Whether Enter is for it while it is open, also where it does nothing.</summary>
+    protected virtual bool WantsEnter => Asks;
+
     /// <summary>The built window; null before it was first opened.</summary>
     protected PcWindow? Window { get; private set; }
 
@@ -160,7 +166,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         public GameWindow Window { get; set; } = null!;
 
         protected internal override bool Asks => Window.Asks;
-        protected internal override bool WantsEnter => Window.Asks;
+        protected internal override bool ClosesInOrder => Window.ClosesInOrder;
+        protected internal override bool WantsEnter => Window.WantsEnter;
         protected internal override bool TakeEscape() => Window.TakeEscape();
         protected internal override bool TakeEnter() => Window.TakeEnter();
         protected internal override void End() => Window.Close();

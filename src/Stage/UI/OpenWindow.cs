@@ -12,6 +12,9 @@ public abstract class OpenWindow : Component
     /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
     protected internal virtual bool Asks => true;
 
+    /// <summary>Whether Escape closes it when the world's order comes to it, wherever it lies.</summary>
+    protected internal virtual bool ClosesInOrder => false;
+
     /// <summary>Whether Enter means something to it now.</summary>
     protected internal virtual bool WantsEnter => false;
 

@@ -11,8 +11,8 @@ public static partial class OpenWindows
     static InputField? typedIn;
 
     /// <summary>
-    /// Closes the first of the world's windows in their own order; false when none was open. Escape asks it after
-    /// the boxes and before any other window.
+    /// Closes the first of the windows that have a place in the world's order; false when none was open. Escape asks it
+    /// when it comes to one of them on its way from the uppermost window down.
     /// </summary>
     public static Func<bool>? CloseInOrder
     {
@@ -45,7 +45,7 @@ public static partial class OpenWindows
             if (enterHolders > 0 || enterFrame == Clock.Frame)
                 return true;
             foreach (var window in open)
-                if (window.WantsEnter)
+                if (window.WantsEnter && !IsCovered(window))
                     return true;
             return false;
         }
@@ -124,7 +124,7 @@ public static partial class OpenWindows
             // Escape ended the typing in a field, and means no more than that field's window.
             if (!window.Runs || window.IsGuarded || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
                 continue;
-            if (!window.Asks && !orderAsked)
+            if (window.ClosesInOrder && !orderAsked)
             {
                 orderAsked = true;
                 if (CloseNextInOrder())
@@ -146,7 +146,19 @@ public static partial class OpenWindows
         if (open.Count == 0)
             return false;
         foreach (var window in Sorted())
-            if (window.Runs && !window.IsGuarded && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+            if (window.Runs && !window.IsGuarded && !IsCovered(window) && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+                return true;
+        return false;
+    }
+
+    /// <summary>Whether another window hides a part of it: nobody answers what he doesn't see.</summary>
+    static bool IsCovered(OpenWindow window)
+    {
+        if (window.ShownRect is not { } shown)
+            return false;
+        foreach (var other in open)
+            if (other.Runs && !IsIn(other.Owner, window.Owner) && !IsIn(window.Owner, other.Owner) && Canvas.CompareDepth(other.Owner, window.Owner) > 0 &&
+                other.ShownRect?.ScreenArea.Overlap(shown.ScreenArea) is { Width: > 0, Height: > 0 })
                 return true;
         return false;
     }

@@ -34,15 +34,17 @@ public static partial class OpenWindows
                 KitEvents.Run(static window => window.End(), window, "to close");
     }
 
-    /// <summary>Whoever presses a window doesn't lose the question that it waits for behind it.</summary>
-    internal static void KeepQuestionsAbove(SceneObject pressed)
+    /// <summary>Whatever comes to the front: nobody loses a question behind it.</summary>
+    internal static void KeepQuestionsAbove(SceneObject raised)
     {
         foreach (var window in open)
-            if (window.Asks && window.Owner == pressed)
+            if (window.Asks && window.Owner == raised)
                 return;
-        foreach (var window in open)
-            if (window.Asks && window.Owner.Parent == pressed.Parent && window.Owner.Get<PcWindowFront>() != null)
-                window.Owner.Index = int.MaxValue;
+        // The lowest first, so that they keep their order.
+        var sorted = Sorted();
+        for (var i = sorted.Length - 1; i >= 0; i--)
+            if (sorted[i] is { Asks: true, Owner: var question } && question.Parent == raised.Parent && question.Get<PcWindowFront>() != null)
+                question.Index = int.MaxValue;
     }
 
     internal static void Add(OpenWindow window)

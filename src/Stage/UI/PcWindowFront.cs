@@ -8,10 +8,11 @@ public sealed class PcWindowFront : Component, IPointerDown
 
     public void PointerDown(PointerEvent e) => Raise(Owner);
 
-    /// <summary>Draws a window that the player pressed or drags above the others, but for the question that it waits for.</summary>
+    /// <summary>Draws a window above the others, with what explains something in it, but below the questions that wait for an answer.</summary>
     internal static void Raise(SceneObject window)
     {
         window.Index = int.MaxValue;
+        window.Get<BubbleOwner>()?.Raise();
         OpenWindows.KeepQuestionsAbove(window);
     }
 

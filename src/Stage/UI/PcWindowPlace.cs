@@ -38,14 +38,14 @@ public static class PcWindowPlace
         Front(window);
     }
 
-    /// <summary>Draws the window above the others, now and whenever it is pressed.</summary>
+    /// <summary>Draws the window above the others, now and whenever it is pressed. Only what waits for an answer stays before it.</summary>
     public static void Front(UiRect? window)
     {
         if (window == null)
             return;
         if (window.Owner.Get<PcWindowFront>() == null)
             window.Owner.Add<PcWindowFront>();
-        window.Owner.Index = int.MaxValue;
+        PcWindowFront.Raise(window.Owner);
     }
 
     /// <summary>Places two windows side by side in the middle.</summary>

@@ -47,7 +47,7 @@ public sealed class PackWriter
 
         var end = Place(root, Pk2Archive.HeaderSize);
         pack.SetLength(end);
-        WriteFolder(pack, root, root, enciphered ? new Blowfish(Pk2Archive.IndexKey.ToArray()) : null);
+        WriteFolder(pack, root, root, enciphered ? new Blowfish(Pk2Archive.IndexKey) : null);
         return pack.ToArray();
     }
 

@@ -73,7 +73,7 @@ public sealed class Pk2ArchiveTests : IDisposable
         if (enciphered)
         {
             pack[34] = 1;
-            var cipher = new ZyrMobile.Crypto.Blowfish(Pk2Archive.IndexKey.ToArray());
+            var cipher = new ZyrMobile.Crypto.Blowfish(Pk2Archive.IndexKey);
             foreach (var block in new[] { First, Third, moved })
                 cipher.Encode(pack, block, 2560).CopyTo(pack, block);
         }

@@ -34,8 +34,10 @@ public sealed class SecurityTests
         Assert.All(answers, AssertFilled);
     }
 
-    [Fact]
-    public void PasswordsCrossTheLineEnciphered()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PasswordsArriveAndAreEncipheredWhereTheLineHasACipher(bool blowfish)
     {
         const string secret = "735190";
         Packet[] packets =
@@ -47,10 +49,19 @@ public sealed class SecurityTests
             AccountLockProtocol.Password(AccountLockProtocol.ActionUnlock, secret, AccountLockProtocol.State.Default)!,
             AccountLockProtocol.ChangePassword(secret, secret, AccountLockProtocol.State.Default)!,
         ];
-        var link = new Link(true, true, true);
+        // What servers expect enciphered; a frame of any other kind that is summed so ends the line.
+        Assert.Equal([0x2001, 0x6100, 0x6101, 0x6102, 0x6103, 0x6107, 0x704C], Opcodes.AlwaysEnciphered.Select(static opcode => (int)opcode).Order());
+        var link = new Link(blowfish, true, true);
         link.Shake();
         foreach (var packet in packets)
-            Assert.True(link.Frames(link.Client, [packet]).AsSpan().IndexOf(Encoding.ASCII.GetBytes(secret)) < 0, $"0x{packet.Opcode:X4}");
+        {
+            var frame = link.Frames(link.Client, [packet]);
+            Assert.Equal(blowfish, frame.AsSpan().IndexOf(Encoding.ASCII.GetBytes(secret)) < 0);
+            link.Server.Recv(frame);
+        }
+        var arrived = new List<Packet>();
+        link.Server.TransferIncoming(arrived);
+        Assert.Equal(packets.Select(static packet => packet.Opcode), arrived.TakeLast(packets.Length).Select(static packet => packet.Opcode));
     }
 
     [Fact]

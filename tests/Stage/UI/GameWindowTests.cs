@@ -119,6 +119,29 @@ public sealed class GameWindowTests : IDisposable
         stage.Up(630, 320);
         stage.Tap(660, 370);
         Assert.Equal((0, 2), (window.Pressed, question.Pressed));
+        // Nor does one that opens now hide it.
+        Bag another = new(Context(stage));
+        another.Open();
+        stage.Frames();
+        stage.Tap(660, 370);
+        Assert.Equal((0, 3), (another.Pressed, question.Pressed));
+    }
+
+    [Fact]
+    public void ACardStaysBeforeItsWindowAndBelowAnother()
+    {
+        using var stage = new KitStage(data: data);
+        Bag window = new(Context(stage)), another = new(Context(stage));
+        window.Open();
+        var card = stage.Place("card", 560, 330, 100, 60);
+        card.Owner.Add<Picture>();
+        BubbleTouch.OverWindows(card, (UiRect)Scene.Current.Find("SORT")!.Parent!.Transform);
+        stage.Frames();
+        stage.Tap(545, 395);
+        Assert.Equal(card.Owner, UiInput.TopAt(KitStage.At(600, 370))?.Object);
+        another.Open();
+        stage.Frames();
+        Assert.NotEqual(card.Owner, UiInput.TopAt(KitStage.At(600, 370))?.Object);
     }
 
     [Fact]
@@ -145,7 +168,7 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
-    public void EscapeClosesBoxesThenTheWorldsWindowsInTheirOrderThenOthers()
+    public void EscapeClosesBoxesThenWhatLiesAboveTheWorldsWindowsAndThoseInTheirOrder()
     {
         using var stage = new KitStage(data: data);
         var closed = new List<string>();
@@ -163,15 +186,17 @@ public sealed class GameWindowTests : IDisposable
                 closed.Add("box");
                 stage.Canvas.Owner.Children.Single(static child => child.Name == "box").ActiveSelf = false;
             };
-            var window = new Bag(Context(stage));
-            window.Open();
-            for (var i = 0; i < 3; i++)
+            Bag below = new(Context(stage)), ordered = new(Context(stage), inOrder: true), above = new(Context(stage));
+            below.Open();
+            ordered.Open();
+            above.Open();
+            var seen = new List<string>();
+            for (var i = 0; i < 5; i++)
             {
-                Assert.True(window.IsOpen);
                 stage.Press(Key.Escape);
+                seen.Add($"{string.Join('+', closed)} {above.IsOpen} {ordered.IsOpen} {below.IsOpen}");
             }
-            Assert.Equal(["box", "map"], closed);
-            Assert.False(window.IsOpen);
+            Assert.Equal(["box True True True", "box False True True", "box+map False True True", "box+map False False True", "box+map False False False"], seen);
         }
         finally
         {
@@ -247,7 +272,7 @@ public sealed class GameWindowTests : IDisposable
             : null),
     };
 
-    sealed class Bag(WindowContext context, bool asks = false) : GameWindow(context)
+    sealed class Bag(WindowContext context, bool asks = false, bool inOrder = false) : GameWindow(context)
     {
         public int Pressed { get; private set; }
         public int Drawn { get; private set; }
@@ -255,6 +280,7 @@ public sealed class GameWindowTests : IDisposable
         public Vector2 Place { get => Window!.Root.AnchoredPosition; set => Window!.Root.AnchoredPosition = value; }
 
         protected override bool Asks => asks;
+        protected override bool ClosesInOrder => inOrder;
         protected override string LayoutFile => "ifbag.txt";
         protected override long Revision => Model;
         protected override void Built(PcWindow window) => window.Button("SORT")!.Clicked += () => Pressed++;

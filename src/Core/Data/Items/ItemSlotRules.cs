@@ -33,6 +33,16 @@ public static partial class ItemSlotRules
         return (item.RentType & MeterRent) == 0 ? state : RentMeterLeft(item) > 0 ? 1 : 2;
     }
 
+    /// <summary>Milliseconds until a rent ends; null for what isn't rented.</summary>
+    /// <param name="now">Server time.</param>
+    public static long? RentLeft(ZyrItem item, long now)
+    {
+        if (RentState(item, now) is var state && state is not (0 or 1))
+            return state == 2 ? 0 : null;
+        var period = (item.RentType & PeriodRent) != 0 ? (item.RentPeriodEnd - Math.Max(now, item.RentPeriodBegin)) * 1000 : long.MaxValue;
+        return Math.Min(period, (item.RentType & MeterRent) != 0 ? RentMeterLeft(item) : long.MaxValue);
+    }
+
     /// <summary>Milliseconds.</summary>
     public static long RentMeterLeft(ZyrItem item) => item.RentMeterMs < 0 ? item.RentMeterRate * 1000L : item.RentMeterMs;
 

@@ -100,6 +100,8 @@ public static class ItemTooltip
             Kind(row, info);
             if (StatsOf(item, data, 0) is { } stats)
                 Fighting(item, stats);
+            if (ItemSlotRules.RentLeft(item, wearer?.Now ?? ItemWearer.Unknown) is { } rent)
+                lines.Add(new($"{Say(CosRent.HeadingKey, "Rental period")} {CosRent.Text(rent, text)}", rent > 0 ? White : Red));
             Requirements(row, info);
             foreach (var (option, value) in options)
                 lines.Add(new(MagicOptionText.Text(option, value, text), option.Negative ? Red : Blue));

@@ -113,7 +113,7 @@ public static partial class SecondaryPasscode
     {
         if (!IsValidCode(code, length))
             return null;
-        var packet = new Packet(opcode, encrypted: true);
+        var packet = new Packet(opcode);
         packet.WriteUInt8(action);
         WriteCode(packet, code!);
         return packet;

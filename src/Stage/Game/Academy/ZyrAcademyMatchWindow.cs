@@ -25,6 +25,7 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
     int pageNumber;
     uint selected;
 
+    protected override bool ClosesInOrder => true;
     protected override string Frame => @"interface\frame\mframe_wnd_";
     protected override string LayoutFile => "ifmentormatch.txt";
     protected override string CannotShow => "Academy matching cannot be shown";

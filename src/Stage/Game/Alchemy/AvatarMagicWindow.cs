@@ -25,6 +25,7 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
 
     sealed record Row(Picture Bar, PcText? Text);
 
+    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifgrantmagicattributewnd.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "OptionList"];
     protected override string Title => Context.Say(AvatarMagicProtocol.TitleKey, "Att.Grant");

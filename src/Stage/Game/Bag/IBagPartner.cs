@@ -5,6 +5,9 @@ public interface IBagPartner
 {
     bool IsOpen { get; }
 
+    /// <summary>What the bag opens beside, so that things can be dragged there. Most windows open the bag themselves.</summary>
+    UiRect? OpensBagBeside => null;
+
     /// <summary>The row for an item's menu; null or empty when the window doesn't want the item.</summary>
     string? BagActionLabel(byte slot, ZyrItem item);
 

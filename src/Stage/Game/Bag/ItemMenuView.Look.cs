@@ -38,6 +38,7 @@ sealed class ItemMenuView
         }
         touch = BubbleTouch.On(menu)!;
         (touch.Gone, touch.Moved) = (lost, Place);
+        ZyrEnterKey.On(menu.Owner)!.Back = lost;
 
         UiRect Panel(string name, float width)
         {

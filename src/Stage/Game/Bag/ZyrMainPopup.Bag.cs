@@ -101,7 +101,7 @@ public sealed partial class ZyrMainPopup
         MakeDraggable(slot);
         rect.Owner.Add<RightClick>(right => right.Clicked = () => RightClicked(slot));
         // The menu of a selected item says the same and more.
-        ControlTip.Rest(rect, () => selected == null && carried == null && ItemOf(slot) is { } item ? About(item)?.Main : null, context.Scale);
+        ControlTip.Rest(rect, () => selected != slot && carried == null && ItemOf(slot) is { } item ? Priced(item, KindOf(slot))?.Main : null, context.Scale);
         return slot;
     }
 

@@ -39,11 +39,13 @@ public sealed partial class ZyrMainPopup
             ZyrTradeFeature.Current?.TryRepairPick(slot.Slot);
     }
 
-    /// <summary>Takes worn things off. An open window that wants the item gets it; otherwise it is used.</summary>
+    /// <summary>Takes worn things off. An open shop or another window that wants the item is offered it; otherwise it is used.</summary>
     void UseQuickly(PcSlot slot, ZyrItem item)
     {
         if (KindOf(slot) != PickSlotKind.Bag)
             TakeOff(KindOf(slot), slot.Slot);
+        else if (Sells)
+            Sell(slot.Slot);
         else if (!GiveToPartner(slot.Slot, item))
             Use(slot.Slot);
     }
@@ -75,6 +77,13 @@ public sealed partial class ZyrMainPopup
             if (Try(partner, slot, static (partner, slot) => partner.HoldsBagSlot(slot), failed: false))
                 return true;
         return false;
+    }
+
+    UiRect? PartnerBeside()
+    {
+        UiRect? beside = null;
+        AnyPartner(0, (partner, _) => (beside = partner.OpensBagBeside) != null);
+        return beside;
     }
 
     /// <summary>The last added window that wants the item, with what it calls that.</summary>

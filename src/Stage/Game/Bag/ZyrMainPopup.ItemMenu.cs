@@ -12,6 +12,9 @@ public sealed partial class ZyrMainPopup
         return price == null ? default : TooltipGoldPrice.Apply(price, -1, text);
     }
 
+    /// <summary>Whether somebody buys.</summary>
+    bool Sells => SellHandler != null && (CanSell == null || Is(CanSell));
+
     void ShowMenu()
     {
         if (selected is not { } slot)
@@ -21,10 +24,8 @@ public sealed partial class ZyrMainPopup
             ClearSelection();
             return;
         }
-        var about = About(item);
         var (kind, at) = (KindOf(slot), slot.Slot);
-        if (StoreRules.ShowsPrice(CanSell != null && Is(CanSell), kind == PickSlotKind.Avatar))
-            StoreRules.AddPrice(about, StoreLine(item, TooltipData, context.Text));
+        var about = Priced(item, kind);
         if (kind != PickSlotKind.Bag)
         {
             menu.Show(slot.Rect, about, ui.Describe(item), []);
@@ -35,10 +36,19 @@ public sealed partial class ZyrMainPopup
         [
             (isUsable ? "Use" : CanBeWorn(item) ? "Equip" : null, () => Use(at)),
             (DivideBoxRules.Most(item) > 0 ? "Split" : null, () => Split(at)),
-            (SellHandler != null && (CanSell == null || Is(CanSell)) ? "Sell" : null, () => Sell(at)),
+            (Sells ? "Sell" : null, () => Sell(at)),
             (PartnerFor(at, item)?.Label, () => GiveToPartner(at, item)),
             (LinkToChat != null && Is(LinksOn) ? "Link to chat" : null, () => Link(at)),
         ]);
+    }
+
+    /// <summary>The same with what an open shop pays for the item, or takes for its repair.</summary>
+    ItemTooltipBubbles? Priced(ZyrItem item, PickSlotKind kind)
+    {
+        var about = About(item);
+        if (StoreRules.ShowsPrice(CanSell != null && Is(CanSell), kind == PickSlotKind.Avatar))
+            StoreRules.AddPrice(about, StoreLine(item, TooltipData, context.Text));
+        return about;
     }
 
     /// <summary>What the player reads about an item; null when there is nothing to say.</summary>

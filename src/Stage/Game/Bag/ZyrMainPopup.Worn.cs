@@ -29,6 +29,7 @@ public sealed partial class ZyrMainPopup
     readonly ZyrCharacterPreview? preview;
     readonly PcText pointsTitle, points;
     int myCountry = ItemWearer.Unknown;
+    bool hasPoints = true, knowsPoints;
 
     /// <summary>Shows the player beside his equipment; again after each change of looks.</summary>
     public void SetCharacter(ZyrEntity? me, Func<ZyrEntity, ZyrModel?> build)
@@ -42,7 +43,15 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>The number below the equipment.</summary>
-    public void SetItemPoints(int count) => points.Text = count.ToString(CultureInfo.InvariantCulture);
+    public void SetItemPoints(int count)
+    {
+        points.Text = count.ToString(CultureInfo.InvariantCulture);
+        knowsPoints = true;
+        ShowPoints();
+    }
+
+    // Until the server has counted them, a number would be wrong.
+    void ShowPoints() => pointsTitle.Rect.ParentRect!.Owner.ActiveSelf = points.Rect.ParentRect!.Owner.ActiveSelf = hasPoints && knowsPoints;
 
     /// <summary>Turns to the avatar's items or back.</summary>
     public void ShowAvatars(bool avatars)

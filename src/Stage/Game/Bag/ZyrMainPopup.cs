@@ -56,6 +56,7 @@ public sealed partial class ZyrMainPopup
         (wornPlaces, avatarPlaces) = (MakeWornPlaces(wornGrounds.Length, FirstWornId), MakeWornPlaces(avatarGrounds.Length, FirstAvatarId));
         spirit.Window = MakeSpiritSkills(coolTimes);
         (pointsTitle, points) = (PointsLine(PointsTitleId, "GDR_ITEM_POINT", 250, "Item Points"), PointsLine(PointsId, "GDR_ITEM_POINT2", 264, "0"));
+        ShowPoints();
         preview = MakePreview();
         (wornPictures, avatarPictures) = (DrawGrounds("Frame", wornGrounds), DrawGrounds("Avatar frame", avatarGrounds));
         equipment.ButtonById(ToAvatarsId)?.Clicked += () => ShowAvatars(true);
@@ -113,6 +114,7 @@ public sealed partial class ZyrMainPopup
     {
         ClearSelection();
         EndHold();
+        targetPick.End();
         Root.Owner.ActiveSelf = false;
         SyncCompanion();
     }
@@ -185,7 +187,8 @@ public sealed partial class ZyrMainPopup
     public void ApplyBrenxSwitches(ClientSettings? settings)
     {
         tidy.Allow(BrenxSwitches.ExtensionButton(settings, BrenxSwitches.InventorySort), BrenxSwitches.ExtensionButton(settings, BrenxSwitches.InventoryOrder));
-        pointsTitle.Rect.ParentRect!.Owner.ActiveSelf = points.Rect.ParentRect!.Owner.ActiveSelf = BrenxSwitches.ItemPointsShown(settings);
+        hasPoints = BrenxSwitches.ItemPointsShown(settings);
+        ShowPoints();
     }
 
     /// <summary>Its tooltip has a time that runs.</summary>
@@ -228,8 +231,8 @@ public sealed partial class ZyrMainPopup
             return;
         }
         pairedWith = null;
-        if (PetWindow?.Invoke() is { } pet)
-            PcWindowPlace.Pair(pet, Root, context.Scale);
+        if ((PetWindow?.Invoke() ?? PartnerBeside()) is { } other)
+            PcWindowPlace.Pair(other, Root, context.Scale);
         else
             PcWindowPlace.Centre(Root);
     }
@@ -250,6 +253,7 @@ public sealed partial class ZyrMainPopup
         public ZyrMainPopup Popup { get; set; } = null!;
 
         protected internal override bool Asks => false;
+        protected internal override bool ClosesInOrder => true;
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();
 

@@ -24,6 +24,7 @@ public sealed partial class ZyrStorageWindow
         /// <summary>The item that the next tap moves.</summary>
         public byte? Picked { get; private set; }
 
+        protected override bool ClosesInOrder => true;
         protected override bool KeepsPlace => false;
         protected override long Revision => owner.storage.Changes;
 

@@ -56,7 +56,7 @@ public sealed partial class ChatPanel
         list = new(panel, kit, chat);
 
         chat.InputPut += Put;
-        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.Panel) = (Close, panel));
+        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.CloseInner, keys.Panel) = (Close, list.Hide, panel));
         SelectTab(Tab.All);
         overlay.Owner.ActiveSelf = false;
     }
@@ -87,8 +87,8 @@ public sealed partial class ChatPanel
     {
         if (IsOpen)
             return;
-        overlay.Owner.Index = int.MaxValue;
         overlay.Owner.ActiveSelf = true;
+        PcWindowFront.Raise(overlay.Owner);
         rows.Root.Owner.ActiveSelf = false;
         Refill();
         Tick();

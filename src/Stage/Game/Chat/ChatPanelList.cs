@@ -20,7 +20,7 @@ sealed class ChatPanelList
     {
         (this.panel, this.kit, this.chat) = (panel, kit, chat);
         dismiss = ZyrUi.Fill(ZyrUi.Rect(panel, "List dismiss"));
-        Tappable(dismiss, Hide);
+        Tappable(dismiss, () => Hide());
         box = At(panel, "List", Left, Top, Width, LeastHeight);
         Rounded(box, ChatPanel.GoldColor, 2).TakesTouches = true;
         var inside = ZyrUi.Rect(box, "Inside");
@@ -58,7 +58,13 @@ sealed class ChatPanelList
         (dismiss.Owner.ActiveSelf, box.Owner.ActiveSelf) = (true, true);
     }
 
-    public void Hide() => (dismiss.Owner.ActiveSelf, box.Owner.ActiveSelf) = (false, false);
+    /// <returns>Whether it was open.</returns>
+    public bool Hide()
+    {
+        var wasOpen = box.Owner.ActiveSelf;
+        (dismiss.Owner.ActiveSelf, box.Owner.ActiveSelf) = (false, false);
+        return wasOpen;
+    }
 
     void Choose(int row)
     {

@@ -55,7 +55,7 @@ public sealed class ZyrDeadWindow : IDisposable
             // It opens by itself, while he may be doing something else.
             keys!.Guard();
         }
-        root!.Owner.Index = int.MaxValue;
+        PcWindowPlace.Front(root);
     }
 
     public void Hide()

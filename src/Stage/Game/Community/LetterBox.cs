@@ -163,6 +163,8 @@ sealed class LetterBox
     {
         public LetterBox? Box { get; set; }
 
+        protected internal override bool Asks => false;
+
         protected internal override bool TakeEscape()
         {
             Box?.Close();

@@ -102,12 +102,16 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         var report = new CrashReport { Message = message };
         for (; failure != null; failure = failure.InnerException)
         {
-            var frames = new StackTrace(failure).GetFrames().Reverse().Select(static frame => frame.GetMethod())
-                .Select(static method => new ReportedFrame(method?.DeclaringType?.FullName, method?.Name, null));
+            var frames = new StackTrace(failure, fNeedFileInfo: true).GetFrames().Reverse().Select(static frame => (Frame: frame, Method: frame.GetMethod()))
+                .Select(static each => new ReportedFrame(each.Method?.DeclaringType?.FullName, each.Method?.Name, null, LineOf(each.Frame)));
             report.Failures.Add(new(failure.GetType().FullName!, failure.Message, [.. frames]));
         }
         return report;
     }
+
+    // The program ships with its symbols, so that a report leads to the line.
+    static string? LineOf(StackFrame frame) =>
+        frame.GetFileName() is { } file ? string.Create(CultureInfo.InvariantCulture, $"{file}:{frame.GetFileLineNumber()}") : null;
 
     string Describe(CrashReport report)
     {
@@ -116,7 +120,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         {
             text.AppendLine().AppendLine($"{failure.Type}: {failure.Text}");
             foreach (var frame in failure.Frames.Reverse())
-                text.AppendLine($"    {frame.Module}.{frame.Function}");
+                text.AppendLine($"    {frame.Module}.{frame.Function}{(frame.Source == null ? "" : $" in {frame.Source}")}");
         }
         List("Tags", tags.Concat(report.Tags).GroupBy(static tag => tag.Key).Select(static same => $"{same.Key}: {same.Last().Value}"));
         List("More", report.Extras.Select(static extra => $"{extra.Key}: {extra.Value}"));

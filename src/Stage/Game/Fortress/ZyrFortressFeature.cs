@@ -42,14 +42,6 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
         map?.Tick();
     }
 
-    /// <summary>Closes one of the windows; false when none was open.</summary>
-    public bool EscClose()
-    {
-        var open = Array.Find(All, static window => window is { IsOpen: true });
-        open?.CloseByPlayer();
-        return open != null;
-    }
-
     /// <summary>Shows who spent what of the guild's points.</summary>
     public void ShowGpHistory(IReadOnlyList<GpHistoryRow> rows) => (history ??= Make(context => new GuildGpHistoryWindow(context)))?.Show(rows);
 
@@ -64,7 +56,6 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
 
     protected override void Attached()
     {
-        Keep(World.OnEscape(EscapeOrder.Fortress, EscClose));
         Current = this;
         On(FortressNpc.Answer, OnAnswer);
         Listen(() => World.Teleported += CloseAll, () => World.Teleported -= CloseAll);

@@ -35,6 +35,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
     /// <summary>Of the prize that was chosen last.</summary>
     public uint PrizeRow { get; private set; }
 
+    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifghacha.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "Inventory"];
     protected override string Frame => @"interface\frame\mgame_wnd_";

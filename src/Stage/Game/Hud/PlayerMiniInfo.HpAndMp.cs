@@ -23,6 +23,8 @@ public sealed partial class PlayerMiniInfo
     (ZyrGauge, PcText?) Gauge(string name, float y, Vector4 color)
     {
         var place = controls.Find("GDR_PMI_GAUGE_" + name) ?? PcLayoutBuilder.Place(Root, name, 79, y, 124, 12, kit.Scale);
+        // The layout draws a full bar there.
+        place.Owner.Get<Picture>()?.IsEnabled = false;
         var gauge = ZyrGauge.Create(place, $"{Pictures}pmi_{name.ToLowerInvariant()}.ddj", color, NumberSize * kit.Scale);
         ZyrUi.Fill((UiRect)gauge.Transform);
         var text = controls.Find("GDR_PMI_TXT_" + name)?.Owner.GetBelow<PcText>(inactiveToo: true);

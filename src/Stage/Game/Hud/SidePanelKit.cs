@@ -72,6 +72,9 @@ static class SidePanelKit
 sealed class SidePanelKeys : OpenWindow
 {
     public Action? Close { get; set; }
+
+    /// <summary>Closes a list or box over the panel's lines; false when none was open.</summary>
+    public Func<bool>? CloseInner { get; set; }
     public UiRect Panel { get; set; } = null!;
 
     /// <summary>From the screen's middle to that of what the panel leaves free, in canvas units.</summary>
@@ -81,7 +84,8 @@ sealed class SidePanelKeys : OpenWindow
 
     protected internal override bool TakeEscape()
     {
-        Close?.Invoke();
+        if (CloseInner?.Invoke() != true)
+            Close?.Invoke();
         return true;
     }
 }

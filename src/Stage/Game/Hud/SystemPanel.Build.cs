@@ -30,6 +30,13 @@ public sealed partial class SystemPanel
         }
     }
 
+    bool CloseFiltering()
+    {
+        var wasOpen = box.Owner.ActiveSelf;
+        ShowFiltering(false);
+        return wasOpen;
+    }
+
     void ToggleFiltering() => ShowFiltering(!box.Owner.ActiveSelf);
 
     void BuildTabs()

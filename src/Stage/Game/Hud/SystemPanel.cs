@@ -33,7 +33,7 @@ public sealed partial class SystemPanel
         CloseHandle(panel, kit, side: 0, "››", Close);
         (boxDismiss, box) = BuildFilterBox();
         SelectTab(SystemPanelRules.Tab.All);
-        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.Panel) = (Close, panel));
+        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.CloseInner, keys.Panel) = (Close, CloseFiltering, panel));
         overlay.Owner.ActiveSelf = false;
     }
 
@@ -44,8 +44,8 @@ public sealed partial class SystemPanel
     {
         if (IsOpen)
             return;
-        overlay.Owner.Index = int.MaxValue;
         overlay.Owner.ActiveSelf = true;
+        PcWindowFront.Raise(overlay.Owner);
         owner.PanelShown(open: true);
         Refill();
     }

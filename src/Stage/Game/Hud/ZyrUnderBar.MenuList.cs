@@ -45,7 +45,6 @@ public sealed class MenuBar
             if (!services.OpenMenu(SystemMenu))
                 openSettings();
         });
-        services.OnEscape(EscapeOrder.Menu, bar.CloseMenu);
         foreach (var (control, missing) in Menus)
             bar.OnClick(control, () => Open(services, control, missing));
         ShowServer(services.ServerConfig);
@@ -152,14 +151,6 @@ public sealed class ZyrUnderBar
     /// <summary>Does what a click on that button does.</summary>
     public void Click(string control) => clicks.GetValueOrDefault(control)?.Invoke();
 
-    /// <returns>Whether it was open.</returns>
-    public bool CloseMenu()
-    {
-        var wasOpen = menu.IsOpen;
-        menu.Close();
-        return wasOpen;
-    }
-
     /// <summary>A caption without the key of the keyboard that stands behind it in brackets.</summary>
     public static string WithoutShortcut(string? label)
     {
@@ -253,7 +244,9 @@ public sealed class ZyrUnderBar
             caption.Text = WithoutShortcut(caption.Text);
         list.Owner.ActiveSelf = false;
         Row(StallNetwork)?.Owner.ActiveSelf = false;
-        return list.Owner.Add<MenuList>(made => (made.Records, made.Scale) = (records, window.Scale));
+        var made = list.Owner.Add<MenuList>(made => (made.Records, made.Scale) = (records, window.Scale));
+        ZyrEnterKey.On(list.Owner)!.Back = made.Close;
+        return made;
     }
 
     void MakeMallRow(UiRect party)

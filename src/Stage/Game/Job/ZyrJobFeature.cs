@@ -19,14 +19,6 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
 
     GameWindow?[] Windows => [alias, activity, contributions, previous];
 
-    /// <summary>Closes one of the league's windows; false when none was open.</summary>
-    public bool EscClose()
-    {
-        var open = Array.Find(Windows, static window => window is { IsOpen: true });
-        open?.CloseByPlayer();
-        return open != null;
-    }
-
     /// <summary>Asks the server whether an alias is free, if it could be one.</summary>
     /// <param name="free">The last one that the server called free.</param>
     public void CheckAlias(string? typed, string? free)
@@ -53,7 +45,6 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
 
     protected override void Attached()
     {
-        Keep(World.OnEscape(EscapeOrder.Job, EscClose));
         questions = new(World);
         On(JobProtocol.JoinAnswer, OnJoined);
         On(JobProtocol.LeaveAnswer, OnLeft);

@@ -62,6 +62,8 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
             ShowPage(potion);
     }
 
+    UiRect? IBagPartner.OpensBagBeside => Window?.Root;
+
     public string? BagActionLabel(byte slot, ZyrItem item) => null;
     public bool BagAction(byte slot, ZyrItem item) => false;
     public bool BagSlotTapped(byte slot) => false;
@@ -145,6 +147,8 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
         isPlaced = true;
         base.Opened();
         ShowPage(shown);
+        if (BagWindow is { IsOpen: true } bag)
+            bag.OpenBeside(Window!.Root, fresh: true);
     }
 
     protected override void Closed()

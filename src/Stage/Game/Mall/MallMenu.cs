@@ -78,6 +78,7 @@ sealed class MallMenu
                 window.ShowBasket();
                 break;
         }
+        FitLetters();
         Lay();
 
         void AddGoods(string key, IReadOnlyList<MallGood> goods)
@@ -102,6 +103,15 @@ sealed class MallMenu
             chosen();
         });
         subRows.Add(row);
+    }
+
+    /// <summary>All rows have letters as small as the longest one needs.</summary>
+    void FitLetters()
+    {
+        var labels = subRows.ConvertAll(static row => row.Owner.GetBelow<PcText>(inactiveToo: true)!);
+        var share = labels.Select(static label => label.Rect.Size.X / Math.Max(1, label.PreferredWidth)).Append(1).Min();
+        foreach (var label in labels)
+            label.Size = Math.Max(label.SmallestSize, (int)(label.Size * share));
     }
 
     static void Mark(PcText? label, Vector4 color, bool bold)

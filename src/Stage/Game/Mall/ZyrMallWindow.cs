@@ -30,6 +30,7 @@ public sealed partial class ZyrMallWindow : FramedBox
     /// <summary>What was set aside shows, which the player can buy together.</summary>
     internal bool ShowsBasket { get; private set; }
 
+    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifnewitemmall.txt";
     protected override IReadOnlyList<string> Sections { get; } = ["Create", "MyInfo"];
     protected override string Frame => @"interface\frame\mall_wnd_";

@@ -90,8 +90,13 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         if (!Open())
             return false;
         var found = Window!.ShowFieldPlace(region, x, z);
-        if (beside is { Owner.IsActive: true })
-            PcWindowPlace.Beside(beside, Window.Root, Window.Scale);
+        if (beside is { Owner.IsActive: true } && Window.Root is { } map)
+        {
+            PcWindowPlace.Beside(beside, map, Window.Scale);
+            // Where there is no room beside it, it moves too: the player may look for the next place there.
+            if (PcWindowPlace.Overlap(beside, map))
+                PcWindowPlace.Pair(beside, map, Window.Scale);
+        }
         return found;
     }
 

@@ -69,6 +69,8 @@ public sealed partial class ZyrWorldMapWindow
 
     void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
     {
+        // The sign before isn't meant any more.
+        tip?.Hide();
         if (monster != null)
         {
             if (PicturePoint(screen, out var px, out var py) && MonsterAt(px, py) == monster && IconTip(monster) is { Length: > 0 } text)

@@ -11,6 +11,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     readonly Dictionary<byte, ConsignmentRegisterRow> sent = [];
 
     bool IBagPartner.IsOpen => window is { RegisterVisible: true };
+    UiRect? IBagPartner.OpensBagBeside => window?.Root;
 
     /// <summary>The bag's item is being registered.</summary>
     public bool LocksBagSlot(byte slot) => sent.ContainsKey(slot) || Book.Registration.PendingRows.Any(row => row.Slot == slot);

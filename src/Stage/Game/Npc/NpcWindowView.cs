@@ -17,6 +17,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     public UiRect? Root => Window?.Root;
     public string Title { set => TradeUi.SetTitle(Window?.Root, value); }
 
+    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
 
     protected override PcWindow Build() => ui.Frame(name, "GDR_NPCWINDOW", Width, Height, "");

@@ -15,6 +15,8 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
     PartyJoinRequest? request;
     double openedAt;
 
+    // It comes unasked: whoever presses Enter then wants to chat.
+    protected override bool WantsEnter => false;
     protected override string LayoutFile => "ifpartymatchreqjoin.txt";
     protected override string Title => Party.Text("UIIT_PAG_PARTYMATCH_JOINREQUEST", "Join request sent");
 
@@ -78,8 +80,6 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
         Answer(PartyProtocol.AnswerRefuse);
         return true;
     }
-
-    protected override bool TakeEnter() => Confirm();
 
     void Answer(byte answer)
     {

@@ -42,6 +42,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     /// <summary>It may have been scrolled out of sight.</summary>
     public PartyMatchEntry? SelectedEntry => state.Mine?.Number == selected ? state.Mine : shown.Find(entry => entry.Number == selected);
 
+    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifpartymatch.txt";
     protected override string Frame => @"interface\frame\mframe_wnd_";
     protected override string Title => party.Text("UIIT_PAG_PARTYMATCH_PSEARCH", "Party Matching");

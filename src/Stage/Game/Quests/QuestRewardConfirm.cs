@@ -32,6 +32,7 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
         {
             var item = i < choice.PickedRows.Count ? ZyrQuestRewardWindow.ItemOf(choice.Items[choice.PickedRows[i]]) : null;
             places[i].Set(item, TradeUi.ShowsCount(item));
+            places[i].Mark = TradeUi.MarkOf(item);
         }
         PcWindowPlace.Centre(Window!.Root);
         var parent = Window.Root.ParentRect!;

@@ -50,6 +50,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     public uint QuestId { get; private set; }
     public QuestRewardChoice Choice { get; private set; } = new();
 
+    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
 
     /// <param name="text">Gives the texts of the quests.</param>
@@ -166,6 +167,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
             var row = RowOf(i);
             var item = row < Choice.Items.Count ? ItemOf(Choice.Items[row]) : null;
             slots[i].Set(item, TradeUi.ShowsCount(item));
+            slots[i].Mark = TradeUi.MarkOf(item);
             edges[i].IsEnabled = Choice.IsPicked(row) && edges[i].Texture != null;
         }
     }
@@ -189,7 +191,13 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         return true;
     }
 
-    internal static ZyrItem ItemOf(QuestRewardChoiceItem item) => new() { Ref = item.Item, RefItemId = item.RefItemId, Stack = item.Count };
+    /// <summary>As it will be given.</summary>
+    internal static ZyrItem ItemOf(QuestRewardChoiceItem item)
+    {
+        var given = new ZyrItem { Ref = item.Item, RefItemId = item.RefItemId, Stack = item.Count };
+        given.Durability = ShopGood.BoughtDurability(given);
+        return given;
+    }
 
     int RowOf(int slot) => itemTop * QuestRewardChoice.SlotsPerRow + slot;
 

@@ -37,6 +37,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     public Action? Exit { get; set; }
     public Action? GameSettings { get; set; }
 
+    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
     protected override string LayoutFile => LayoutName;
 

@@ -68,6 +68,7 @@ public sealed class ExchangeFeature : WorldFeature
     {
         Keep(World.LockSlots(Window.LocksBagSlot));
         bag.ExchangeDrop = Window.DropFromBag;
+        bag.AddPartner(Window);
         bag.EquipLocked = () => Window.IsOpen;
         On(ExchangeProtocol.Started, packet => Begin(packet.ReadUInt32()));
         On(ExchangeProtocol.ItemList, packet =>
@@ -113,6 +114,7 @@ public sealed class ExchangeFeature : WorldFeature
     {
         End();
         (bag.ExchangeDrop, bag.EquipLocked) = (null, null);
+        bag.RemovePartner(Window);
     }
 
     /// <summary>Asks the selected player for an exchange, if nothing is in the way.</summary>

@@ -27,8 +27,12 @@ public sealed partial class StallFeature
     /// <summary>Who has nothing left to sell may go.</summary>
     void CloseWhenSoldOut()
     {
-        if (IsMine && stall.Goods.Count == 0)
-            line.Send(StallProtocol.Close());
+        if (!IsMine || stall.Goods.Count > 0)
+            return;
+        // The stall's own chat goes with its window.
+        foreach (var told in lines)
+            World.SystemLine(told, SystemLineKind.Acquisition);
+        line.Send(StallProtocol.Close());
     }
 
     void OnSent(ushort request)

@@ -22,6 +22,7 @@ public sealed class TradeTooltip
     readonly Button[] buttons = new Button[MaxActions];
     readonly Action?[] actions = new Action?[MaxActions];
     readonly BubbleTouch touch;
+    readonly ZyrEnterKey keys;
     readonly StringBuilder builder = new(512);
     HelpBubble? side;
 
@@ -42,6 +43,8 @@ public sealed class TradeTooltip
         touch = BubbleTouch.On(panel)!;
         (touch.Gone, touch.Moved) = (Hide, PlaceAtSlot);
         BubbleTouch.OverWindows(panel, window);
+        keys = ZyrEnterKey.On(panel.Owner)!;
+        keys.Back = Hide;
         Hide();
     }
 
@@ -140,6 +143,8 @@ public sealed class TradeTooltip
     void Appear(UiRect slot)
     {
         ShownFor = slot;
+        // What offers something is closed by Escape, before its window; mere words go with the window.
+        keys.IsEnabled = Array.Exists(actions, static action => action != null);
         panel.Owner.ActiveSelf = true;
         panel.Owner.Index = int.MaxValue;
         touch.Track(slot);

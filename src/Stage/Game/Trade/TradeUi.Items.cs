@@ -12,6 +12,9 @@ public sealed partial class TradeUi
     public static bool IsStack(ZyrItem? item) => item?.Ref is { Type.IsEtc: true };
     public static bool ShowsCount(ZyrItem? item) => item?.Ref is { SlotShowsCount: true } || MagicCubeRules.Held(item) != null;
 
+    /// <summary>The mark that something would have in the player's bag.</summary>
+    public static ItemSlotMark MarkOf(ZyrItem? item) => ItemSlotRules.SlotMark(item, ItemTooltip.Me?.Invoke() ?? new(), TooltipData);
+
     /// <summary>An item's tooltip as rich text, with more lines below.</summary>
     public string TooltipText(ZyrItem item, params ReadOnlySpan<string?> extra)
     {

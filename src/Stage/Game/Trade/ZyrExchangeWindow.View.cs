@@ -58,6 +58,8 @@ public sealed partial class ZyrExchangeWindow
         OnClick("GDR_EXCHANGE_BUTTON_EXCHANGE", PressExchange);
         OnClick("GDR_EXCHANGE_BUTTON_CANCEL", Cancel);
         OnClick("GDR_EXCHANGE_BUTTON_MONEYBTN", AskGold);
+        if (content.Find("GDR_EXCHANGE_STATIC_MYMONEY") is { } gold)
+            PageKit.Tap(gold, AskGold);
         myPortrait = PortraitIn(MyPicture);
         partnerPortrait = PortraitIn(PartnerPicture);
         if (partnerPortrait != null)
@@ -84,7 +86,7 @@ public sealed partial class ZyrExchangeWindow
         Fill(partnerSlots, partner, button.PartnerConfirmed);
         Fill(mySlots, mine, button.MineConfirmed);
         foreach (var slot in partnerSlots)
-            slot.Mark = isChanged && slot.Item != null && !agreed.Same(slot.Slot, partner) ? ItemSlotMark.Warning : ItemSlotMark.None;
+            slot.Mark = isChanged && slot.Item != null && !agreed.Same(slot.Slot, partner) ? ItemSlotMark.Warning : TradeUi.MarkOf(slot.Item);
         ShowGold("GDR_EXCHANGE_STATIC_OTHERMONEY", partner.Gold, button.PartnerConfirmed, isChanged && agreed.Gold != partner.Gold);
         ShowGold("GDR_EXCHANGE_STATIC_MYMONEY", mine.Gold, button.MineConfirmed);
         redFrame?.Owner.ActiveSelf = isChanged || warningText != "";

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// What the player and another one give each other. Only answers of the server change the offers and close the window.
 /// What the other one changes after the player has confirmed is marked, told, and asked about before anything is accepted.
 /// </summary>
-public sealed partial class ZyrExchangeWindow : GameWindow
+public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
 {
     readonly ExchangeSide mine, partner;
     readonly Inventory inventory;
@@ -51,6 +51,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow
     /// <summary>Whether a point of the screen is over the bag.</summary>
     public Func<Vector2, bool>? OverInventory { get; set; }
 
+    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
     protected override long Revision => mine.Revision + partner.Revision + inventory.Changes;
 

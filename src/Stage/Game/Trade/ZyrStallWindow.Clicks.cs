@@ -48,7 +48,7 @@ public sealed partial class ZyrStallWindow
         }
         (picked, pickedAt) = (slot, Clock.UnscaledTime);
         places[slot].Slot.Selected = true;
-        var text = ui.TooltipText(good.Item, ui.PriceLine(good.Price));
+        var text = ui.TooltipText(good.Item, [ui.GoldPriceLine(ui.PriceLine(good.Price))]);
         if (!mine)
             tooltip.Show(places[slot].Slot.Rect, text, (ui.Text("UIIT_STT_BUY", "Buy"), () => AskBuy(slot)));
         else if (stall.Selling)

@@ -177,6 +177,7 @@ public sealed partial class ZyrStallWindow
             FullAt.Rt.Owner.ActiveSelf = good != null;
             Slot.ResetBadgeLock();
             Slot.Set(good?.Item, TradeUi.ShowsCount(good?.Item));
+            Slot.Mark = TradeUi.MarkOf(good?.Item);
             Write("GDR_STALLSLOT_NAME", good == null ? "" : ui.ItemName(good.Item), good is { Item.Ref: null } ? 0xFFFF4A4A : uint.MaxValue);
             Write("GDR_STALLSLOT_AMOUNT", good == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{good.Count} {ui.Text("UIIT_STT_UNIT", "Unit")}"), null);
             Write("GDR_STALLSLOT_PRICE", good == null ? "" : $"{GoldText.Format(good.Price)} {ui.Text("UIIT_STT_GOLD", "Gold")}", GoldText.Color(good?.Price ?? 0));

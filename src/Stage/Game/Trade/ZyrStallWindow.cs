@@ -45,6 +45,7 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     public Func<bool>? OfflineEnabled { get; set; }
     public Action<OfflineStall.Press>? OfflinePressed { get; set; }
 
+    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
     protected override long Revision => stall.Revision + inventory.Changes;
 

@@ -3,13 +3,14 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// Which window Escape closes first, one a press. Boxes that ask something come before all of these; any other window, and then
-/// a walk that goes on by itself, after them. At last Escape opens the system menu.
+/// Which of these windows Escape closes first, one a press. Boxes that ask something come before them, and so does any other
+/// window that lies above (<see cref="OpenWindow.ClosesInOrder"/>). With no window left, Escape ends a walk that goes on by itself,
+/// and at last opens the system menu.
 /// </summary>
 public enum EscapeOrder
 {
-    Menu, SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Job, Reputation, Fortress,
-    Gacha, TradeInfo, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
+    SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Reputation,
+    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching,
 }
 
 public sealed partial class WorldServices
@@ -40,7 +41,7 @@ public sealed partial class ZyrWorld
     /// <summary>Id of the button that opens the system menu.</summary>
     const string SystemMenu = "#126";
 
-    /// <summary>Without this, the uppermost window closes first.</summary>
+    /// <summary>Without this, the uppermost window always closes first.</summary>
     void OrderEscape() => OpenWindows.CloseInOrder = services.CloseNext;
 
     /// <summary>What Escape does when no box or window took it.</summary>

@@ -184,8 +184,7 @@ public sealed partial class Quickslots
     {
         var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
         var row = id == 0 ? null : data.GetObject(id);
-        var held = row is { SlotShowsCount: true } && FindQuickItem(id) is >= 0 and var slot ? bag.Get(slot) : null;
-        panel!.ShowItem(index, ItemIcon(id), held?.Stack ?? 0, row);
+        panel!.ShowItem(index, ItemIcon(id), row is { SlotShowsCount: true } ? bag.CountInBag(id) : 0, row);
     }
 
     (Texture? Main, Texture? Second) IconsOf(int set) =>

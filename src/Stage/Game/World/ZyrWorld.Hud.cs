@@ -37,6 +37,9 @@ public sealed partial class ZyrWorld
             MyStall: () => actions.PerformAction(ActionProtocol.Stall), Guild: () => services.OpenMenu("#96")));
         hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplySeconds);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
+        // Elsewhere, or dead, nobody still looks for a target.
+        services.TeleportStarted += EndCursorMode;
+        my.Died += EndCursorMode;
         hud.UseTexts(GameText);
         hud.TargetClosed = () => targeting.SetTarget(null);
         hud.TargetRaceOf = entity => RaceOf(entity.RefObjId);
@@ -44,6 +47,8 @@ public sealed partial class ZyrWorld
         hud.Target?.IsSelf = entity => entity == player;
         hud.Target?.TypeOf = entity => data.GetObject(entity.RefObjId)?.Type ?? default;
     }
+
+    void EndCursorMode() => cursor?.EndMode();
 
     void OpenSettings()
     {

@@ -21,6 +21,7 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
     readonly Slot[] slots = new Slot[ShownRows];
     readonly List<int> places = [];
     readonly List<PcTab> tabs = [];
+    readonly Button[] filterButtons = new Button[filters.Length];
     UiRect titlesBar = null!, achievementsBar = null!;
     PcText current = null!;
     ZyrGauge gauge = null!;
@@ -83,6 +84,7 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
     {
         for (var i = 0; i < tabs.Count; i++)
             tabs[i].On = i == 0 == showsTitles;
+        BrenxUi.ShowChosen(filterButtons, filter);
         (titlesBar.Owner.ActiveSelf, achievementsBar.Owner.ActiveSelf) = (showsTitles, !showsTitles);
         current.Text = achievements.CurrentTitle(Context.Say("BRENX_UI_ACHIEVEMENT_TITLE_CURRENT_NONE", "No Title in Use"));
         remove.Interactable = removedAt != Book.Version;
@@ -110,7 +112,7 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
         for (var i = 0; i < filters.Length; i++)
         {
             var type = i;
-            var button = PcLayoutBuilder.PictureButton(content, $"Filter {i}", $"{Folder}achiev_button_{filters[i].Picture}.ddj", -34, 76 + FilterStep * i, 40, 40, scale);
+            var button = filterButtons[i] = PcLayoutBuilder.PictureButton(content, $"Filter {i}", $"{Folder}achiev_button_{filters[i].Picture}.ddj", -34, 76 + FilterStep * i, 40, 40, scale);
             button.Clicked += () => Select(showsTitles, type);
             ControlTip.On((UiRect)button.Transform, () => type == 0 && !showsTitles
                 ? Context.Say("BRENX_UI_ACHIEVEMENTS_ACHIEVEMENTS_ALL_POPUP_BUTTON_TEXT", "Achievements Summary")

@@ -60,6 +60,7 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
     {
         var isPlayers = tab == FortressCounterPackets.Players;
         var shown = war.Tabs[tab];
+        BrenxUi.ShowChosen(Enumerable.Range(IdTabPlayers, FortressCounterPackets.Tabs).Select(window.ButtonById), tab);
         BrenxUi.Set(header, Context.Text(headers[tab]));
         for (var i = 0; i < MyRow; i++)
             SetRow(i, (uint)i + 1, i < shown.Rows.Count ? shown.Rows[i] : default);

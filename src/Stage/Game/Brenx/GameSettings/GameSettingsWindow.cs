@@ -83,7 +83,7 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
         var scale = Context.Scale;
         var box = PcLayoutBuilder.Place(page, name, at.X, at.Y, BoxWidth, BoxHeight, scale);
         BrenxTitleUi.Picture(box, "Picture", BoxDdj, 0, 0, BoxWidth, BoxHeight, scale);
-        BrenxTitleUi.Text(box, label, Alignment.UpperLeft, 8, 6, 144, 24, Vector4.One, scale);
+        BrenxTitleUi.Text(box, label, Alignment.UpperLeft, 8, 6, 196, 24, Vector4.One, scale);
         var check = PcCheck.Create(PcLayoutBuilder.Place(box, "Check", 232, 5, 16, 16, scale), CheckOff, CheckOn, scale)!;
         check.Changed += changed;
         return check;

@@ -94,13 +94,6 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
             Listen(() => talk.TradeInfoHandler += ShowTradeInfo, () => talk.TradeInfoHandler -= ShowTradeInfo);
             Listen(() => talk.Hidden += CloseInfo, () => talk.Hidden -= CloseInfo);
         }
-        // Without closing the talk below it.
-        Keep(World.OnEscape(EscapeOrder.TradeInfo, () =>
-        {
-            var wasOpen = info is { IsOpen: true };
-            CloseInfo();
-            return wasOpen;
-        }));
         if (CartWindow is { } cart)
             (cart.LoadOf, cart.PriceLines, cart.SellAll, cart.DroppedOutside) = (LoadOf, PriceLines, AskSellAll, OnDropped);
         if (ClientFiles.Files is { } files)

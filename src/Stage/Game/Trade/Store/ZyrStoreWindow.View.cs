@@ -24,6 +24,7 @@ public sealed partial class ZyrStoreWindow
 
         public UiRect? Root => Window?.Root;
 
+        protected override bool ClosesInOrder => true;
         protected override bool KeepsPlace => false;
         protected override long Revision => Trade?.BuyBack.Changes ?? 0;
 
@@ -104,6 +105,7 @@ public sealed partial class ZyrStoreWindow
             {
                 goods[i].ResetBadgeLock();
                 goods[i].Set(GoodAt(i)?.AsItem(), showCount: false, showBadge: true);
+                goods[i].Mark = TradeUi.MarkOf(goods[i].Item);
             }
             for (var i = 0; i < buyBack.Length; i++)
             {
