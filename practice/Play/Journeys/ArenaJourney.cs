@@ -60,6 +60,7 @@ public sealed class ArenaJourney : Journey
         await player.See("Fetch their flag, and keep yours.");
         await player.Until(static () => Fighter(0) != null && Fighter(1) != null, "both sides are there");
         var foe = Fighter(1)!;
+        await player.Until(() => VillageSteps.Me.Wears(Names.Models.Uniforms[1].Man) && foe.Wears(Names.Models.Uniforms[2].Man), "each side wears its uniform");
         Scene.Current.First<ZyrCameraRig>()?.TurnToward(foe.Position);
         await player.Pause(1);
         await player.Picture("teams");

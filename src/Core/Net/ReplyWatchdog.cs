@@ -2,7 +2,7 @@ namespace ZyrMobile.Net;
 
 /// <summary>
 /// Decides when a server has stopped answering: nothing at all was heard for the time-out after a request.
-/// Times are ticks of one clock; 0 means never. Any thread may call any member.
+/// Times are UTC ticks; 0 means never. Any thread may call any member.
 /// </summary>
 public sealed class ReplyWatchdog
 {

@@ -37,6 +37,8 @@ public sealed partial class ZyrConnection : IDisposable
     static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(1);
     static int openAgentSessions;
 
+    static readonly (DateTime Utc, long Stamp) start = (DateTime.UtcNow, Stopwatch.GetTimestamp());
+
     readonly Security security = new();
     readonly ReplyWatchdog watchdog;
     readonly Channel<Packet> incoming = Channel.CreateUnbounded<Packet>();
@@ -49,8 +51,8 @@ public sealed partial class ZyrConnection : IDisposable
     bool countedAgent;
     int queueLimit = MaxQueuedPackets;
     long queuedBytes;
-    long lastRequest, connectedAt; // as Now tells it
-    long lastSend; // a time stamp
+    long lastRequest, connectedAt; // on Now
+    long lastSend; // a time stamp: signs of life go on when the computer's clock is put back
     volatile bool identified, leaving;
     Task writing = Task.CompletedTask;
 
@@ -66,6 +68,9 @@ public sealed partial class ZyrConnection : IDisposable
         PingInterval = pingInterval;
         watchdog = new(replyTimeout);
     }
+
+    /// <summary>UTC ticks by which silence is measured; setting the computer's clock doesn't move them.</summary>
+    public static long Now => (start.Utc + Stopwatch.GetElapsedTime(start.Stamp)).Ticks;
 
     /// <summary>How many sessions with an agent server are open in this process.</summary>
     public static int OpenAgentSessions => Volatile.Read(ref openAgentSessions);
@@ -108,10 +113,7 @@ public sealed partial class ZyrConnection : IDisposable
     /// <summary>Packets still wait to leave.</summary>
     public bool HasUnsent => security.HasPacketToSend;
 
-    /// <summary>Ticks that go on evenly when somebody sets the computer's clock.</summary>
-    public static long Now => Stopwatch.GetElapsedTime(0).Ticks;
-
-    /// <summary>When anything was last heard from the server, as <see cref="Now"/> tells it.</summary>
+    /// <summary>When anything was last heard from the server, on <see cref="Now"/>.</summary>
     public long LastHeardTicks => Math.Max(watchdog.LastReceive, Interlocked.Read(ref connectedAt));
 
     TimeSpan PingInterval { get; }

@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Text;
 using System.Text.Json;
 
 namespace ZyrMobile.Engine;
@@ -65,8 +64,13 @@ public sealed class Preferences(string path)
             foreach (var (key, value) in values.OrderBy(static pair => pair.Key, StringComparer.Ordinal))
                 if (value is double number)
                     json.WriteNumber(key, number);
+                else if (value is string text)
+                    json.WriteString(key, text);
                 else
-                    json.WriteString(key, (string)value);
+                {
+                    json.WritePropertyName(key);
+                    ((JsonElement)value).WriteTo(json);
+                }
             json.WriteEndObject();
         }
 
@@ -144,16 +148,17 @@ public sealed class Preferences(string path)
             return null;
         try
         {
-            // Some editors put a mark in front.
-            ReadOnlyMemory<byte> text = File.ReadAllBytes(path);
-            using var json = JsonDocument.Parse(text.Span.StartsWith(Encoding.UTF8.Preamble) ? text[Encoding.UTF8.Preamble.Length..] : text);
+            // Editors like to put a byte order mark before the text.
+            using var json = JsonDocument.Parse(File.ReadAllText(path));
             var values = new Dictionary<string, object>();
             foreach (var entry in json.RootElement.EnumerateObject())
-                // Whoever edits the file can write numbers that are beyond any measure.
-                if (entry.Value.ValueKind == JsonValueKind.Number && entry.Value.GetDouble() is var number && double.IsFinite(number))
-                    values[entry.Name] = number;
-                else if (entry.Value.ValueKind == JsonValueKind.String)
+                if (entry.Value.ValueKind == JsonValueKind.String)
                     values[entry.Name] = entry.Value.GetString()!;
+                else if (entry.Value.ValueKind != JsonValueKind.Number)
+                    // What only another version of the program understands stays for it.
+                    values[entry.Name] = entry.Value.Clone();
+                else if (double.IsFinite(entry.Value.GetDouble()))
+                    values[entry.Name] = entry.Value.GetDouble();
             return values;
         }
         catch (Exception damage) when (damage is JsonException or InvalidOperationException)

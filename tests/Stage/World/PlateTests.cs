@@ -121,6 +121,30 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void InACrowdStrangersGiveWayAndWhoIsPointedAtIsNamed()
+    {
+        List<ZyrNameplate> strangers = [.. Enumerable.Range(0, 12).Select(static i => Plate("Stranger " + i, PlateKind.Player, 20 + (uint)i))];
+        strangers.ForEach(static plate => plate.Guild = "[Reds]");
+        Plate("Friend", PlateKind.Player, 12).TopMarkPartyMember = true;
+        Plate("Target", PlateKind.Player, 11);
+        Plate("Me", PlateKind.Me, 10).Guild = "[Larks]";
+        ZyrNameplates.SelectedUid = 11;
+        stage.Frames(60);
+        var lines = Lines();
+        Assert.Equal(["Me", "[Larks]", "Target", "Friend"], lines.Take(4).Select(static line => line.Text));
+        Assert.All(lines.Zip(lines.Skip(1)), static pair => Assert.True(pair.Second.Height - pair.First.Height >= 20));
+
+        var hidden = strangers.Find(plate => !lines.Exists(line => line.Text == plate.Name))!;
+        hidden.Hovered = true;
+        hidden.Changed();
+        stage.Frames(60);
+        Assert.Contains(Lines(), line => line.Text == hidden.Name);
+
+        static List<(float Height, string Text)> Lines() => [.. All().Where(static part => part.IsActive && part.Get<PcText>() is { Text.Length: > 0 })
+            .Select(static part => (HeightOf(part), part.Get<PcText>()!.Text)).Order()];
+    }
+
+    [Fact]
     public void ThePlayersMarkLeavesHisTargetsNameReadable()
     {
         var ann = Plate("Ann", PlateKind.Me, 10);
@@ -140,8 +164,8 @@ public sealed class PlateTests : IDisposable
     public void ACrowdIsLimitedAndCostsNothingWhileItStands()
     {
         var crowd = Enumerable.Range(1, ZyrNameplates.MostPlates + 1).Select(i => Plate("Man " + i, PlateKind.Player, (uint)i)).ToList();
-        Assert.Equal(ZyrNameplates.MostDrawn, Texts().Length);
-        stage.Frames(5);
+        stage.Frames(20);
+        Assert.Equal(ZyrNameplates.MostDrawn, ZyrNameplates.Drawn);
         var before = GC.GetAllocatedBytesForCurrentThread();
         stage.Frames(50);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50 * 200);
@@ -171,7 +195,10 @@ public sealed class PlateTests : IDisposable
         stage.Frames(8);
         Assert.True(man.Plate!.SeenWith!.Sleeps);
         for (var i = 0; i < 5; i++)
-            Assert.Equal(ZyrNameplates.MostDrawn - many, Texts().Length);
+        {
+            stage.Frames();
+            Assert.Equal((ZyrNameplates.MostDrawn, "Ahead"), (ZyrNameplates.Drawn, Texts()[0]));
+        }
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed partial class StatusBox
     void RefreshClock()
     {
         var time = DateTime.Now;
-        var minute = time.Hour * 60 + time.Minute;
+        var minute = (int)(time.Ticks / TimeSpan.TicksPerMinute);
         if (minute != minuteShown)
             (minuteShown, clock.Text) = (minute, time.ToString(TimeFormat, CultureInfo.InvariantCulture));
     }

@@ -29,12 +29,12 @@ sealed class NameplateView
     PcText? guild, stall, speech, title;
     Picture? leftIcon, rightIcon, guildIcon, topMark, speechBox;
     QuickStateView? fullGauges, halfGauges;
-    bool hasSecondLine;
     Look? shown;
     float speechWidth, speechY, lift;
 
-    // Half the width and the height of the name's block, and half the width of the line above it, in units around the head's place; and the mark's lower edge.
-    float halfWidth, height, upperHalfWidth, upperBottom, markBottom;
+    // In units around the head's place: half the widths of the name, of its second line and of what stands above them, and the mark's lower edge.
+    float nameHalfWidth, secondHalfWidth, upperHalfWidth, markBottom;
+    bool hasGauges;
     Vector2 head;
     float raised;
 
@@ -53,8 +53,9 @@ sealed class NameplateView
     /// <param name="PetGuild">Pets show their second line.</param>
     /// <param name="MarkLift">How high the mark above stands, in units before zooming.</param>
     /// <param name="Gauges">Gauges stand over the name.</param>
+    /// <param name="Room">What its neighbours leave it.</param>
     /// <param name="Scale">The canvas's: letters take whole pixels, so widths depend on it.</param>
-    public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, bool Gauges, float Scale);
+    public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, bool Gauges, PlateRoom Room, float Scale);
 
     public SceneObject Owner => root.Owner;
 
@@ -74,16 +75,26 @@ sealed class NameplateView
         static int Length(string? text) => text?.Length ?? 0;
     }
 
-    /// <summary>Who finds his place first: 0 the player himself, 1 his target, 2 others.</summary>
-    public int Rank { get; private set; }
+    public PlateRank Rank { get; private set; }
+
+    /// <summary>How much of it can be read beside others.</summary>
+    public PlateRoom Room { get; set; }
+
+    public bool HasSecondLine => Room == PlateRoom.All && secondHalfWidth > 0;
 
     /// <summary>How far above its head it should stand, to be read beside others; it moves there.</summary>
     public float RaiseWanted { get; set; }
+
+    // Of the name's block.
+    float HalfWidth => Room == PlateRoom.None ? 0 : HasSecondLine ? Math.Max(nameHalfWidth, secondHalfWidth) : nameHalfWidth;
+    float Height => UpperBottom - UpperGap + LineHeight;
+    float UpperBottom => UpperGap + (HasSecondLine ? GuildLine : 0) + (hasGauges ? GaugeGap : 0);
 
     /// <summary>Lays the plate out anew the next time.</summary>
     public void Forget()
     {
         shown = null;
+        Room = PlateRoom.All;
         RaiseWanted = raised = 0;
         IsCovered = false;
     }
@@ -93,8 +104,8 @@ sealed class NameplateView
 
     /// <summary>Where its name stands, from the screen's top left.</summary>
     /// <param name="around">Units more on every side.</param>
-    public PlaceRect AreaOn(float screenHeight, float around) => new(head.X - halfWidth - around, screenHeight - head.Y - RaiseWanted + RootBelow - height - around,
-        2 * (halfWidth + around), height + 2 * around);
+    public PlaceRect AreaOn(float screenHeight, float around) => new(head.X - HalfWidth - around, screenHeight - head.Y - RaiseWanted + RootBelow - Height - around,
+        2 * (HalfWidth + around), Height + 2 * around);
 
     /// <summary>How far another plate has to be raised for its name to stand above this one; null where they don't meet.</summary>
     /// <param name="by">How far the other one is raised already.</param>
@@ -103,14 +114,14 @@ sealed class NameplateView
     {
         var (across, above) = (Math.Abs(head.X - other.head.X), other.head.Y + by - head.Y - RaiseWanted);
         float? top = null;
-        Meet(0, height, halfWidth);
-        Meet(upperBottom + lift, upperBottom + lift + LineHeight, upperHalfWidth);
-        Meet(markBottom, markBottom + MarkSize, other.Rank == 1 && topMark is { Owner.ActiveSelf: true } ? MarkSize / 2 : 0);
+        Meet(0, Height, HalfWidth);
+        Meet(UpperBottom + lift, UpperBottom + lift + LineHeight, upperHalfWidth);
+        Meet(markBottom, markBottom + MarkSize, other.Rank == PlateRank.Target && topMark is { Owner.ActiveSelf: true } ? MarkSize / 2 : 0);
         return top;
 
         void Meet(float bottom, float upper, float half)
         {
-            if (half > 0 && other.halfWidth > 0 && across < half + other.halfWidth + Beside + room && above < upper + room && above + other.height > bottom - room)
+            if (half > 0 && other.HalfWidth > 0 && across < half + other.HalfWidth + Beside + room && above < upper + room && above + other.Height > bottom - room)
                 top = Math.Max(top ?? 0, by + upper - above);
         }
     }
@@ -123,7 +134,12 @@ sealed class NameplateView
             shown = look;
             LayOut(plate, look);
         }
-        (head, Rank) = (at, plate.Kind == PlateKind.Me ? 0 : look.Bold ? 1 : 2);
+        head = at;
+        Rank = plate.Kind == PlateKind.Me ? PlateRank.Me
+            : look.Bold ? PlateRank.Target
+            : plate.Hovered && (Room == PlateRoom.None || Rank == PlateRank.Pointed) ? PlateRank.Pointed
+            : plate.TopMarkPartyMember ? PlateRank.Party
+            : PlateRank.Other;
         const float speed = 240; // units a second
         raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);
         at.Y += raised;
@@ -135,7 +151,7 @@ sealed class NameplateView
     /// <param name="build">Makes a window of gauges at its first use; null when there is none.</param>
     public void ShowGauges(in QuickStateBar bar, Func<UiRect, QuickStateWindow, QuickStateView?> build)
     {
-        var window = bar.Drawn ? bar.Window : QuickStateWindow.None;
+        var window = bar.Drawn && Room != PlateRoom.None ? bar.Window : QuickStateWindow.None;
         if (window != QuickStateWindow.Full)
             fullGauges?.Show(false);
         if (window != QuickStateWindow.Half)
@@ -150,13 +166,13 @@ sealed class NameplateView
             return;
         gauges.Show(true);
         gauges.Set(bar.Hp, bar.Mp);
-        gauges.Place(LineHeight, hasSecondLine, Zoom);
+        gauges.Place(LineHeight, HasSecondLine, Zoom);
     }
 
     void LayOut(ZyrNameplate plate, in Look look)
     {
-        var named = plate.Name.Length > 0;
-        var nameShown = named && look.Name;
+        var (named, hasRoom) = (plate.Name.Length > 0, look.Room != PlateRoom.None);
+        var nameShown = named && look.Name && hasRoom;
         name.Bold = look.Bold;
         var width = Write(name, nameShown ? plate.Name : null, plate.NameColor, 0, 0);
         if (named && !nameShown)
@@ -165,13 +181,14 @@ sealed class NameplateView
             name.Text = plate.Name;
             width = MathF.Ceiling(name.PreferredWidth);
         }
-        var titleWidth = named ? Write(ref title, "Title", plate.Title, plate.TitleColor ?? TitleYellow, 0, 0) : Write(ref title, "Title", null, default, 0, 0);
+        var titleWidth = Write(ref title, "Title", named ? plate.Title : null, plate.TitleColor ?? TitleYellow, 0, 0);
         var (nameAt, titleRoom) = (0f, 0f);
         if (titleWidth > 0)
         {
             // Title and name stand side by side, their middle over the head.
             var left = -(width + titleWidth + TitleGap) / 2;
             Place(title!.Rect, left + titleWidth / 2, 0);
+            title.Owner.ActiveSelf = hasRoom;
             nameAt = MathF.Round(left + titleWidth + TitleGap + width / 2);
             titleRoom = titleWidth / 2 + TitleGap;
             Place(name.Rect, nameAt, 0);
@@ -187,20 +204,19 @@ sealed class NameplateView
             underline.SizeDelta = new(width, 1);
             underlinePicture.Color = plate.NameColor;
         }
-        var icons = named && look.Icons;
+        var icons = named && hasRoom && look.Icons;
         Draw(ref leftIcon, "Left icon", icons ? plate.LeftIcon : null, -width / 2 - Gap - titleRoom - LeftIconGap - IconSize, 0, IconSize);
         Draw(ref rightIcon, "Right icon", icons ? plate.RightIcon : null, nameAt + width / 2 + RightIconGap, 0, IconSize);
 
-        var guildShown = plate.Kind == PlateKind.Cos ? look is { Name: true, PetGuild: true } : look.Guild || !plate.GuildByOption;
-        var guildWidth = Write(ref guild, "Guild", guildShown ? plate.Guild : null, plate.GuildColor, 0, GuildLine);
-        Draw(ref guildIcon, "Fortress icon", guildWidth > 0 ? plate.GuildRightIcon : null, guildWidth / 2 + GuildIconGap, GuildLine, IconSize);
+        var secondWanted = plate.Kind == PlateKind.Cos ? look is { Name: true, PetGuild: true } : look.Guild || !plate.GuildByOption;
+        var secondWidth = Write(ref guild, "Guild", secondWanted ? plate.Guild : null, plate.GuildColor, 0, GuildLine);
+        (nameHalfWidth, secondHalfWidth, hasGauges) = ((named && look.Name ? width + titleWidth : 0) / 2, secondWidth / 2, look.Gauges);
+        guild?.Owner.ActiveSelf = HasSecondLine;
+        Draw(ref guildIcon, "Fortress icon", HasSecondLine ? plate.GuildRightIcon : null, secondHalfWidth + GuildIconGap, GuildLine, IconSize);
 
-        hasSecondLine = guildWidth > 0;
-        var upper = UpperGap + (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0);
-        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, upper);
-        Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
-        (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameShown ? width + titleWidth : 0, guildWidth) / 2, Math.Max(stallWidth, speechWidth) / 2, upper);
-        height = (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
+        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, UpperBottom);
+        Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, UpperBottom);
+        upperHalfWidth = Math.Max(stallWidth, speechWidth) / 2;
         markBottom = look.MarkLift * Zoom + MarkGap - MarkSize;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, markBottom, MarkSize);
     }
@@ -216,7 +232,7 @@ sealed class NameplateView
             var speaks = i < nearer.Length;
             var other = speaks ? nearer[i] : named[i - nearer.Length];
             var its = other.root.AnchoredPosition;
-            var (half, bottom, tall) = speaks ? (other.speechWidth / 2, other.speechY + other.lift, LineHeight) : (other.halfWidth, 0, other.height);
+            var (half, bottom, tall) = speaks ? (other.speechWidth / 2, other.speechY + other.lift, LineHeight) : (other.HalfWidth, 0, other.Height);
             var above = its.Y + bottom - at.Y - speechY;
             if (MathF.Abs(its.X - at.X) >= speechWidth / 2 + half + Gap || above >= lifted + LineHeight || lifted >= above + tall)
                 continue;

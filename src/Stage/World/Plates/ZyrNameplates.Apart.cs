@@ -1,6 +1,7 @@
 namespace ZyrMobile.Stage.World;
 
-// Names of people who stand close together: the nearer ones stay over their heads, the others stand above them.
+// Names of people who stand close together: the nearer ones stay over their heads, the others stand above them without
+// their guilds, and whoever finds no room there shows none.
 public sealed partial class ZyrNameplates
 {
     // Units. Higher above its head nobody finds whose name it is.
@@ -18,13 +19,30 @@ public sealed partial class ZyrNameplates
     void PutApart()
     {
         settled.Clear();
-        for (var rank = 0; rank <= 2; rank++)
+        for (var rank = PlateRank.Me; rank <= PlateRank.Other; rank++)
             for (var i = views.Count - 1; i >= 0; i--)
                 if (views[i].Rank == rank)
                 {
-                    views[i].RaiseWanted = FreeHeight(views[i]);
+                    FindRoom(views[i]);
                     settled.Add(views[i]);
                 }
+    }
+
+    void FindRoom(NameplateView view)
+    {
+        // Whatever has given way comes back only into a wider gap.
+        var before = view.Room;
+        var sway = view.RaiseWanted > 0 || before == PlateRoom.None ? Sway : 0;
+        view.Room = PlateRoom.All;
+        var height = FreeHeight(view, before == PlateRoom.All ? sway : Sway);
+        if (height != 0 && view is { Rank: > PlateRank.Target, HasSecondLine: true })
+        {
+            view.Room = PlateRoom.NameOnly;
+            height = FreeHeight(view, sway);
+        }
+        if (height == null && view.Rank > PlateRank.Pointed)
+            view.Room = PlateRoom.None;
+        view.RaiseWanted = height ?? 0;
     }
 
     /// <summary>Under a piece of the screen nobody could read a name, nor the piece.</summary>
@@ -33,22 +51,23 @@ public sealed partial class ZyrNameplates
         var height = ((UiRect)Transform).Size.Y;
         foreach (var view in views)
         {
-            view.IsCovered = view is { Rank: 2, Speaks: false } && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
+            view.IsCovered = view is { Rank: > PlateRank.Pointed, Speaks: false } && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
             view.Owner.ActiveSelf = !view.IsCovered;
         }
     }
 
-    float FreeHeight(NameplateView view)
+    /// <param name="room">Units that must be free around it.</param>
+    /// <returns>How far it has to be raised; null where nobody would find whose name it is.</returns>
+    float? FreeHeight(NameplateView view, float room)
     {
-        // One that was raised comes down only into a wider gap.
-        var (height, room) = (0f, view.RaiseWanted > 0 ? Sway : 0);
+        var height = 0f;
         for (var i = 0; i < settled.Count; i++)
         {
             if (settled[i].TopIfMet(view, height, room) is not { } top)
                 continue;
             height = top + Between + room;
-            if (height > (view.Rank == 1 ? MostTargetRaise : MostRaise))
-                return 0;
+            if (height > (view.Rank == PlateRank.Target ? MostTargetRaise : MostRaise))
+                return null;
             // Higher up others may be in the way.
             i = -1;
         }
