@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -161,6 +162,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
 
     public async Task Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
     {
+        // A person reads a question before he answers.
+        while (OpenWindows.Uppermost is { IsGuarded: true })
+            await Frames(1);
         Host.Window.Script.Press(key, modifiers);
         await Frames(2);
     }
@@ -246,6 +250,22 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         for (var end = Clock.Real + Patience; (await Look(place)).ChangeFrom(before) < least;)
             if (Clock.Real > end)
                 throw new TimeoutException($"\"{control}\" looks as before: {what}");
+        Say($"see that {what}");
+    }
+
+    /// <summary>Makes sure that a mark is drawn and that nothing hides it: its place looks different without it.</summary>
+    /// <param name="least">The share of its pixels that it changes.</param>
+    public async Task SeeDrawn(string control, string what, float least = 0.2f)
+    {
+        var mark = await See(control);
+        var place = mark.ScreenArea;
+        Host.Window.Script.MoveMouse(default);
+        var with = await Look(place, BlinkSeconds, withWorld: false);
+        mark.Owner.ActiveSelf = false;
+        var change = (await Look(place, withWorld: false)).ChangeFrom(with);
+        mark.Owner.ActiveSelf = true;
+        if (change < least)
+            throw new InvalidOperationException($"\"{control}\" is there but can't be seen: {what}");
         Say($"see that {what}");
     }
 
