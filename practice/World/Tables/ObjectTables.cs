@@ -148,7 +148,7 @@ public static class ObjectTables
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
-        yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 7), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
+        yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 0), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
         // The first parameter is how long the reading takes.
         yield return Item(Names.Objects.ReturnScroll, Etc + "SCROLL_RETURN_01", new(0, 0, 3, 3, 3, 1), null, "scroll", price: 100)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
