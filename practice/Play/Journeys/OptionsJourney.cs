@@ -17,7 +17,7 @@ public sealed class OptionsJourney : Journey
         await player.Picture("picture");
         await player.Tap("Middle");
         await player.Tap("High");
-        await Tick(player, "From above");
+        await Tick(player, "Fixed height");
         await player.Tap("Confirm");
         await player.Until(static () => ZyrOptions.Shadow == OptionSet.ShadowDetail && ZyrOptions.CameraView == OptionSet.CameraQuarterView, "the picture follows");
 

@@ -25,6 +25,7 @@ public sealed partial class ZyrCameraRig : Component
     readonly CameraTurn turn = new();
     readonly CameraShake shake = new();
     readonly SeeThroughBody body = new(), mount = new();
+    readonly SeeThroughStructure structure = new();
 
     SceneObject? followed;
     ZyrEntity? entity;
@@ -173,11 +174,13 @@ public sealed partial class ZyrCameraRig : Component
         var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance) * Opaque));
         body.Fade(entity, alpha);
         mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
+        structure.Look(Transform.Position, LastFocus);
     }
 
     void ShowFollowed()
     {
         body.ShowAgain();
         mount.ShowAgain();
+        structure.ShowAgain();
     }
 }
