@@ -3,22 +3,25 @@ using static ZyrMobile.Practice.InterfaceArt.Forms;
 
 namespace ZyrMobile.Practice.InterfaceArt;
 
-/// <summary>Signs of the program that hunts for the player: a paw, which glows while it does, and the wheel of its settings.</summary>
+/// <summary>Signs of the program that hunts for the player: a blade in a turning arrow, which glows while it does, and the wheel of its settings.</summary>
 static class BotArt
 {
     const int Side = 58;
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
-        var paw = Disc(29, 37, 10).Or(Disc(15.5f, 27, 5)).Or(Disc(24, 18.5f, 5.2f)).Or(Disc(34, 18.5f, 5.2f)).Or(Disc(42.5f, 27, 5));
+        // A blade within a turning arrow. Pets have the paws.
+        var blade = Line(4, 20, 38, 37, 21).Or(Line(3.4f, 19.5f, 31, 27, 38.5f));
+        var arrow = Disc(29, 29, 21).Rim(3.6f).Without(Box(29, 4, 24, 14)).Or(Line(3.6f, 24, 3.5f, 31, 9.8f, 24, 16));
+        var fight = blade.Or(arrow);
         var wheel = Disc(29, 29, 12);
         for (var tooth = 0; tooth < 8; tooth++)
         {
             var (sin, cos) = MathF.SinCos(tooth * MathF.PI / 4);
             wheel = wheel.Or(Line(5.6f, 29 + 10 * cos, 29 + 10 * sin, 29 + 17 * cos, 29 + 17 * sin));
         }
-        yield return (@"macro\macro_icon_hunting_off", Sign(paw, Ink.DeepCloth, Ink.Cream, Ink.Brass));
-        yield return (@"macro\macro_icon_hunting_on", Sign(paw, Ink.Honey, Ink.Cream, Ink.Candle));
+        yield return (@"macro\macro_icon_hunting_off", Sign(fight, Ink.DeepCloth, Ink.Cream, Ink.Brass));
+        yield return (@"macro\macro_icon_hunting_on", Sign(fight, Ink.Honey, Ink.Cream, Ink.Candle));
         yield return (@"macro\mecro_0", Sign(wheel.Without(Disc(29, 29, 5.4f)), Ink.DeepCloth, Ink.Cream, Ink.Brass));
         foreach (var picture in Settings())
             yield return picture;

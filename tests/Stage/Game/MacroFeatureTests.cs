@@ -12,6 +12,9 @@ public sealed class MacroFeatureTests : IDisposable
     const uint Me = 1, Wolf = 10, OtherWolf = 11;
     const float Step = 0.1f;
 
+    // Check boxes of the hunt.
+    const int PetToBag = 3, PickUp = 4;
+
     static readonly SkillTable table = SkillTable.Parse([Skill(5, "SLASH", weapon: 2), Skill(6, "SHOT", weapon: 6), Skill(7, MacroSkills.AutoAttackCode, weapon: 0), Skill(8, "REVIVE", weapon: 0, forDead: true), Skill(9, "BLESS", weapon: 0),
         Skill(4, "GUARD", weapon: 0, shield: true)]);
     static readonly SkillInfo slash = table.Get(5)!, shot = table.Get(6)!, punch = table.Get(7)!, revive = table.Get(8)!, bless = table.Get(9)!, guard = table.Get(4)!;
@@ -61,7 +64,7 @@ public sealed class MacroFeatureTests : IDisposable
             },
             TrySendPacket = packet =>
             {
-                done.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}");
+                done.Add(InWords(packet));
                 return true;
             },
         };
@@ -128,6 +131,21 @@ public sealed class MacroFeatureTests : IDisposable
         Live(1);
         Assert.Contains("SLASH", done);
         menu.Detach();
+    }
+
+    [Fact]
+    public void WhoTalksToSomebodyStaysWithHim()
+    {
+        var talks = true;
+        using var window = world.Hold(HeldBy.Talk, () => talks);
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(2);
+        Assert.Empty(done);
+        talks = false;
+        Live(1);
+        Assert.Contains("SLASH", done);
     }
 
     [Fact]
@@ -299,7 +317,7 @@ public sealed class MacroFeatureTests : IDisposable
         SetUp(slash);
         bot.ToggleBot();
         Live(1);
-        Assert.Contains("7034 0014070000", done);
+        Assert.Contains("puts 20 into 7", done);
         Assert.DoesNotContain("[Macro Bot] Cannot find the weapon.", lines);
     }
 
@@ -312,7 +330,7 @@ public sealed class MacroFeatureTests : IDisposable
         SetUp(slash);
         bot.ToggleBot();
         Live(0.5f);
-        Assert.Equal(["7034 0014070000"], done);
+        Assert.Equal(["puts 20 into 7"], done);
 
         // The sword needs both hands, so the server puts it away.
         var slots = world.Inventory!.Slots;
@@ -322,7 +340,7 @@ public sealed class MacroFeatureTests : IDisposable
         Assert.Contains("GUARD", done);
         resting.Add(guard);
         Live(1.5f);
-        Assert.Equal("7034 0014060000", done[^1]);
+        Assert.Equal("puts 20 into 6", done[^1]);
         (slots[WeaponSetRules.WeaponSlot], slots[20]) = (slots[20], slots[WeaponSetRules.SecondSlot]);
         slots.Remove(WeaponSetRules.SecondSlot);
         Live(1.5f);
@@ -353,7 +371,7 @@ public sealed class MacroFeatureTests : IDisposable
         Live(4.9f);
         Assert.Empty(done);
         Live(0.5f);
-        Assert.Equal(["3053 01"], done);
+        Assert.Equal(["returns to town"], done);
 
         world.Player.LifeState = 1;
         world.RaiseTeleportStarted();
@@ -364,7 +382,7 @@ public sealed class MacroFeatureTests : IDisposable
         Live(4.8f);
         Assert.Single(done);
         Live(0.5f);
-        Assert.Equal($"704C 0F{Convert.ToHexString(BitConverter.GetBytes(wayBack.Type.Value))}03", done[1]);
+        Assert.Equal("uses 15, to where he died", done[1]);
         Assert.Equal(ZyrMacroFeature.BotMode.Teleporting, bot.Mode);
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Assert.Equal(ZyrMacroFeature.BotMode.Attacking, bot.Mode);
@@ -391,7 +409,7 @@ public sealed class MacroFeatureTests : IDisposable
         var screen = stage.Canvas.Owner.Children.Count;
 
         Receive(SimpleQuestionProtocol.Opcode, ResurrectProtocol.QuestionMutation, 9, 0, 0, 0);
-        Assert.Equal(["3080 0101"], done);
+        Assert.Equal(["says yes"], done);
         Assert.Equal(screen + 1, stage.Canvas.Owner.Children.Count);
         world.Player.Revive();
         offers.Tick(Step);
@@ -449,7 +467,7 @@ public sealed class MacroFeatureTests : IDisposable
     [Fact]
     public void WhatAFullPetHasFetchedGoesIntoTheBag()
     {
-        hunt.Check[3] = true;
+        hunt.Check[PetToBag] = true;
         SetUp(slash);
         bot.ToggleBot();
         var pet = new CosInfo { UniqueId = 9, Kind = CosKind.PickPet, InventorySize = 2, Items = { [0] = new() } };
@@ -460,10 +478,10 @@ public sealed class MacroFeatureTests : IDisposable
         pet.Items[1] = new();
         Receive(CosProtocol.CommandResponse, 1, CosProtocol.PickupCommand, 9, 0, 0, 0);
         Live(0.5f);
-        Assert.Equal(["7034 1A09000000010D"], done);
+        Assert.Equal(["takes 1 of pet 9 into 13"], done);
         pet.Items.Remove(1);
         Live(1);
-        Assert.Equal("7034 1A09000000000D", done[^1]);
+        Assert.Equal("takes 0 of pet 9 into 13", done[^1]);
         pet.Items.Clear();
         Live(2);
         Assert.Equal(2, done.Count);
@@ -505,7 +523,7 @@ public sealed class MacroFeatureTests : IDisposable
             bot.Tick(1);
         for (var uid = 20u; uid < 60; uid++)
             Appear(uid, SpawnKind.Monster, uid * 5);
-        hunt.Check[4] = true;
+        hunt.Check[PickUp] = true;
         hunt.Priority = MacroHunt.PriorityAttackers;
         Carry(13, potion);
         SetUp(slash, punch);
@@ -534,6 +552,24 @@ public sealed class MacroFeatureTests : IDisposable
                 bot.Tick(0.05f);
             }
         }
+    }
+
+    /// <summary>What the bot asks the server for. Numbers are places in the bag.</summary>
+    static string InWords(Packet request)
+    {
+        const byte pets = 26;
+
+        var body = request.GetBytes();
+        return (request.Opcode, body) switch
+        {
+            (0x7034, [0, var from, var to, 0, 0]) => $"puts {from} into {to}",
+            (0x7034, [pets, .. var pet, var from, var to]) => $"takes {from} of pet {BitConverter.ToUInt32(pet)} into {to}",
+            (0x704C, [var place, _, _, MacroHunt.ReverseModeDeath]) => $"uses {place}, to where he died",
+            (0x704C, [var place, ..]) => $"uses {place}",
+            (0x3053, [1]) => "returns to town",
+            (0x3080, [1, 1]) => "says yes",
+            _ => $"{request.Opcode:X4} {Convert.ToHexString(body)}",
+        };
     }
 
     void SetUp(params SkillInfo[] attacks)

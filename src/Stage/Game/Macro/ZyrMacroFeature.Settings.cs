@@ -7,18 +7,18 @@ public sealed partial class ZyrMacroFeature
 {
     static MacroResume lastRunning;
 
-    readonly MacroConfigStore store = new();
-    Action<Packet> send = null!;
+    const string LoadingLine = "Macro settings are still loading", LoadFailedLine = "Could not load macro settings";
 
-    /// <summary>What the bot goes by, while the player may be changing <see cref="Hunt"/>.</summary>
-    MacroHuntSettings huntActive = new();
+    readonly MacroConfigStore store = new();
+    readonly Action<Packet> send;
     MacroResume resume;
-    bool potionSaid;
 
     /// <summary>Taken by the next world that begins.</summary>
     public static MacroResume PendingResume { get; set; }
 
     public MacroConfigStore Store => store;
+
+    /// <summary>As the player is changing them.</summary>
     public MacroHuntSettings Hunt { get; private set; } = new();
 
     /// <summary>What ran when the world ended, or was still to go on: the line may break again on the way back. Asking forgets it.</summary>
@@ -34,15 +34,14 @@ public sealed partial class ZyrMacroFeature
     {
         var result = store.Save(type, json, out var bytes);
         if (result == MacroConfigStore.SaveResult.NotReady)
-            Line(LoadingLine, ErrorColour);
+            lines.Error(LoadingLine);
         else if (result == MacroConfigStore.SaveResult.TooLarge)
-            Line($"Macro settings too large to save ({bytes}/{MacroConfigProtocol.MaxBytes})", ErrorColour);
+            lines.Error($"Macro settings too large to save ({bytes}/{MacroConfigProtocol.MaxBytes})");
         return result is MacroConfigStore.SaveResult.Queued or MacroConfigStore.SaveResult.Unchanged;
     }
 
-    void AttachSettings()
+    void ListenForSettings()
     {
-        send = packet => World.Send(packet);
         On(MacroConfigProtocol.Reply, OnSettings);
         Observe(ItemReuseDelays.SavedDelays, _ => OnCharacterReady());
         Observe(LogoutProtocol.Response, packet =>
@@ -55,9 +54,9 @@ public sealed partial class ZyrMacroFeature
 
     void TickSettings()
     {
-        var happened = store.Tick(Now, send);
+        var happened = store.Tick(bot.Now, send);
         if (happened == MacroConfigStore.TickEvent.Failed)
-            Line(LoadFailedLine, ErrorColour);
+            lines.Error(LoadFailedLine);
         else if (happened == MacroConfigStore.TickEvent.Retried)
             Log.Info($"[ZyrMobile] macro: settings asked again ({store.Tries})");
     }
@@ -65,7 +64,7 @@ public sealed partial class ZyrMacroFeature
     void OnCharacterReady()
     {
         OnArrived();
-        if (store.Begin(Now) is not { } request)
+        if (store.Begin(bot.Now) is not { } request)
             return;
         World.Send(request);
         Log.Info("[ZyrMobile] macro: settings asked (0x7516 FD 04)");
@@ -78,63 +77,37 @@ public sealed partial class ZyrMacroFeature
         Log.Info($"[ZyrMobile] macro: settings applied — potion {Size(MacroConfigType.Potion)} B, skill {Size(MacroConfigType.Skill)} B, hunt {Size(MacroConfigType.Hunt)} B, "
             + $"party buff {Size(MacroConfigType.PartyBuff)} B, auto-scroll {Size(MacroConfigType.AutoScroll)} B");
         // Each for itself: what is not taken over would be saved as it was before.
-        Run(ApplyPotion, "taking over the potions");
-        Run(ApplySkills, "taking over the skills");
-        Run(ApplyHunt, "taking over the hunt");
-        Run(ApplyAutoParty, "taking over the auto party");
-        Run(ApplyScrolls, "taking over the scrolls");
+        Run(() => potions.Load(store.Get(MacroConfigType.Potion)), "taking over the potions");
+        Run(lists.Load, "taking over the skills");
+        Run(LoadHunt, "taking over the hunt");
+        Run(() => party.Load(store.Get(MacroConfigType.AutoParty)), "taking over the auto party");
+        Run(LoadScrolls, "taking over the scrolls");
         // Whoever was faster than the server goes on with what it has sent.
-        window?.Bind(Potion, skills, party, Hunt);
+        window?.Bind(Potion, lists.Skills, lists.Party, Hunt);
         Run(Resume, "going on");
 
         int Size(MacroConfigType type) => store.Get(type).Length;
     }
 
-    void ApplyPotion()
-    {
-        Potion.Load(store.Get(MacroConfigType.Potion), inBag);
-        RefreshPotions();
-        if (Potion.Active)
-            StartDrinking("config");
-    }
-
-    void RefreshPotions()
-    {
-        FillBag();
-        MacroPotionChecks.Refresh(Potion, bag, MyLevel, AllPotions);
-    }
-
-    void StartDrinking(string why)
-    {
-        Potion.Active = true;
-        if (potionSaid)
-            return;
-        potionSaid = true;
-        var rows = MacroPotion.Rows.Zip(Potion.Rows).Where(static each => each.Second.Enabled)
-            .Select(static each => $"{each.First.Name} {each.Second.Percent}% item {each.Second.RefObjId}").DefaultIfEmpty("none");
-        Log.Info($"[ZyrMobile] macro: auto-potion on ({why}), auto-detect {Potion.AutoDetect}, level {MyLevel}, rows on: {string.Join(", ", rows)}");
-    }
-
-    void ApplyHunt()
+    void LoadHunt()
     {
         Hunt = new();
         Hunt.Load(store.Get(MacroConfigType.Hunt));
-        huntActive = Hunt.Clone();
+        bot.Hunt = Hunt.Clone();
     }
+
+    void LoadScrolls() => scrolls.Load(store.Get(MacroConfigType.AutoScroll));
 
     /// <summary>The next character has settings of his own.</summary>
     void OnLoggedOut()
     {
         store.FlushAll(send);
         store.Reset();
-        (SkillsOn, HuntOn, Mode) = (false, false, BotMode.Buffing);
-        ResetItems();
-        ResetSkills();
-        (Hunt, huntActive) = (new(), new());
-        ResetRun();
-        invitedAt.Clear();
-        ResetAutoParty();
-        ResetScrolls();
+        (bot.SkillsOn, bot.HuntOn, Mode) = (false, false, BotMode.Buffing);
+        (Hunt, bot.Hunt) = (new(), new());
+        EndRun();
+        foreach (var part in parts)
+            part.LogOut();
         window?.Close();
     }
 

@@ -3,6 +3,8 @@ namespace ZyrMobile.Stage.Game.Macro;
 // Starting and stopping, and what ends a hunt. When he goes home or repairs is decided in MacroHunt.ReturnAndRepair.
 public sealed partial class ZyrMacroFeature
 {
+    const string StartedLine = "Auto Hunt Started Successfully", StoppedLine = "Auto Hunt Stopped Successfully";
+
     bool stoppedThisSuit;
 
     int MyJob => World.Player?.JobState ?? JobSuitRules.None;
@@ -17,7 +19,7 @@ public sealed partial class ZyrMacroFeature
         {
             if (!CanStartBot())
                 return false;
-            (SkillsOn, HuntOn) = (skills, hunt);
+            (bot.SkillsOn, bot.HuntOn) = (skills, hunt);
             StartRun();
             return true;
         }
@@ -32,7 +34,7 @@ public sealed partial class ZyrMacroFeature
             return true;
         if (on && !CanStartBot())
             return false;
-        SkillsOn = on;
+        bot.SkillsOn = on;
         Mode = !on && HuntOn ? BotMode.Attacking : BotMode.Buffing;
         return true;
     }
@@ -45,22 +47,22 @@ public sealed partial class ZyrMacroFeature
         {
             if (!CanStartBot())
                 return false;
-            if (BrenxSwitches.AutoHuntRefusedByLevel(World.ClientSettings, MyLevel))
+            if (BrenxSwitches.AutoHuntRefusedByLevel(World.ClientSettings, bot.MyLevel))
             {
-                SettingLine(BrenxSwitches.MacroMinLevelKey, BrenxSwitches.MacroMinLevelText);
+                lines.Refusal(BrenxSwitches.MacroMinLevelKey, BrenxSwitches.MacroMinLevelText);
                 return false;
             }
-            HuntOn = true;
+            bot.HuntOn = true;
             StartRun();
             return true;
         }
-        HuntOn = false;
+        bot.HuntOn = false;
         if (SkillsOn)
             Mode = BotMode.Buffing;
         else
         {
-            Line(StoppedLine, NoticeColour);
-            ResetRun();
+            lines.Notice(StoppedLine);
+            EndRun();
         }
         return true;
     }
@@ -72,84 +74,55 @@ public sealed partial class ZyrMacroFeature
             return false;
         if (!store.Ready)
         {
-            Line(store.Failed ? LoadFailedLine : LoadingLine, ErrorColour);
+            lines.Error(store.Failed ? LoadFailedLine : LoadingLine);
             return false;
         }
         if (!BrenxSwitches.MacroRefusedInJob(World.ClientSettings, MyJob))
             return true;
-        SettingLine(BrenxSwitches.MacroJobErrorKey, BrenxSwitches.MacroJobErrorText);
+        lines.Refusal(BrenxSwitches.MacroJobErrorKey, BrenxSwitches.MacroJobErrorText);
         return false;
     }
 
     void StartRun()
     {
-        ResetRun();
+        EndRun();
         Mode = BotMode.Buffing;
-        SetCentre();
-        huntStartAt = Now;
-        Line(StartedLine, NoticeColour);
+        foreach (var part in parts)
+            part.Begin();
+        lines.Notice(StartedLine);
         // He would stand before the first monster, and nobody knew why.
-        if (SkillsOn && HuntOn && skills.Attack.Skills.Count == 0)
-            Line(MacroSkills.Description, ErrorColour);
+        if (SkillsOn && HuntOn && lists.Skills.Attack.Skills.Count == 0)
+            lines.Error(MacroSkills.Description);
     }
 
     void StopBot()
     {
         var ran = BotRunning;
-        (SkillsOn, HuntOn, Mode) = (false, false, BotMode.Buffing);
-        ResetRun();
+        (bot.SkillsOn, bot.HuntOn, Mode) = (false, false, BotMode.Buffing);
+        EndRun();
         if (ran)
-            Line(StoppedLine, NoticeColour);
+            lines.Notice(StoppedLine);
     }
 
-    /// <summary>True when none is left, and the hunt is over.</summary>
-    bool OutOfAmmo()
+    void EndRun()
     {
-        var weapon = TypeIn(WeaponSetRules.WeaponSlot);
-        var left = World.Inventory?.Get(WeaponSetRules.SecondSlot)?.Stack ?? 0;
-        var state = MacroAmmo.State(weapon, TypeIn(WeaponSetRules.SecondSlot), left, bag, out var slot);
-        if (state == MacroAmmoState.InBag && Now - ammoMoveAt >= MacroAmmo.MoveEvery && World.TrySend(InventoryProtocol.Move(slot, WeaponSetRules.SecondSlot, 0)))
-            ammoMoveAt = Now;
-        if (state != MacroAmmoState.None)
-            return false;
-        Line(MacroAmmo.NoneLeftLine(weapon), ErrorColour);
-        UseBagItem(FirstInBag(MacroHunt.IsReturnScroll));
-        StopBot();
-        return true;
+        Rest();
+        foreach (var part in parts)
+            part.End();
     }
 
-    /// <summary>Repairs, goes home, or fills the rage, when it is time.</summary>
-    void HandleActions()
+    /// <summary>The player stands in a new place.</summary>
+    void OnArrived()
     {
-        FillBag();
-        if (OutOfAmmo())
+        if (!BotRunning)
             return;
-        var energy = MacroPotionChecks.FirstSlotOf(bag, MacroHunt.EnergyOfLife) is >= 0 and var at ? bag[at] : default;
-        var hammer = FirstInBag(MacroHunt.IsRepairHammer);
-        var status = new MacroHuntStatus(Now - huntStartAt, WornOut(), hammer, energy.Ref == null ? -1 : energy.Slot, CountInBag(MacroHunt.IsHpPotion),
-            CountInBag(MacroHunt.IsMpPotion), World.Me?.VuveCount ?? 0, ItemCooling(energy.Ref));
-        switch (MacroHuntActions.Next(huntActive, status))
-        {
-            case MacroHuntActionKind.ReturnByTime or MacroHuntActionKind.ReturnForRepair or MacroHuntActionKind.ReturnForPotions:
-                if (UseBagItem(FirstInBag(MacroHunt.IsReturnScroll)))
-                    StopBot();
-                break;
-            case MacroHuntActionKind.UseHammer:
-                UseBagItem(hammer);
-                break;
-            case MacroHuntActionKind.EnergyOfLife when UseBagItem(energy.Slot):
-                World.Send(MacroHuntProtocol.EnergyOfLife(MacroHunt.EnergyOfLife, MacroHunt.EnergyOfLifeFill));
-                break;
-        }
-    }
-
-    bool WornOut()
-    {
-        for (byte slot = 0; slot <= WeaponSetRules.SecondSlot; slot++)
-            if (World.Inventory?.Get(slot) is { Ref.Type: var type, Durability: <= MacroHunt.LowDurability }
-                && (slot == WeaponSetRules.SecondSlot ? MacroHunt.IsShield(type) : type.IsEquipment))
-                return true;
-        return false;
+        Rest();
+        foreach (var part in parts)
+            part.Arrive();
+        if (revival.ModeAfterArrival(Mode) is { } next)
+            Mode = next;
+        else
+            StopBot();
     }
 
     void StopWhereForbidden()
@@ -165,13 +138,13 @@ public sealed partial class ZyrMacroFeature
         {
             StopSilently();
             if (!stoppedThisSuit)
-                SettingLine(BrenxSwitches.MacroJobErrorKey, BrenxSwitches.MacroJobErrorText);
+                lines.Refusal(BrenxSwitches.MacroJobErrorKey, BrenxSwitches.MacroJobErrorText);
             stoppedThisSuit = true;
         }
 
         void StopSilently()
         {
-            (SkillsOn, HuntOn) = (false, false);
+            (bot.SkillsOn, bot.HuntOn) = (false, false);
             StopBot();
         }
     }

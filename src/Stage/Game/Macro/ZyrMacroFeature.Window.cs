@@ -21,7 +21,7 @@ public sealed partial class ZyrMacroFeature
         if (window.IsOpen)
             window.Close();
         else
-            window.Open(Potion, skills, party, Hunt);
+            window.Open(Potion, lists.Skills, lists.Party, Hunt);
         return true;
     }
 
@@ -43,7 +43,7 @@ public sealed partial class ZyrMacroFeature
             return window;
         var trade = new TradeUi(World.HudRoot, World.Data, World.Ui, key => World.Text(key, ""), World.HudScale)
         {
-            MyLevel = () => MyLevel, Equipped = slot => World.Inventory?.Get(slot),
+            MyLevel = () => bot.MyLevel, Equipped = slot => World.Inventory?.Get(slot),
         };
         window = new(context, new()
         {
@@ -52,10 +52,10 @@ public sealed partial class ZyrMacroFeature
             Potion = Switches == null || OwnPotion(Switches),
             Skills = SkillsAllowed,
             Hunt = HuntAllowed,
-            SkillsSource = new SkillsSource(this),
-            Scrolls = ScrollOn ? new ScrollHost(this) : null,
-            AutoParty = AutoPartyAllowed ? autoPartySource ??= new(this) : null,
-            AllPotions = AllPotions,
+            SkillsSource = new SkillsSource(bot, lines, lists, party),
+            Scrolls = ScrollOn ? scrolls : null,
+            AutoParty = AutoPartyAllowed ? party : null,
+            AllPotions = potions.AllRows,
             CoolTimes = World.CoolTimes,
             ItemCooldown = World.DelayInBag,
             ItemText = item => trade.TooltipText(item),
@@ -64,7 +64,7 @@ public sealed partial class ZyrMacroFeature
         World.MainPopup?.AddPartner(window);
         window.Saved += SaveAll;
         window.Reverted += Revert;
-        window.Edited += RefreshPotions;
+        window.Edited += potions.Refresh;
         return window;
     }
 
@@ -79,12 +79,10 @@ public sealed partial class ZyrMacroFeature
 
     void Revert()
     {
-        // A saved text says nothing of what was empty.
-        Potion = new() { Active = Potion.Active };
-        ApplyPotion();
-        ApplySkills();
-        ApplyHunt();
-        ApplyScrolls();
+        potions.Revert(store.Get(MacroConfigType.Potion));
+        lists.Load();
+        LoadHunt();
+        LoadScrolls();
     }
 
     /// <summary>Saves whatever the server allows; the window stays open when something could not be saved.</summary>
@@ -92,7 +90,7 @@ public sealed partial class ZyrMacroFeature
     {
         if (!store.Ready)
         {
-            Line(LoadingLine, ErrorColour);
+            lines.Error(LoadingLine);
             return;
         }
         var saved = true;
@@ -100,21 +98,24 @@ public sealed partial class ZyrMacroFeature
         {
             saved = Save(MacroConfigType.Potion, Potion.ToJson());
             if (saved)
-                StartDrinking("saved");
+                potions.Start("saved");
         }
         if (SkillsAllowed)
-            saved &= Save(MacroConfigType.Skill, skills.ToJson()) & Save(MacroConfigType.PartyBuff, party.ToJson());
+            saved &= lists.Save();
         if (HuntAllowed)
         {
             saved &= Save(MacroConfigType.Hunt, Hunt.ToJson());
-            huntActive = Hunt.Clone();
+            bot.Hunt = Hunt.Clone();
         }
-        saved &= SaveScrolls() & SaveAutoParty();
+        if (MacroAutoScroll.SaveJson(Switches is { EnableMacroAutoScroll: true }, Scrolls) is { } chosen)
+            saved &= Save(MacroConfigType.AutoScroll, chosen);
+        if (AutoPartyAllowed)
+            saved &= Save(MacroConfigType.AutoParty, party.Apply());
         if (saved)
             window?.Close();
     }
 
-    sealed class SkillsSource(ZyrMacroFeature bot) : IMacroSkillsSource
+    sealed class SkillsSource(BotContext bot, BotLines lines, BotSkillLists lists, BotParty party) : IMacroSkillsSource
     {
         readonly List<uint> learned = new(MostLearned);
 
@@ -135,10 +136,10 @@ public sealed partial class ZyrMacroFeature
         public SkillTree? Tree => World.SkillTree;
         public Inventory? Inventory => World.Inventory;
         public MyCharacter? Me => World.Me;
-        public SkillInfo? Skill(uint id) => bot.skillOf(id);
+        public SkillInfo? Skill(uint id) => lists.Find(id);
         public SkillInfo? FindSkill(string? codeName) => World.Data?.Skills?.Find(codeName);
-        public IEnumerable<string> PlayersInView() => bot.PlayersInView();
-        public void Line(string text) => bot.Line(text, ErrorColour);
+        public IEnumerable<string> PlayersInView() => party.PlayersInView();
+        public void Line(string text) => lines.Error(text);
         public string? Text(string? key) => key == null ? null : World.Text(key);
     }
 }

@@ -5,11 +5,9 @@ namespace ZyrMobile.Stage.Game.Macro;
 
 /// <summary>
 /// The bot: it strengthens the player, hunts, drinks, picks up and comes back for him. What it does is decided by the rules
-/// in Core; here they get to see the world, one after the other.
+/// in Core. Its parts get to see the world here, one after the other, and each keeps what it needs for itself.
 /// </summary>
-/// <param name="pets">The feature of pets, once it is there.</param>
-/// <param name="blockedHere">Whether bots are forbidden where the player stands.</param>
-public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, Func<bool>? blockedHere = null) : WorldFeature
+public sealed partial class ZyrMacroFeature : WorldFeature
 {
     public enum BotMode : byte
     {
@@ -26,18 +24,74 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
     /// <summary>Seconds between two steps of the bot, whatever the frame rate.</summary>
     const float BotTick = 0.05f;
 
-    // Counts game time in frames of at most a second. A sum of floats would slow down and stop within some hours.
-    double clock;
-    float botAt;
-    bool enabled, autoPathWaited;
-    Step[] steps = [];
+    readonly Func<bool>? blockedHere;
+    readonly BotContext bot;
+    readonly BotLines lines;
+    readonly BotBag bag;
+    readonly BotPotions potions;
+    readonly BotSkillLists lists;
+    readonly BotCasts casts;
+    readonly BotWeapons weapons;
+    readonly BotBuffs buffs;
+    readonly BotWalks walks;
+    readonly BotTargets targets;
+    readonly BotHunting hunting;
+    readonly BotLoot loot;
+    readonly BotPetLoad petLoad;
+    readonly BotReturnAndRepair returnAndRepair;
+    readonly BotRevival revival;
+    readonly BotScrolls scrolls;
+    readonly BotParty party;
+
+    /// <summary>All of them: whoever tells them something leaves nobody out.</summary>
+    readonly BotPart[] parts;
+    readonly Step[] steps;
+    float steppedAt;
+    bool enabled;
+
+    /// <param name="pets">The feature of pets, once it is there.</param>
+    /// <param name="blockedHere">Whether bots are forbidden where the player stands.</param>
+    public ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, Func<bool>? blockedHere = null)
+    {
+        this.blockedHere = blockedHere;
+        send = packet => World.Send(packet);
+        bot = new(() => World, pets);
+        lines = new(bot);
+        bag = new(bot);
+        potions = new(bot, bag);
+        lists = new(bot, store, Save);
+        var sight = new BuffWorld(bot, lists, bag);
+        casts = new(bot, lines, lists, sight);
+        weapons = new(bot, lines, lists, sight);
+        buffs = new(bot, lines, lists, sight, casts, weapons);
+        walks = new(bot, lines);
+        var wayBack = new BotWayBack(bot, walks);
+        targets = new(bot, lines, bag, walks);
+        hunting = new(bot, lines, lists, sight, casts, weapons, targets, walks, wayBack);
+        loot = new(bot, lines, targets, walks);
+        petLoad = new(bot);
+        returnAndRepair = new(bot, lines, bag);
+        revival = new(bot, bag);
+        scrolls = new(bot, bag);
+        party = new(bot, lines, lists, () => AutoPartyOn);
+        parts = [lines, bag, potions, lists, sight, casts, weapons, buffs, walks, wayBack, targets, hunting, loot, petLoad, returnAndRepair, revival, scrolls, party];
+        steps =
+        [
+            new(TickSettings, "keeping the settings"), new(TickPotions, "drinking"), new(TickWindow, "the window"), new(StopWhereForbidden, "the rules of the place"),
+            new(party.Tick, "the party"), new(scrolls.Tick, "the scrolls"), new(PruneSkills, "looking for lost skills"),
+            new(() => Mode = revival.Tick(Mode), "after a death"), new(RunBot, "a step"),
+        ];
+    }
 
     /// <summary>Null outside the world.</summary>
     public static ZyrMacroFeature? Current { get; private set; }
 
-    public bool SkillsOn { get; private set; }
-    public bool HuntOn { get; private set; }
-    public bool BotRunning => SkillsOn || HuntOn;
+    /// <summary>The party, while its feature is there.</summary>
+    public static IMacroPartyLink? PartyLink { get; set; }
+
+    public bool SkillsOn => bot.SkillsOn;
+    public bool HuntOn => bot.HuntOn;
+    public bool BotRunning => bot.IsRunning;
     public bool BotOn => BotRunning;
     public BotMode Mode { get; private set; } = BotMode.Buffing;
 
@@ -50,17 +104,23 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
     public bool UsesIzyrPotion => enabled && OwnPotion(Switches);
     public bool SkillsAllowed => Switches?.EnableMacroAutoSkills != false;
     public bool HuntAllowed => Switches?.EnableMacroAutoHunt != false;
-    public bool ScrollOn => Switches?.EnableMacroAutoScroll != false;
+    public bool ScrollOn => scrolls.IsOn;
     public bool AutoPartyAllowed => enabled && Switches?.EnableMacroAutoParty == true;
     public bool AutoPartyOn => AutoPartyAllowed && store.Ready;
 
     /// <summary>Seconds without a touch until the sleep screen comes; 0 for never.</summary>
-    public int SleepSeconds => huntActive.SleepSeconds;
+    public int SleepSeconds => bot.Hunt.SleepSeconds;
 
-    float Now => (float)clock;
-    /// <summary>The player lives; the server may know better than what shows yet.</summary>
-    bool Alive => World.Player is { Gone: false, Dead: false, LifeDead: false };
-    int MyLevel => World.Me?.Level ?? 0;
+    public MacroPotionSettings Potion => potions.Settings;
+    public MacroScrollSettings Scrolls => scrolls.Scrolls;
+    public MacroItemBuffs ItemBuffs => scrolls.ItemBuffs;
+
+    /// <summary>As the player is changing them.</summary>
+    public MacroAutoPartySettings AutoParty => party.Settings;
+    public MacroAutoPartySettings AutoPartyLive => party.Live;
+
+    /// <summary>A line of the bot among the system messages.</summary>
+    public void Line(string text, uint argb) => lines.Say(text, argb);
 
     public override void Tick(float deltaTime)
     {
@@ -68,7 +128,7 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
         // Between two places he has neither buffs nor monsters around him, and the server doesn't want to hear from him.
         if (!enabled || World.IsTeleporting)
             return;
-        clock += Math.Clamp(deltaTime, 0, 1);
+        bot.Pass(deltaTime);
         foreach (var (step, name) in steps)
             Run(step, name);
     }
@@ -80,16 +140,8 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
         Current = this;
         if (enabled)
         {
-            steps =
-            [
-                new(TickSettings, "keeping the settings"), new(CheckPotions, "drinking"), new(TickWindow, "the window"), new(StopWhereForbidden, "the rules of the place"),
-                new(TickAutoParty, "the party"), new(TickScrolls, "the scrolls"), new(PruneSkills, "looking for lost skills"), new(TickDeath, "after a death"), new(RunBot, "a step"),
-            ];
-            AttachSettings();
-            AttachSkills();
-            AttachItems();
-            AttachHunt();
-            AttachParty();
+            party.Reset();
+            HearTheWorld();
         }
         TakeResume();
         if (ButtonsShown && World.Combat is { } panel)
@@ -100,11 +152,36 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
     {
         store.FlushAll(send);
         LeaveResume();
-        DetachParty();
         DropWindow();
-        (SkillsOn, HuntOn, enabled) = (false, false, false);
+        (bot.SkillsOn, bot.HuntOn, enabled) = (false, false, false);
         if (Current == this)
             Current = null;
+    }
+
+    void HearTheWorld()
+    {
+        ListenForSettings();
+        Observe(SkillLearnProtocol.LearnSkillResponse, lists.OnLearned);
+        Observe(CombatProtocol.ActionAnswer, casts.OnActionAnswer);
+        Observe(CodeNotification.Opcode, casts.OnCodeNotification);
+        Observe(CombatProtocol.Vitals, potions.OnVitals);
+        Observe(InventoryProtocol.UseResponse, bag.OnUseAnswered);
+        Observe(MacroItemBuffs.Opcode, packet => scrolls.ItemBuffs.Read(packet));
+        Observe(SimpleQuestionProtocol.Opcode, revival.OnQuestion);
+        Observe(CosProtocol.CommandResponse, petLoad.OnPetCommand);
+        Observe(PartyProtocol.MatchDeleteResponse, party.OnEntryDeleted);
+        Observe(PartyProtocol.Update, party.OnUpdate);
+        Observe(PartyProtocol.MatchJoin, party.OnJoinRequest);
+        Listen(() => World.Spawned += party.OnSpawned, () => World.Spawned -= party.OnSpawned);
+        Listen(() => World.AttackedMe += targets.OnAttackedMe, () => World.AttackedMe -= targets.OnAttackedMe);
+
+        var before = World.PartyInvitationAnswer;
+        Func<ServerQuestion, bool> answer = question => party.Accepts(question) || before?.Invoke(question) == true;
+        Listen(() => World.PartyInvitationAnswer = answer, () =>
+        {
+            if (World.PartyInvitationAnswer == answer)
+                World.PartyInvitationAnswer = before;
+        });
     }
 
     static bool OwnPotion(ServerClientConfig? switches) => switches is { EnableMacroAutoPotion: true, UseIzyrAutoPotion: true };
@@ -122,95 +199,71 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
         }
     }
 
+    void TickPotions()
+    {
+        if (UsesIzyrPotion)
+            potions.Tick();
+    }
+
+    void PruneSkills()
+    {
+        // What the player is working on stays as it is.
+        if (store.Ready && window is not { IsOpen: true })
+            lists.Prune();
+    }
+
     void RunBot()
     {
-        if (!BotRunning || Now - botAt < BotTick || World is not { Me: not null, Player: { Gone: false } me })
+        if (!BotRunning || bot.Now - steppedAt < BotTick || World is not { Me: not null, Player: { Gone: false } me })
             return;
-        botAt = Now;
+        steppedAt = bot.Now;
         // Its next walk would call off that the player leaves.
         if (ZyrSystemFeature.IsLeaving)
         {
             Rest();
             return;
         }
-        if (CanFight(me))
-            BotStep(me);
+        if (MayFight(me))
+            Mode = Next(me);
         else
             Rest();
-        HuntTimers();
+        DoBetweenFights();
     }
 
-    bool CanFight(ZyrEntity me)
+    bool MayFight(ZyrEntity me)
     {
-        if (!Alive)
-            return false;
-        if (World.AutoPathBusy)
-        {
-            autoPathWaited = true;
-            return false;
-        }
-        if (autoPathWaited)
-        {
-            // Wherever the player went, he wants to hunt there.
-            autoPathWaited = false;
-            SetCentre();
-        }
         // Whom nobody may touch may strike nobody, and would be told so with every step. Some windows hold him back, too.
-        return !PickUpItems() && !PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) && !World.IsHeld(Holds.Actions);
+        return bot.Alive && !World.IsHeld(Holds.Bot) && !walks.LeftToPlayer() && !loot.Step(mayPick: Mode is not (BotMode.Standby or BotMode.Teleporting))
+            && !PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) && !World.IsHeld(Holds.Actions);
     }
 
-    /// <summary>Something else comes first, which may have interrupted a cast or a chase. No skill and no monster is to blame for that.</summary>
+    BotMode Next(ZyrEntity me)
+    {
+        casts.CheckRefusals();
+        if (Mode != BotMode.Buffing)
+            buffs.Rest();
+        return Mode switch
+        {
+            BotMode.Attacking => HuntOn ? hunting.Step(me) : BotMode.Buffing,
+            BotMode.Switching => weapons.Step(),
+            BotMode.Buffing => SkillsOn ? buffs.Step() : BotMode.Attacking,
+            _ => Mode,
+        };
+    }
+
+    void DoBetweenFights()
+    {
+        if (!revival.ReadsScroll(Mode))
+            StopBot();
+        petLoad.Tick();
+        if (HuntOn && bot.Alive && Mode is not (BotMode.Standby or BotMode.Teleporting) && returnAndRepair.Tick())
+            StopBot();
+    }
+
     void Rest()
     {
-        (sentSkill, castSkill) = (0, null);
-        (handledCastRefusals, handledPathRefusals, handledMyCasts, handledRefusals) = (NotSeen, NotSeen, NotSeen, NotSeen);
-        unlanded.Clear();
-        buffWatch.Reset();
-        targetWatch.Restart();
-    }
-
-    void BotStep(ZyrEntity me)
-    {
-        CheckRefusedSkill();
-        if (Mode != BotMode.Buffing)
-            buffWatch.Reset();
-        switch (Mode)
-        {
-            case BotMode.Attacking when HuntOn:
-                HuntStep(me);
-                break;
-            case BotMode.Attacking:
-                Mode = BotMode.Buffing;
-                break;
-            case BotMode.Switching:
-                SwitchWeapons();
-                break;
-            case BotMode.Buffing when !SkillsOn:
-                Mode = BotMode.Attacking;
-                break;
-            case BotMode.Buffing:
-                if (!World.ActionBusy)
-                    Buff();
-                if (Mode == BotMode.Buffing)
-                    WatchBuff();
-                break;
-        }
-    }
-
-    void HuntTimers()
-    {
-        if (reverseAt >= 0 && reverseAt <= Now)
-        {
-            reverseAt = NotDue;
-            UseReverse();
-        }
-        if (petMoving && Now - petAt >= MacroHunt.PetMoveEvery)
-            MovePetItem();
-        if (HuntOn && Alive && Mode is not (BotMode.Standby or BotMode.Teleporting) && Now - actionsAt >= MacroHunt.ActionsEvery)
-        {
-            actionsAt = Now;
-            HandleActions();
-        }
+        foreach (var part in parts)
+            part.Rest();
     }
 
     readonly record struct Step(Action Do, string Name);

@@ -15,7 +15,7 @@ public sealed partial class ZyrSystemFeature
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
     /// <summary>The player has asked to leave, and the server counts.</summary>
-    public static bool IsLeaving => current?.countdown.Kind is > 0;
+    public static bool IsLeaving => current?.countdown.IsLeaving == true;
 
     public override void Tick(float deltaTime)
     {

@@ -12,6 +12,9 @@ public sealed class ZyrWeather : Component
     const int RainQueue = 3050, RippleQueue = 3051, SnowQueue = 3052, Snow2Queue = 3053, FlashQueue = 3060;
     const int TakePicture = 2, Multiply = 4;
 
+    /// <summary>Units. So near to the eye a drop would be a column from the top to the bottom of the picture.</summary>
+    const float NearestRain = 8;
+
     static readonly Matrix4x4[] Here = [Matrix4x4.Identity];
     /// <summary>Each drop falls in several places.</summary>
     static readonly Matrix4x4[] Around = Array.ConvertAll(WeatherDrops.Copies, static copy => Matrix4x4.CreateTranslation(copy.X, 0, copy.Y));
@@ -137,6 +140,8 @@ public sealed class ZyrWeather : Component
                 continue;
             if (drop.Kind == WeatherDrops.KindRain)
             {
+                if (FallsBefore(eye.Position, drop.Position))
+                    continue;
                 rain ??= Layer("Rain", @"weather\rain1.ddj", RainQueue);
                 for (var i = 0; i < 3; i++)
                     rain.Add(drop.Position + WeatherDrops.RainTriangle[i].X * side + new Vector3(0, WeatherDrops.RainTriangle[i].Y, 0), WeatherDrops.RainUv[i]);
@@ -194,6 +199,16 @@ public sealed class ZyrWeather : Component
     }
 
     float FloorAt(float x, float z) => WaterFloor?.Invoke(new(x, 0, z)) ?? WeatherDrops.NoFloor;
+
+    /// <summary>Whether a drop falls just before the eye, in any of its places.</summary>
+    static bool FallsBefore(Vector3 eye, Vector3 drop)
+    {
+        var way = new Vector2(drop.X - eye.X, drop.Z - eye.Z);
+        foreach (var copy in WeatherDrops.Copies)
+            if ((way + copy).LengthSquared() < NearestRain * NearestRain)
+                return true;
+        return false;
+    }
 
     bool IsInView(Vector3 point)
     {

@@ -15,6 +15,9 @@ public enum Holds
 
     /// <summary>Changing the weapon set.</summary>
     WeaponSets = 8,
+
+    /// <summary>What the bot would do with him.</summary>
+    Bot = 16,
 }
 
 /// <summary>Each window, or what an NPC does for the player, with all that it keeps him from.</summary>
@@ -26,10 +29,13 @@ public static class HeldBy
         Exchange = Holds.Actions | Holds.ItemUse | Holds.WeaponSets,
         Market = Holds.Actions | Holds.StorageMoves,
         Mall = Holds.ItemUse,
-        Talk = Holds.ItemUse,
+        Talk = Holds.ItemUse | Holds.Bot,
         NpcService = Holds.Actions,
         Alchemy = Holds.Actions | Holds.StorageMoves | Holds.WeaponSets,
         CastingBar = Holds.Actions;
+
+    /// <summary>No window yet: he walks up to somebody to talk to him.</summary>
+    public const Holds Visit = Holds.Bot;
 
     /// <summary>The lucky machine: as long as it is there, and while it shows.</summary>
     public const Holds Gacha = Holds.Actions, GachaShown = Holds.StorageMoves | Holds.WeaponSets;

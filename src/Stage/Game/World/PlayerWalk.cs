@@ -42,6 +42,7 @@ public sealed partial class PlayerWalk
             CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId),
         };
         HandleNotices();
+        services.Hold(HeldBy.Visit, () => visit.Uid != 0);
         // Who attacks or picks something up on his way to somebody has changed his mind.
         line.Sent += request =>
         {

@@ -2,35 +2,39 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Macro;
 
-// Picking up what monsters drop.
-public sealed partial class ZyrMacroFeature
+/// <summary>Picks up what monsters drop.</summary>
+sealed class BotLoot : BotPart
 {
+    readonly BotTargets targets;
     readonly MacroAutoPickup pickup = new();
-    PickupWorld? pickupWorld;
+    readonly PickupWorld sight;
 
     /// <summary>The monster that was last fought; its loot is worth waiting for.</summary>
-    uint foughtUid;
+    uint fought;
 
-    /// <summary>True while nothing else may be done.</summary>
-    bool PickUpItems()
+    public BotLoot(BotContext bot, BotLines lines, BotTargets targets, BotWalks walks) : base(bot) =>
+        (this.targets, sight) = (targets, new(bot, lines, walks));
+
+    /// <param name="mayPick">On his way back nothing may keep him from reading the scroll.</param>
+    /// <returns>True while nothing else may be done.</returns>
+    public bool Step(bool mayPick)
     {
-        // On his way back nothing may keep him from reading the scroll.
-        if (!HuntOn || !huntActive.PickUp || !Alive || Mode is BotMode.Standby or BotMode.Teleporting)
+        if (!mayPick || !Bot.HuntOn || !Bot.Hunt.PickUp)
         {
             pickup.Reset();
-            foughtUid = 0;
+            fought = 0;
             return false;
         }
-        var fighting = Valid(World.Target, selected: true);
+        var fighting = targets.IsValid(World.Target, selected: true);
         if (fighting)
-            foughtUid = World.Target!.UniqueId;
-        else if (foughtUid != 0)
+            fought = World.Target!.UniqueId;
+        else if (fought != 0)
         {
-            if (World.Find(foughtUid) is { Dead: true })
+            if (World.Find(fought) is { Dead: true })
                 pickup.Killed(Now);
-            foughtUid = 0;
+            fought = 0;
         }
-        return pickup.Update(pickupWorld ??= new(this), mayStart: !fighting, huntActive.RangeMetres, Now) != MacroPickupStep.Idle;
+        return pickup.Update(sight, mayStart: !fighting, Bot.Hunt.RangeMetres, Now) != MacroPickupStep.Idle;
     }
 
     sealed class PickupWorld : IMacroPickupWorld
@@ -38,10 +42,13 @@ public sealed partial class ZyrMacroFeature
         const int MostExamined = 4096;
         const string GoldCode = "ITEM_ETC_GOLD_";
 
-        readonly ZyrMacroFeature bot;
+        readonly BotContext bot;
+        readonly BotLines lines;
+        readonly BotWalks walks;
         readonly Func<uint, bool> inMyParty;
 
-        public PickupWorld(ZyrMacroFeature bot) => (this.bot, inMyParty) = (bot, jid => bot.World.IsPartyMemberJid(jid));
+        public PickupWorld(BotContext bot, BotLines lines, BotWalks walks) =>
+            (this.bot, this.lines, this.walks, inMyParty) = (bot, lines, walks, jid => World.IsPartyMemberJid(jid));
 
         WorldServices World => bot.World;
 
@@ -51,14 +58,14 @@ public sealed partial class ZyrMacroFeature
         public bool BagFull => World.Inventory is { FirstFreeBagSlot: null };
         public bool OnGround(uint uid) => World.Find(uid) is { Gone: false, Kind: SpawnKind.Item };
         public bool Send(uint uid) => World.TrySend(CombatProtocol.Pickup(uid));
-        public void Line(string text) => bot.Line(text, ErrorColour);
+        public void Line(string text) => lines.Error(text);
 
         public bool Blocked(uint uid) =>
-            World.Player is not { Gone: false } me || World.Find(uid) is not { Gone: false } drop || !bot.Reach(me.Position, drop.Position);
+            World.Player is not { Gone: false } me || World.Find(uid) is not { Gone: false } drop || !walks.CanReach(me.Position, drop.Position);
 
         public void Items(List<MacroPickupItem> into)
         {
-            var (everybody, me, centre) = (World.Entities, World.Player!.Position, bot.Centre);
+            var (everybody, me, centre) = (World.Entities, World.Player!.Position, walks.Centre);
             for (int i = 0, examined = 0; i < everybody.Count && examined < MostExamined; i++)
             {
                 if (everybody[i] is not { Gone: false, Kind: SpawnKind.Item } drop)

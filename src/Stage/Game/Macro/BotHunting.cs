@@ -1,0 +1,179 @@
+using ZyrMobile.Stage.World;
+using static ZyrMobile.Stage.Game.Macro.ZyrMacroFeature;
+
+namespace ZyrMobile.Stage.Game.Macro;
+
+/// <summary>Fights one monster after the other.</summary>
+sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, BuffWorld sight, BotCasts casts, BotWeapons weapons, BotTargets targets, BotWalks walks, BotWayBack wayBack)
+    : BotPart(bot)
+{
+    const string WeaponLine = "No weapon matched for attacking , switching", RevivingLine = "A party member is dead, reviving";
+
+    // Seconds: until a cast must have begun, how long a skill may chase its target, and how long blows wait after a refusal.
+    const float CastWait = 1, ChaseHold = 10, AfterRefusal = 1;
+    const int NotSeen = -1;
+
+    readonly MacroReviveInterrupt revive = new();
+    float castUntil, chaseAt, selfBuffUntil, berserkAt = LongAgo;
+    uint attackUid, chaseUid, selfBuffMonster;
+    SkillInfo? castSkill, chaseSkill, selfBuff;
+    int handledCasts = NotSeen, handledActions = NotSeen;
+
+    public BotMode Step(ZyrEntity me)
+    {
+        if (!Bot.SkillsOn)
+            return BotMode.Attacking;
+        var pathRefused = IsPathRefused(out var wrongTarget);
+        if (wayBack.Step(me))
+            return BotMode.Attacking;
+        if (selfBuff != null)
+        {
+            CastSelfBuff(me);
+            return BotMode.Attacking;
+        }
+        var target = World.Target;
+        // Who is gone tells nothing about the skill.
+        if (wrongTarget && target != null && !casts.SentBuff)
+        {
+            targets.Skip(target.UniqueId, MacroWrongTarget.SkipSeconds);
+            casts.LeaveForWrongTarget(target.UniqueId);
+        }
+        var valid = targets.IsValid(target, selected: true);
+        if (ReviveFirst(valid ? target!.UniqueId : 0))
+            return BotMode.Buffing;
+        if (valid && !targets.IsStuck(target!, me, pathRefused, isRefused: target!.UniqueId == attackUid && World.SinceActionRefused < 2 * AfterRefusal))
+            return Fight(target, me);
+        ChooseNext(me, leftAlone: valid);
+        return BotMode.Buffing;
+    }
+
+    public override void Rest()
+    {
+        castSkill = null;
+        (handledCasts, handledActions) = (NotSeen, NotSeen);
+    }
+
+    public override void End()
+    {
+        revive.Reset();
+        castUntil = 0;
+        (attackUid, chaseUid) = (0, 0);
+        (chaseSkill, selfBuff) = (null, null);
+    }
+
+    /// <summary>Whether the server refused a way since the last step.</summary>
+    /// <param name="wrongTarget">It refused a skill on this target.</param>
+    bool IsPathRefused(out bool wrongTarget)
+    {
+        var (casts, actions) = (World.MyCastRefusals, World.ActionRefusals);
+        var newCast = handledCasts != NotSeen && casts != handledCasts;
+        var newAction = handledActions != NotSeen && actions != handledActions;
+        (handledCasts, handledActions) = (casts, actions);
+        wrongTarget = newCast && MacroRefusal.WrongTarget(World.MyCastRefusedError);
+        return newCast && World.MyCastRefusedError == MacroTargetWatch.PathInterrupted || newAction && World.ActionRefusedError == MacroTargetWatch.PathInterrupted;
+    }
+
+    bool ReviveFirst(uint monster)
+    {
+        if (lists.Party.Entries.Count == 0 || revive.Due(lists.Party, sight, Now, out _) is not (not 0 and var member))
+            return false;
+        revive.Interrupted(member, monster, Now);
+        if (World is { ActionIdle: false, ActionBusy: false })
+            World.Send(CombatProtocol.CancelAction());
+        (chaseSkill, castSkill, attackUid) = (null, null, 0);
+        lines.Warn(RevivingLine);
+        return true;
+    }
+
+    /// <param name="leftAlone">There is a target, but it can't be reached.</param>
+    void ChooseNext(ZyrEntity me, bool leftAlone)
+    {
+        if (targets.Next(revive.Resume(Now, targets.IsStillValid)) is not 0 and var next)
+        {
+            World.Select(next);
+            return;
+        }
+        if (leftAlone && !World.ActionIdle)
+            World.Send(CombatProtocol.CancelAction());
+        if (!walks.IsWalking(me))
+            walks.Wander(me);
+    }
+
+    BotMode Fight(ZyrEntity target, ZyrEntity me)
+    {
+        if (Bot.Hunt.AttackersFirst && targets.SwitchToWeakerAttacker(target))
+            return BotMode.Buffing;
+        targets.LookAhead(target);
+        if (World.ActionBusy && IsChasing(target) || castSkill != null && Now < castUntil && World.SkillReady(castSkill))
+            return BotMode.Attacking;
+        castSkill = null;
+        if (MacroHunt.IsStrong(target.Rarity, target.MonsterMark) && MacroBuffSteps.StrongBuff(lists.Skills.Buff, sight) is { } strong)
+        {
+            if (!MacroSkills.TakesTarget(strong))
+                Cast(strong, buff: true);
+            else
+            {
+                (selfBuff, selfBuffMonster, selfBuffUntil) = (strong, target.UniqueId, Now + CastWait);
+                World.Select(me.UniqueId);
+            }
+            return BotMode.Attacking;
+        }
+        if (GoBerserk(target, me))
+            return BotMode.Attacking;
+        var skill = MacroAttackPicker.Next(lists.Skills.Attack, sight, sight.IsSkipped, out var switchFor, out var noMp);
+        if (noMp && skill == null && switchFor == null)
+            lines.Warn(BotCasts.NoMpLine);
+        if (switchFor != null)
+        {
+            lines.Warn(WeaponLine);
+            return weapons.ChangeFor(switchFor, attack: true);
+        }
+        if (MacroSkills.IsAutoAttack(skill))
+            Strike(target);
+        else if (skill != null)
+            Cast(skill, buff: false);
+        return BotMode.Attacking;
+    }
+
+    /// <summary>A skill runs after its target by itself; another target, or too long a chase, needs a new one.</summary>
+    bool IsChasing(ZyrEntity target) => chaseSkill == null || target.UniqueId == chaseUid && Now - chaseAt < ChaseHold;
+
+    /// <summary>Some buffs are cast on whoever is selected, so the player selects himself for a moment.</summary>
+    void CastSelfBuff(ZyrEntity me)
+    {
+        var selected = World.Target == me;
+        if (!selected && Now < selfBuffUntil)
+            return;
+        if (selected && !World.ActionBusy)
+            Cast(selfBuff!, buff: true);
+        selfBuff = null;
+        World.Select(selfBuffMonster);
+    }
+
+    void Cast(SkillInfo skill, bool buff)
+    {
+        if (!casts.Send(skill, buff))
+            return;
+        (castSkill, castUntil) = (skill, Now + CastWait);
+        if (!buff)
+            (chaseSkill, chaseUid, chaseAt) = (skill, World.Target?.UniqueId ?? 0, Now);
+    }
+
+    void Strike(ZyrEntity target)
+    {
+        if (attackUid == target.UniqueId && (!World.ActionIdle || World.SinceActionRefused < AfterRefusal) || !World.Attack(target.UniqueId))
+            return;
+        attackUid = target.UniqueId;
+        casts.Forget();
+    }
+
+    bool GoBerserk(ZyrEntity target, ZyrEntity me)
+    {
+        if (!MacroHunt.BerserkTarget(Bot.Hunt.Berserk, target.Rarity, target.MonsterMark) || !MacroHunt.CanRage(World.Me?.VuveCount ?? 0)
+            || ZyrBerserkFeature.InBerserk(me) || Now - berserkAt < MacroHunt.BerserkEvery)
+            return false;
+        berserkAt = Now;
+        World.Send(StateProtocol.Berserk());
+        return true;
+    }
+}

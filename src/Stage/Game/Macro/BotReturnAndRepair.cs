@@ -1,0 +1,61 @@
+namespace ZyrMobile.Stage.Game.Macro;
+
+/// <summary>Arrows, worn weapons and the way home: what has to be done between fights, as <see cref="MacroHuntActions"/> decides.</summary>
+sealed class BotReturnAndRepair(BotContext bot, BotLines lines, BotBag bag) : BotPart(bot)
+{
+    float huntingSince, checkedAt, ammoMovedAt = LongAgo;
+
+    /// <returns>True when he goes home, and the hunt is over.</returns>
+    public bool Tick()
+    {
+        if (Now - checkedAt < MacroHunt.ActionsEvery)
+            return false;
+        checkedAt = Now;
+        if (IsOutOfAmmo())
+            return true;
+        var items = bag.Look();
+        var energy = MacroPotionChecks.FirstSlotOf(items, MacroHunt.EnergyOfLife) is >= 0 and var at ? items[at] : default;
+        var hammer = bag.First(MacroHunt.IsRepairHammer);
+        var status = new MacroHuntStatus(Now - huntingSince, IsWornOut(), hammer, energy.Ref == null ? -1 : energy.Slot, bag.Count(MacroHunt.IsHpPotion),
+            bag.Count(MacroHunt.IsMpPotion), World.Me?.VuveCount ?? 0, bag.IsCooling(energy.Ref));
+        switch (MacroHuntActions.Next(Bot.Hunt, status))
+        {
+            case MacroHuntActionKind.ReturnByTime or MacroHuntActionKind.ReturnForRepair or MacroHuntActionKind.ReturnForPotions:
+                return GoesHome();
+            case MacroHuntActionKind.UseHammer:
+                bag.Use(hammer);
+                break;
+            case MacroHuntActionKind.EnergyOfLife when bag.Use(energy.Slot):
+                World.Send(MacroHuntProtocol.EnergyOfLife(MacroHunt.EnergyOfLife, MacroHunt.EnergyOfLifeFill));
+                break;
+        }
+        return false;
+    }
+
+    public override void Begin() => huntingSince = Now;
+
+    bool GoesHome() => bag.Use(bag.First(MacroHunt.IsReturnScroll));
+
+    bool IsOutOfAmmo()
+    {
+        var (weapon, ammo) = (bag.TypeIn(WeaponSetRules.WeaponSlot), bag.TypeIn(WeaponSetRules.SecondSlot));
+        var left = World.Inventory?.Get(WeaponSetRules.SecondSlot)?.Stack ?? 0;
+        var state = MacroAmmo.State(weapon, ammo, left, bag.Look(), out var slot);
+        if (state == MacroAmmoState.InBag && Now - ammoMovedAt >= MacroAmmo.MoveEvery && World.TrySend(InventoryProtocol.Move(slot, WeaponSetRules.SecondSlot, 0)))
+            ammoMovedAt = Now;
+        if (state != MacroAmmoState.None)
+            return false;
+        lines.Error(MacroAmmo.NoneLeftLine(weapon));
+        GoesHome();
+        return true;
+    }
+
+    bool IsWornOut()
+    {
+        for (byte slot = 0; slot <= WeaponSetRules.SecondSlot; slot++)
+            if (World.Inventory?.Get(slot) is { Ref.Type: var type, Durability: <= MacroHunt.LowDurability }
+                && (slot == WeaponSetRules.SecondSlot ? MacroHunt.IsShield(type) : type.IsEquipment))
+                return true;
+        return false;
+    }
+}

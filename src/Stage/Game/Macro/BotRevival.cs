@@ -1,0 +1,82 @@
+using KestravaSecurityApi;
+using static ZyrMobile.Stage.Game.Macro.ZyrMacroFeature;
+
+namespace ZyrMobile.Stage.Game.Macro;
+
+/// <summary>What happens when the player dies, until he is back where he hunted.</summary>
+sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
+{
+    const byte DeadState = 2;
+
+    /// <summary>Questions of the server whether the player wants to be revived.</summary>
+    const byte Resurrection = 4, OtherRevival = 8;
+
+    // Seconds: between two looks at a dead player, until nobody awaits the way to town any more, until a scroll that couldn't be used is
+    // tried again, and one that took him nowhere.
+    const float DeathTimer = 5, TownWait = 10, ScrollRetry = 1, ScrollAgain = 60;
+
+    float lookedAt = NotDue, townAskedAt = NotDue, scrollAt = NotDue;
+    byte scrollLeadsTo = MacroHunt.ReverseModeRecall;
+
+    public BotMode Tick(BotMode mode)
+    {
+        if (World.Player is not { Gone: false, LifeState: DeadState })
+        {
+            lookedAt = NotDue;
+            // Somebody was faster than the way to town.
+            return Bot.IsRunning && mode == BotMode.Standby && Bot.Alive && Now - townAskedAt >= TownWait ? BotMode.Attacking : mode;
+        }
+        if (lookedAt >= 0 && Now - lookedAt < DeathTimer)
+            return mode;
+        var hasJustDied = lookedAt < 0;
+        lookedAt = Now;
+        if (hasJustDied || !Bot.IsRunning)
+            return mode;
+        if (Bot.Hunt.Resurrect == MacroHunt.ResurrectScroll)
+            bag.Use(bag.First(MacroHunt.IsResurrectionScroll));
+        if (Bot.Hunt.Resurrect != MacroHunt.ResurrectInTown)
+            return mode;
+        World.Send(CombatProtocol.ReturnToTown());
+        scrollLeadsTo = MacroHunt.ReverseMode(Bot.Hunt.Reverse, afterDeath: true);
+        townAskedAt = Now;
+        return BotMode.Standby;
+    }
+
+    /// <returns>Null when he has too little to drink to leave the town again.</returns>
+    public BotMode? ModeAfterArrival(BotMode mode)
+    {
+        if (mode == BotMode.Teleporting)
+            return BotMode.Attacking;
+        if (mode != BotMode.Standby)
+            return mode;
+        if (bag.Count(MacroHunt.IsHpPotion) < MacroHunt.LowPotions || bag.Count(MacroHunt.IsMpPotion) < MacroHunt.LowPotions)
+            return null;
+        scrollAt = Now + MacroHunt.ReverseAfter;
+        return BotMode.Teleporting;
+    }
+
+    /// <summary>Reads the scroll that leads back to the hunt, when it is time.</summary>
+    /// <returns>False when he has none.</returns>
+    public bool ReadsScroll(BotMode mode)
+    {
+        if (scrollAt < 0 || scrollAt > Now)
+            return true;
+        scrollAt = NotDue;
+        if (mode != BotMode.Teleporting)
+            return true;
+        if (bag.First(MacroHunt.IsReverseScroll) is not (>= 0 and var slot))
+            return false;
+        if (World.Inventory?.Get(slot)?.Ref is { } scroll)
+            scrollAt = Now + (World.TrySend(InventoryProtocol.Use((byte)slot, scroll.Type, scrollLeadsTo)) ? ScrollAgain : ScrollRetry);
+        return true;
+    }
+
+    public void OnQuestion(Packet packet)
+    {
+        if (Bot.IsRunning && World.Player is { Gone: false } && !Bot.Alive && Bot.Hunt.Resurrect == MacroHunt.ResurrectWait && packet.RemainingRead() > 0
+            && packet.ReadUInt8() is Resurrection or OtherRevival)
+            World.Send(SimpleQuestionProtocol.Answer(yes: true));
+    }
+
+    public override void End() => scrollAt = NotDue;
+}

@@ -1,0 +1,129 @@
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game.Macro;
+
+/// <summary>Chooses the monsters, and leaves those alone that can't be fought.</summary>
+sealed class BotTargets : BotPart
+{
+    const int MostCandidates = 256;
+
+    static readonly string unreachableLine = $"The monster cannot be reached, it is left for {MacroTargetWatch.SkipSeconds} seconds";
+
+    readonly BotLines lines;
+    readonly BotBag bag;
+    readonly BotWalks walks;
+    readonly MacroTargetWatch watch = new();
+    readonly MacroAttackers attackers = new();
+    readonly List<MacroHuntCandidate> candidates = new(MostCandidates);
+    readonly Func<uint, bool> mayFight;
+
+    /// <summary>The next one, chosen while the last one was about to die.</summary>
+    uint reserved;
+
+    public BotTargets(BotContext bot, BotLines lines, BotBag bag, BotWalks walks) : base(bot)
+    {
+        (this.lines, this.bag, this.walks) = (lines, bag, walks);
+        mayFight = uid => !watch.Skipped(uid, Now) && (attackers.Recent(uid, Now) || World.Find(uid) is { } monster && walks.CanReach(World.Player!.Position, monster.Position));
+        IsStillValid = uid => IsValid(World.Find(uid), selected: false);
+    }
+
+    public Func<uint, bool> IsStillValid { get; }
+
+    public void OnAttackedMe(uint attacker) => attackers.Note(attacker, Now);
+
+    /// <summary>Whether a monster can be fought: it lives, is near enough and can be reached.</summary>
+    /// <param name="selected">Only then does the server tell its health.</param>
+    public bool IsValid(ZyrEntity? monster, bool selected)
+    {
+        if (monster is not { Gone: false, Kind: SpawnKind.Monster, Dead: false, LifeDead: false } || selected && monster is { MaxHp: not 0, Hp: 0 }
+            || watch.Skipped(monster.UniqueId, Now))
+            return false;
+        var (me, candidate) = (World.Player!.Position, CandidateOf(monster, World.Player.Position, walks.Centre));
+        return MacroHuntTargets.Valid(candidate, Bot.Hunt.RangeUnits) && (candidate.AttacksMe || walks.CanReach(me, monster.Position));
+    }
+
+    /// <summary>The one to fight next, or 0.</summary>
+    /// <param name="unfinished">One that was left for something else goes first.</param>
+    public uint Next(uint unfinished)
+    {
+        var next = unfinished != 0 ? unfinished : reserved != 0 && IsStillValid(reserved) ? reserved : Pick(exclude: 0);
+        reserved = 0;
+        return next;
+    }
+
+    /// <summary>Chooses the next one while this one is about to die.</summary>
+    public void LookAhead(ZyrEntity target)
+    {
+        if (target.MaxHp != 0 && target.Hp < target.MaxHp * MacroHunt.PredictBelow && (reserved == 0 || reserved == target.UniqueId))
+            reserved = Pick(target.UniqueId);
+    }
+
+    /// <summary>Somebody weaker attacks him, too: that one goes first.</summary>
+    public bool SwitchToWeakerAttacker(ZyrEntity target)
+    {
+        FillCandidates();
+        var weaker = MacroHuntTargets.WeakerAttacker(candidates, CandidateOf(target, World.Player!.Position, walks.Centre), Bot.Hunt.RangeUnits);
+        if (weaker == 0 || !IsStillValid(weaker))
+            return false;
+        reserved = 0;
+        watch.Restart();
+        World.Select(weaker);
+        return true;
+    }
+
+    public void Skip(uint uid, float seconds) => watch.Skip(uid, Now, seconds);
+
+    /// <summary>Whether a fight gets nowhere; its monster is left alone from then on.</summary>
+    /// <param name="pathRefused">The server says that something is in the way.</param>
+    /// <param name="isRefused">It has just refused a blow. Between two such blows he stands idle, and gets nowhere all the same.</param>
+    public bool IsStuck(ZyrEntity target, ZyrEntity me, bool pathRefused, bool isRefused)
+    {
+        if (pathRefused)
+        {
+            watch.Skip(target.UniqueId, Now);
+            lines.Warn(unreachableLine);
+            return true;
+        }
+        if (bag.LacksAmmo || attackers.Recent(target.UniqueId, Now))
+        {
+            watch.Restart();
+            return false;
+        }
+        const float metre = MacroHunt.UnitsPerMetre;
+        var held = me.IsDown || ((World.Buffs?.StatesOf(me.UniqueId) ?? 0) & MacroTargetWatch.HoldingStates) != 0;
+        if (!watch.Stuck(target.UniqueId, Vector3.Distance(me.Position, target.Position) / metre, me.Position.X / metre, me.Position.Z / metre, target.Hp,
+                World.MyCastsBegun + World.MyCastsEnded, running: !World.ActionIdle || isRefused, held, Now))
+            return false;
+        lines.Warn(unreachableLine);
+        return true;
+    }
+
+    public override void Rest() => watch.Restart();
+
+    public override void End()
+    {
+        watch.Reset();
+        attackers.Clear();
+        reserved = 0;
+    }
+
+    uint Pick(uint exclude)
+    {
+        FillCandidates();
+        var hunt = Bot.Hunt;
+        return MacroHuntTargets.Pick(candidates, hunt.RangeUnits, hunt.PreferStrong, hunt.PreferWeak, hunt.AttackersFirst, exclude, mayFight);
+    }
+
+    void FillCandidates()
+    {
+        candidates.Clear();
+        var (everybody, me, centre) = (World.Entities, World.Player!.Position, walks.Centre);
+        for (var i = 0; i < everybody.Count && candidates.Count < MostCandidates; i++)
+            if (everybody[i] is { Gone: false, Kind: SpawnKind.Monster, Dead: false, LifeDead: false } monster)
+                candidates.Add(CandidateOf(monster, me, centre));
+    }
+
+    MacroHuntCandidate CandidateOf(ZyrEntity monster, Vector3 me, Vector3 centre) => new(monster.UniqueId, monster.Rarity, monster.MonsterMark,
+        Vector3.Distance(monster.Position, me), Vector3.Distance(monster.Position, centre), monster.Dead || monster.LifeDead, Clear: true,
+        attackers.Recent(monster.UniqueId, Now));
+}

@@ -1,0 +1,149 @@
+using static ZyrMobile.Stage.Game.Macro.ZyrMacroFeature;
+
+namespace ZyrMobile.Stage.Game.Macro;
+
+/// <summary>Changes weapon and shield for a skill, and back.</summary>
+sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, BuffWorld sight) : BotPart(bot)
+{
+    const string NoWeaponLine = "Cannot find the weapon.", NoShieldLine = "Cannot find the shield.";
+    const int MostTries = 3;
+
+    // Seconds: between two moves, and how long a skill without a weapon is left alone.
+    const float MoveWait = 1, SkipAfterNoWeapon = 10;
+
+    // What the change is for; without a skill, for what the player wants to fight with.
+    bool forAttack;
+    SkillInfo? forSkill;
+    int tries;
+    float movedAt = LongAgo;
+
+    /// <summary>What both hands held before a buff needed something else: one may have to let go for the other.</summary>
+    (uint Weapon, uint Shield)? heldBefore;
+
+    /// <summary>What to fight with: what the player chose, or else what he held.</summary>
+    (uint Weapon, uint Shield) AttackGear
+    {
+        get
+        {
+            var (weapon, shield) = (lists.Skills.Attack.WeaponId, lists.Skills.Attack.ShieldId);
+            if (heldBefore is not { } held)
+                return (weapon, shield);
+            // Another weapon than before may need both hands.
+            if (shield == 0 && (weapon == 0 || weapon == held.Weapon))
+                shield = held.Shield;
+            return (weapon == 0 ? held.Weapon : weapon, shield);
+        }
+    }
+
+    BotMode Done => forAttack ? BotMode.Attacking : BotMode.Buffing;
+
+    public BotMode ChangeFor(SkillInfo? skill, bool attack)
+    {
+        (forAttack, forSkill, tries) = (attack, skill, 0);
+        return BotMode.Switching;
+    }
+
+    /// <summary>Nobody needs a buff: the fight goes on, with the weapons for it.</summary>
+    public BotMode BackToAttack()
+    {
+        var (weapon, shield) = AttackGear;
+        if (!IsWorn(weapon, WeaponSetRules.WeaponSlot) || !IsWorn(shield, WeaponSetRules.SecondSlot))
+            return ChangeFor(null, attack: true);
+        heldBefore = null;
+        return BotMode.Attacking;
+
+        bool IsWorn(uint refItem, byte slot) => refItem == 0 || World.Inventory?.Get(slot)?.RefItemId == refItem;
+    }
+
+    public BotMode Step()
+    {
+        if (World.Inventory is not { } bag)
+            return Done;
+        if (Now - movedAt < MoveWait)
+            return BotMode.Switching;
+        var buff = lists.Skills.Buff;
+        if (!forAttack && forSkill != null)
+            return FindGearFor(bag, forSkill, buff);
+        var (weapon, shield) = forAttack ? AttackGear : (buff.WeaponId, buff.ShieldId);
+        if ((Wear(bag, weapon, WeaponSetRules.WeaponSlot) ?? Wear(bag, shield, WeaponSetRules.SecondSlot)) is { } next)
+            return next;
+        if (forAttack)
+            heldBefore = null;
+        // The player's own choice of a weapon may not do for all of his skills.
+        if (forSkill != null && !sight.WeaponFits(forSkill))
+            sight.Skip(forSkill.Id, SkipAfterNoWeapon);
+        return Done;
+    }
+
+    public override void LogOut() => (heldBefore, tries) = (null, 0);
+
+    BotMode FindGearFor(Inventory bag, SkillInfo skill, MacroSkillBlock block)
+    {
+        var wear = block.WeaponId == 0 ? null : Wear(bag, block.WeaponId, WeaponSetRules.WeaponSlot);
+        if ((wear ?? (block.ShieldId == 0 ? null : Wear(bag, block.ShieldId, WeaponSetRules.SecondSlot))) is { } next)
+            return next;
+        var fits = sight.WeaponFits(skill);
+        if (fits || tries >= MostTries || !FindFitting(bag, skill, block.WeaponId == 0, block.ShieldId == 0, out var from, out var to))
+        {
+            if (!fits)
+                sight.Skip(skill.Id, SkipAfterNoWeapon);
+            return BotMode.Buffing;
+        }
+        if (Move(from, to))
+            tries++;
+        return BotMode.Switching;
+    }
+
+    /// <summary>Puts on what the player wants to wear.</summary>
+    /// <param name="refItem">0 for nothing in particular, which is no weapon for a skill.</param>
+    /// <returns>Null once it is worn.</returns>
+    BotMode? Wear(Inventory bag, uint refItem, byte slot)
+    {
+        if (refItem == 0 ? slot == WeaponSetRules.SecondSlot || forSkill == null : bag.Get(slot)?.RefItemId == refItem)
+            return null;
+        for (int from = InventoryProtocol.FirstBagSlot; refItem != 0 && from < bag.BagEnd; from++)
+            if (bag.Get(from)?.RefItemId == refItem)
+            {
+                Move((byte)from, slot);
+                return BotMode.Switching;
+            }
+        lines.Warn(slot == WeaponSetRules.WeaponSlot ? NoWeaponLine : NoShieldLine);
+        if (forAttack)
+            heldBefore = null;
+        if (forSkill != null)
+            sight.Skip(forSkill.Id, SkipAfterNoWeapon);
+        return Done;
+    }
+
+    bool Move(byte from, byte to)
+    {
+        if (!World.TrySend(InventoryProtocol.Move(from, to, 0)))
+            return false;
+        movedAt = Now;
+        if (!forAttack)
+            heldBefore ??= (IdIn(WeaponSetRules.WeaponSlot), IdIn(WeaponSetRules.SecondSlot));
+        return true;
+
+        uint IdIn(byte slot) => World.Inventory?.Get(slot)?.RefItemId ?? 0;
+    }
+
+    /// <summary>Finds a weapon or shield in the bag with which a skill can be cast.</summary>
+    static bool FindFitting(Inventory bag, SkillInfo skill, bool weapons, bool shields, out byte from, out byte to)
+    {
+        (from, to) = (0, 0);
+        for (int slot = InventoryProtocol.FirstBagSlot; slot < bag.BagEnd; slot++)
+        {
+            if (bag.Get(slot)?.Ref?.Type is not { IsEquipment: true } type || !MacroSkills.ItemFits(skill, type))
+                continue;
+            if (weapons && WeaponSetRules.IsWeapon(type))
+                to = WeaponSetRules.WeaponSlot;
+            else if (shields && MacroHunt.IsShield(type))
+                to = WeaponSetRules.SecondSlot;
+            else
+                continue;
+            from = (byte)slot;
+            return true;
+        }
+        return false;
+    }
+}
