@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -161,6 +162,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
 
     public async Task Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
     {
+        // A person reads a question before he answers.
+        while (OpenWindows.Uppermost is { IsGuarded: true })
+            await Frames(1);
         Host.Window.Script.Press(key, modifiers);
         await Frames(2);
     }

@@ -70,6 +70,9 @@ public static class Names
 
         /// <summary>Where one comes out on the far hill, in units from the village's corner: so far that nobody walks there if he may pass.</summary>
         public const float HillX = 5200, HillZ = 1040;
+
+        /// <summary>Where the gates themselves stand: the village's beside the road, the other one some steps before who comes out.</summary>
+        public static readonly System.Numerics.Vector2 VillageStands = new(915, 1180), HillStands = new(HillX, HillZ + 70);
     }
 
     /// <summary>What guilds fight for. The first one is the village's.</summary>
@@ -95,6 +98,9 @@ public static class Names
     public static class MapObjects
     {
         public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6, Stones = 7, Stile = 8;
+
+        /// <summary>What stops whoever walks against a gate, which the server itself puts there.</summary>
+        public const int GateRing = 9;
         public const int Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }

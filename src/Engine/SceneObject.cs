@@ -84,7 +84,8 @@ public sealed class SceneObject : EngineObject
             var list = Siblings;
             var from = list.IndexOf(this);
             var to = Math.Clamp(value, 0, list.Count - 1);
-            if (from == to)
+            // Whose parent is being destroyed keeps his place: one who changed it would be passed over.
+            if (from == to || Parent is { Gone: true })
                 return;
             list.RemoveAt(from);
             list.Insert(to, this);

@@ -15,13 +15,13 @@ public sealed class InputTests
         var script = host.Window.Script;
         script.MouseButton(new(40, 150), down: true);
         script.Type("Żółw 한");
-        script.Press(Key.Enter, KeyModifiers.Shortcut);
         script.Touch(new(100, 20), TouchPhase.Began);
+        script.Press(Key.Enter, KeyModifiers.Shortcut);
         host.Frame();
         Assert.True(Input.ButtonPressed(Input.LeftButton) && Input.ButtonHeld(Input.LeftButton));
         Assert.True(Vector2.Distance(new(40, 150), Input.Mouse) < 0.01f);
         Assert.Equal("Żółw 한", Input.Typed);
-        Assert.True(Input.Pressed(Key.Enter) && !Input.Held(Key.Enter));
+        Assert.True(Input.Pressed(Key.Enter) && Input.Held(Key.Enter));
         Assert.Contains(Input.Events.ToArray(), e => e.Key == new KeyPress(Key.Enter, KeyModifiers.Shortcut, false));
         var touch = Assert.Single(Input.Touches.ToArray());
         Assert.Equal(TouchPhase.Began, touch.Phase);
@@ -34,8 +34,76 @@ public sealed class InputTests
         Assert.False(Input.ButtonHeld(Input.LeftButton));
         host.Frame();
         Assert.Empty(Input.Touches.ToArray());
-        Assert.Equal("", Input.Typed);
+        Assert.True(Input.Typed == "" && !Input.Held(Key.Enter));
     }
+
+    [Fact]
+    public void WhatClosesUnderAClickHadAllOfIt()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var script = host.Window.Script;
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var close = UiRect.New("Close", canvas);
+        close.Owner.Add<Picture>();
+        close.Owner.Add<Button>().Clicked += () => close.Owner.ActiveSelf = false;
+        host.Frame(0.25f);
+        var at = close.ScreenArea.Center;
+        Click(0.2);
+        Click(0.1);
+        host.Frame(0.25f);
+        Assert.False(close.Owner.ActiveSelf);
+        Assert.Equal([true, true], Presses());
+        // Later, the same place is the world's.
+        host.Frame(0.25f);
+        Click(0);
+        host.Frame(0.25f);
+        Assert.Equal([false], Presses());
+
+        bool[] Presses() => [.. Input.Events.ToArray().Where(static done => done.IsPress).Select(static done => done.IsUsed)];
+
+        void Click(double ago)
+        {
+            script.Ago = ago;
+            script.MouseButton(at, down: true);
+            script.MouseButton(at, down: false);
+        }
+    }
+
+    [Fact]
+    public void QuickHandsTypeWhereTheyAre()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var script = host.Window.Script;
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        canvas.Owner.Add<Window>();
+        InputField password = Field(0), name = Field(100);
+        host.Frame(0.25f);
+
+        // A click, a name, Tab and a password within a frame or two, with the keys of a real keyboard.
+        script.MouseButton(((UiRect)name.Transform).ScreenArea.Center, down: true);
+        script.MouseButton(((UiRect)name.Transform).ScreenArea.Center, down: false);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.A, Key.D1, Key.Tab, Key.B, Key.D2, Key.Enter, Key.I])
+            script.Press(key);
+        host.Frame(0.25f);
+        host.Frame(0.25f);
+        Assert.Equal(("a1", "b2"), (name.Text, password.Text));
+        Assert.True(Input.Pressed(Key.Enter) && !Input.Pressed(Key.B) && !Input.Pressed(Key.I));
+        // What comes after Enter is for whatever that led to.
+        host.Frame(0.25f);
+        Assert.True(Input.Pressed(Key.I));
+
+        InputField Field(float y)
+        {
+            var rect = UiRect.New("Field", canvas);
+            rect.AnchoredPosition = new(0, y);
+            rect.Owner.Add<Picture>();
+            return rect.Owner.Add<InputField>();
+        }
+    }
+
+    sealed class Window : Component, IFieldGroup;
 
     [Fact]
     public void AFieldTurnsTheInputMethodOnAndOff()

@@ -64,6 +64,18 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void WhatOthersWroteIsKeptOrHarmless()
+    {
+        // With an editor's byte order mark, a number beyond all measure and what another version may keep.
+        System.IO.File.WriteAllText(File, "{\"a\": 1, \"endless\": 1e999, \"later\": [true, {\"x\": 2}]}", System.Text.Encoding.UTF8);
+        var preferences = new Preferences(File);
+        Assert.Equal((1, 5), (preferences.Get("a", 0), preferences.Get("endless", 5)));
+        preferences.Set("b", 2);
+        preferences.Save();
+        Assert.Contains("\"later\":[true,{\"x\":2}]", System.IO.File.ReadAllText(File).ReplaceLineEndings("").Replace(" ", ""));
+    }
+
+    [Fact]
     public void AFailedSaveIsToldAndKeepsTheFile()
     {
         var preferences = new Preferences(File);

@@ -26,6 +26,18 @@ public sealed class SceneTests
     }
 
     [Fact]
+    public void WhoeverChangesHisPlaceWhileAllGoTakesNobodysEndAway()
+    {
+        var parent = new SceneObject("parent");
+        var others = new List<Probe> { new SceneObject("a", parent).Add<Probe>(), new SceneObject("b", parent).Add<Probe>() };
+        new SceneObject("restless", parent).Add<Restless>();
+        others.Add(new SceneObject("c", parent).Add<Probe>());
+        parent.Destroy();
+        scene.Free();
+        Assert.All(others, static probe => Assert.EndsWith("destroyed ", probe.Heard));
+    }
+
+    [Fact]
     public void UpdatesFollowTheirOrderThenAgeAndSurviveAFailure()
     {
         var heard = new List<string>();
@@ -67,6 +79,11 @@ public sealed class SceneTests
         Assert.True(Vector3.Transform(Vector3.UnitZ, Space.Turn(30, 0, 0)).Y < 0);
         Assert.True(Vector3.Distance(Vector3.Transform(Vector3.UnitZ, Space.LookAlong(new(1, -2, 3))),
             Space.Direction(new(1, -2, 3))) < 1e-5f);
+    }
+
+    sealed class Restless : Component
+    {
+        protected override void Disabled() => Owner.Index = 0;
     }
 
     sealed class Probe : Component

@@ -77,6 +77,7 @@ public sealed class PartyJourney : Journey
         await player.Picture("leads");
         player.Practice.Servers.Say(PartyProtocol.Distributed, Find(Names.People.Neighbour)!.UniqueId, Names.Objects.Potion, (ushort)2);
         await player.See($"goes to {Names.People.Neighbour}");
+        await LoseSightOfHer(player);
         await player.Press(Key.P);
         await player.Tap("GDR_PARTY_DISSOLVE");
         await player.Until(static () => !World.InParty, "he goes alone again");
@@ -100,6 +101,26 @@ public sealed class PartyJourney : Journey
         await player.Picture("mine");
         await player.Press(Key.Escape);
         await player.Miss("GDR_PARTYMATCH_REGISTER_BTN");
+    }
+
+    /// <summary>Looks at her during a talk, from which she goes away. It can be ended all the same.</summary>
+    static async Task LoseSightOfHer(Player player)
+    {
+        await player.SpeakTo(Names.Objects.Smith);
+        await player.Tap("Can I help with anything?");
+        await player.See("I must be on my way.");
+        player.Host.Window.Script.Key(Key.Control, down: true);
+        await player.Press(Key.D2);
+        player.Host.Window.Script.Key(Key.Control, down: false);
+        await player.Until(static () => World.Target?.DisplayName == Names.People.Neighbour, "he looks at her");
+        Whisper("vanish");
+        await player.Until(static () => Find(Names.People.Neighbour) is null or { Disappearing: true }, "she goes");
+        await player.Pause(1);
+        await player.Tap("I must be on my way.");
+        await player.Until(static () => !World.IsHeld(Holds.Actions), "the smith lets him go");
+        // Nobody whispers to somebody who isn't there.
+        World.Send(ChatProtocol.Say(ChatType.All, 0, $"{Names.People.Neighbour}, come back!"));
+        await player.Until(static () => Find(Names.People.Neighbour) is { Disappearing: false }, "she is there again");
     }
 
     static ZyrEntity? Find(string name) => VillageSteps.Everybody().Find(one => one.DisplayName == name);

@@ -19,14 +19,14 @@ public sealed class PingsJourney : Journey
         await player.CloseNews();
         // Who is in a party, before one joins it.
         await player.Press(Key.E);
-        var entry = (await player.See("Wanderbird02")).ScreenArea.Center;
+        var entry = (await player.See("Bracken")).ScreenArea.Center;
         await player.Pause(0.5);
         await player.Drag(entry, entry, frames: 60);
-        await player.See("Companion03b");
+        await player.See("Larkspur");
         await player.Pause(0.5);
         await player.Picture("members");
-        await player.Tap("Companion03b");
-        await player.Miss("Companion03b");
+        await player.Tap("Larkspur");
+        await player.Miss("Larkspur");
         await player.Press(Key.Escape);
 
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));

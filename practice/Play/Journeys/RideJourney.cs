@@ -34,8 +34,8 @@ public sealed class RideJourney : Journey
         await player.Press(Key.PageUp);
         await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
 
-        await player.CallHorse();
-        await player.Pause(0.7);
+        await player.Call(Names.Objects.Bridle, Names.Objects.Horse);
+        await MountInAHurry(player);
         await player.Picture("mounted");
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
         await RideTo(player, Vale.BridgeAt, "and onto it");
@@ -65,6 +65,25 @@ public sealed class RideJourney : Journey
         await player.Picture("guardsman");
         await player.Press(Key.PageUp);
         await player.Until(() => guardsman.Gone || guardsman.Disappearing, "so does a hired man");
+    }
+
+    /// <summary>Mounts while he still bends down for something.</summary>
+    static async Task MountInAHurry(Player player)
+    {
+        var bag = World.Inventory!;
+        await player.Press(Key.I);
+        await player.Pause(0.5);
+        var potions = bag.FindInBag(Names.Objects.Potion);
+        await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, new(player.Host.Window.Width * 0.25f, player.Host.Window.Height * 0.3f));
+        await player.See("drop");
+        await player.Agree();
+        await player.Until(() => bag.Get(potions) == null, "potions lie on the ground");
+        await player.Press(Key.I);
+        await player.Press(Key.G);
+        await player.Until(static () => VillageSteps.Me.Picking, "he bends down for them");
+        await player.Press(Key.Home);
+        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "and sits on his horse already");
+        await player.Pause(0.7);
     }
 
     /// <summary>Heals and feeds it; then it falls and is woken.</summary>

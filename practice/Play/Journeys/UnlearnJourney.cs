@@ -1,9 +1,11 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class UnlearnJourney : Journey
 {
     public override string Name => "unlearn";
-    public override string Shows => "levels of a mastery and a skill are given back, by a draught and with the smith's help";
+    public override string Shows => "levels of a mastery and a skill are given back, by a draught and with the smith's help, and whatever he does ends";
     public override string Servers => "Scrolls";
 
     public override async Task Go(Player player)
@@ -55,5 +57,12 @@ public sealed class UnlearnJourney : Journey
         await player.Until(() => me.Masteries[257] == blades - 2 && WorldSteps.World!.Services.Inventory!.Gold < gold, "the smith is paid");
         await player.Press(Key.Escape);
         await player.Miss("GDR_SKILLBOARD_MASTERYNAME");
+
+        // What the game has no window for.
+        const byte accepted = 1, unknown = 99;
+        player.Practice.Servers.Say(NpcProtocol.OpenResponse, accepted, unknown);
+        await player.Until(static () => WorldSteps.World!.Services.IsHeld(Holds.Actions), "the smith does something that nobody sees");
+        await player.Press(Key.Escape);
+        await player.Until(static () => !WorldSteps.World!.Services.IsHeld(Holds.Actions), "he lets the player go");
     }
 }

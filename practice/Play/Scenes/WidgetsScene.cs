@@ -7,7 +7,6 @@ public sealed class WidgetsScene : PlayScene
     // What a run with pictures does between its two: open the list, turn the wheel, type, and rest on a button.
     const int Used = 100;
 
-    readonly List<InputField> fields = [];
     EngineHost host = null!;
     UiRect canvas = null!;
     bool isPlayed;
@@ -32,6 +31,7 @@ public sealed class WidgetsScene : PlayScene
             Box("selected", Rgb(0x5a4728), Rgb(0x382b18), Gold), Box("off", Rgb(0x30323a), Rgb(0x26282e), Rgb(0x50535c)));
 
         canvas = Canvas(Ground);
+        canvas.Owner.Add<TabRound>();
         said = Text(At(canvas, "Said", 20, 690, 900, 24), "Tap something.", 14, Dim);
         Buttons(Group(canvas, "Buttons", 20, 14, 610, 120));
         Toggles(Group(canvas, "Toggles", 20, 144, 300, 120));
@@ -43,17 +43,12 @@ public sealed class WidgetsScene : PlayScene
         Hud(Group(canvas, "Layout", 650, 444, 610, 236));
     }
 
-    /// <summary>Tab goes from field to field; that is the game's part, not the toolkit's.</summary>
     public override void Step(int frame)
     {
         if (fading != null)
             fading.Alpha = 0.55f + 0.45f * MathF.Sin((float)Clock.Time * 2);
         if (isPlayed)
             Use(frame);
-        if (!Input.Pressed(Key.Tab))
-            return;
-        var at = fields.FindIndex(static field => field.IsTyping);
-        fields[(at + (Input.Held(Key.Shift) ? fields.Count - 1 : 1)) % fields.Count].StartTyping();
     }
 
     void Use(int frame)
@@ -168,7 +163,6 @@ public sealed class WidgetsScene : PlayScene
         var locked = Field(group, "Locked", 410, 80, 190, "");
         locked.SetSilently("can't be changed");
         locked.Interactable = false;
-        fields.Remove(locked);
         var lines = Field(group, "Several lines", 10, 132, 590, "", height: 70);
         lines.IsMultiLine = true;
         (lines.Label!.Wrap, lines.Label.Alignment) = (true, Alignment.UpperLeft);
@@ -190,7 +184,6 @@ public sealed class WidgetsScene : PlayScene
         var shown = Text(placeholder, hint, 14, Dim with { W = 0.5f });
         var field = rect.Owner.Add<InputField>(f => (f.Target, f.Label, f.Placeholder, f.CaretWidth) = (picture, label, shown, 2));
         field.Submitted += what => Say($"{title}: “{what}”");
-        fields.Add(field);
         return field;
     }
 
@@ -324,4 +317,6 @@ public sealed class WidgetsScene : PlayScene
 
         protected override void ShowState(ControlState state, bool atOnce) => base.ShowState(shown, atOnce: true);
     }
+
+    sealed class TabRound : Component, IFieldGroup;
 }

@@ -9,16 +9,12 @@ namespace ZyrMobile.Practice.Play;
 /// </summary>
 sealed class SteppedTime
 {
-    /// <summary>Seconds that a frame stands for.</summary>
-    public const float Step = 1f / 20;
+    const float UsualStep = 1f / 20;
 
     // Drawing costs most without a graphics card; whoever opens a window draws it.
     const int DrawEvery = 600;
 
     static readonly TimeSpan Longest = TimeSpan.FromMilliseconds(200);
-
-    /// <summary>A frame without a line takes as long as it stands for: what brings it back are connections and workers, which live in real time.</summary>
-    static readonly TimeSpan Lineless = TimeSpan.FromMilliseconds(1000 * Step);
 
     readonly EngineHost host;
     readonly PracticeServers servers;
@@ -31,6 +27,9 @@ sealed class SteppedTime
         Clock.FollowFrames();
         ServerTime.BeginSteps();
     }
+
+    /// <summary>Seconds that a frame stands for.</summary>
+    public float Step { get; set; } = UsualStep;
 
     public void Frame()
     {
@@ -46,7 +45,8 @@ sealed class SteppedTime
         if (WorldSteps.World is not { IsReady: true, Line: { IsConnected: true } game } || servers.Agent.Clients is not [.., var client])
         {
             line = null;
-            Thread.Sleep(Lineless);
+            // A frame without a line takes as long as it stands for: what brings it back are connections and workers, which live in real time.
+            Thread.Sleep(TimeSpan.FromSeconds(Step));
             return;
         }
         var began = Stopwatch.GetTimestamp();

@@ -8,9 +8,10 @@ public sealed class ModelKit(Action<string, byte[]> write)
     /// <summary>Writes a painted model: its meshes, its picture and the resource that joins them.</summary>
     /// <param name="path">Path of the resource, such as res\char\man.bsr.</param>
     /// <param name="meshes">The sculpture's meshes in the order that slots count on; all of them when left out.</param>
+    /// <param name="floor">Where one walks on it, or what stops whoever walks against it.</param>
     public BsrResource Painted(
         string path, Sculpture sculpture, BsrResource? model = null, IReadOnlyList<string>? meshes = null, uint materialFlags = 0,
-        Action<BmsMesh>? finish = null, BsrEnvMap? sheen = null, IReadOnlyList<ModSoundSet>? sounds = null)
+        Action<BmsMesh>? finish = null, BsrEnvMap? sheen = null, IReadOnlyList<ModSoundSet>? sounds = null, BmsNavMesh? floor = null)
     {
         var stem = Stem(path);
         model ??= new();
@@ -32,6 +33,8 @@ public sealed class ModelKit(Action<string, byte[]> write)
         var materials = folder + picture[..^4] + ".bmt";
         write(materials, ModelFiles.Bmt([Material(sculpture.Material, picture, materialFlags)]));
         model.MaterialSets.Add(new(0, materials));
+        if (floor != null)
+            Floor(model, stem, floor);
         write(path, ModelFiles.Bsr(model, sounds, sheen));
         return model;
     }
@@ -82,12 +85,17 @@ public sealed class ModelKit(Action<string, byte[]> write)
             model.Meshes.Add(new(file, 0, false));
         }
         model.BoundingBox = Union(meshes.Select(mesh => mesh.BoundingBox!));
-        model.CollisionPath = $"prim\\mesh\\{stem}_floor.bms";
-        write(model.CollisionPath, ModelFiles.Bms(new() { Name = "floor", Nav = floor }));
+        Floor(model, stem, floor);
         var materials = $"prim\\mtrl\\{stem}.bmt";
         write(materials, ModelFiles.Bmt([.. tiles.Select(tile => Material(tile.Name, tile.Path, 0, true))]));
         model.MaterialSets.Add(new(0, materials));
         write(path, ModelFiles.Bsr(model));
+    }
+
+    void Floor(BsrResource model, string stem, BmsNavMesh floor)
+    {
+        model.CollisionPath = $"prim\\mesh\\{stem}_floor.bms";
+        write(model.CollisionPath, ModelFiles.Bms(new() { Name = "floor", Nav = floor }));
     }
 
     /// <summary>Writes a picture that models share.</summary>

@@ -33,7 +33,10 @@ public static class IconArt
         (Items + "scroll", 0x4A4257, static d => d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Wood, 3.6f, 6, 7, 26, 7).Line(Wood, 3.6f, 6, 25, 26, 25).Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 16, 20, 16).Ellipse(Red, 16, 21, 2.4f, 2.4f)),
         (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
-        (Items + "pelt", 0x3F5140, static d => d.Polygon(0x8C8F94, 16, 3, 20, 8, 28, 7, 24, 15, 27, 26, 18, 23, 16, 29, 14, 23, 5, 26, 8, 15, 4, 7, 12, 8).Polygon(0xC9C4B8, 16, 10, 20, 15, 18, 21, 14, 21, 12, 15)),
+        (Items + "pelt", 0x3F5140, static d => d
+            .Polygon(0x9A958C, 11, 2, 13.5f, 4.5f, 18.5f, 4.5f, 21, 2, 21, 8, 19.5f, 10, 28, 8.5f, 29, 12, 22.5f, 15, 22, 20, 28, 22.5f, 27, 26, 19, 24, 13, 24, 5, 26, 4, 22.5f, 10, 20, 9.5f, 15, 3, 12, 4, 8.5f, 12.5f, 10, 11, 8)
+            .Line(0x9A958C, 4, 16, 24, 17, 28.5f).Line(0x5B5650, 2.6f, 17, 28, 17.2f, 29.5f).Line(0x6E6962, 4.6f, 16, 12, 16, 22).Line(0xC9C4B8, 1, 11.5f, 14, 12.5f, 17).Line(0xC9C4B8, 1, 20.5f, 14, 19.5f, 17).Line(0xC9C4B8, 1, 12, 19, 13, 22).Line(0xC9C4B8, 1, 20, 19, 19, 22)
+            .Ellipse(Edge, 14.2f, 7, 0.9f, 0.8f).Ellipse(Edge, 17.8f, 7, 0.9f, 0.8f)),
         (Items + "whistle", 0x504729, static d => d.Polygon(Steel, 4, 12, 20, 12, 20, 17, 4, 17).Ellipse(Steel, 21, 18, 7, 7).Ellipse(Edge, 21, 18, 3, 3).Line(Red, 1.8f, 27, 22, 29, 28, 22, 29)),
         (Items + "spirit", 0x33415A, static d => d.Polygon(Red, 16, 4, 24, 15, 22, 25, 16, 28, 10, 25, 8, 15).Polygon(0xFFD873, 16, 10, 20, 18, 19, 24, 13, 24, 12, 18).Ellipse(0x33415A, 14, 19, 1.3f, 2).Ellipse(0x33415A, 18, 19, 1.3f, 2)),
         (Items + "lantern", 0x4A4257, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(0xFFD873, 12, 13, 20, 13, 21, 24, 11, 24).Polygon(Red, 16, 14, 19, 20, 16, 24, 13, 20)),

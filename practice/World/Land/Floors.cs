@@ -26,6 +26,10 @@ public static class Floors
 
     public const float FenceHalfLength = 50, FenceHalfDepth = 2;
     public const float WellRadius = 16, StonesRadius = 18;
+    public const float OakRadius = 6, PineRadius = 4, RockRadius = 16;
+
+    /// <summary>A pillar stands at each corner of the bridge.</summary>
+    public const float PillarHalfWidth = 7;
 
     /// <summary>The cellar's rooms; stairs lead down behind the upper one to a doorway in the lower one's front.</summary>
     public const float CellarHalfWidth = 150, CellarHalfDepth = 120;
@@ -37,7 +41,10 @@ public static class Floors
         Names.MapObjects.House => NavObjectMesh.Build(House()),
         Names.MapObjects.Bridge => NavObjectMesh.Build(Bridge()),
         Names.MapObjects.Fence => NavObjectMesh.Build(Fence()),
-        Names.MapObjects.Well => NavObjectMesh.Build(Well()),
+        Names.MapObjects.Well or Names.MapObjects.GateRing => NavObjectMesh.Build(Well()),
+        Names.MapObjects.Oak => NavObjectMesh.Build(Trunk(OakRadius)),
+        Names.MapObjects.Pine => NavObjectMesh.Build(Trunk(PineRadius)),
+        Names.MapObjects.Rock => NavObjectMesh.Build(Trunk(RockRadius)),
         Names.MapObjects.Sill => NavObjectMesh.Build(Sill()),
         Names.MapObjects.Stile => NavObjectMesh.Build(Stile()),
         Names.MapObjects.Stones => NavObjectMesh.Build(Stones()),
@@ -82,7 +89,17 @@ public static class Floors
                 new Vector3(-BridgeHalfWidth, BridgeHeight(from), from), new Vector3(-BridgeHalfWidth, BridgeHeight(to), to),
                 new Vector3(BridgeHalfWidth, BridgeHeight(to), to), new Vector3(BridgeHalfWidth, BridgeHeight(from), from));
         }
-        return plan.Build(edge => MathF.Abs(edge.Z) > BridgeHalfLength - 1 ? FloorPlan.Open : FloorPlan.Railing);
+        // Nobody walks through the pillars.
+        const float pillar = PillarHalfWidth + BodyRadius;
+        foreach (var end in new[] { -BridgeHalfLength, BridgeHalfLength })
+            plan.Level(BridgeHalfWidth, end - pillar, BridgeHalfWidth + pillar, end + pillar)
+                .Level(-BridgeHalfWidth - pillar, end - pillar, -BridgeHalfWidth, end + pillar);
+        return plan.Build(edge => (MathF.Abs(edge.X), MathF.Abs(edge.Z)) switch
+        {
+            (> BridgeHalfWidth + 1, _) or (> BridgeHalfWidth - 1, > BridgeHalfLength - 1) => FloorPlan.Wall,
+            (_, > BridgeHalfLength - 1) => FloorPlan.Open,
+            _ => FloorPlan.Railing,
+        });
     }
 
     public static BmsNavMesh Fence() => new FloorPlan()
@@ -102,7 +119,10 @@ public static class Floors
     /// <summary>Whoever steps into it is elsewhere.</summary>
     public static BmsNavMesh Stones() => new FloorPlan(EventZones.OwnName).Add(Round(StonesRadius)).Build(_ => FloorPlan.Open);
 
-    public static BmsNavMesh Well() => new FloorPlan().Add(Round(WellRadius + BodyRadius)).Build(_ => FloorPlan.Wall);
+    public static BmsNavMesh Well() => Trunk(WellRadius);
+
+    /// <summary>Something round that stops whoever comes from any side.</summary>
+    public static BmsNavMesh Trunk(float radius) => new FloorPlan().Add(Round(radius + BodyRadius)).Build(_ => FloorPlan.Wall);
 
     static Vector3[] Round(float radius)
     {

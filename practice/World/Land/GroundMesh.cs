@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using ZyrMobile.Formats;
 
@@ -36,7 +37,8 @@ public sealed class GroundMesh
     public static NavWorld WorldOf(Country country)
     {
         var meshes = Of(country);
-        var world = new NavWorld(id => Floors.MeshOf((int)id)) { ObjectStrings = NavObjectStrings.Parse(string.Concat(EventZones.Lines(country))) };
+        var floors = new ConcurrentDictionary<uint, NavObjectMesh?>();
+        var world = new NavWorld(kind => floors.GetOrAdd(kind, static kind => Floors.MeshOf((int)kind))) { ObjectStrings = NavObjectStrings.Parse(string.Concat(EventZones.Lines(country))) };
         foreach (var id in country.Regions)
             world.SetRegion(id, NavMeshRegion.Parse(meshes[id].Write(meshes)), meshes[id].Draft.Terrain,
                 country.CornerOf(id).X, country.CornerOf(id).Y);
@@ -114,9 +116,12 @@ public sealed class GroundMesh
     static float? ReachOf(int kind) => kind switch
     {
         Names.MapObjects.House => new Vector2(Floors.HouseHalfWidth, Floors.HouseHalfDepth).Length() + 2 * (Floors.HouseWall + Floors.BodyRadius),
-        Names.MapObjects.Bridge => new Vector2(Floors.BridgeHalfLength, Floors.BridgeHalfWidth).Length() + 1,
+        Names.MapObjects.Bridge => (new Vector2(Floors.BridgeHalfLength, Floors.BridgeHalfWidth) + new Vector2(Floors.PillarHalfWidth + Floors.BodyRadius)).Length() + 1,
         Names.MapObjects.Fence or Names.MapObjects.Sill or Names.MapObjects.Stile => Floors.FenceHalfLength + Floors.BodyRadius + 2,
-        Names.MapObjects.Well => Floors.WellRadius + Floors.BodyRadius + 1,
+        Names.MapObjects.Oak => Floors.OakRadius + Floors.BodyRadius + 1,
+        Names.MapObjects.Pine => Floors.PineRadius + Floors.BodyRadius + 1,
+        Names.MapObjects.Rock => Floors.RockRadius + Floors.BodyRadius + 1,
+        Names.MapObjects.Well or Names.MapObjects.GateRing => Floors.WellRadius + Floors.BodyRadius + 1,
         Names.MapObjects.Stones => Floors.StonesRadius + 1,
         Names.MapObjects.CellarHatch => 1,
         _ => null,

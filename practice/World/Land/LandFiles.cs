@@ -12,7 +12,7 @@ public static class LandFiles
     [
         (Names.MapObjects.House, Names.Models.House, 0), (Names.MapObjects.Bridge, Names.Models.Bridge, 0),
         (Names.MapObjects.Fence, Names.Models.Fence, 0), (Names.MapObjects.Well, Names.Models.Well, 0), (Names.MapObjects.Sill, Names.Models.Sill, 0), (Names.MapObjects.Stones, Names.Models.Stones, 0), (Names.MapObjects.Stile, Names.Models.Stile, 0),
-        (Names.MapObjects.CellarHatch, Names.Cellar.File, 0),
+        (Names.MapObjects.CellarHatch, Names.Cellar.File, 0), (Names.MapObjects.GateRing, Names.Models.Well, 0),
         (Names.MapObjects.Oak, Names.Models.Oak, 0), (Names.MapObjects.Pine, Names.Models.Pine, 0), (Names.MapObjects.Rock, Names.Models.Rock, 0),
         (Names.MapObjects.Grass, Names.Models.Grass, 0), (Names.MapObjects.Flower, Names.Models.Flower, 0),
     ];
@@ -62,7 +62,7 @@ public static class LandFiles
         var isSmall = placed.Kind is Names.MapObjects.Fence or Names.MapObjects.Well or Names.MapObjects.Sill or Names.MapObjects.Stile or Names.MapObjects.Rock;
         return new MapObject(placed.Kind, at.X, at.Y, at.Z, 1, placed.Yaw, (ushort)(index + 1), 0, (ushort)draft.Id,
             isSmall ? 0 : block, isSmall ? block : 0);
-    }).Where(placed => placed.ObjectId != Names.MapObjects.CellarHatch)];
+    }).Where(placed => placed.ObjectId is not (Names.MapObjects.CellarHatch or Names.MapObjects.GateRing))];
 
     /// <summary>The lists of what stands and lies on the land, without the land itself.</summary>
     public static void WriteLists(PracticeFolder folder)

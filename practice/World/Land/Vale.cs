@@ -72,6 +72,8 @@ public sealed class Vale : Country
                 yield return house;
             yield return new(Names.MapObjects.Well, new(870, 0, 1060), 0);
             yield return new(Names.MapObjects.Bridge, BridgeAt, 0);
+            foreach (var gate in new[] { Names.Gates.VillageStands, Names.Gates.HillStands })
+                yield return new(Names.MapObjects.GateRing, new(gate.X, Height(gate.X, gate.Y), gate.Y), 0);
             yield return new(Names.MapObjects.CellarHatch, new(HatchAt.X, Height(HatchAt.X, HatchAt.Y), HatchAt.Y), east);
 
             // A garden behind the western house; its gate is the gap in the south.

@@ -245,7 +245,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
             packet.WriteUInt8Array([member.Field88, member.Level]);
             packet.WriteUInt32(member.HonorPoints);
             packet.WriteUInt8(member.Offline);
-            packet.WriteUInt32(1);
+            packet.WriteUInt32(MyCharacter.MainWorld);
             packet.WriteUInt16Array<int>([Names.Regions.Village, 960, 0, 1100]);
             packet.WriteAscii(member.Name);
             return packet;

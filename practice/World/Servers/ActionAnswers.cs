@@ -13,6 +13,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     const ushort NoTarget = 3;
     const float Reach = 8;
 
+    /// <summary>So near one follows somebody, without standing on his feet.</summary>
+    const float Company = 20;
+
     const ushort WayBlocked = 0x3010;
 
     /// <summary>So many tries that bring him no nearer.</summary>
@@ -135,17 +138,17 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
 
         void Approach()
         {
-            var reach = action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : Reach;
+            var reach = action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : target is PracticeCharacter ? Company : Reach;
             if (target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach)
             {
-                who.Walk.To(target.Walk.Place, shortOf: reach * 0.7f);
+                who.Walk.Around(target.Walk.Place, shortOf: reach * 0.7f);
                 if (who.Walk.Goal is { } goal)
                     village.Tell(who, Notices.WalksTo(who, goal));
             }
             Later(who.Walk.TimeLeft, () =>
             {
-                // It may have moved on.
-                if (action is Attack or Skill && target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) is var far && far > reach + 2)
+                // It may have moved on, or something stood between.
+                if (target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) is var far && far > reach + 2)
                 {
                     (tries, nearest) = far < nearest - 1 ? (0, far) : (tries + 1, nearest);
                     if (tries < MostTries)
@@ -175,7 +178,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             if (action == Skill)
             {
                 fights.Use(client, who, skill, target, point);
-                if (target is Creature { Rarity: not null, IsDead: false } && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0)))
+                if (target != null && Fights.MayStrike(who, target) && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0)))
                 {
                     // It bites, and he goes on with his weapon.
                     (client.Doing, action, skill) = (doing, Attack, 0);

@@ -21,7 +21,10 @@ sealed class AlchemyAnswers(Village village)
     /// <summary>The best make of physical attack.</summary>
     const ulong Sharp = 31ul << (int)ItemStat.PhyAttackMin * 5 | 31ul << (int)ItemStat.PhyAttackMax * 5;
 
-    static readonly TimeSpan fuseTime = TimeSpan.FromSeconds(1.2);
+    /// <summary>As long as the players' gauge takes.</summary>
+    internal const int FuseSeconds = 2;
+
+    static readonly TimeSpan fuseTime = TimeSpan.FromSeconds(FuseSeconds);
 
     /// <summary>The running fuses, which can be cancelled.</summary>
     readonly Dictionary<ServerClient, object> running = [];

@@ -12,9 +12,12 @@ sealed class BagAnswers(
     public const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
     const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, Received = 14;
-    const ushort BagFull = 6151, CannotBeUsed = 6206, NotEnoughGold = 6159, InvalidTarget = 3;
+    const ushort BagFull = 6151, CannotBeUsed = 6206, StillRests = 0x185B, NotEnoughGold = 6159, InvalidTarget = 3;
     const uint Healing = 120;
     const int HasteSeconds = 60;
+
+    /// <summary>From one potion to the next of its kind. A little less than players are shown, whose clocks run on their own.</summary>
+    static readonly TimeSpan EasternersDigest = TimeSpan.FromSeconds(0.9), WesternersDigest = TimeSpan.FromSeconds(14.9);
 
     public void AddTo(PacketServer server)
     {
@@ -64,7 +67,7 @@ sealed class BagAnswers(
         }
         village.Remove(drop);
         village.PickedUp?.Invoke(who, drop.Goods);
-        village.Tell(who, Notices.Of(MotionRules.PickUp, who, 0));
+        village.Tell(who, Notices.PicksUp(who, drop));
         client.Send(answer);
         village.Look();
     }
@@ -153,6 +156,15 @@ sealed class BagAnswers(
         {
             client.RefuseUse();
             return;
+        }
+        if (goods.Item is Names.Objects.Potion or Names.Objects.ManaPotion)
+        {
+            if (who.DrinksAgain.TryGetValue(goods.Item, out var again) && ServerTime.UtcNow < again)
+            {
+                client.RefuseUse(StillRests);
+                return;
+            }
+            who.DrinksAgain[goods.Item] = ServerTime.UtcNow + (who.IsWestern ? WesternersDigest : EasternersDigest);
         }
         client.Used(place, who.Belongings.UseOne(place), goods.Type);
         if (goods.Item == Names.Objects.Horn)

@@ -29,6 +29,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             client.Send(ChatProtocol.SendResponse, ChatProtocol.Refused, (byte)refusal, (byte)(refusal >> 8), (byte)type, index);
             return;
         }
+        village.Hear();
         client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
         if (type == ChatType.All)
         {

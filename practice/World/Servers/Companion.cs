@@ -1,4 +1,5 @@
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -40,7 +41,7 @@ public sealed class Piglet(uint id, PracticeCharacter owner, byte scroll) : Pet(
 /// <summary>A tame wolf that fights beside its owner.</summary>
 public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Pet(id, Names.Objects.TameWolf, owner, scroll)
 {
-    public const uint MostHealth = 600;
+    public const uint MostHealth = ObjectTables.CompanionHealth;
     public const ushort Full = CosInfo.FullHgp;
 
     public uint Experience { get; set; }

@@ -18,7 +18,7 @@ static class EmblemAnswers
         request.ReadUInt16();
         var registers = goods.Item == Names.Objects.Emblem;
         var guild = guilds.GuildOf(who);
-        if (guild?.Find(who.Name)!.IsMaster != true || registers != (guild.Emblem == 0) || registers && request.ReadUInt8Array(CrestBitmap.Size).Length < CrestBitmap.Size)
+        if (guild?.Find(who.Name)!.IsMaster != true || registers != (guild.Emblem == 0) || registers && request.RemainingRead() < CrestBitmap.Size)
         {
             client.RefuseUse();
             return true;

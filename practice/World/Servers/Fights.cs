@@ -215,7 +215,7 @@ sealed class Fights(Village village)
                 village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
             beast.Walk.Runs = true;
             // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.To(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy);
+            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy);
             if (beast.Walk.Goal is { } goal)
                 village.Tell(beast, Notices.WalksTo(beast, goal));
             return true;
@@ -426,6 +426,7 @@ sealed class Fights(Village village)
     {
         who.Walk.Stop();
         who.Blessings.Clear();
+        who.DrinksAgain.Clear();
         SetPace(who);
         if (village.ClientOf(who) is { } client)
         {

@@ -95,6 +95,13 @@ public static class Notices
         return packet;
     }
 
+    /// <summary>He bends down to something and looks at it.</summary>
+    public static Packet PicksUp(Inhabitant who, Drop thing)
+    {
+        who.Walk.LookAt(thing.Walk.Place);
+        return Of(MotionRules.PickUp, who, (byte)(who.Walk.Angle >> 8));
+    }
+
     /// <summary>He says something to all around.</summary>
     public static Packet Says(Inhabitant who, string text)
     {

@@ -60,10 +60,10 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         ["FORTRESS_WAR_SHOW_KILL_COUNTER_ON_SPAWN"] = "1",
     };
 
+    readonly AccountLockAnswers locks = new();
     readonly TitleAnswers titles = new(servers.Village);
     readonly CalendarAnswers calendar = new();
     readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
-    readonly AccountLockAnswers locks = new();
     readonly UniqueAnswers uniques = new(servers.Village, servers.Switches);
     readonly ChestAnswers chests = new();
 
@@ -135,6 +135,9 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         where place is >= 0 and < InventoryProtocol.FirstBagSlot && !who.Belongings.Places.ContainsKey((byte)place)
         select (each.Key, (byte)place);
 
+    /// <summary>Refuses what somebody's locked account keeps him from.</summary>
+    public bool Refuses(ServerClient client, Packet request) => locks.Refuses(client, request);
+
     public void Live()
     {
         if (servers.Switches.Pack)
@@ -149,6 +152,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
 
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
+        TellChoices(client, who);
         if (!servers.Switches.Pack)
             return;
         var neighbour = servers.Neighbour;
@@ -163,10 +167,18 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         titles.Welcome(client, who);
         calendar.Welcome(client, who);
         rankings.Welcome(client, who);
-        locks.Welcome(client, who);
+        locks.Welcome(client);
         uniques.Welcome(client);
         chests.Welcome(client, who);
         client.Send(RulesOf(who.Walk.Place.Region));
+        client.Send(Number(NameColorProtocol.GuildSet, GuildWarAnswers.EnemyId, Teal));
+        if (servers.Guilds.GuildOf(who) is { } guild)
+            client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
+    }
+
+    /// <summary>What he has set and saved.</summary>
+    void TellChoices(ServerClient client, PracticeCharacter who)
+    {
         var kept = new Packet(ClientConfigProtocol.ListOpcode);
         kept.WriteUInt32(ChoicesOf(who).Count);
         foreach (var ((type, slot, page), value) in ChoicesOf(who))
@@ -175,9 +187,6 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
             kept.WriteUInt32(value);
         }
         client.Send(kept);
-        client.Send(Number(NameColorProtocol.GuildSet, GuildWarAnswers.EnemyId, Teal));
-        if (servers.Guilds.GuildOf(who) is { } guild)
-            client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
     }
 
     Dictionary<(byte Type, byte Slot, byte Page), uint> ChoicesOf(PracticeCharacter who) => choices.TryGetValue(who, out var known) ? known : choices[who] = [];

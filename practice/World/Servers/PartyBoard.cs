@@ -20,7 +20,16 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         "Mushrooms first, wolves later", "Two more for the boar king", "Slow walkers welcome", "To the far hill and back before supper", "Healer looks for people who fall over a lot",
     ];
 
-    readonly List<(PartyMatchEntry Entry, PracticeCharacter? Leader)> entries = [.. Enumerable.Range(0, 27).Select(i => (Foreign(i), (PracticeCharacter?)null))];
+    static readonly string[] leaders =
+    [
+        "Linnet", "Bracken", "Marjoram", "Hawthorn", "Pipit", "Lovage", "Yewling", "Thrift", "Juniper", "Dunnock", "Rosehip", "Fennimore", "Whinchat",
+        "Borage", "Ivywick", "Redstart", "Chervil", "Osierfoot", "Saffron", "Nightjar", "Bramblewood", "Tarragon", "Siskin", "Meadowsweet", "Rowanby", "Celandine",
+    ];
+
+    static readonly string[] companions =
+        ["Cowslip", "Starling", "Hyssop", "Woodruff", "Goldcrest", "Mallow", "Sandpiper", "Larkspur", "Knotgrass", "Fieldfare", "Samphire", "Bilberry", "Goldfinch"];
+
+    readonly List<(PartyMatchEntry Entry, PracticeCharacter? Leader)> entries = [.. Enumerable.Range(0, leaders.Length + 1).Select(i => (Foreign(i), (PracticeCharacter?)null))];
     readonly Dictionary<uint, (uint Number, PracticeCharacter Joiner)> requests = [];
     uint last = FirstOwn;
 
@@ -37,7 +46,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     static PartyMatchEntry Foreign(int i) => new()
     {
-        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : $"Wanderbird{i:00}", Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
+        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : leaders[i - 1], Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
         Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : titles[i % titles.Length],
     };
 
@@ -132,7 +141,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         packet.WriteUInt8(entry.Members);
         for (var i = 0; i < entry.Members; i++)
         {
-            packet.WriteAscii(i == 0 ? leader : $"Companion{entry.Number:00}{(char)('a' + i)}");
+            packet.WriteAscii(i == 0 ? leader : companions[(entry.Number * 2 + i) % companions.Length]);
             packet.WriteUInt8Array([(byte)((entry.Race + i) % 2), (byte)(entry.MinLevel + i)]);
             packet.WriteUInt32Array<uint>([Names.Masteries.Blades, i % 2 == 0 ? Names.Masteries.Bows : 0]);
         }

@@ -51,7 +51,7 @@ sealed partial class PetAnswers
             return;
         }
         village.Remove(prey);
-        village.Tell(piglet, Notices.Of(MotionRules.PickUp, piglet, 0));
+        village.Tell(piglet, Notices.PicksUp(piglet, prey));
         client.Send(taken);
         TellFetched(client, piglet, prey.Id, 0);
         village.Look();

@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -234,7 +235,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 
     void Send(Companion pet, Position goal, float shortOf)
     {
-        pet.Walk.To(goal, shortOf);
+        pet.Walk.Around(goal, shortOf);
         if (pet.Walk.Goal is { } end)
             village.Tell(pet, Notices.WalksTo(pet, end));
     }
@@ -242,7 +243,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     static void Describe(ServerClient client, Companion pet)
     {
         var packet = new Packet(CosProtocol.Information);
-        packet.WriteUInt32Array<uint>([pet.Id, pet.Body, pet is TameWolf { Health: var health } ? health : TameWolf.MostHealth, 0]);
+        packet.WriteUInt32Array<uint>([pet.Id, pet.Body, pet is TameWolf { Health: var health } ? health : ObjectTables.CompanionHealth, 0]);
         switch (pet)
         {
             case PackHorse horse:

@@ -121,6 +121,11 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>His horse while he sits on it.</summary>
     public Companion? Rides { get; internal set; }
 
+    public bool IsWestern => Body is Names.Objects.ManWest or Names.Objects.WomanWest;
+
+    /// <summary>By potion.</summary>
+    internal Dictionary<uint, DateTime> DrinksAgain { get; } = [];
+
     /// <summary>When he may use a skill again.</summary>
     internal Dictionary<uint, DateTime> Rests { get; } = [];
     public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);

@@ -118,10 +118,10 @@ sealed class PracticeParty(uint number, PracticeCharacter leader, byte settings)
                 packet.WriteInt32Array<int>([(int)place.X, (int)place.Y, (int)place.Z]);
             else
                 packet.WriteInt16Array<short>([(short)place.X, (short)place.Y, (short)place.Z]);
-            packet.WriteUInt32(1);
+            packet.WriteUInt32(MyCharacter.MainWorld);
         }
         if (fields.HasFlag(PartyFields.Guild))
-            packet.WriteAscii("");
+            packet.WriteAscii(who.Guild?.Name ?? "");
         if (fields.HasFlag(PartyFields.Masteries))
             packet.WriteUInt32Array<uint>([Names.Masteries.Blades, 0]);
     }

@@ -104,7 +104,7 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
-        Scrolls = new(Village, enter);
+        Scrolls = new(Village, enter, parties);
         Scrolls.AddTo(Agent);
         Board = new(Village, Switches);
         Board.AddTo(Agent);
@@ -182,7 +182,7 @@ public sealed class PracticeServers : IDisposable
         [AlchemySettings.PreventTools] = "1",
         [AlchemySettings.ShowConfirmationBox] = "1",
         [AlchemySettings.AutoManufactureTablets] = "1",
-        [AlchemySettings.FuseTimeInSeconds] = "2",
+        [AlchemySettings.FuseTimeInSeconds] = $"{AlchemyAnswers.FuseSeconds}",
         ["SOCKETS_MINIMUM_REQUIRED_DEGREE"] = "1",
     };
 
@@ -489,7 +489,7 @@ public sealed class PracticeServers : IDisposable
     bool Strike(ServerClient client, Packet request)
     {
         var opcode = request.Opcode;
-        if (Ignores(client, request))
+        if (Ignores(client, request) || Pack.Refuses(client, request))
             return true;
         if (opcode == Switches.Flood)
             for (var i = 0; i < FloodPackets; i++)

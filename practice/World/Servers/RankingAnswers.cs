@@ -97,10 +97,12 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
         var score = new Packet(data);
         if (league)
             score.WriteUInt32Array<uint>([12 + Slain(who), 9]);
-        score.WriteUInt8(3);
-        for (var i = 0; i < 3; i++)
-            Row((byte)(i == 1 ? BattleLogPackets.ThiefType : 1), $"{firstNames[i]} {lastNames[i]}", (uint)(7 - 2 * i));
-        score.WriteUInt32(4);
+        var hunters = Enumerable.Range(0, 3).Select(static i => (Side: (byte)(i == 1 ? BattleLogPackets.ThiefType : 1), Name: $"{firstNames[i]} {lastNames[i]}", Points: (uint)(7 - 2 * i)))
+            .Append((Side: (byte)1, who.Name, Points: Slain(who))).OrderByDescending(static each => each.Points).ToList();
+        score.WriteUInt8(hunters.Count);
+        foreach (var (side, name, points) in hunters)
+            Row(side, name, points);
+        score.WriteUInt32(hunters.FindIndex(each => each.Name == who.Name) + 1);
         Row(1, who.Name, Slain(who));
         client.Send(score);
         ServerTime.After(scoreShows, () =>

@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Scrolls that lead home, and those that lead back to where one came from. Reading takes a while and can be broken off.</summary>
-sealed class ScrollAnswers(Village village, EnterAnswers enter)
+sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers parties)
 {
     const byte Reading = 1;
 
@@ -59,10 +59,18 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter)
         ReverseReturnBox.ModeRecallPoint when calledFrom.TryGetValue(who.Id, out var known) => known,
         ReverseReturnBox.ModeDeathPoint => who.FellAt,
         ReverseReturnBox.ModeMapPoint when request.ReadUInt32() is var id && Array.Find(MapTables.ReturnPoints, point => point.Id == id) is { Id: not 0, At: var at } => Walk.OnLand(at.X, at.Y),
-        15 when request.ReadAscii() is var name => village.Players().FirstOrDefault(player => player.Character!.Name == name)?.Character!.Walk.Place,
+        15 when request.ReadAscii() is var name && village.Find(name) is { } friend && parties.Of(who)?.Members.Contains(friend) == true => Beside(friend),
         31 when request.ReadUInt8() is var slot && slot < ReverseExtraProtocol.SlotCount => SavedBy(who)[slot],
         _ => null,
     };
+
+    static Position Beside(PracticeCharacter friend)
+    {
+        const float aStep = 15;
+
+        var place = friend.Walk.Place;
+        return place with { X = place.X + (place.X > aStep ? -aStep : aStep) };
+    }
 
     /// <summary>False for anything but such a scroll.</summary>
     /// <param name="request">Read up to the item's place.</param>

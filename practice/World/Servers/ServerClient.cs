@@ -13,8 +13,11 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
 
     const int SendTimeoutMs = 5000;
 
+    // What servers expect enciphered, whatever a client thinks: identity, what the gateway is asked and the world login, and the use of things.
+    static readonly ushort[] enciphered = [0x2001, 0x6100, 0x6101, 0x6102, 0x6103, 0x6107, 0x704C];
+
     readonly NetworkStream stream = Open(socket);
-    readonly Security security = new();
+    readonly Security security = new(enciphered);
     readonly Lock writing = new();
     readonly byte[] buffer = new byte[8192];
     readonly List<Packet> packets = [];

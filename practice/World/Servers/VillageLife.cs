@@ -11,20 +11,14 @@ sealed class VillageLife
 
     static readonly Vector2[][] Strolls =
     [
-        [new(985, 1010), new(985, 1160), new(985, 1390)],
+        [new(985, 1010), new(985, 1160), new(960, 1360), new(960, 1640)],
         [new(1020, 960), new(1030, 1060), new(905, 1000)],
         [new(850, 1015), new(700, 1085), new(520, 1100)],
         [new(1050, 1060), new(1200, 1105), new(1430, 1082)],
     ];
 
     /// <summary>Over the bridge and back.</summary>
-    static readonly Vector2[] Rides = [new(930, 1230), new(960, 1400), new(960, 1600), new(880, 1680)];
-
-    static readonly string[] Gossip =
-    [
-        "The wolves were loud last night.", "They stay in the woods, let them be.", "Have you seen the lake this morning?",
-        "My boots want mending again.", "Ask the smith, he has little to do.", "The bridge will need new planks by spring.",
-    ];
+    static readonly Vector2[] Rides = [new(930, 1230), new(960, 1400), new(960, 1650), new(880, 1700)];
 
     readonly Village village;
     readonly ServerSwitches switches;
@@ -46,16 +40,17 @@ sealed class VillageLife
         Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(1050, 1160), Offers = [NpcProtocol.ModeArena] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.HillTrader) { Walk = new(4770, 1000), Offers = [Creature.Store, Creature.Caravans, Creature.Stable] }, East);
         var lampkeeper = new Creature(village.NewId(), Names.Objects.Lampkeeper) { Offers = [FortressNpc.ModeDungeonTeleport, Creature.ShowsOut] };
-        lampkeeper.Walk.Leap(new(Names.Regions.Cellar, 30, Land.Floors.StairsDrop, -80));
+        lampkeeper.Walk.Leap(new(Names.Regions.Cellar, 75, Land.Floors.StairsDrop, -90));
         Settle(lampkeeper, South);
         var wayOut = new DeepDoor(village.NewId(), owner: null);
         wayOut.Walk.Leap(new(Names.Regions.Cellar, -50, Land.Floors.StairsDrop, -80));
         Settle(wayOut, South);
-        Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(960, 1180) }, South);
-        Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(Names.Gates.HillX, Names.Gates.HillZ + 70) }, South);
+        Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(Names.Gates.VillageStands.X, Names.Gates.VillageStands.Y) }, South);
+        Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(Names.Gates.HillStands.X, Names.Gates.HillStands.Y) }, South);
         foreach (var (zone, body) in EventZones.All.Zip([Names.Objects.GardenGate, Names.Objects.PenGate]))
             Settle(new ZoneGate(village.NewId(), body, zone) { Walk = new(zone.At.X, zone.At.Y) }, South);
 
+        var strollers = new List<PracticeCharacter>();
         for (var i = 0; i < Strolls.Length; i++)
         {
             var stroller = Person(Names.People.Strollers[i], Strolls[i][0], i);
@@ -63,8 +58,12 @@ sealed class VillageLife
             if (i % 2 == 1)
                 stroller.Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild);
             Plan(Stroll(stroller, Strolls[i]));
+            strollers.Add(stroller);
         }
-        Plan(Talk(Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)));
+        PracticeCharacter[] talkers = [Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)];
+        foreach (var talker in talkers)
+            talker.Sits = true;
+        Plan(new VillageTalk(village, random, talkers, strollers).Speak);
 
         var rider = Person(Names.People.Rider, Rides[0], 6);
         var mare = new Mount(village.NewId(), rider) { Walk = new(Rides[0].X, Rides[0].Y) { Runs = false, WalkSpeed = 24 } };
@@ -74,7 +73,7 @@ sealed class VillageLife
 
         foreach (var home in new Vector2[] { new(700, 1500), new(790, 1485), new(620, 1485), new(4700, 900) })
             Beast(Names.Objects.Wolf, home, 80);
-        foreach (var home in new Vector2[] { new(1300, 1540), new(1360, 1480) })
+        foreach (var home in new Vector2[] { new(1310, 1470), new(1360, 1480) })
             Beast(Names.Objects.Boar, home, 140);
         Beast(Names.Objects.Robber, new(5080, 1100), 120);
         // His music is heard as far as he is known, so he lives far from the square.
@@ -174,7 +173,7 @@ sealed class VillageLife
             if (switches.Chatter)
                 Plan(() =>
                 {
-                    village.Tell(person, Notices.Says(person, Gossip[random.Next(Gossip.Length)]));
+                    village.Tell(person, Notices.Says(person, VillageTalk.Anything(random)));
                     return 1;
                 });
         }
@@ -195,27 +194,20 @@ sealed class VillageLife
 
     Func<double> Roam(Inhabitant who, Vector2 home, float reach, double pause) => () =>
     {
-        Go(who, home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach);
+        var to = home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach;
+        who.Walk.Around(Walk.OnLand(to.X, to.Y));
+        Tell(who);
         return who.Walk.TimeLeft.TotalSeconds + Pause(pause);
     };
-
-    // They sit down together, and one answers the other.
-    Func<double> Talk(PracticeCharacter one, PracticeCharacter other)
-    {
-        one.Sits = other.Sits = true;
-        var line = 0;
-        return () =>
-        {
-            var speaker = line % 2 == 0 ? one : other;
-            village.Tell(speaker, Notices.Says(speaker, Gossip[line]));
-            line = (line + 1) % Gossip.Length;
-            return line % 2 == 1 ? 4 : 25;
-        };
-    }
 
     void Go(Inhabitant who, Vector2 to)
     {
         who.Walk.To(Walk.OnLand(to.X, to.Y));
+        Tell(who);
+    }
+
+    void Tell(Inhabitant who)
+    {
         if (who.Walk.Goal is { } goal)
             village.Tell(who, Notices.WalksTo(who, goal));
     }

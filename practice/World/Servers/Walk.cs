@@ -105,6 +105,35 @@ public sealed class Walk
             Angle = DirectionWord.Of(yaw);
     }
 
+    /// <summary>The same, round a tree or whatever else stands between: as far as the first corner of the way.</summary>
+    public void Around(Position goal, float shortOf = 0)
+    {
+        if (CornerBefore(goal) is { } corner)
+            To(corner);
+        else
+            To(goal, shortOf);
+    }
+
+    // None where he can walk straight there, or nobody can without a long way round.
+    Position? CornerBefore(Position goal)
+    {
+        const int places = 1500;
+        const double milliseconds = 20;
+
+        Settle();
+        if (footing is not { Valid: true } floor || isInCellar)
+            return null;
+        var to = OnMap(goal);
+        lock (Stepping)
+        {
+            World.Zones = Walls;
+            if (NavPathPlanner.FrameWalks(World, floor, to.X, to.Y))
+                return null;
+            var path = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds }.Plan(floor.X, floor.Y, floor.Z, to.X, float.NaN, to.Y);
+            return path.Found && path.Corners.Count > 2 ? PlaceOf(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
+        }
+    }
+
     public void ChangePace(float run)
     {
         Settle();

@@ -23,7 +23,10 @@ public static class GuideTables
     ];
 
     static readonly string[] tips =
-        ["HELP_WALK", "HELP_TALK", "HELP_FIGHT", "HELP_TASKS", "HELP_MAP", "HELP_PICK", "HELP_POTION", "HELP_SKILLS", "HELP_TURN"];
+    [
+        "HELP_WALK", "HELP_TALK", "HELP_FIGHT", "HELP_TASKS", "HELP_MAP", "HELP_PICK", "HELP_POTION", "HELP_SKILLS", "HELP_TURN", "HELP_SMITH", "HELP_STORAGE",
+        "HELP_MARKET", "HELP_WELL", "HELP_WOLVES", "HELP_FALL", "HELP_SORREL", "HELP_LEVEL", "HELP_WHISPER", "HELP_CELLAR", "HELP_LAKE", "HELP_PARTY",
+    ];
 
     /// <summary>All pages that moments of play unlock, a bit for each.</summary>
     public static ulong AllPages => (1UL << moments.Length) - 1;

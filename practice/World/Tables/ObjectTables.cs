@@ -11,6 +11,9 @@ public static class ObjectTables
     const int CreatureColumns = 98, StructureColumns = 60;
     const string NameKey = "SN_";
 
+    /// <summary>Of every beast or man that goes with somebody.</summary>
+    public const uint CompanionHealth = 600;
+
     public static void Write(PracticeFolder folder)
     {
         Listed("characterdata", TableRow.File([.. Creatures(), .. FortressStructures()]));
@@ -66,14 +69,14 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Steward, Names.Objects.StewardCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Armourer, Names.Objects.ArmourerCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Lampkeeper, Names.Objects.LampkeeperCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
-        yield return Creature(Names.Objects.PackHorse, Names.Objects.PackHorseCode, new(0, 1, 1, 2, 3, 2), Names.Models.Horse, 20, 60, 20, 9, 5, -1, 600)
+        yield return Creature(Names.Objects.PackHorse, Names.Objects.PackHorseCode, new(0, 1, 1, 2, 3, 2), Names.Models.Horse, 20, 60, 20, 9, 5, -1, CompanionHealth)
             .Set(15, 1).Set(17, 1).Set(31, 800).Set(54, $"{IconArt.Items}packhorse.ddj");
-        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, 400).Set(54, $"{IconArt.Items}packhorse.ddj");
+        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, CompanionHealth).Set(54, $"{IconArt.Items}packhorse.ddj");
         // A percent of its hunger lasts half a minute and more.
-        yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, 600)
+        yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, CompanionHealth)
             .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(83, Names.Skills.Punch).Set(97, 1);
-        yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, 600).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj");
-        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, 600).Set(54, $"{IconArt.Items}sword.ddj");
+        yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, CompanionHealth).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj");
+        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, CompanionHealth).Set(54, $"{IconArt.Items}sword.ddj");
     }
 
     static IEnumerable<TableRow> FortressStructures()
@@ -86,10 +89,10 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Smith, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
 
         static TableRow Structure(uint id, string code, int kind, string model, string icon, int level, int height, uint strength) =>
-            Creature(id, code, new(0, 1, 1, 2, 5, kind), model, 0, 0, height, 10, level, -1, (int)strength).Set(54, $"{IconArt.Items}{icon}.ddj");
+            Creature(id, code, new(0, 1, 1, 2, 5, kind), model, 0, 0, height, 10, level, -1, strength).Set(54, $"{IconArt.Items}{icon}.ddj");
     }
 
-    static TableRow Creature(uint id, string code, TypeId type, string model, int walk, int run, int height, int radius, int level, int gender, int hp) =>
+    static TableRow Creature(uint id, string code, TypeId type, string model, int walk, int run, int height, int radius, int level, int gender, uint hp) =>
         Object(CreatureColumns, id, code, type, model)
             .Set(46, walk, run, 100, height, radius)
             .Set(57, level, gender, hp, hp / 2)
@@ -99,7 +102,7 @@ public static class ObjectTables
     static IEnumerable<TableRow> Structures()
     {
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
-            .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
+            .Set(41, Names.Regions.Village, 0, Names.Gates.VillageStands.X, 0, Names.Gates.VillageStands.Y).Set(49, 30, 12);
         yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 30, 12);
         yield return Object(StructureColumns, Names.Objects.DeepDoor, Names.Objects.DeepDoorCode, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
         foreach (var (wall, code) in new[] { (Names.Objects.GardenGate, Names.Objects.GardenGateCode), (Names.Objects.PenGate, Names.Objects.PenGateCode) })

@@ -177,10 +177,11 @@ public static class WorldTables
         }
 
         foreach (var (side, man, woman) in Names.Models.Uniforms)
-            yield return Look(VisualChangeTable.ConditionOptimizeCloth, side, 0, 2, man, woman);
+            yield return Look(VisualChangeTable.ConditionOptimizeCloth, side, 0, 2, man, woman, priority: 0);
 
-        string Look(int condition, int type, int avatar, uint slot, string man, string woman) =>
-            new TableRow(21).Set(1, id, $"LOOK_{id++}", condition, 0, type, avatar).Set(9, "xxx", "xxx", "xxx").Set(13, $"0x{slot:x}", 0, 0, 1, 0, "xxx", man, woman).ToString();
+        // Of all that somebody wears at a place, what has the lowest priority shows.
+        string Look(int condition, int type, int avatar, uint slot, string man, string woman, int priority = 1) =>
+            new TableRow(21).Set(1, id, $"LOOK_{id++}", condition, 0, type, avatar).Set(9, "xxx", "xxx", "xxx").Set(13, $"0x{slot:x}", 0, 0, priority, 0, "xxx", man, woman).ToString();
     }
 
     /// <summary>Soft light and dark stripes that meet at the picture's edges.</summary>

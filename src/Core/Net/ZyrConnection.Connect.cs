@@ -32,7 +32,7 @@ public sealed partial class ZyrConnection
             throw Closed() ?? new ZyrConnectionException($"Could not reach {Host}:{Port} within {Seconds(timeout)} s", failure);
         }
 
-        Interlocked.Exchange(ref connectedAt, DateTime.UtcNow.Ticks);
+        Interlocked.Exchange(ref connectedAt, Now);
         Interlocked.Exchange(ref lastSend, Stopwatch.GetTimestamp());
         RemoteAddress = AddressOf(connected.Socket);
         lock (gate)

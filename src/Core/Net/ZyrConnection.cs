@@ -37,6 +37,8 @@ public sealed partial class ZyrConnection : IDisposable
     static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(1);
     static int openAgentSessions;
 
+    static readonly (DateTime Utc, long Stamp) start = (DateTime.UtcNow, Stopwatch.GetTimestamp());
+
     readonly Security security = new();
     readonly ReplyWatchdog watchdog;
     readonly Channel<Packet> incoming = Channel.CreateUnbounded<Packet>();
@@ -49,7 +51,7 @@ public sealed partial class ZyrConnection : IDisposable
     bool countedAgent;
     int queueLimit = MaxQueuedPackets;
     long queuedBytes;
-    long lastRequest, connectedAt; // UTC ticks
+    long lastRequest, connectedAt; // on Now
     long lastSend; // a time stamp: signs of life go on when the computer's clock is put back
     volatile bool identified, leaving;
     Task writing = Task.CompletedTask;
@@ -66,6 +68,9 @@ public sealed partial class ZyrConnection : IDisposable
         PingInterval = pingInterval;
         watchdog = new(replyTimeout);
     }
+
+    /// <summary>UTC ticks by which silence is measured; setting the computer's clock doesn't move them.</summary>
+    public static long Now => (start.Utc + Stopwatch.GetElapsedTime(start.Stamp)).Ticks;
 
     /// <summary>How many sessions with an agent server are open in this process.</summary>
     public static int OpenAgentSessions => Volatile.Read(ref openAgentSessions);
@@ -108,7 +113,7 @@ public sealed partial class ZyrConnection : IDisposable
     /// <summary>Packets still wait to leave.</summary>
     public bool HasUnsent => security.HasPacketToSend;
 
-    /// <summary>When anything was last heard from the server, in UTC ticks.</summary>
+    /// <summary>When anything was last heard from the server, on <see cref="Now"/>.</summary>
     public long LastHeardTicks => Math.Max(watchdog.LastReceive, Interlocked.Read(ref connectedAt));
 
     TimeSpan PingInterval { get; }
@@ -119,7 +124,7 @@ public sealed partial class ZyrConnection : IDisposable
         if (ending is not null || leaving)
             return false;
         if (packet.Opcode != OpcodePing)
-            Interlocked.Exchange(ref lastRequest, DateTime.UtcNow.Ticks);
+            Interlocked.Exchange(ref lastRequest, Now);
         try
         {
             security.Send(packet);
@@ -259,7 +264,7 @@ public sealed partial class ZyrConnection : IDisposable
             int count;
             while ((count = await from.ReadAsync(buffer, closing.Token).ConfigureAwait(false)) > 0)
             {
-                watchdog.Received(DateTime.UtcNow.Ticks);
+                watchdog.Received(Now);
                 security.Recv(buffer.AsSpan(0, count));
                 security.TransferIncoming(packets);
                 foreach (var packet in packets)
@@ -338,7 +343,7 @@ public sealed partial class ZyrConnection : IDisposable
             while (true)
             {
                 await Task.Delay(TickInterval, closing.Token).ConfigureAwait(false);
-                if (watchdog.Expired(DateTime.UtcNow.Ticks))
+                if (watchdog.Expired(Now))
                 {
                     var silence = $"(nothing received for {Seconds(watchdog.Timeout)} s";
                     Close($"the server stopped answering {silence} after a request)",

@@ -12,7 +12,8 @@ namespace KestravaSecurityApi;
 /// A frame is a size word (15 bits of payload length, the top bit for "enciphered"), the opcode, a count byte,
 /// a check byte and the payload. All but the size word is enciphered, padded with zeros to whole blocks.
 /// </remarks>
-public sealed partial class Security : IDisposable
+/// <param name="enciphered">Opcodes that always travel enciphered; those that this program knows without it.</param>
+public sealed partial class Security(IEnumerable<ushort>? enciphered = null) : IDisposable
 {
     /// <summary>The longest payload that is put together from several frames.</summary>
     public const int MaxMassiveBytes = Packet.MaxMassiveBytes;
@@ -26,7 +27,7 @@ public sealed partial class Security : IDisposable
 
     readonly Lock gate = new();
     readonly Blowfish cipher = new();
-    readonly HashSet<ushort> encipheredOpcodes = [.. Opcodes.AlwaysEnciphered];
+    readonly HashSet<ushort> encipheredOpcodes = [.. enciphered ?? Opcodes.AlwaysEnciphered];
     readonly Queue<Packet> handshakePackets = []; // these leave before all others
     readonly Queue<Packet> outgoing = [];
     readonly List<Packet> incoming = [];

@@ -64,8 +64,13 @@ public sealed class Preferences(string path)
             foreach (var (key, value) in values.OrderBy(static pair => pair.Key, StringComparer.Ordinal))
                 if (value is double number)
                     json.WriteNumber(key, number);
+                else if (value is string text)
+                    json.WriteString(key, text);
                 else
-                    json.WriteString(key, (string)value);
+                {
+                    json.WritePropertyName(key);
+                    ((JsonElement)value).WriteTo(json);
+                }
             json.WriteEndObject();
         }
 
@@ -143,13 +148,17 @@ public sealed class Preferences(string path)
             return null;
         try
         {
-            using var json = JsonDocument.Parse(File.ReadAllBytes(path));
+            // Editors like to put a byte order mark before the text.
+            using var json = JsonDocument.Parse(File.ReadAllText(path));
             var values = new Dictionary<string, object>();
             foreach (var entry in json.RootElement.EnumerateObject())
-                if (entry.Value.ValueKind == JsonValueKind.Number)
-                    values[entry.Name] = entry.Value.GetDouble();
-                else if (entry.Value.ValueKind == JsonValueKind.String)
+                if (entry.Value.ValueKind == JsonValueKind.String)
                     values[entry.Name] = entry.Value.GetString()!;
+                else if (entry.Value.ValueKind != JsonValueKind.Number)
+                    // What only another version of the program understands stays for it.
+                    values[entry.Name] = entry.Value.Clone();
+                else if (double.IsFinite(entry.Value.GetDouble()))
+                    values[entry.Name] = entry.Value.GetDouble();
             return values;
         }
         catch (Exception damage) when (damage is JsonException or InvalidOperationException)

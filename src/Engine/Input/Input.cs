@@ -14,6 +14,10 @@ public static class Input
     static readonly HashSet<Key> held = [], pressed = [], released = [];
     static readonly bool[] buttons = new bool[Buttons], buttonsDown = new bool[Buttons];
 
+    /// <summary>When the event came that is taken in, and when the one happened that is acted on.</summary>
+    static double arrival;
+    static double? acting;
+
     /// <summary>Everything of this frame in its order.</summary>
     public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(events);
 
@@ -25,15 +29,45 @@ public static class Input
     /// <summary>Notches turned this frame; up is positive.</summary>
     public static float Wheel { get; private set; }
 
-    /// <summary>Text typed this frame.</summary>
-    public static string Typed { get; private set; } = "";
+    /// <summary>Text typed this frame that no field took.</summary>
+    public static string Typed
+    {
+        get
+        {
+            var typed = "";
+            foreach (ref readonly var done in Events)
+                if (done is { Kind: InputKind.Text, IsUsed: false })
+                    typed += done.Text;
+            return typed;
+        }
+    }
 
+    /// <summary>When the press, tap or key happened that is being acted on; else the frame's time. Times between clicks go by it.</summary>
+    public static double Now => acting ?? Clock.UnscaledTime;
+
+    /// <summary>Whether it went down this frame, and no field took it.</summary>
     public static bool Pressed(Key key) => pressed.Contains(key);
     public static bool Released(Key key) => released.Contains(key);
-    public static bool Held(Key key) => held.Contains(key);
+
+    /// <summary>Whether it was down for any part of this frame.</summary>
+    public static bool Held(Key key) => held.Contains(key) || pressed.Contains(key);
 
     public static bool ButtonPressed(int button) => buttonsDown[button];
     public static bool ButtonHeld(int button) => buttons[button];
+
+    /// <summary>Whether a finger is on the screen, or for the mouse, the left button down.</summary>
+    public static bool IsDown(int pointer)
+    {
+        if (pointer == MousePointer)
+            return buttons[LeftButton];
+        foreach (var touch in touches)
+            if (touch.Id == pointer)
+                return touch.Phase != TouchPhase.Ended;
+        return false;
+    }
+
+    /// <summary>Whoever acts on an event says so, and says null at the end.</summary>
+    public static void ActOn(in InputEvent? happened) => acting = happened?.At;
 
     /// <summary>Begins a frame; what was pressed in the last one is no news any more.</summary>
     internal static void Begin()
@@ -42,7 +76,7 @@ public static class Input
         pressed.Clear();
         released.Clear();
         Array.Clear(buttonsDown);
-        (Wheel, Typed) = (0, "");
+        Wheel = 0;
         for (var i = touches.Count - 1; i >= 0; i--)
             if (touches[i].Phase == TouchPhase.Ended)
                 touches.RemoveAt(i);
@@ -50,12 +84,23 @@ public static class Input
                 touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
     }
 
+    /// <summary>What is taken in next happened so many seconds before this frame.</summary>
+    internal static void Arrives(double ago) => arrival = Clock.UnscaledTime - Math.Clamp(ago, 0, Clock.UnscaledDelta);
+
+    /// <summary>The interface had one of this frame's events.</summary>
+    internal static void Use(int at)
+    {
+        events[at] = events[at] with { IsUsed = true };
+        if (events[at].Kind == InputKind.Key)
+            pressed.Remove(events[at].Key.Key);
+    }
+
     internal static void KeyDown(KeyPress press)
     {
         if (!press.IsRepeat)
             pressed.Add(press.Key);
         held.Add(press.Key);
-        events.Add(new(InputKind.Key, Key: press));
+        Add(new(InputKind.Key, Key: press));
     }
 
     internal static void KeyUp(Key key)
@@ -64,36 +109,29 @@ public static class Input
         released.Add(key);
     }
 
-    internal static void Type(string text)
-    {
-        Typed += text;
-        events.Add(new(InputKind.Text, Text: text));
-    }
-
-    /// <summary>A character of a key that no field took.</summary>
-    internal static void TypeKey(char character) => Typed += character;
+    internal static void Type(string text) => Add(new(InputKind.Text, Text: text));
 
     /// <summary>Text that an input method is still putting together; empty when it is done.</summary>
-    internal static void Compose(string text) => events.Add(new(InputKind.Composing, Text: text));
+    internal static void Compose(string text) => Add(new(InputKind.Composing, Text: text));
 
     internal static void MoveMouse(Vector2 point)
     {
+        Add(new(InputKind.PointerMove, Point: point, Delta: point - Mouse));
         Mouse = point;
-        events.Add(new(InputKind.PointerMove, Point: point));
     }
 
-    internal static void PressMouse(int button, Vector2 point, bool down)
+    internal static void PressMouse(int button, Vector2 point, bool down, bool isTaken = false)
     {
-        Mouse = point;
         buttons[button] = down;
         buttonsDown[button] |= down;
-        events.Add(new(down ? InputKind.PointerDown : InputKind.PointerUp, Button: button, Point: point));
+        Add(new(down ? InputKind.PointerDown : InputKind.PointerUp, Button: button, Point: point, Delta: point - Mouse, IsTaken: isTaken));
+        Mouse = point;
     }
 
     internal static void TurnWheel(Vector2 notches)
     {
         Wheel += notches.Y;
-        events.Add(new(InputKind.Wheel, Point: notches));
+        Add(new(InputKind.Wheel, Point: notches));
     }
 
     internal static void Touch(int id, TouchPhase phase, Vector2 point, bool isTaken = false)
@@ -101,23 +139,32 @@ public static class Input
         var at = touches.FindIndex(touch => touch.Id == id);
         if (at < 0 && phase != TouchPhase.Began)
             return; // It began before the window lost the focus.
+        var moved = at < 0 ? default : point - touches[at].Position;
         if (at < 0)
             touches.Add(new(id, phase, point, default));
         else
         {
             // A finger that came and moved within one frame is still a new one.
             var shown = touches[at].Phase == TouchPhase.Began && phase == TouchPhase.Moved ? TouchPhase.Began : phase;
-            touches[at] = new(id, shown, point, touches[at].Delta + point - touches[at].Position, isTaken);
+            touches[at] = new(id, shown, point, touches[at].Delta + moved, isTaken);
         }
-        events.Add(new(phase switch
+        Add(new(phase switch
         {
             TouchPhase.Began => InputKind.PointerDown,
             TouchPhase.Ended => InputKind.PointerUp,
             _ => InputKind.PointerMove,
-        }, id, Point: point, IsTaken: isTaken));
+        }, id, Point: point, Delta: moved, IsTaken: isTaken));
     }
 
-    /// <summary>The window lost the focus: nothing stays held.</summary>
+    /// <summary>Points count from the bottom, which the window's height has moved.</summary>
+    internal static void MoveBottom(float down)
+    {
+        Mouse += new Vector2(0, down);
+        for (var i = 0; i < touches.Count; i++)
+            touches[i] = touches[i] with { Position = touches[i].Position + new Vector2(0, down) };
+    }
+
+    /// <summary>The window lost the focus: nothing stays held, and nothing was let go by the player.</summary>
     internal static void LetGo()
     {
         foreach (var key in held)
@@ -125,9 +172,11 @@ public static class Input
         held.Clear();
         for (var button = 0; button < Buttons; button++)
             if (buttons[button])
-                PressMouse(button, Mouse, down: false);
+                PressMouse(button, Mouse, down: false, isTaken: true);
         for (var i = touches.Count - 1; i >= 0; i--)
             if (touches[i].Phase != TouchPhase.Ended)
                 Touch(touches[i].Id, TouchPhase.Ended, touches[i].Position, isTaken: true);
     }
+
+    static void Add(in InputEvent happened) => events.Add(happened with { At = arrival });
 }

@@ -140,7 +140,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     /// <summary>Whether an input method is putting a text together.</summary>
     public bool IsComposing => composition.Length > 0;
 
-    /// <summary>Selects the field; typing begins in its next late update.</summary>
+    /// <summary>Selects the field; typing begins with the next key, or in its next late update.</summary>
     /// <param name="atEnd">Put the caret at the end, instead of selecting all of the text.</param>
     public void StartTyping(bool atEnd = false)
     {
@@ -292,8 +292,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     protected internal override void LateUpdate()
     {
-        if (wantsTyping && IsUsable && UiInput.Selected == Owner)
-            Begin();
+        BeginWhenAsked();
         if (stale || label != null && shownIn != (label.Rect.Size.X, Canvas.ScreenSize))
             Show();
         if (IsTyping)
@@ -323,8 +322,10 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         (CaretColor, CaretWidth, BlinkRate, SelectionColor) = (from.CaretColor, from.CaretWidth, from.BlinkRate, from.SelectionColor);
     }
 
-    void Begin()
+    internal void BeginWhenAsked()
     {
+        if (!wantsTyping || !IsUsable || UiInput.Selected != Owner)
+            return;
         if (!placesCaret)
             edit.SelectAll();
         (wantsTyping, placesCaret, IsTyping) = (false, false, true);

@@ -14,12 +14,6 @@ static class InterfaceFrames
         host.LayingOut += Canvas.RenewAll;
         host.LayingOut += SceneText.Send;
         host.DrawingInterface += Draw;
-        // Those who held something down when the window lost the focus did not let go.
-        host.Window.FocusChanged += static focused =>
-        {
-            if (!focused)
-                UiInput.ReleaseAll();
-        };
     }
 
     public static void Detach()
@@ -33,8 +27,13 @@ static class InterfaceFrames
     {
         var window = EngineHost.Current.Window;
         Canvas.ScreenSize = new(window.Width, window.Height);
-        foreach (var happened in Input.Events)
-            UiInput.Take(happened);
+        for (var i = 0; i < Input.Events.Length; i++)
+        {
+            Input.ActOn(Input.Events[i]);
+            if (UiInput.Take(Input.Events[i]))
+                Input.Use(i);
+        }
+        Input.ActOn(null);
         UiInput.Step();
         Control.StepFades(Clock.UnscaledDelta);
     }

@@ -46,16 +46,23 @@ static class TextInput
         Window?.StopTyping();
     }
 
-    public static void Take(in InputEvent happened)
+    /// <returns>Whether a field took it. Enter and Escape mean something to the field's window, too.</returns>
+    public static bool Take(in InputEvent happened)
     {
+        // Quick hands choose a field and type within one frame.
         if (Field == null)
-            return;
+            UiInput.Selected?.Get<InputField>()?.BeginWhenAsked();
+        if (Field == null)
+            return false;
         if (happened.Kind == InputKind.Text)
             Field.Type(happened.Text);
         else if (happened.Kind == InputKind.Composing)
             Field.Compose(happened.Text);
+        else if (happened.Key.Key == Key.Tab)
+            FieldOrder.Next(Field, back: happened.Key.Modifiers.HasFlag(KeyModifiers.Shift))?.StartTyping();
         else if (!Field.IsComposing && KeyOf(happened.Key) is { } key)
             Field.Press(key, happened.Key.Modifiers.HasFlag(KeyModifiers.Shift), happened.Key.Modifiers.HasFlag(KeyModifiers.Shortcut));
+        return happened.Kind != InputKind.Key || happened.Key.Key is not (Key.Enter or Key.KeypadEnter or Key.Escape);
     }
 
     static EditKey? KeyOf(KeyPress press) => press.Key switch

@@ -13,6 +13,9 @@ public static class UiInput
     static SceneObject? selected;
     static (Vector2 Point, long Changes) lastHover;
 
+    /// <summary>The last press that the interface had.</summary>
+    static (Vector2 Point, double At) lastPress = (default, double.MinValue);
+
     /// <summary>Screen pixels that a pressed pointer may move before it drags.</summary>
     public static int DragThreshold { get; set; } = 10;
 
@@ -109,7 +112,7 @@ public static class UiInput
         pointer.Tapped = HandlerAbove<ITap>(under);
         pointer.Pressed = HandlerAbove<IPointerDown>(under);
         var pressed = pointer.Pressed ?? pointer.Tapped;
-        var now = Clock.Real;
+        var now = Input.Now;
         pointer.TapCount = pressed != null && pressed == pointer.LastPressed && now - pointer.LastPress < TapPause ? pointer.TapCount + 1 : 1;
         (pointer.LastPressed, pointer.LastPress) = (pressed, now);
         pointer.DragReceiver = HandlerAbove<IDrag>(under);
@@ -170,13 +173,17 @@ public static class UiInput
     }
 
     /// <summary>Hands on what the player did, in its order.</summary>
-    internal static void Take(in InputEvent happened)
+    /// <returns>Whether the interface had it, so that it means nothing to the world.</returns>
+    internal static bool Take(in InputEvent happened)
     {
         switch (happened.Kind)
         {
             case InputKind.PointerDown:
+                var isUsed = TopAt(happened.Point) != null || IsSecond(happened.Point);
+                if (isUsed)
+                    lastPress = (happened.Point, Input.Now);
                 Press(happened.Pointer, happened.Point, happened.Button);
-                break;
+                return isUsed;
             case InputKind.PointerMove:
                 Move(happened.Pointer, happened.Point);
                 break;
@@ -184,12 +191,13 @@ public static class UiInput
                 Release(happened.Pointer, happened.Point, happened.Button, happened.IsTaken);
                 break;
             case InputKind.Wheel:
-                Turn(Input.Mouse, happened.Point);
-                break;
+                var mouse = Of(Input.MousePointer, 0);
+                Turn(mouse.Position, happened.Point);
+                return mouse.Under != null;
             default:
-                TextInput.Take(happened);
-                break;
+                return TextInput.Take(happened);
         }
+        return false;
     }
 
     /// <summary>Once a frame: finds anew what a resting mouse is over, where something moved below it.</summary>
@@ -213,7 +221,11 @@ public static class UiInput
     {
         pointers.Clear();
         selected = null;
+        lastPress = (default, double.MinValue);
     }
+
+    // Whoever double-clicks something that the first click closed doesn't mean what was behind it.
+    static bool IsSecond(Vector2 point) => Input.Now - lastPress.At < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
 
     static PointerEvent Of(int id, int button)
     {

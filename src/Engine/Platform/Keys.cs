@@ -37,7 +37,18 @@ static class Keys
             Codes.TryAdd(key, code);
     }
 
-    public static Key Of(SDL_Keycode code) => Known.GetValueOrDefault(code);
+    /// <summary>
+    /// The key with that sign. Some keyboards write signs that no key is named after, as Turkish ı or Vietnamese ă: there it
+    /// is the letter or digit that others have in that place.
+    /// </summary>
+    public static Key Of(in SDL_KeyboardEvent press) => Known.TryGetValue(press.key, out var key) ? key : press.scancode switch
+    {
+        >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_Z => Key.A + (press.scancode - SDL_Scancode.SDL_SCANCODE_A),
+        >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9 => Key.D1 + (press.scancode - SDL_Scancode.SDL_SCANCODE_1),
+        SDL_Scancode.SDL_SCANCODE_0 => Key.D0,
+        _ => Key.None,
+    };
+
     public static SDL_Keycode CodeOf(Key key) => Codes.GetValueOrDefault(key);
 
     public static KeyModifiers Of(SDL_Keymod mod) =>

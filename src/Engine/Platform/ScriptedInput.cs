@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -14,8 +13,13 @@ public sealed unsafe class ScriptedInput(Window window)
 {
     const int Finger = 7;
 
+    readonly List<(SDL_Event Event, string? Text)> done = [];
+
     // The window system keeps only a pointer to typed text until the event is taken.
     readonly List<nint> texts = [];
+
+    /// <summary>Seconds that what is done next lies before the next frame.</summary>
+    public double Ago { get; set; }
 
     public void MoveMouse(Vector2 point)
     {
@@ -23,7 +27,7 @@ public sealed unsafe class ScriptedInput(Window window)
         SDL_Event e = default;
         e.type = (uint)SDL_EventType.SDL_EVENT_MOUSE_MOTION;
         (e.motion.x, e.motion.y) = (x, y);
-        SDL_PushEvent(&e);
+        Add(e);
     }
 
     public void MouseButton(Vector2 point, bool down, int button = Input.LeftButton)
@@ -35,7 +39,7 @@ public sealed unsafe class ScriptedInput(Window window)
         e.button.button = button switch { Input.RightButton => 3, Input.MiddleButton => 2, _ => 1 };
         e.button.down = down;
         (e.button.x, e.button.y) = (x, y);
-        SDL_PushEvent(&e);
+        Add(e);
     }
 
     public void Wheel(Vector2 point, float notches)
@@ -44,7 +48,7 @@ public sealed unsafe class ScriptedInput(Window window)
         SDL_Event e = default;
         e.type = (uint)SDL_EventType.SDL_EVENT_MOUSE_WHEEL;
         e.wheel.y = notches;
-        SDL_PushEvent(&e);
+        Add(e);
     }
 
     public void Touch(Vector2 point, TouchPhase phase, int finger = Finger)
@@ -58,7 +62,7 @@ public sealed unsafe class ScriptedInput(Window window)
         });
         e.tfinger.fingerID = (SDL_FingerID)(ulong)finger;
         (e.tfinger.x, e.tfinger.y) = (point.X / window.Width, 1 - point.Y / window.Height);
-        SDL_PushEvent(&e);
+        Add(e);
     }
 
     public void Key(Key key, bool down, KeyModifiers modifiers = KeyModifiers.None)
@@ -66,7 +70,8 @@ public sealed unsafe class ScriptedInput(Window window)
         SDL_Event e = default;
         e.type = (uint)(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP);
         (e.key.key, e.key.mod, e.key.down) = (Keys.CodeOf(key), Keys.CodeOf(modifiers), down);
-        SDL_PushEvent(&e);
+        e.key.scancode = SDL_GetScancodeFromKey(e.key.key, null);
+        Add(e);
     }
 
     /// <summary>Closes the window as its own button does.</summary>
@@ -74,7 +79,7 @@ public sealed unsafe class ScriptedInput(Window window)
     {
         SDL_Event e = default;
         e.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
-        SDL_PushEvent(&e);
+        Add(e);
     }
 
     public void Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
@@ -83,25 +88,49 @@ public sealed unsafe class ScriptedInput(Window window)
         Key(key, down: false, modifiers);
     }
 
+    /// <summary>Text without keys, as input methods give it.</summary>
     public void Type(string text)
     {
-        var bytes = Encoding.UTF8.GetBytes(text);
-        var copy = Marshal.AllocHGlobal(bytes.Length + 1);
-        Marshal.Copy(bytes, 0, copy, bytes.Length);
-        ((byte*)copy)[bytes.Length] = 0;
-        texts.Add(copy);
         SDL_Event e = default;
         e.type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT;
-        e.text.text = (byte*)copy;
-        SDL_PushEvent(&e);
+        Add(e, text);
     }
 
-    /// <summary>All pushed events are taken: their texts are free.</summary>
-    internal void Taken()
+    /// <summary>Hands on what was done since the last frame, as the system does: all before it is taken.</summary>
+    internal void Send()
     {
         foreach (var text in texts)
-            Marshal.FreeHGlobal(text);
+            Marshal.FreeCoTaskMem(text);
         texts.Clear();
+        foreach (var (happened, text) in done)
+        {
+            if (text != null)
+                SendText(happened, text);
+            else
+                Send(happened);
+            // Keys write while a field is typed in.
+            if (happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && window.IsTyping && Window.TextOf(happened.key) is { } character)
+                SendText(happened, character.ToString());
+        }
+        done.Clear();
+    }
+
+    void SendText(SDL_Event like, string text)
+    {
+        SDL_Event e = default;
+        e.type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT;
+        e.common.timestamp = like.common.timestamp;
+        e.text.text = (byte*)Marshal.StringToCoTaskMemUTF8(text);
+        texts.Add((nint)e.text.text);
+        Send(e);
+    }
+
+    static void Send(SDL_Event e) => SDL_PushEvent(&e);
+
+    void Add(SDL_Event e, string? text = null)
+    {
+        e.common.timestamp = SDL_GetTicksNS() - (ulong)(Ago * Window.NanosecondsPerSecond);
+        done.Add((e, text));
     }
 
     (float X, float Y) Unit(Vector2 point) =>

@@ -52,6 +52,18 @@ public sealed unsafe partial class Window
         }
     }
 
+    /// <summary>As large as the system draws other programs, but within the room that its bars leave.</summary>
+    static (int Width, int Height) FirstSize(int width, int height)
+    {
+        var display = SDL_GetPrimaryDisplay();
+        SDL_Rect room;
+        if (!SDL_GetDisplayUsableBounds(display, &room))
+            return (width, height);
+        var scale = Math.Max(SDL_GetDisplayContentScale(display), 1);
+        scale = Math.Min(scale, Math.Min((float)room.w / width, (float)room.h / height));
+        return ((int)(width * scale), (int)(height * scale));
+    }
+
     void MeasureDisplay()
     {
         SDL_Rect safe;

@@ -6,6 +6,8 @@ namespace ZyrMobile.Engine.Platform;
 
 public sealed unsafe partial class Window
 {
+    internal const double NanosecondsPerSecond = 1e9;
+
     // Fingers get small numbers of their own, so that each pointer has an id a game can count on.
     readonly List<SDL_FingerID> fingers = [];
     readonly bool mouseIsFinger;
@@ -20,17 +22,55 @@ public sealed unsafe partial class Window
 
     public event Action? LowMemory;
 
+    /// <summary>What the last frame left, because it is meant for what a key led to.</summary>
+    bool hasMore;
+
+    /// <summary>The keys that are taken in now went down while nothing was typed in, so that the system gave no text with them.</summary>
+    bool lacksText;
+
     /// <summary>Takes in what happened since the last frame; true when the player wants to leave.</summary>
     public bool TakeEvents()
     {
         Input.Begin();
         var leaving = false;
+        if (hasMore)
+            leaving = TakeQueue();
+        if (hasMore)
+            return leaving;
+        lacksText = !IsTyping;
+        SDL_PumpEvents();
+        Script.Send();
+        return TakeQueue() || leaving;
+    }
+
+    bool TakeQueue()
+    {
+        var (leaving, leadsOn) = (hasMore = false, false);
         SDL_Event happened;
-        while (SDL_PollEvent(&happened))
+        while (Peep(&happened, SDL_EventAction.SDL_PEEKEVENT))
+        {
+            hasMore = leadsOn && IsPress(happened.Type);
+            if (hasMore)
+                break;
+            Peep(&happened, SDL_EventAction.SDL_GETEVENT);
+            Input.Arrives((long)(SDL_GetTicksNS() - happened.common.timestamp) / NanosecondsPerSecond);
             leaving |= Take(ref happened);
-        Script.Taken();
+            leadsOn |= happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && !happened.key.repeat && LeadsOn(Keys.Of(happened.key));
+        }
         return leaving;
     }
+
+    static bool Peep(SDL_Event* happened, SDL_EventAction action) =>
+        SDL_PeepEvents(happened, 1, action, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0;
+
+    /// <summary>
+    /// Windows answer these keys after all events of a frame: they open a field, leave it or close something. What is pressed
+    /// next is meant for what then shows, and waits for the next frame.
+    /// </summary>
+    static bool LeadsOn(Key key) => key is Key.Enter or Key.KeypadEnter or Key.Tab or Key.Escape;
+
+    static bool IsPress(SDL_EventType type) => type is SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_TEXT_INPUT
+        or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN;
 
     bool Take(ref SDL_Event happened)
     {
@@ -66,16 +106,17 @@ public sealed unsafe partial class Window
                 LowMemory?.Invoke();
                 break;
             // Every desktop program's way to the whole screen and back; the game never sees this Enter.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key.key) == Key.Enter && Keys.Of(happened.key.mod) == KeyModifiers.Alt:
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key) == Key.Enter && Keys.Of(happened.key.mod) == KeyModifiers.Alt:
                 if (!happened.key.repeat)
                     FillScreen(!FillsScreen);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key.key) is var key and not Key.None:
-                Input.KeyDown(new(key, Keys.Of(happened.key.mod), happened.key.repeat));
-                if (!IsTyping)
-                    TypeKey(happened.key);
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                if (Keys.Of(happened.key) is var pressed and not Key.None)
+                    Input.KeyDown(new(pressed, Keys.Of(happened.key.mod), happened.key.repeat));
+                if (lacksText && TextOf(happened.key) is { } character)
+                    Input.Type(character.ToString());
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_UP when Keys.Of(happened.key.key) is var key and not Key.None:
+            case SDL_EventType.SDL_EVENT_KEY_UP when Keys.Of(happened.key) is var key and not Key.None:
                 Input.KeyUp(key);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when happened.text.GetText() is { Length: > 0 } text:

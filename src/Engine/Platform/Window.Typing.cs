@@ -48,16 +48,15 @@ public sealed unsafe partial class Window
     }
 
     /// <summary>
-    /// The character that a key gives while nothing is typed in: games listen for some of them, and an input
-    /// method must not swallow the keys that move a character.
+    /// The character that a key gives while nothing is typed in: games listen for some of them, quick hands type before the
+    /// field is there, and an input method must not swallow the keys that move a character.
     /// </summary>
-    static void TypeKey(in SDL_KeyboardEvent key)
+    internal static char? TextOf(in SDL_KeyboardEvent key)
     {
         const uint firstPrintable = ' ', lastOfPlane = 0xFFFF, delete = 0x7F;
         if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) != 0)
-            return;
+            return null;
         var code = (uint)SDL_GetKeyFromScancode(key.scancode, key.mod, false);
-        if (code is >= firstPrintable and <= lastOfPlane and not delete)
-            Input.TypeKey((char)code);
+        return code is >= firstPrintable and <= lastOfPlane and not delete ? (char)code : null;
     }
 }

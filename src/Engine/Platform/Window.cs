@@ -47,7 +47,8 @@ public sealed unsafe partial class Window : IDisposable
             flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (!IsHeadless && StartsFullScreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
-        handle = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
+        var (width, height) = IsHeadless ? (options.Width, options.Height) : FirstSize(options.Width, options.Height);
+        handle = SDL_CreateWindow(options.Title, width, height, flags);
         Check(handle != null, "No window could be opened");
         if (!IsHeadless)
             SDL_SetWindowMinimumSize(handle, LeastWidth, LeastHeight);
@@ -126,6 +127,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         int width, height;
         SDL_GetWindowSizeInPixels(handle, &width, &height);
+        Input.MoveBottom(Math.Max(height, 1) - Height);
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
         GpuState.Window = (Width, Height);
         PixelDensity = SDL_GetWindowPixelDensity(handle);

@@ -1,3 +1,4 @@
+using ZyrMobile.Effects;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Macro;
@@ -171,7 +172,14 @@ public sealed partial class ZyrGame
         var title = TitleScreen.Show(lobby!, flight);
         screen = title.Owner;
         title.LoggedIn = () => ShowSelect(askList: true);
-        title.Remember = (user, password, shard) => remembered = new(user, password, shard, login?.Region ?? -1);
+        title.Remember = (user, password, shard) =>
+        {
+            remembered = new(user, password, shard, login?.Region ?? -1);
+            // What was before belongs to whoever played then, perhaps on another server.
+            reloginBudget.Clear();
+            WorldModels.ForgetServer();
+            WeatherEvents.Reset();
+        };
         title.ReconnectGateway = () => ConnectGateway();
         title.SwitchRegion = () => ConnectGateway(keepList: false);
         title.GatewayTask = () => gateway;

@@ -272,7 +272,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
 
     /// <summary>Negative when the gateway was never heard.</summary>
     static double SinceHeard(ZyrLogin login) =>
-        login.GatewayLastHeardTicks is >= 1 and var heard ? Math.Max(0, TimeSpan.FromTicks(DateTime.UtcNow.Ticks - heard).TotalSeconds) : -1;
+        login.GatewayLastHeardTicks is >= 1 and var heard ? Math.Max(0, TimeSpan.FromTicks(ZyrConnection.Now - heard).TotalSeconds) : -1;
 
     /// <summary>A notice that the player has not closed yet.</summary>
     sealed record Notice(ZyrMessageBox Box, bool IsServer, Action Closed);

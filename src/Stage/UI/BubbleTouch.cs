@@ -101,10 +101,10 @@ public sealed class BubbleTouch : Component, ITap
 
     bool BeganOutside()
     {
-        foreach (var touch in Input.Touches)
-            if (touch.Phase == TouchPhase.Began && IsOutside(touch.Position))
+        foreach (ref readonly var done in Input.Events)
+            if (done.IsPress && IsOutside(done.Point))
                 return true;
-        return Input.Touches.IsEmpty && Input.ButtonPressed(Input.LeftButton) && IsOutside(Input.Mouse);
+        return false;
     }
 
     bool IsOutside(Vector2 point) => !((UiRect)Transform).Contains(point) && !(Keep is { Owner.IsActive: true } keep && keep.Contains(point));

@@ -122,6 +122,9 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Enter went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEnter() => false;
 
+    /// <summary>A number key went to this window; false when it doesn't take it.</summary>
+    protected virtual bool TakeNumber(int number) => false;
+
     bool Prepare()
     {
         PcWindow? made = null;
@@ -170,6 +173,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         protected internal override bool WantsEnter => Window.WantsEnter;
         protected internal override bool TakeEscape() => Window.TakeEscape();
         protected internal override bool TakeEnter() => Window.TakeEnter();
+        protected internal override bool TakeNumber(int number) => Window.TakeNumber(number);
         protected internal override void End() => Window.Close();
         protected internal override void Redraw() => Window.Refresh();
 

@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Makes a window, box or list known as open while its object is active, and answers Escape and Enter for it.</summary>
-public abstract class OpenWindow : Component
+public abstract class OpenWindow : Component, IFieldGroup
 {
     /// <summary>So long does what a packet opened take no key and no click: the player's finger was on its way to something else.</summary>
     public const double GuardSeconds = 0.3;
@@ -38,6 +38,9 @@ public abstract class OpenWindow : Component
 
     /// <summary>Enter went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeEnter() => false;
+
+    /// <summary>A number key went to this window; false hands it on to the next one.</summary>
+    protected internal virtual bool TakeNumber(int number) => false;
 
     /// <summary>Closes it unanswered, because the world around it ends.</summary>
     protected internal virtual void End() => TakeEscape();

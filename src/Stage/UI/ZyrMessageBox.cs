@@ -23,7 +23,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
     MessageBoxView? view;
     ZyrMessageBoxHost? host;
     int refusals;
-    bool disposed;
+    bool disposed, isAnswering;
 
     /// <param name="hudRoot">What the box covers while it shows.</param>
     /// <param name="text">Gives the texts of keys.</param>
@@ -178,7 +178,8 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
             view ??= Build();
             shown = request;
             view.Show(request);
-            if (request.IsByServer)
+            // The second click or Enter of quick hands must not answer what came in place of the first question, unread.
+            if (request.IsByServer || isAnswering)
                 host!.Guard();
         }
         catch (Exception failure)
@@ -214,8 +215,10 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         var typed = yes && ended.Shape == MessageBoxShape.InsertMsg ? view!.Typed : null;
         // An answer may ask the next thing, which then comes before those that wait.
         HideShown();
+        isAnswering = true;
         ended.End(yes, typed);
         ShowNext();
+        isAnswering = false;
     }
 
     void HideShown()

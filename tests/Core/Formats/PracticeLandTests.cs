@@ -33,6 +33,17 @@ public sealed class PracticeLandTests
         Assert.Equal(overObject, (seen & NavStep.Entered) != 0);
     }
 
+    [Theory]
+    [InlineData(915, 1130, 915, 1230)] // a gate that looks like a well
+    [InlineData(985, 1340, 985, 1390)] // the pillar at the bridge's end
+    [InlineData(2185, 902, 2250, 902)] // an oak
+    public void NobodyWalksThroughWhatStandsThere(float x, float z, float toX, float toZ)
+    {
+        Assert.True(Land.Value.TryTerrainHeight(x, z, out var height));
+        var (end, _) = Meadow.Walk(Land.Value, new(x, height, z), new(toX, toZ));
+        Assert.InRange(Vector2.Distance(new(end.X, end.Z), new(toX, toZ)), 10, 100);
+    }
+
     [Fact]
     public void AWalkerGetsToTheEndOfEveryWayAcrossABridge()
     {
@@ -48,10 +59,11 @@ public sealed class PracticeLandTests
                 if (!path.Found)
                     continue;
                 found++;
-                across += path.Corners.Exists(static corner => corner.Object >= 0) ? 1 : 0;
+                var seen = 0;
                 foreach (var corner in path.Corners.Skip(1))
                 {
-                    var (end, _) = Meadow.Walk(world, start, new(corner.X, corner.Z));
+                    var (end, flags) = Meadow.Walk(world, start, new(corner.X, corner.Z));
+                    seen |= flags;
                     if (Vector2.Distance(new(end.X, end.Z), new(corner.X, corner.Z)) > 0.6f)
                     {
                         stuck.Add($"{fromX} to {toX}: at {end}, before {corner}");
@@ -59,6 +71,7 @@ public sealed class PracticeLandTests
                     }
                     start = new(end.X, end.Y, end.Z);
                 }
+                across += (seen & NavStep.Entered) != 0 ? 1 : 0;
             }
         Assert.True(stuck.Count == 0, $"{stuck.Count} of {found}:\n{string.Join('\n', stuck)}");
         Assert.InRange(across, 10, found);

@@ -95,7 +95,7 @@ public sealed class SkillPageTests : IDisposable
         items.Open(13, new() { RefItemId = draught.Id, Ref = draught }, BagUse.SkillEdit);
         var window = stage.Canvas.Owner.Find("Skill edit")!;
         // Somebody else's service, which goes on.
-        world.EndService = static _ => true;
+        world.NpcService.OnOpened(WorldPacketTests.Locked(NpcProtocol.OpenResponse, 1, 1), null);
         Assert.True(window.IsActive && items.EscClose());
         Assert.False(window.IsActive);
 

@@ -297,8 +297,13 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(StallProtocol.CloseResponse, 1));
         Assert.False(services.StallWindow.IsOpen);
 
+        // Nothing shows what the smith does: Escape asks him to let go, and only once.
+        services.MainPopup!.Close();
+        services.Send(NpcProtocol.Open(510, 1));
         world.Handle(Locked(NpcProtocol.OpenResponse, 1, 1));
-        Assert.True(services.IsHeld(Holds.Actions) && services.EndService!(510));
+        Assert.True(services.IsHeld(Holds.Actions) && services.CloseNext());
+        Assert.False(services.CloseNext());
+        Assert.Equal(Id(510), Assert.Single(Asked(NpcProtocol.CloseRequest)));
         Until(() => !services.IsHeld(Holds.Actions));
     }
 

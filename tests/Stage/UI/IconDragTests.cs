@@ -85,7 +85,10 @@ public sealed class IconDragTests
         layer.EndHold(new());
         stage.Tap(110, 110);
         Assert.Equal((true, IconDrag.DraggedAlpha), (layer.IsHolding, icon.Color.W));
-        Assert.Equal(new(110, 610), hud.Owner.Find("Carried icon")!.Get<Picture>()!.Rect.ScreenArea.Center);
+        var carried = hud.Owner.Find("Carried icon")!.Get<Picture>()!.Rect;
+        Assert.Equal(new(110, 610), carried.ScreenArea.Center);
+        stage.Move(300, 200);
+        Assert.Equal(new(300, 520), carried.ScreenArea.Center);
         // A window that fails ends the hold.
         holdsOn = false;
         stage.Tap(400, 400);

@@ -28,11 +28,17 @@ public sealed class MessageBoxTests
         Assert.Equal("Leave?", Shown(stage));
 
         Press(stage, "Yes");
+        // The rest of a double click, or of two quick Enters, isn't for what came in its place.
+        Press(stage, "Confirm");
+        stage.Press(Key.Enter);
         Assert.Equal("Then bye", Shown(stage));
+        Read();
         Press(stage, "Confirm");
         stage.Type("Boж");
         stage.Press(Key.Enter);
+        Read();
         stage.Press(Key.Escape);
+        Read();
         stage.Press(Key.Enter);
         Assert.Equal(["leave True", "bye", "lost", "name Bo", "0 False", "1 True"], heard[1..]);
         heard.Clear();
@@ -40,6 +46,8 @@ public sealed class MessageBoxTests
         box.AskText("Late", null, null, name => heard.Add($"late {name ?? "none"}"), 0, numeric: false);
         Assert.Equal(["2 False", "3 False", "4 False", "5 False", "6 False", "late none"], heard);
         Assert.False(box.IsOpen);
+
+        void Read() => stage.Wait((float)OpenWindow.GuardSeconds + 0.1f);
     }
 
     [Fact]

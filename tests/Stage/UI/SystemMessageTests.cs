@@ -66,10 +66,13 @@ public sealed class SystemMessageTests : IDisposable
         messages.SetLinesHidden(true);
         Assert.False(IsBefore(""));
         Assert.False(IsBefore("unseen"));
+        messages.SetLinesHidden(false);
+        Assert.False(IsBefore("a hint", SystemLineKind.Notice));
+        Assert.True(IsBefore("news"));
 
-        bool IsBefore(string told)
+        bool IsBefore(string told, byte kind = SystemLineKind.Plain)
         {
-            messages.Write(told, 0);
+            messages.Write(told, kind);
             stage.Frames(2);
             return messages.Root.Owner.Find("Ground") is { IsActive: true };
         }

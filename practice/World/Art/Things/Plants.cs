@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Formats;
+using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Art;
 
@@ -133,7 +134,7 @@ public static class Plants
                 var bright = 0.25f + 0.55f * Brush.Smooth(35, 105, place.Y) + 0.25f * up;
                 foliage.Add(place, outward, size * 0.62f, seed++, Vector3.Lerp(crown, middle, 0.5f) - new Vector3(0, 10, 0), bright);
             }
-        kit.Painted(Names.Models.Oak, tree, materialFlags: Cut);
+        kit.Painted(Names.Models.Oak, tree, materialFlags: Cut, floor: Floors.Trunk(Floors.OakRadius));
     }
 
     static void Pine(ModelKit kit)
@@ -180,7 +181,7 @@ public static class Plants
                 }, 2.4f);
             }
         }
-        kit.Painted(Names.Models.Pine, tree, materialFlags: Cut);
+        kit.Painted(Names.Models.Pine, tree, materialFlags: Cut, floor: Floors.Trunk(Floors.PineRadius));
     }
 
     /// <summary>Twigs that leave a bough to both sides, set with needles.</summary>
@@ -300,6 +301,6 @@ public static class Plants
         Stone(new(0, 6, 0), new(15, 13, 12), 3);
         Stone(new(13, 2, -7), new(8, 6, 7), 8);
         Stone(new(-12, 1, -9), new(5, 4, 5), 12);
-        kit.Painted(Names.Models.Rock, rock);
+        kit.Painted(Names.Models.Rock, rock, floor: Floors.Trunk(Floors.RockRadius));
     }
 }

@@ -186,6 +186,9 @@ public sealed partial class AlchemySocketFlow
             Done(answer.Action, answer.Slot, item);
     }
 
+    /// <summary>The server stays silent: the page takes items again.</summary>
+    public void GiveUp() => Failed();
+
     /// <summary>Something in the bag changed; the page lets go of an item that isn't where it was, and offers what there are tools for.</summary>
     public void BagChanged()
     {

@@ -18,6 +18,7 @@ public sealed class AlchemyTabFlow
     readonly DismantleTab dismantle;
 
     bool awaits; // the server still works on it
+    bool hasLeft; // the player has; what becomes of it is shown no more
     bool cancelRequested, cancelAnswered, succeeded;
     bool showsResult; // from the button on until the effect has ended
     int gaugeSteps;
@@ -77,6 +78,7 @@ public sealed class AlchemyTabFlow
     {
         if (awaits && !cancelRequested)
             Request(Tab.CancelPacket());
+        hasLeft |= Working;
         (Working, awaits, cancelAnswered, ConfirmOpen) = (false, false, false, false);
         StopShowing();
     }
@@ -142,10 +144,10 @@ public sealed class AlchemyTabFlow
 
     public void OnAnswer(AlchemyTabAnswer answer)
     {
-        // Who has left a job alone sees no more of it.
         switch (answer.Kind)
         {
-            case AlchemyTabAnswerKind.Success or AlchemyTabAnswerKind.Error when Working:
+            // The server may go on with a job that looked done.
+            case AlchemyTabAnswerKind.Success or AlchemyTabAnswerKind.Error when !hasLeft:
                 Answered(answer.Kind == AlchemyTabAnswerKind.Success, answer.Value);
                 break;
             case AlchemyTabAnswerKind.Cancelled:
@@ -199,7 +201,7 @@ public sealed class AlchemyTabFlow
             End();
             return;
         }
-        (Working, awaits, showsResult) = (true, true, true);
+        (Working, awaits, showsResult, hasLeft) = (true, true, true, false);
         Send?.Invoke(request);
     }
 
@@ -225,7 +227,7 @@ public sealed class AlchemyTabFlow
         }
         else
             Tab.Failed();
-        awaits = success && Tab.More;
+        (Working, awaits) = (true, success && Tab.More);
         (EffectSheet, EffectSlot, EffectFrame, gaugeSteps, showsResult) = (success ? SheetPrepare : SheetFail, Tab.EffectSlot, 0, 0, true);
         effectTimer.Start();
         gaugeTimer.Start();

@@ -10,6 +10,7 @@ public sealed class DisjointTab(AlchemyTabContext context) : AlchemyTab(context,
     public const int SlotCount = 9;
 
     const ulong PricePerRondo = 1000;
+    const string CancelKey = "UIO_COMMON_CTL_CANCEL";
     const string MaterialTip = "UIIT_STT_ALCHEMYBOX_TIP_DISJOINTING_BYPRODUCT_SLOT";
 
     long done, loaded;
@@ -56,7 +57,7 @@ public sealed class DisjointTab(AlchemyTabContext context) : AlchemyTab(context,
     {
         var places = BagSlotsFrom(1);
         if (places.Count > 1)
-            ButtonKey = "UIO_COMMON_CTL_CANCEL";
+            ButtonKey = CancelKey;
         else
             ButtonEnabled = false;
         return AlchemyProtocol.Disjoint(places);
@@ -89,6 +90,9 @@ public sealed class DisjointTab(AlchemyTabContext context) : AlchemyTab(context,
     {
         base.Next();
         LoadRondo(VoidRondo);
+        // A press would stop the server now.
+        if (More)
+            ButtonKey = CancelKey;
     }
 
     protected override void Clear()

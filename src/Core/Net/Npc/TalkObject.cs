@@ -37,7 +37,4 @@ public sealed class TalkObject
     }
 
     public void Clear() => Uid = 0;
-
-    /// <summary>With whom a talk has to be closed; 0 when he isn't there any more.</summary>
-    public uint CloseTarget(Func<uint, bool>? exists) => Uid != 0 && exists?.Invoke(Uid) == true ? Uid : 0;
 }

@@ -33,6 +33,7 @@ public sealed partial class ZyrAlchemyFeature
     {
         if (World.Data == null || World.Inventory == null)
             return;
+        socketAnswer.Answered();
         var answer = SocketProtocol.ReadAnswer(packet, World.Data);
         if (answer.Result == SocketAnswer.Refused)
             TellSocketRefusal(SocketProtocol.MessageType, answer.ErrorCode);

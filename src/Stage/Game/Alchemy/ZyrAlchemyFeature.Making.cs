@@ -57,7 +57,11 @@ public sealed partial class ZyrAlchemyFeature
 
     AlchemySocketFlow MakeSockets(Inventory bag, GameData data) => new(bag, data)
     {
-        Send = Send,
+        Send = packet =>
+        {
+            socketAnswer.Asked();
+            Send(packet);
+        },
         Sound = PlaySound,
         Line = World.Notice,
         GameLine = text => World.SystemLine(text, SystemLineKind.Game),

@@ -15,6 +15,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     const long RenewAheadMs = 300_000;
 
     readonly AlchemySecret secret = new();
+    readonly AwaitedAnswer socketAnswer = new(patience: 10);
     ZyrAlchemyWindow? window;
 
     /// <summary>True while something else is going on in which no items may change.</summary>
@@ -58,6 +59,11 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         // A new value is there before the old one ends: a request can't wait for it.
         if (WindowOpen && secret.Have && secret.Stale(NowMs + RenewAheadMs))
             AskSecret(force: false);
+        if (socketAnswer.IsOverdue)
+        {
+            socketAnswer.Answered();
+            Sockets.GiveUp();
+        }
         window?.Tick(deltaTime);
     }
 

@@ -45,9 +45,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
             return;
         CloseWindow();
         PlaySound(InterfaceSounds.WindowClose);
-        if (npcUid != 0)
-            World.Send(NpcProtocol.Close(npcUid));
-        npcUid = 0;
+        EndService();
     }
 
     internal bool IsOverBag(Vector2 screen) => World.MainPopup?.OverBag(screen) == true;
@@ -92,6 +90,15 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
         // What lies in it stays there when the line is chosen again.
         if (!window.IsOpen)
             window.Open();
+        if (!window.IsOpen)
+            EndService();
+    }
+
+    void EndService()
+    {
+        if (npcUid != 0)
+            World.NpcService.End(npcUid);
+        npcUid = 0;
     }
 
     void OnAnswer(Packet packet)

@@ -32,7 +32,7 @@ public sealed class StorageFeature : WorldFeature
             Settings = settings,
         };
         bag.AddPartner(window);
-        window.Closed += () => line.Send(NpcProtocol.Close(window.Npc));
+        window.Closed += () => World.NpcService.End(window.Npc);
     }
 
     public bool IsOpen => window.IsOpen;

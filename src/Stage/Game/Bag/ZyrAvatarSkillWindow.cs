@@ -136,7 +136,7 @@ public sealed class ZyrAvatarSkillWindow
             return;
         if (place == picked && tooltip is { IsOpen: true })
         {
-            var isSecond = Clock.UnscaledTime - pickedAt <= DoubleTapSeconds;
+            var isSecond = Input.Now - pickedAt <= DoubleTapSeconds;
             CloseTooltip();
             if (isSecond)
                 use(skill.Id);
@@ -144,7 +144,7 @@ public sealed class ZyrAvatarSkillWindow
         }
         CloseTooltip();
         tooltip ??= new(context.Root, context.Scale);
-        (picked, pickedAt) = (place, Clock.UnscaledTime);
+        (picked, pickedAt) = (place, Input.Now);
         PageKit.Glow(place.Glow, true);
         WriteTip(skill);
         tooltip.Open(host, tip, null, null, () =>

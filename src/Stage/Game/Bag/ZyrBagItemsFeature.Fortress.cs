@@ -94,6 +94,16 @@ public sealed partial class ZyrBagItemsFeature
         Spots ??= LoadSpots();
         Observe(CombatProtocol.Vitals, OnVitals);
         Listen(() => World.Teleported += EndPlacing, () => World.Teleported -= EndPlacing);
+        Keep(World.OnEscape(EscapeOrder.BagItems, EscEndChoice));
+    }
+
+    /// <summary>The next tap is the player's own again; false when it was.</summary>
+    bool EscEndChoice()
+    {
+        if (placing is not (Placing.Ground or Placing.Spot))
+            return false;
+        EndPlacing();
+        return true;
     }
 
     void DetachFortress()

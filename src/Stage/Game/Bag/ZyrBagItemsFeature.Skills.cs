@@ -64,21 +64,20 @@ public sealed partial class ZyrBagItemsFeature
     void OpenAtNpc()
     {
         World.NpcWindow?.Hide();
-        if (World.Data?.ObjectByCodeName(SkillWithdrawal.NpcPotion) is not { } potion)
-        {
+        var potion = World.Data?.ObjectByCodeName(SkillWithdrawal.NpcPotion);
+        if (potion == null)
             Log.Warning($"[ZyrMobile] skill withdrawal: no {SkillWithdrawal.NpcPotion} in the item data");
-            return;
-        }
         // It may be open for a potion: from now on he works in it.
         SkillEdit()?.Close();
-        SkillEdit()?.Open(potion, SkillWithdrawal.NpcType);
+        if (SkillEdit()?.Open(potion, SkillWithdrawal.NpcType) != true)
+            World.NpcService.End(helper);
     }
 
     SkillWithdrawalWindow? SkillEdit()
     {
         if (skillEdit == null && World.Windows() is { } context)
         {
-            skillEdit = new(context, World) { CloseAsksNpc = () => World.EndService?.Invoke(helper) == true };
+            skillEdit = new(context, World) { CloseAsksNpc = () => World.NpcService.End(helper) };
             skillEdit.HotkeyChanged += QuickPlaceSaved;
             skillEdit.SetStats(stats);
         }

@@ -175,7 +175,7 @@ public sealed partial class ZyrMainPopup
     {
         if (slot == selected)
             return;
-        (selected, selectedAt) = (slot, Clock.UnscaledTime);
+        (selected, selectedAt) = (slot, Input.Now);
         if (slot == null)
             menu.Hide();
         Refresh();

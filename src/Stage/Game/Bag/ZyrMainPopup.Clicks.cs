@@ -25,7 +25,7 @@ public sealed partial class ZyrMainPopup
             ClearSelection();
         else if (slot != selected)
             Select(slot);
-        else if (Clock.UnscaledTime - selectedAt <= DoubleTapSeconds)
+        else if (Input.Now - selectedAt <= DoubleTapSeconds)
             UseQuickly(slot, item);
         else
             ClearSelection();

@@ -56,7 +56,7 @@ public sealed partial class ZyrStorageWindow
             var place = NumberOf(at);
             if (Picked is { } picked)
             {
-                var isSecond = Clock.UnscaledTime - pickedAt <= DoubleTapSeconds;
+                var isSecond = Input.Now - pickedAt <= DoubleTapSeconds;
                 Unpick();
                 if (picked != place)
                     owner.Move(picked, place);
@@ -71,7 +71,7 @@ public sealed partial class ZyrStorageWindow
             }
             else if (owner.storage.Get(place) is { } item)
             {
-                (Picked, pickedAt) = (place, Clock.UnscaledTime);
+                (Picked, pickedAt) = (place, Input.Now);
                 Changed();
                 tooltip.Show(slots[at].Rect, owner.ui.TooltipText(item), (owner.ui.Text("UIIT_STT_INVENTORY", "Inventory"), () =>
                 {

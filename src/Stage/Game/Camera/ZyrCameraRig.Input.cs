@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 partial class ZyrCameraRig
 {
     const float ReferenceDpi = 96;
-    const int NoFinger = int.MinValue;
+    const int Nobody = int.MinValue;
 
     readonly DoubleClickTracker clicks = new();
 
@@ -21,10 +21,12 @@ partial class ZyrCameraRig
     /// <summary>The press was a drag, a long press or a double tap, so its end is no tap.</summary>
     bool isPressSpent;
 
-    Vector2 rightLast;
-    int fingerA = NoFinger, fingerB = NoFinger;
-    // Pixels between the fingers; 0 before they were measured.
-    float pinch;
+    /// <summary>The right button went down on the world.</summary>
+    bool isTurning;
+
+    /// <summary>The finger or mouse that is down on the world, and a finger that joined the first one.</summary>
+    int first = Nobody, second = Nobody;
+    Vector2 secondAt;
     bool isHeldByTest;
 
     /// <summary>Takes a tap before the world gets it.</summary>
@@ -37,7 +39,7 @@ partial class ZyrCameraRig
     public event Action<Vector2>? Pressed;
 
     /// <summary>A finger or button is down on the world.</summary>
-    public bool Holding => isPressed || fingerA != NoFinger || isHeldByTest;
+    public bool Holding => isPressed || first != Nobody || isHeldByTest;
 
     // For tests and tools, which have no finger.
     public void DebugTap(Vector2 screen)
@@ -60,120 +62,116 @@ partial class ZyrCameraRig
 
     void HandleInput()
     {
-        if (Input.Touches.Length > 0)
+        foreach (ref readonly var done in Input.Events)
         {
-            HandleTouches(Input.Touches);
-            return;
+            Input.ActOn(done);
+            Handle(done);
         }
-        if (fingerA != NoFinger)
-            ForgetFingers();
-        var mouse = Input.Mouse;
-        var isOverUi = UiInput.IsOver(Input.MousePointer);
-        if (MathF.Abs(Input.Wheel) > 0.001f && !isOverUi)
-            Wheel(Input.Wheel * CameraDistance.WheelNotch);
+        Input.ActOn(null);
+        CheckLongPress();
+    }
 
-        if (Input.ButtonPressed(Input.RightButton))
+    // What a window had is nobody else's, wherever the pointer goes until it is let go.
+    void Handle(in InputEvent done)
+    {
+        switch (done.Kind)
         {
-            rightLast = mouse;
+            case InputKind.Wheel when !done.IsUsed:
+                Wheel(done.Point.Y * CameraDistance.WheelNotch);
+                break;
+            case InputKind.PointerDown when !done.IsUsed && done.Button == Input.RightButton:
+                isTurning = true;
+                clicks.Forget();
+                break;
+            case InputKind.PointerDown when !done.IsUsed && done.IsPress && !isHeldByTest:
+                PutDown(done.Pointer, done.Point);
+                break;
+            case InputKind.PointerMove:
+                Move(done);
+                break;
+            case InputKind.PointerUp:
+                Move(done);
+                isTurning &= done.Button != Input.RightButton;
+                if (done.Button == Input.LeftButton)
+                    Lift(done.Pointer, done.IsTaken);
+                break;
+        }
+    }
+
+    void PutDown(int pointer, Vector2 at)
+    {
+        if (first == Nobody)
+        {
+            first = pointer;
+            BeginPress(at);
+        }
+        else if (second == Nobody && first != Input.MousePointer && pointer != Input.MousePointer)
+        {
+            (second, secondAt, isPressed) = (pointer, at, false);
             clicks.Forget();
         }
-        if (Input.ButtonHeld(Input.RightButton))
-        {
-            Turn(mouse - rightLast);
-            rightLast = mouse;
-        }
-
-        if (Input.ButtonPressed(Input.LeftButton) && !isOverUi)
-            BeginPress(mouse);
-        if (!isPressed || isHeldByTest)
-            return;
-        if (Input.ButtonHeld(Input.LeftButton))
-        {
-            Drag(mouse);
-            CheckLongPress(mouse);
-        }
-        else
-            EndPress(mouse);
     }
 
-    void HandleTouches(ReadOnlySpan<Touch> touches)
+    void Move(in InputEvent done)
     {
-        Touch? first = null, second = null;
-        foreach (var touch in touches)
-        {
-            if (touch.Phase == TouchPhase.Began && touch.Id != fingerA && touch.Id != fingerB && !UiInput.IsOver(touch.Id))
-                if (fingerA == NoFinger)
-                {
-                    fingerA = touch.Id;
-                    BeginPress(touch.Position);
-                }
-                else if (fingerB == NoFinger)
-                {
-                    (fingerB, pinch, isPressed) = (touch.Id, 0, false);
-                    clicks.Forget();
-                }
-            if (touch.Id == fingerA)
-                first = touch;
-            else if (touch.Id == fingerB)
-                second = touch;
-        }
-        if (first is not { } one)
-            ForgetFingers();
-        else if (second is { } other)
-            Pinch(one, other);
-        else
-        {
-            (fingerB, pinch) = (NoFinger, 0);
-            Drag(one.Position);
-            if (one.Phase != TouchPhase.Ended)
-            {
-                CheckLongPress(one.Position);
-                return;
-            }
-            fingerA = NoFinger;
-            if (one.IsTaken)
-            {
-                isPressed = false;
-                clicks.Forget();
-            }
-            EndPress(one.Position);
-        }
+        if (done.Pointer == first)
+            if (second == Nobody)
+                Drag(done.Point, done.Delta);
+            else
+                Pinch(done.Point, secondAt);
+        else if (done.Pointer == second)
+            Pinch(lastAt, done.Point);
+        if (isTurning && done.Pointer == Input.MousePointer)
+            Turn(done.Delta);
     }
 
-    void Pinch(in Touch one, in Touch other)
+    void Pinch(Vector2 one, Vector2 other)
     {
-        var apart = Vector2.Distance(one.Position, other.Position);
-        if (pinch > 0)
-            SetZoom(CameraDistance.Clamp(pinch * DistanceInUse / Math.Max(apart, 1), restore: true, InfiniteZoom));
-        pinch = apart;
-        if (one.Phase != TouchPhase.Ended && other.Phase != TouchPhase.Ended)
-            return;
-        // The finger that stays goes on turning the camera, and never taps.
-        var stays = one.Phase != TouchPhase.Ended ? one : other;
-        ForgetFingers();
-        if (stays.Phase == TouchPhase.Ended)
-            return;
-        fingerA = stays.Id;
-        isPressed = isDragging = isPressSpent = true;
-        pressedAt = lastAt = stays.Position;
+        var (before, apart) = (Vector2.Distance(lastAt, secondAt), Vector2.Distance(one, other));
+        SetZoom(CameraDistance.Clamp(Math.Max(before, 1) * DistanceInUse / Math.Max(apart, 1), restore: true, InfiniteZoom));
+        (lastAt, secondAt) = (one, other);
     }
 
-    void ForgetFingers() => (fingerA, fingerB, pinch, isPressed) = (NoFinger, NoFinger, 0, false);
+    void Lift(int pointer, bool isTaken)
+    {
+        if (pointer != first && pointer != second)
+            return;
+        if (second != Nobody)
+        {
+            // The finger that stays goes on turning the camera, and never taps.
+            if (pointer == first)
+                (first, lastAt) = (second, secondAt);
+            second = Nobody;
+            isPressed = isDragging = isPressSpent = true;
+            return;
+        }
+        first = Nobody;
+        if (isTaken)
+        {
+            isPressed = false;
+            clicks.Forget();
+        }
+        CheckLongPress();
+        EndPress(lastAt);
+    }
+
+    void ForgetPointers() => (first, second, isPressed, isTurning) = (Nobody, Nobody, false, false);
 
     void BeginPress(Vector2 at)
     {
         var window = EngineHost.Current.Window;
         var box = DoubleClickRules.BoxScreenPixels(OptionSet.LensFlare.PcPixelScale(window.Width, window.Height, ZyrWorld.HudScale));
-        (isPressed, isDragging, pressedSince) = (true, false, Clock.UnscaledTime);
+        (isPressed, isDragging, pressedSince) = (true, false, Input.Now);
         pressedAt = lastAt = at;
-        var isDouble = isPressSpent = clicks.Press(at.X, window.Height - at.Y, (long)Math.Round(Clock.UnscaledTime * 1000), box, DoubleClickRules.TimeMs);
+        var isDouble = isPressSpent = clicks.Press(at.X, window.Height - at.Y, (long)Math.Round(Input.Now * 1000), box, DoubleClickRules.TimeMs);
         Pressed?.Invoke(at);
         if (isDouble)
             DoubleTapped?.Invoke(at);
     }
 
-    void Drag(Vector2 to)
+    void Drag(Vector2 to, Vector2 moved)
     {
+        lastAt = to;
         if (!isPressed)
             return;
         if (!isDragging && Vector2.Distance(to, pressedAt) > WorldInput.TapSlop)
@@ -181,18 +179,17 @@ partial class ZyrCameraRig
             isDragging = isPressSpent = true;
             clicks.Forget();
         }
-        if (isDragging)
-            Turn(to - lastAt);
-        lastAt = to;
+        if (isDragging && !isTurning)
+            Turn(moved);
     }
 
-    void CheckLongPress(Vector2 at)
+    void CheckLongPress()
     {
-        if (!isPressed || isPressSpent || Clock.UnscaledTime - pressedSince < WorldInput.LongPressSeconds)
+        if (!isPressed || isPressSpent || isHeldByTest || Input.Now - pressedSince < WorldInput.LongPressSeconds)
             return;
         isPressSpent = true;
         clicks.Forget();
-        LongPressed?.Invoke(at);
+        LongPressed?.Invoke(lastAt);
     }
 
     void EndPress(Vector2 at)

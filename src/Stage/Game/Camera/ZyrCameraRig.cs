@@ -112,7 +112,7 @@ public sealed partial class ZyrCameraRig : Component
     }
 
     // What was pressed before a scene is no tap after it.
-    protected override void Disabled() => ForgetFingers();
+    protected override void Disabled() => ForgetPointers();
 
     protected override void Destroyed() => ShowFollowed();
 

@@ -9,7 +9,7 @@ public sealed partial class ZyrCommunityFeature
 
     double sendLockedUntil = double.NegativeInfinity;
     (string Receiver, string Body, bool ToMany)? sent;
-    bool lettersAsked, deletes;
+    readonly AwaitedAnswer list = new(), deletion = new();
 
     public bool CanSendLetter => Clock.Real >= sendLockedUntil;
 
@@ -20,9 +20,9 @@ public sealed partial class ZyrCommunityFeature
     public void OnLetterPageShown()
     {
         World.AlarmGuides?.Remove(AlarmGuideIds.Letter);
-        if (Community.LettersLoaded || lettersAsked)
+        if (Community.LettersLoaded || list.IsPending)
             return;
-        lettersAsked = true;
+        list.Asked();
         World.Send(CommunityProtocol.RequestLetters());
     }
 
@@ -79,7 +79,7 @@ public sealed partial class ZyrCommunityFeature
     {
         On(CommunityProtocol.LetterListResponse, packet =>
         {
-            lettersAsked = false;
+            list.Answered();
             if (!CommunityProtocol.TryReadLetters(packet, out var all, out var error))
                 Log.Warning("[ZyrMobile] broken note list 0xB30B");
             else if (error != 0)
@@ -108,7 +108,7 @@ public sealed partial class ZyrCommunityFeature
         });
         On(CommunityProtocol.LetterDeleteResponse, packet =>
         {
-            deletes = false;
+            deletion.Answered();
             if (!CommunityProtocol.TryReadLetterDeleted(packet, out var place, out var error))
                 return;
             if (error != 0)

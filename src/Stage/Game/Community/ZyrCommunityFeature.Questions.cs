@@ -22,9 +22,9 @@ public sealed partial class ZyrCommunityFeature
     public void AskDeleteLetter(Letter letter) => Ask("UIIT_MSG_LETTER_LETTERDELETE", "Will you delete the note?", "", () =>
     {
         // The server counts places, so one at a time.
-        if (deletes || Community.PlaceOf(letter) is not (>= 0 and var place))
+        if (deletion.IsPending || Community.PlaceOf(letter) is not (>= 0 and var place))
             return;
-        deletes = true;
+        deletion.Asked();
         World.Send(CommunityProtocol.DeleteLetter((byte)place));
     });
 

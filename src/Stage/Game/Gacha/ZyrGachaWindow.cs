@@ -169,8 +169,8 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
 
     bool IsSecondTap(PcSlot slot)
     {
-        var isSecond = slot == lastTapped && Clock.UnscaledTime - lastTapAt <= ZyrMainPopup.DoubleTapSeconds;
-        (lastTapped, lastTapAt) = (isSecond ? null : slot, Clock.UnscaledTime);
+        var isSecond = slot == lastTapped && Input.Now - lastTapAt <= ZyrMainPopup.DoubleTapSeconds;
+        (lastTapped, lastTapAt) = (isSecond ? null : slot, Input.Now);
         return isSecond;
     }
 }

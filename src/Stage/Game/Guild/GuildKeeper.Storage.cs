@@ -7,9 +7,6 @@ sealed partial class GuildKeeper
 {
     const int NoStorage = 0;
 
-    /// <summary>A keeper who doesn't answer lets go of the player after so many seconds all the same.</summary>
-    const double LongestWait = 10;
-
     readonly Storage storage = new(guild: true);
     readonly PartedPacket contents = new(GuildKeeperProtocol.StorageChunk, GuildKeeperProtocol.MaxStorageBytes);
     ZyrStorageWindow? storageWindow;
@@ -17,12 +14,12 @@ sealed partial class GuildKeeper
     /// <summary>Whose storage was asked for, and whose is in use; 0 for none.</summary>
     uint askedStorage, openStorage;
 
-    /// <summary>When the keeper was asked to open or close it and hasn't answered yet, on <see cref="Clock.Real"/>.</summary>
-    double? waitsSince;
+    /// <summary>To open or close it.</summary>
+    readonly AwaitedAnswer answer = new(patience: 10);
 
     public void Tick()
     {
-        if (Clock.Real - waitsSince > LongestWait)
+        if (answer.IsOverdue)
         {
             // He may have opened it all the same, and then nobody else could.
             feature.Send(GuildKeeperProtocol.StorageClose(openStorage));
@@ -59,7 +56,7 @@ sealed partial class GuildKeeper
 
     public void OnTeleported()
     {
-        (askedStorage, openStorage, waitsSince) = (NoStorage, NoStorage, null);
+        ForgetStorage();
         storageWindow?.Hide();
     }
 
@@ -71,13 +68,13 @@ sealed partial class GuildKeeper
 
     void Await(Packet request)
     {
-        waitsSince = Clock.Real;
+        answer.Asked();
         feature.Send(request);
     }
 
     void OnStorageOpened(Packet packet)
     {
-        waitsSince = null;
+        answer.Answered();
         GuildKeeperProtocol.TryReadStorageOpen(packet, out var ok, out var error, out var user);
         if (!ok)
         {
@@ -136,8 +133,9 @@ sealed partial class GuildKeeper
     void EndTalk()
     {
         if (openStorage != NoStorage)
-            feature.Send(NpcProtocol.Close(openStorage));
-        (openStorage, waitsSince) = (NoStorage, null);
+            World.NpcService.End(openStorage);
+        openStorage = NoStorage;
+        answer.Answered();
     }
 
     ZyrStorageWindow? EnsureStorageWindow()
@@ -167,6 +165,12 @@ sealed partial class GuildKeeper
         storageWindow?.Root?.Owner.Destroy();
         storageWindow = null;
         contents.Drop();
-        (askedStorage, openStorage, waitsSince) = (NoStorage, NoStorage, null);
+        ForgetStorage();
+    }
+
+    void ForgetStorage()
+    {
+        (askedStorage, openStorage) = (NoStorage, NoStorage);
+        answer.Answered();
     }
 }

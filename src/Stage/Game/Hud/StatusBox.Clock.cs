@@ -11,7 +11,8 @@ public sealed partial class StatusBox
     void RefreshClock()
     {
         var time = DateTime.Now;
-        if (time.Minute != minuteShown)
-            (minuteShown, clock.Text) = (time.Minute, time.ToString(TimeFormat, CultureInfo.InvariantCulture));
+        var minute = (int)(time.Ticks / TimeSpan.TicksPerMinute);
+        if (minute != minuteShown)
+            (minuteShown, clock.Text) = (minute, time.ToString(TimeFormat, CultureInfo.InvariantCulture));
     }
 }

@@ -65,7 +65,8 @@ public sealed class SystemMessages
     public void Write(string? text, byte lineType)
     {
         if (SystemMessageRules.Shown(lineType, Filters))
-            Keep(text, SystemMessageRules.ColorOf(lineType), SystemMessageRules.FilterOf(lineType));
+            // A hint can wait until the window is closed that lies over it.
+            Keep(text, SystemMessageRules.ColorOf(lineType), SystemMessageRules.FilterOf(lineType), isNews: lineType != SystemLineKind.Notice);
     }
 
     public void SetFilter(SystemMessageRules.Filter filter, bool on)
@@ -164,7 +165,7 @@ public sealed class SystemMessages
         isStale = true;
     }
 
-    void Keep(string? text, uint argb, SystemMessageRules.Filter category)
+    void Keep(string? text, uint argb, SystemMessageRules.Filter category, bool isNews = true)
     {
         foreach (var row in UiText.TextListRows(text))
         {
@@ -172,7 +173,7 @@ public sealed class SystemMessages
             if (!log.Add(line))
                 continue;
             Panel.OnLine(line);
-            if (!LinesHidden)
+            if (isNews && !LinesHidden)
                 FreshLines.On(Root).Show();
             isStale = true;
         }

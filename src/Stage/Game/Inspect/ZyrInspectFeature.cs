@@ -131,7 +131,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         window.Root!.Owner.Index = int.MaxValue;
         // The button that closes it hangs from there.
         targetIndex ??= target!.Owner.Index;
-        target!.Owner.Index = int.MaxValue;
+        PcWindowFront.Raise(target!.Owner);
         ShowButton(isOpen: true);
         PlaceWindow();
     }

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// </summary>
 // Boxes above the title get its keys first.
 [UpdateOrder(late: 1)]
-public sealed partial class TitleScreen : Component
+public sealed partial class TitleScreen : Component, IFieldGroup
 {
     public const string LastUserKey = "ZyrMobile.LastUser", RecentServerKey = "ZyrMobile.RecentServer";
 
@@ -124,7 +124,7 @@ public sealed partial class TitleScreen : Component
         if (ZyrNumPad.EnterHeld)
             return;
         if (WindowsShown && !serversShown && user != null && password != null && Input.Pressed(Key.Tab))
-            (user.IsTyping ? password : user).StartTyping();
+            user.StartTyping();
         if (!KeepsSession && ZyrNumPad.TakeEnter())
             GoOn();
     }

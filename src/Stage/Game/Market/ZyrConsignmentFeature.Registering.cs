@@ -9,12 +9,16 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
 
     /// <summary>Registrations under way, by the bag's slots.</summary>
     readonly Dictionary<byte, ConsignmentRegisterRow> sent = [];
+    readonly AwaitedAnswer registered = new(patience: 10);
 
     bool IBagPartner.IsOpen => window is { RegisterVisible: true };
     UiRect? IBagPartner.OpensBagBeside => window?.Root;
 
     /// <summary>The bag's item is being registered.</summary>
-    public bool LocksBagSlot(byte slot) => sent.ContainsKey(slot) || Book.Registration.PendingRows.Any(row => row.Slot == slot);
+    public bool LocksBagSlot(byte slot) => IsUnderWay(slot) || Book.Registration.PendingRows.Any(row => row.Slot == slot);
+
+    // One that is answered late still finds what it was about.
+    bool IsUnderWay(byte slot) => registered.IsPending && sent.ContainsKey(slot);
 
     public string? BagActionLabel(byte slot, ZyrItem item) => window is { RegisterVisible: true } ? Say("UIIT_CTL_STALL_REGISTER", "Register") : null;
 
@@ -118,7 +122,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
         }
     }
 
-    IEnumerable<ConsignmentRegisterRow> Requests() => Book.Registration.PendingRows.Where(row => !sent.ContainsKey(row.Slot)).Select(row =>
+    IEnumerable<ConsignmentRegisterRow> Requests() => Book.Registration.PendingRows.Where(row => !IsUnderWay(row.Slot)).Select(row =>
         new ConsignmentRegisterRow(row.Slot, row.Count, row.Item!.RefItemId, World.Data?.StallGroup(row.Item.Ref?.Type.Value ?? 0) ?? 0, row.Price));
 
     void Register(List<ConsignmentRegisterRow> rows, bool agreed)
@@ -127,8 +131,11 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
             Line(ConsignmentMessages.NotAgreed);
         // Only what the box was about.
         else if (rows.SequenceEqual(Requests()) && ConsignmentProtocol.Register(rows) is { } request && World.TrySend(request))
+        {
+            registered.Asked();
             foreach (var row in rows)
                 sent[row.Slot] = row;
+        }
     }
 
     void OnRegistered(Packet packet)
@@ -138,6 +145,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
             if (sent.TryGetValue((byte)(record.BagIndex + InventoryProtocol.FirstBagSlot), out var row))
                 (record.Count, record.Price) = (row.Count, row.Price);
         sent.Clear();
+        registered.Answered();
         if (records.Count > 0)
             foreach (var slot in Book.Registration.Acknowledged(records))
                 World.Inventory?.Slots.Remove(slot);

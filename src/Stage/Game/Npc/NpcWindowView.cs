@@ -12,6 +12,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 
     // What a tap on each line of the list does.
     readonly List<Action?> actions = [];
+    readonly Dictionary<int, Action?> answers = [];
     PcTextList list = null!;
 
     public UiRect? Root => Window?.Root;
@@ -43,16 +44,27 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     public override void CloseByPlayer() => (closing ?? Close)();
     protected override void Closed() => closed();
 
+    protected override bool TakeNumber(int number)
+    {
+        if (number == 0 || !answers.TryGetValue(number, out var run))
+            return false;
+        run?.Invoke();
+        return true;
+    }
+
     public void Clear()
     {
         actions.Clear();
+        answers.Clear();
         list.Clear();
     }
 
     /// <param name="color">0xAARRGGBB.</param>
     /// <param name="run">Runs when the line is tapped.</param>
-    public void Add(string text, uint color, Action? run = null, bool bold = false)
+    /// <param name="number">The number key that chooses it, too.</param>
+    public void Add(string text, uint color, Action? run = null, bool bold = false, int number = 0)
     {
+        answers[number] = run;
         list.AddLine(text, HudKit.Argb(color), bold);
         // One text may be several lines.
         while (actions.Count < list.LineCount)

@@ -5,12 +5,9 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Talks with NPCs and gates. Whoever has opened a service for the player holds him until that ends.</summary>
+/// <summary>Talks with NPCs and gates.</summary>
 public sealed class TalkFeature : WorldFeature
 {
-    /// <summary>A service whose end the server doesn't confirm lets go of the player after so many seconds all the same.</summary>
-    const double LongestClosing = 5;
-
     readonly GameData data;
     readonly WorldLine line;
     readonly WorldPeople people;
@@ -19,16 +16,6 @@ public sealed class TalkFeature : WorldFeature
     readonly StorageFeature storage;
     readonly ZyrMainPopup bag;
     readonly ZyrNpcWindow window;
-    readonly NpcTalkLock opened = new();
-
-    /// <summary>Who was asked last to open something.</summary>
-    uint opener;
-
-    /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
-    double closingSince = double.PositiveInfinity;
-
-    /// <summary>Whose talk that was. When the answer comes, the player may have begun another one.</summary>
-    uint closing;
 
     public TalkFeature(GameData data, WorldLine line, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         PlayerAutoPath autoPath, WindowContext windows, IMessageBox questions, ZyrMainPopup bag, StorageFeature storage)
@@ -53,19 +40,18 @@ public sealed class TalkFeature : WorldFeature
         void Notice(string text) => World.Notice(text);
     }
 
-    /// <summary>An NPC's service is open: the player can do nothing else.</summary>
-    bool HoldsMe => opened.Held;
-
     public override void Tick(float deltaTime)
     {
-        if (HoldsMe && !window.IsOpen && !storage.IsOpen && Clock.Real - closingSince > LongestClosing)
+        World.NpcService.Tick();
+        if (World.NpcService.IsOverdue && !window.IsOpen && !storage.IsOpen)
             OnClosed();
     }
 
     protected override void Attached()
     {
+        var service = World.NpcService;
         World.NpcWindow = window;
-        bag.NpcLockHeld = () => HoldsMe;
+        bag.NpcLockHeld = () => service.HoldsPlayer;
         On(NpcProtocol.OpenResponse, OnOpened);
         On(NpcProtocol.TeleportResponse, OnGateAnswered);
         On(NpcProtocol.ReturnPointResponse, OnReturnPoint);
@@ -79,12 +65,12 @@ public sealed class TalkFeature : WorldFeature
         Listen(() => people.Leaving += OnLeaving, () => people.Leaving -= OnLeaving);
         Listen(() => people.Left += OnLeft, () => people.Left -= OnLeft);
         Listen(() => World.GroundTapped += window.GroundTapped, () => World.GroundTapped -= window.GroundTapped);
-        Listen(() => line.Sent += OnSent, () => line.Sent -= OnSent);
+        Listen(() => line.Sent += service.OnSent, () => line.Sent -= service.OnSent);
         Listen(() => World.TeleportStarted += Leave, () => World.TeleportStarted -= Leave);
-        Listen(() => World.EndService = EndService, () => World.EndService = null);
-        Keep(World.Hold(HeldBy.NpcService, () => HoldsMe));
+        Keep(World.Hold(HeldBy.NpcService, () => service.HoldsPlayer));
         Keep(World.Hold(HeldBy.Talk, () => window.IsOpen));
         Keep(World.OnEscape(EscapeOrder.Talk, EscClose));
+        Keep(World.OnEscape(EscapeOrder.NpcService, service.End));
     }
 
     protected override void Detached()
@@ -94,26 +80,9 @@ public sealed class TalkFeature : WorldFeature
         bag.NpcLockHeld = null;
     }
 
-    // Until the server agrees, the player can do nothing else.
-    bool EndService(uint npc)
-    {
-        if (HoldsMe)
-            line.Send(NpcProtocol.Close(npc));
-        return HoldsMe;
-    }
-
-    void OnSent(Packet request)
-    {
-        if (request.Opcode == NpcProtocol.OpenRequest)
-            opener = BitConverter.ToUInt32(request.GetBytes());
-        else if (request.Opcode == NpcProtocol.CloseRequest)
-            (closingSince, closing) = (Math.Min(closingSince, Clock.Real), BitConverter.ToUInt32(request.GetBytes()));
-    }
-
     void OnOpened(Packet packet)
     {
-        closingSince = double.PositiveInfinity;
-        opened.OnOpenAnswer(packet, window.OpenNpcModes);
+        World.NpcService.OnOpened(packet, window.OpenNpcModes);
         packet.SeekRead(0, SeekOrigin.Begin);
         IsAccepted(packet);
     }
@@ -148,12 +117,11 @@ public sealed class TalkFeature : WorldFeature
 
     void OnClosed()
     {
-        closingSince = double.PositiveInfinity;
         var nothingOpen = !window.IsOpen && !storage.IsOpen;
-        opened.Clear();
+        var closing = World.NpcService.Closing;
+        World.NpcService.Ended();
         if (closing == 0 || closing == window.Npc?.UniqueId)
             window.OnCloseAnswer();
-        closing = 0;
         if (nothingOpen)
             World.RaiseServiceEnded();
     }
@@ -168,12 +136,7 @@ public sealed class TalkFeature : WorldFeature
         window.OnSelectAnswer(packet, selected, my.Character.WorldId, hides);
     }
 
-    // Whoever isn't there any more can't let go of the player.
-    void OnLeaving(ZyrEntity entity)
-    {
-        if (entity.UniqueId == opener)
-            opened.Clear();
-    }
+    void OnLeaving(ZyrEntity entity) => World.NpcService.OnLeft(entity.UniqueId);
 
     void OnLeft(ZyrEntity entity)
     {
@@ -192,6 +155,6 @@ public sealed class TalkFeature : WorldFeature
     void Leave()
     {
         window.Close(tellServer: false);
-        opened.Clear();
+        World.NpcService.Ended();
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class ZyrNpcWindow
         var number = 0;
         foreach (var (label, run, color) in entries)
             if (!string.IsNullOrEmpty(label))
-                view.Add(NpcTalk.Numbered(++number, label), color, Guarded(run));
+                view.Add(NpcTalk.Numbered(++number, label), color, Guarded(run), number: number);
         End(++number, last);
         return true;
     }
@@ -116,13 +116,13 @@ public sealed partial class ZyrNpcWindow
     {
         number++;
         if (NpcTalkRules.LineShows(number, line.Text))
-            view.Add(NpcTalk.Numbered(number, line.Text), line.Color, line.Run);
+            view.Add(NpcTalk.Numbered(number, line.Text), line.Color, line.Run, number: number);
     }
 
     void End(int number, string? last = null)
     {
         var key = KitEvents.Ask(static of => of.EndKeyOf?.Invoke(of.OpenNpcModes ?? []), this, null, "to name the end of a talk");
-        view.Add(NpcTalk.Numbered(number, last ?? (ui.Text(key, null) is { Length: > 0 } own ? own : ui.Text(NpcTalk.Key(NpcTalk.End), "End conversation."))), NpcTalk.OptionColor, EndTalk);
+        view.Add(NpcTalk.Numbered(number, last ?? (ui.Text(key, null) is { Length: > 0 } own ? own : ui.Text(NpcTalk.Key(NpcTalk.End), "End conversation."))), NpcTalk.OptionColor, EndTalk, number: number);
         view.ScrollToTop();
     }
 

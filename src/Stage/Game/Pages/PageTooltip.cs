@@ -72,9 +72,9 @@ public sealed class PageTooltip
     {
         if (!IsOpen)
             return;
-        var pressedElsewhere = Input.Touches.IsEmpty && Input.ButtonPressed(Input.LeftButton) && IsOutside(Input.Mouse);
-        foreach (var touch in Input.Touches)
-            pressedElsewhere |= touch.Phase == TouchPhase.Began && IsOutside(touch.Position);
+        var pressedElsewhere = false;
+        foreach (ref readonly var done in Input.Events)
+            pressedElsewhere |= done.IsPress && IsOutside(done.Point);
         if (pressedElsewhere)
             Close();
     }

@@ -113,7 +113,7 @@ public sealed partial class ZyrPartyPanel
             // The members lie over the frame, and that over what takes the taps beside it.
             outside.Owner.Index = int.MaxValue;
             frame.Root.Owner.Index = int.MaxValue;
-            Root.Owner.Index = int.MaxValue;
+            PcWindowFront.Raise(Root.Owner);
             return;
         }
         outside?.Owner.ActiveSelf = false;

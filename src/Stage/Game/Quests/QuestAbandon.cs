@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Gives quests up, when the player is sure.</summary>
 sealed class QuestAbandon(ZyrQuestFeature feature, WorldServices world)
 {
-    readonly QuestRequest request = new();
+    readonly AwaitedAnswer request = new();
 
     public void Ask(uint questId)
     {
@@ -18,7 +18,7 @@ sealed class QuestAbandon(ZyrQuestFeature feature, WorldServices world)
         {
             if (!yes || request.IsPending || feature.Book.Find(questId) is not { CanAbandon: true })
                 return;
-            request.Sent();
+            request.Asked();
             world.Send(QuestProtocol.Abandon(questId));
         });
     }

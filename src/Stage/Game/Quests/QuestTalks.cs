@@ -10,7 +10,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     /// <summary>Whoever goes on talking after a reward does so right behind it.</summary>
     const double NextPageSeconds = 0.5;
 
-    readonly QuestRequest talkAsked = new(), answer = new(), rewardAsked = new(), choice = new();
+    readonly AwaitedAnswer talkAsked = new(), answer = new(), rewardAsked = new(), choice = new();
     ZyrNpcTalkWindow? talk;
     ZyrQuestRewardWindow? reward;
 
@@ -22,7 +22,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     bool endsWithReward;
     double rewardedAt;
 
-    /// <summary>Whom the server let the player select last.</summary>
+    /// <summary>Whom the server let the player select last: he gives a reward that no talk has led to.</summary>
     public TalkObject Partner { get; } = new();
     public bool IsTalking => talk is { IsOpen: true };
 
@@ -40,7 +40,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         if (!npc.Lives() || talkAsked.IsPending)
             return;
         (npcUid, npcName, endsWithReward) = (npc.UniqueId, npc.DisplayName, false);
-        talkAsked.Sent();
+        talkAsked.Asked();
     }
 
     public void OnNpcOpened(Packet packet)
@@ -115,8 +115,10 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         reward.Show(offer, quest, items, feature.TextOf, IsTalking ? talk!.Root : null);
         talk?.Close();
         world.NpcWindow?.Close(tellServer: false);
-        if (!reward.IsOpen)
-            world.Notice($"The reward window could not be made (res_ui\\{ZyrQuestRewardWindow.ControlFile})");
+        if (reward.IsOpen)
+            return;
+        world.Notice($"The reward window could not be made (res_ui\\{ZyrQuestRewardWindow.ControlFile})");
+        EndService();
     }
 
     public void OnRewardTaken(Packet packet)
@@ -133,7 +135,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     {
         if (rewardAsked.IsPending || feature.Book.Find(questId) is not { RewardWaiting: true })
             return;
-        rewardAsked.Sent();
+        rewardAsked.Asked();
         world.Send(QuestProtocol.RequestReward(questId));
     }
 
@@ -172,7 +174,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     ZyrQuestRewardWindow? MakeReward() => feature.Windows() is not { } context ? null : new(context)
     {
         Choose = TakeReward,
-        ClosedByPlayer = ClosePartner,
+        ClosedByPlayer = EndService,
         Refused = text =>
         {
             world.Notice(text);
@@ -186,7 +188,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
             End(tellServer: true);
         else if (!answer.IsPending)
         {
-            answer.Sent();
+            answer.Asked();
             world.Send(QuestProtocol.ChooseOption(option.Id));
         }
     }
@@ -194,7 +196,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     void End(bool tellServer)
     {
         if (tellServer)
-            ClosePartner();
+            EndService();
         talk?.Close();
         (npcUid, npcName) = (0, null);
         talkAsked.Answered();
@@ -205,7 +207,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     {
         if (questId == 0 || choice.IsPending)
             return;
-        choice.Sent();
+        choice.Asked();
         endsWithReward = true;
         world.Send(QuestProtocol.ChooseReward(questId, items));
     }
@@ -215,13 +217,15 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     void EndWithReward()
     {
         endsWithReward = false;
-        ClosePartner();
+        EndService();
     }
 
-    void ClosePartner()
+    // During the talk the player may have selected somebody else, who can't end it.
+    void EndService()
     {
-        if (Partner.CloseTarget(uid => world.Find(uid) != null) is not 0 and var uid)
-            world.Send(NpcProtocol.Close(uid));
+        var npc = npcUid != 0 ? npcUid : Partner.Uid;
+        if (world.Find(npc) != null)
+            world.NpcService.End(npc);
         npcUid = 0;
     }
 }

@@ -55,7 +55,7 @@ public sealed class ZyrNpcTalkWindow
         {
             var said = option.Key is { } key ? NpcTalk.Lookup(text, key) ?? context.Say(key, key) : option.Literal;
             view.Add(NpcTalk.Numbered(option.Number, QuestMarkup.Plain(said).Replace('\n', ' ')), QuestProtocol.OptionColor(option, quests, myLevel),
-                () => KitEvents.Run(Chosen, option, "when an answer was chosen"));
+                () => KitEvents.Run(Chosen, option, "when an answer was chosen"), number: option.Number);
         }
         view.ScrollToTop();
     }

@@ -8,6 +8,9 @@ public sealed partial class ZyrSystemFeature
 {
     readonly LogoutCountdown countdown = new();
 
+    /// <summary>The last second is over, and the server has yet to let him go.</summary>
+    readonly AwaitedAnswer release = new(patience: 10);
+
     /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
@@ -18,6 +21,17 @@ public sealed partial class ZyrSystemFeature
     {
         if (countdown.Tick(Clock.DeltaMs) is > 0 and var seconds)
             TellRemaining(seconds);
+        if (release.IsOverdue)
+            EndCountdown();
+        else if (countdown is { Kind: not 0, Running: false })
+            release.Asked();
+    }
+
+    /// <summary>The player is here to stay, as far as anybody knows.</summary>
+    void EndCountdown()
+    {
+        countdown.Reset();
+        release.Answered();
     }
 
     void LeaveToTitle()
@@ -35,6 +49,7 @@ public sealed partial class ZyrSystemFeature
             TellRefusal("logout", error);
             return;
         }
+        EndCountdown();
         countdown.Start(kind, seconds);
         TellRemaining(seconds);
     }
@@ -46,14 +61,14 @@ public sealed partial class ZyrSystemFeature
             TellRefusal("logout cancel", error);
             return;
         }
-        countdown.Reset();
+        EndCountdown();
         Tell(World.Text(LogoutProtocol.CancelledKey, LogoutCountdown.CancelledText));
     }
 
     void OnDone()
     {
         var kind = countdown.Kind;
-        countdown.Reset();
+        EndCountdown();
         if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
             ZyrApp.Quit();
         else if (kind != 0)

@@ -8,9 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>An exchange with another player, from the question to its end.</summary>
 public sealed class ExchangeFeature : WorldFeature
 {
-    /// <summary>An exchange whose end the server doesn't confirm closes after so many seconds all the same.</summary>
-    public const double LongestClosing = 5;
-
     readonly GameData data;
     readonly WorldLine line;
     readonly WorldPeople people;
@@ -20,8 +17,7 @@ public sealed class ExchangeFeature : WorldFeature
     readonly ZyrInviteBox invitations;
     readonly ZyrMainPopup bag;
 
-    /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
-    double closingSince = double.PositiveInfinity;
+    readonly AwaitedAnswer end = new(), confirmation = new();
 
     public ExchangeFeature(GameData data, WorldLine line, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
         WindowContext windows, IMessageBox questions, ZyrInviteBox invitations, ZyrMainPopup bag)
@@ -57,10 +53,15 @@ public sealed class ExchangeFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        if (Clock.Real - closingSince <= LongestClosing)
+        if (confirmation.IsOverdue)
+        {
+            confirmation.Answered();
+            Window.ConfirmAnswered(ExchangeProtocol.Refused, 0);
+        }
+        if (!end.IsOverdue)
             return;
         // Should it come to an end after all, both offers are still known.
-        closingSince = double.PositiveInfinity;
+        end.Answered();
         Window.Close();
     }
 
@@ -84,7 +85,11 @@ public sealed class ExchangeFeature : WorldFeature
         On(ExchangeProtocol.PartnerConfirmed, _ => Window.PartnerConfirmed());
         On(ExchangeProtocol.Completed, _ => OnCompleted());
         On(ExchangeProtocol.Cancelled, OnCancelled);
-        On(ExchangeProtocol.ConfirmResponse, packet => Window.ConfirmAnswered(ExchangeProtocol.ReadAnswer(packet, out var error), error));
+        On(ExchangeProtocol.ConfirmResponse, packet =>
+        {
+            confirmation.Answered();
+            Window.ConfirmAnswered(ExchangeProtocol.ReadAnswer(packet, out var error), error);
+        });
         On(ExchangeProtocol.AcceptResponse, packet => Window.AcceptAnswered(ExchangeProtocol.ReadAnswer(packet, out var error), error));
         On(ExchangeProtocol.RequestResponse, packet =>
         {
@@ -197,7 +202,9 @@ public sealed class ExchangeFeature : WorldFeature
     void OnSent(ushort request)
     {
         if (request == ExchangeProtocol.CancelRequest)
-            closingSince = Math.Min(closingSince, Clock.Real);
+            end.Asked();
+        else if (request == ExchangeProtocol.ConfirmRequest)
+            confirmation.Asked();
     }
 
     void End()
@@ -208,7 +215,8 @@ public sealed class ExchangeFeature : WorldFeature
 
     void ClearOffers()
     {
-        closingSince = double.PositiveInfinity;
+        end.Answered();
+        confirmation.Answered();
         models.MyOffer.Clear();
         models.PartnersOffer.Clear();
     }

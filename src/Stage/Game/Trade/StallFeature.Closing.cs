@@ -3,15 +3,11 @@ namespace ZyrMobile.Stage.Game;
 // When a stall closes.
 public sealed partial class StallFeature
 {
-    /// <summary>The window of a stall whose end the server doesn't confirm closes after so many seconds all the same.</summary>
-    public const double LongestClosing = 5;
-
-    /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
-    double closingSince = double.PositiveInfinity;
+    readonly AwaitedAnswer end = new();
 
     public override void Tick(float deltaTime)
     {
-        if (Clock.Real - closingSince <= LongestClosing)
+        if (!end.IsOverdue)
             return;
         if (!IsMine)
         {
@@ -19,7 +15,7 @@ public sealed partial class StallFeature
             return;
         }
         // Until the server says so it isn't closed, and what it sells still comes out of the bag.
-        closingSince = double.PositiveInfinity;
+        end.Answered();
         Window.Close();
         World.Notice("The server has not closed your stall: it may go on selling.");
     }
@@ -38,14 +34,14 @@ public sealed partial class StallFeature
     void OnSent(ushort request)
     {
         if (request is StallProtocol.CloseRequest or StallProtocol.LeaveRequest)
-            closingSince = Math.Min(closingSince, Clock.Real);
+            end.Asked();
     }
 
     void End()
     {
         if (IsMine)
             my.Figure?.SetStall(null, null);
-        closingSince = double.PositiveInfinity;
+        end.Answered();
         stall.Clear();
         Window.Close();
     }

@@ -59,7 +59,7 @@ public sealed partial class StallFeature
 
     void ShowMine()
     {
-        closingSince = double.PositiveInfinity;
+        end.Answered();
         stall.Clear();
         (stall.Title, stall.OwnerUid) = (askedTitle ?? "", my.UniqueId);
         my.Figure?.SetStall(stall.Title, BoothOf(my.Figure, decoration));

@@ -38,7 +38,7 @@ public sealed partial class StallFeature
         StallProtocol.ReadVisit(packet, data, stall);
         var owner = people.Find(stall.OwnerUid);
         stall.Title = owner?.StallTitle ?? "";
-        closingSince = double.PositiveInfinity;
+        end.Answered();
         Window.Open(mine: false, owner?.DisplayName);
     }
 }

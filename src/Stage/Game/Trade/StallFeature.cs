@@ -106,7 +106,7 @@ public sealed partial class StallFeature : WorldFeature
             Tell(TradeMessages.Message(TradeMessages.Stall, error, key => data.Names?.Get(key)));
         if (opcode != StallProtocol.CloseResponse)
             return;
-        closingSince = double.PositiveInfinity;
+        end.Answered();
         Tell("Your stall stays open.");
     });
 

@@ -100,7 +100,10 @@ public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
             Changed();
         }
         else if (result == ExchangeProtocol.Refused)
+        {
             Refuse(error);
+            Warn("This exchange can't go on. Cancel it to begin again.");
+        }
     }
 
     public void AcceptAnswered(byte result, ushort error)

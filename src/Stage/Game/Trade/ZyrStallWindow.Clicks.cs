@@ -34,7 +34,7 @@ public sealed partial class ZyrStallWindow
 
     void Tapped(byte slot)
     {
-        var isSecond = picked == slot && Clock.UnscaledTime - pickedAt <= DoubleTapSeconds;
+        var isSecond = picked == slot && Input.Now - pickedAt <= DoubleTapSeconds;
         Unpick();
         if (stall.Get(slot) is not { } good)
             return;
@@ -46,7 +46,7 @@ public sealed partial class ZyrStallWindow
                 AskBuy(slot);
             return;
         }
-        (picked, pickedAt) = (slot, Clock.UnscaledTime);
+        (picked, pickedAt) = (slot, Input.Now);
         places[slot].Slot.Selected = true;
         var text = ui.TooltipText(good.Item, [ui.GoldPriceLine(ui.PriceLine(good.Price))]);
         if (!mine)

@@ -125,6 +125,10 @@ public sealed class Myself
         else if (kind == body)
             BodyState = value;
         else if (kind == life && value == dead)
+        {
+            // Whatever he was at ends with him, also where the server doesn't say so.
+            ActionState = 0;
             Died?.Invoke();
+        }
     }
 }

@@ -39,10 +39,12 @@ public sealed partial class WorldInput
         else if (IsTildeTyped())
             services.OpenMenu(ConsoleMenu);
         else
-        {
-            PressBoundKeys();
-            PressFixedKeys();
-        }
+            foreach (ref readonly var done in Input.Events)
+                if (done is { Kind: InputKind.Key, IsUsed: false, Key.IsRepeat: false } && !IsAnswer(done.Key))
+                {
+                    PressBoundKey(done.Key.Key);
+                    PressFixedKey(done.Key);
+                }
     }
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.
@@ -59,11 +61,14 @@ public sealed partial class WorldInput
         return false;
     }
 
-    void PressBoundKeys()
+    // Whoever talks to somebody answers by number, and means no skill.
+    static bool IsAnswer(KeyPress press) => press is { Key: > Key.D0 and <= Key.D9, Modifiers: KeyModifiers.None } && OpenWindows.TakeNumber(press.Key - Key.D0);
+
+    void PressBoundKey(Key pressed)
     {
         var keys = ZyrOptions.Current.Keys;
         foreach (var (key, code) in OptionWindow.KeyCodes)
-            if (code != 0 && Input.Pressed(key) && Array.IndexOf(keys, code) is >= 0 and var action && !services.Press((KeyAction)action))
+            if (key == pressed && code != 0 && Array.IndexOf(keys, code) is >= 0 and var action && !services.Press((KeyAction)action))
                 Do((KeyAction)action);
     }
 
@@ -136,33 +141,25 @@ public sealed partial class WorldInput
     };
 
     // Keys that nobody can bind.
-    void PressFixedKeys()
+    void PressFixedKey(KeyPress press)
     {
-        if (Input.Pressed(cameraKey))
+        var key = press.Key;
+        if (key == cameraKey)
             NextCameraView();
-        else if (Input.Pressed(mallKey))
+        else if (key == mallKey)
             services.OpenMenu(MallMenu);
-        else if (Input.Pressed(hideKey))
+        else if (key == hideKey)
             hidden.Toggle();
-        else if (FirstPressed(firstSetKey, WeaponSetLayout.SetCount) is >= 0 and var set)
+        else if (key - firstSetKey is >= 0 and < WeaponSetLayout.SetCount and var set)
             TapSet?.Invoke(set);
-        else if (FirstPressed(firstSkillKey, WeaponSetLayout.PageSkills) is >= 0 and var number)
-            PressNumber(number);
-    }
-
-    /// <returns>Which of some neighbouring keys went down; −1 for none.</returns>
-    static int FirstPressed(Key first, int count)
-    {
-        for (var i = 0; i < count; i++)
-            if (Input.Pressed(first + i))
-                return i;
-        return -1;
+        else if (key - firstSkillKey is >= 0 and < WeaponSetLayout.PageSkills and var number)
+            PressNumber(number, press.Modifiers.HasFlag(KeyModifiers.Shortcut));
     }
 
     // With Control, 1 is myself and the others are the party's members.
-    void PressNumber(int number)
+    void PressNumber(int number, bool withControl)
     {
-        if (!Input.Held(Key.Control))
+        if (!withControl)
             hud.Combat?.PressSkill(number);
         else if (number == 0)
             targeting.SelectByGameId(my.UniqueId, "Ctrl+1");

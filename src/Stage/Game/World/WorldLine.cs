@@ -37,7 +37,8 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
             services.RaiseMoveSent();
         services.RaiseRequestSent(packet.Opcode);
         if (packet.Opcode is MovementProtocol.MoveRequest or CombatProtocol.SelectRequest or ActionProtocol.ActionRequest
-            or InventoryProtocol.MoveRequest or InventoryProtocol.UseRequest or ChatProtocol.SendRequest or NpcProtocol.OpenRequest)
+            or InventoryProtocol.MoveRequest or InventoryProtocol.UseRequest or ChatProtocol.SendRequest or NpcProtocol.OpenRequest
+            or StallProtocol.OpenRequest)
             connection.ExpectReply();
         return true;
     }

@@ -36,9 +36,6 @@ public sealed partial class WorldServices
     public Func<Vector3?, bool>? PlacementTap { get; set; }
     public Func<Ray, bool>? StructureTap { get; set; }
 
-    /// <summary>Ends what this NPC has opened for the player; false when nobody holds him. Set by the feature of the talks.</summary>
-    public Func<uint, bool>? EndService { get; set; }
-
     /// <summary>Set by the feature of the friends.</summary>
     public Func<string, bool>? IsFriend { get; set; }
 

@@ -62,6 +62,7 @@ public sealed partial class WorldServices
 
     public ZyrMainPopup? MainPopup { get; set; }
     public ZyrNpcWindow? NpcWindow { get; set; }
+    public NpcService NpcService => field ??= new(this);
     public ZyrStallWindow? StallWindow { get; set; }
     public ZyrAlarmGuides? AlarmGuides { get; set; }
 

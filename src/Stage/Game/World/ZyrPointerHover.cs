@@ -52,10 +52,10 @@ public sealed class ZyrPointerHover(Func<Vector2, ZyrEntity?> pick, Func<ZyrEnti
     static Vector2? TouchedWindow()
     {
         Vector2? touched = null;
-        foreach (var touch in Input.Touches)
-            if (touch.Phase == TouchPhase.Began && UiInput.IsOver(touch.Id))
-                touched = touch.Position;
-        return touched ?? (Input.Touches.IsEmpty && Input.ButtonPressed(Input.LeftButton) && UiInput.IsOver(Input.MousePointer) ? Input.Mouse : null);
+        foreach (ref readonly var done in Input.Events)
+            if (done is { IsPress: true, IsUsed: true })
+                touched = done.Point;
+        return touched;
     }
 
     void LookWhenDue()

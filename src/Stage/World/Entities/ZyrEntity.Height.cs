@@ -30,7 +30,11 @@ public sealed partial class ZyrEntity
                 field.rider = null;
             field = value;
             if (value != null)
+            {
                 value.rider = this;
+                // The saddle takes the motion away, and with it the end that he would wait for.
+                LeavePick(stop: true);
+            }
             RefreshBase();
         }
     }

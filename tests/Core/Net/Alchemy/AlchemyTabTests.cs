@@ -72,6 +72,8 @@ public sealed class AlchemyTabTests
         flow.Button();
         Assert.Equal("7155 2 2 3 13 14 15", told[^1]);
         flow.Leave();
+        // Who has left a job sees no more of it.
+        flow.OnAnswer(new(AlchemyTabAnswerKind.Success));
         Assert.False(flow.Working);
     }
 
@@ -99,6 +101,26 @@ public sealed class AlchemyTabTests
         flow.Button();
         flow.Leave();
         Assert.Equal(["7155 2 1 2 16 17", "7155 1"], told[^2..]);
+    }
+
+    [Fact]
+    public void AJobThatIsAnsweredPieceByPieceGoesOnToItsEnd()
+    {
+        var bag = Bag(Item(Material, 4), Item(VoidRondo, 20));
+        var flow = Flow(bag, Disjoin);
+        flow.Drop(bag.Get(13), 13);
+        flow.Button();
+        for (ushort done = 1; done <= 4; done++)
+        {
+            bag.Get(13)!.Stack--;
+            if (done == 4)
+                bag.Slots.Remove(13);
+            flow.OnAnswer(new(AlchemyTabAnswerKind.Success, done));
+            Assert.Equal((true, AlchemyTabFlow.SheetPrepare), (flow.Working, flow.EffectSheet));
+            flow.Tick(0.5f);
+            flow.Tick(0.1f);
+        }
+        Assert.Equal((false, true), (flow.Working, flow.Tab.Slots[1].IsEmpty));
     }
 
     AlchemyTabFlow Flow(Inventory bag, int tab)

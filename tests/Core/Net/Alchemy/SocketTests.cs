@@ -58,6 +58,15 @@ public sealed class SocketTests
         flow.Drop(bag.Get(13), 13, -1);
         Assert.True(flow.MakeEnabled);
 
+        // The server stays silent.
+        flow.MakeButton();
+        flow.SocketTapped(0);
+        Pass(flow, 0.6f);
+        Assert.False(flow.MakeEnabled);
+        flow.GiveUp();
+        Assert.True(flow.MakeEnabled);
+        told.Clear();
+
         // Escape ends the picking.
         flow.MakeButton();
         cursor = -1;

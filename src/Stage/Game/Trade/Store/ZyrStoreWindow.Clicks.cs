@@ -13,7 +13,7 @@ public sealed partial class ZyrStoreWindow
         void GoodTapped(int place)
         {
             var slot = goods[place];
-            var (wasSelected, isSecond) = (slot == selected, Clock.UnscaledTime - selectedAt <= DoubleTapSeconds);
+            var (wasSelected, isSecond) = (slot == selected, Input.Now - selectedAt <= DoubleTapSeconds);
             Unselect();
             if (GoodAt(place) is not { } good || Tab is not { } from || slot.Item is not { } item)
                 return;
@@ -25,7 +25,7 @@ public sealed partial class ZyrStoreWindow
 
         void SoldTapped(PcSlot slot)
         {
-            var isSecond = slot == selected && Clock.UnscaledTime - selectedAt <= DoubleTapSeconds;
+            var isSecond = slot == selected && Input.Now - selectedAt <= DoubleTapSeconds;
             Unselect();
             if (slot.Item is not { } item)
                 return;
@@ -39,7 +39,7 @@ public sealed partial class ZyrStoreWindow
 
         void Select(PcSlot slot, string text, string key, string fallback, Action run)
         {
-            (selected, selectedAt, slot.Selected) = (slot, Clock.UnscaledTime, true);
+            (selected, selectedAt, slot.Selected) = (slot, Input.Now, true);
             tooltip.Show(slot.Rect, text, (owner.ui.Text(key, fallback), run));
         }
 

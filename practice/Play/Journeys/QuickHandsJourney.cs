@@ -1,0 +1,130 @@
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class QuickHandsJourney : Journey
+{
+    static readonly int[] frameRates = [4, 20, 60, 240];
+
+    public override string Name => "quick-hands";
+    public override string Shows => "clicks, drags and types as quick people do, on computers from 4 to 240 frames a second, and each time the same happens";
+
+    static ZyrCameraRig Rig => Scene.Current.First<ZyrCameraRig>()!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToLogin();
+        player.Hurry();
+        foreach (var rate in frameRates)
+            await LogIn(player, rate);
+        await player.Press(Key.Enter);
+        await player.SeeCharacters();
+        await player.EnterVillage();
+        foreach (var rate in frameRates)
+        {
+            player.Say($"{rate} frames a second");
+            var hands = new QuickHands(player, rate);
+            await CloseBag(player, hands);
+            await Look(hands);
+            await Talk(player, hands, $"ask {rate} s");
+        }
+    }
+
+    static async Task LogIn(Player player, int rate)
+    {
+        InputField name = await Field("GDR_EDIT_ID"), password = await Field("GDR_EDIT_PASS");
+        (name.Text, password.Text) = ("", "");
+        var hands = new QuickHands(player, rate);
+        await hands.Click(((UiRect)name.Transform).ScreenArea.Center);
+        await hands.Type(Names.Account.User);
+        await hands.Press(Key.Tab);
+        await hands.Type(Names.Account.Password);
+        await hands.Rest();
+        Check((name.Text, password.Text) == (Names.Account.User, Names.Account.Password), $"at {rate} frames a second \"{name.Text}\" and \"{password.Text}\" were typed");
+
+        async Task<InputField> Field(string what) => (await player.See(what)).Owner.GetBelow<InputField>()!;
+    }
+
+    /// <summary>What a window has of a press is not the ground's behind it.</summary>
+    static async Task CloseBag(Player player, QuickHands hands)
+    {
+        var here = WorldSteps.Me;
+        await Open();
+        await hands.Click(await Close());
+        await Closed("a click");
+        await Open();
+        var close = await Close();
+        await hands.Click(close);
+        hands.Wait(70);
+        await hands.Click(close);
+        await Closed("a double click");
+        await Open();
+        await hands.Click(await Close(), ms: 0);
+        await Closed("a touchpad's tap");
+
+        async Task Open()
+        {
+            await hands.Press(Key.I);
+            await hands.Rest();
+        }
+
+        async Task<Vector2> Close() => (await player.See("Close")).ScreenArea.Center;
+
+        async Task Closed(string by)
+        {
+            await hands.Rest();
+            Check(Finder.Find("Main popup") == null, $"{by} leaves the bag open");
+            Check(here == WorldSteps.Me, $"{by} on its X sends the player away");
+        }
+    }
+
+    /// <summary>A flick turns the camera as far as a slow drag, and moves nobody.</summary>
+    static async Task Look(QuickHands hands)
+    {
+        const float Way = 150, Degrees = Way * 0.2864789f;
+        var (here, yaw, from) = (WorldSteps.Me, Rig.Yaw, Ground());
+        await hands.Pull(from, from + new Vector2(Way, 0), 120);
+        await hands.Rest();
+        Check(here == WorldSteps.Me, "a flick sends the player away");
+        Check(Math.Abs(Rig.Yaw - yaw) is > Degrees * 0.85f and < Degrees * 1.01f, $"a flick turns by {Rig.Yaw - yaw:0} degrees");
+
+        // A click counts where it was, though the pointer goes on.
+        Vector2? tapped = null;
+        void Note(Vector2 at) => tapped = at;
+        Rig.Tapped += Note;
+        await hands.Click(from);
+        await hands.Do(script => script.MoveMouse(from + new Vector2(Way, 0)));
+        await hands.Rest();
+        Rig.Tapped -= Note;
+        Check(tapped is { } at && Vector2.Distance(at, from) < 1, $"a click at {from} counts at {tapped}");
+    }
+
+    static async Task Talk(Player player, QuickHands hands, string line)
+    {
+        await hands.Press(Key.Enter);
+        await hands.Type(line);
+        // Enter is down before the last letter is up.
+        await hands.Do(static script => script.Key(Key.I, down: true));
+        hands.Wait(10);
+        await hands.Press(Key.Enter);
+        await hands.Do(static script => script.Key(Key.I, down: false));
+        await hands.Rest();
+        await player.See(line + "i");
+        Check(Finder.Find("Main popup") == null, "what was typed opened a window");
+    }
+
+    /// <summary>A place of the screen that shows the world.</summary>
+    static Vector2 Ground()
+    {
+        var screen = Canvas.ScreenSize;
+        for (var y = 0.4f; y < 0.8f; y += 0.05f)
+            for (var x = 0.3f; x < 0.7f; x += 0.05f)
+                if (UiInput.TopAt(screen * new Vector2(x, y)) == null)
+                    return screen * new Vector2(x, y);
+        throw new InvalidOperationException("Nothing of the world can be seen");
+    }
+
+    static void Check(bool holds, string fault)
+    {
+        if (!holds)
+            throw new InvalidOperationException(fault);
+    }
+}
