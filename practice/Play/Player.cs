@@ -253,6 +253,22 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         Say($"see that {what}");
     }
 
+    /// <summary>Makes sure that a mark is drawn and that nothing hides it: its place looks different without it.</summary>
+    /// <param name="least">The share of its pixels that it changes.</param>
+    public async Task SeeDrawn(string control, string what, float least = 0.2f)
+    {
+        var mark = await See(control);
+        var place = mark.ScreenArea;
+        Host.Window.Script.MoveMouse(default);
+        var with = await Look(place, BlinkSeconds, withWorld: false);
+        mark.Owner.ActiveSelf = false;
+        var change = (await Look(place, withWorld: false)).ChangeFrom(with);
+        mark.Owner.ActiveSelf = true;
+        if (change < least)
+            throw new InvalidOperationException($"\"{control}\" is there but can't be seen: {what}");
+        Say($"see that {what}");
+    }
+
     /// <summary>Keeps a picture of what shows now, where the run keeps pictures.</summary>
     public async Task Picture(string name)
     {

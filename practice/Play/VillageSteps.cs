@@ -189,6 +189,8 @@ public static class VillageSteps
         return all;
     }
 
+    public static bool Wears(this ZyrEntity who, string model) => who.Model?.Pieces.Exists(piece => model.EndsWith(piece.Path, StringComparison.OrdinalIgnoreCase)) == true;
+
     public static float Away(ZyrEntity one) => Vector3.Distance(one.Position, Me.Position);
 
     /// <summary>His middle on the screen; null when it is not there.</summary>

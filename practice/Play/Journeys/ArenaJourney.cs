@@ -60,7 +60,7 @@ public sealed class ArenaJourney : Journey
         await player.See("Fetch their flag, and keep yours.");
         await player.Until(static () => Fighter(0) != null && Fighter(1) != null, "both sides are there");
         var foe = Fighter(1)!;
-        await player.Until(() => Wears(VillageSteps.Me, Names.Models.Uniforms[1].Man) && Wears(foe, Names.Models.Uniforms[2].Man), "each side wears its uniform");
+        await player.Until(() => VillageSteps.Me.Wears(Names.Models.Uniforms[1].Man) && foe.Wears(Names.Models.Uniforms[2].Man), "each side wears its uniform");
         Scene.Current.First<ZyrCameraRig>()?.TurnToward(foe.Position);
         await player.Pause(1);
         await player.Picture("teams");
@@ -88,8 +88,6 @@ public sealed class ArenaJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "everybody goes home", 20);
         await player.SeeVillage();
     }
-
-    static bool Wears(ZyrEntity who, string model) => who.Model?.Pieces.Exists(piece => model.EndsWith(piece.Path, StringComparison.OrdinalIgnoreCase)) == true;
 
     static ZyrEntity? Fighter(int number) => VillageSteps.Everybody().Find(one => one.DisplayName == Names.People.Fighters[number] && one.Model != null);
 }

@@ -69,6 +69,14 @@ public sealed class GaugesJourney : Journey
         new("that he may spend points", "GDR_PMI_BTN_STATUP", static share => (StateProtocol.Points, [StateProtocol.PointsStat, (ushort)share])),
     ];
 
+    static readonly Gauge[] counts =
+    [
+        new("how much gold he has", "GDR_INVENTORY_STA_MONEY", static share => (StateProtocol.Points, [(byte)1, (ulong)(share * 88_888_888), (byte)0]), Least: 0.05f),
+    ];
+
+    /// <summary>What he uses is shaded until it can be used again: its place, the key, and for how many seconds.</summary>
+    static readonly (string What, string Place, Key Use, double Seconds)[] coolDowns = [("haste", "Skill7", Key.D7, 10)];
+
     static uint MyHealth => VillageSteps.MyHealth.Most;
     static uint Wolf => VillageSteps.Nearest(Names.Objects.TameWolf)!.UniqueId;
 
@@ -79,6 +87,8 @@ public sealed class GaugesJourney : Journey
         // Warnings blink over what they warn of.
         await Warn(false);
         await Follow(player, ofHimself, wrong);
+        foreach (var (what, place, use, seconds) in coolDowns)
+            await Try(player, $"how {what} cools down", () => CoolDown(player, place, use, seconds), wrong);
 
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
@@ -98,10 +108,14 @@ public sealed class GaugesJourney : Journey
             await player.Press(key);
         }
 
+        await player.Press(Key.I);
+        await Follow(player, counts, wrong, isMark: true);
+        await player.Press(Key.I);
+
         Tell(player, Health(World.Me!.UniqueId, MyHealth, 0.1f));
         Tell(player, Mana(0.1f));
         await player.Pause(0.3);
-        await player.SeeChange("GDR_PMI_GAUGE_HP", () => Warn(true), "low health lights up", 0.3f);
+        await Try(player, "that his health is low", () => player.SeeChange("GDR_PMI_GAUGE_HP", () => Warn(true), "it lights up", 0.3f), wrong);
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "let me lead", Names.People.Neighbour));
         await player.See("GDR_PMI_PARTY_LEADER");
         await Follow(player, marks, wrong, isMark: true);
@@ -118,16 +132,22 @@ public sealed class GaugesJourney : Journey
     static async Task Follow(Player player, IEnumerable<Gauge> gauges, List<string> wrong, bool isMark = false)
     {
         foreach (var gauge in gauges)
-            try
-            {
-                await Follow(player, gauge, isMark);
-                player.Say($"see {gauge.What}");
-            }
-            catch (Exception failure) when (failure is InvalidOperationException or TimeoutException)
-            {
-                await player.Picture("wrong");
-                wrong.Add($"{gauge.What}: {failure.Message}");
-            }
+            await Try(player, gauge.What, () => Follow(player, gauge, isMark), wrong);
+    }
+
+    /// <summary>One that is wrong doesn't keep the others from being looked at.</summary>
+    static async Task Try(Player player, string what, Func<Task> follow, List<string> wrong)
+    {
+        try
+        {
+            await follow();
+            player.Say($"see {what}");
+        }
+        catch (Exception failure) when (failure is InvalidOperationException or TimeoutException)
+        {
+            await player.Picture("wrong");
+            wrong.Add($"{what}: {failure.Message}");
+        }
     }
 
     static async Task Follow(Player player, Gauge gauge, bool isMark)
@@ -140,20 +160,41 @@ public sealed class GaugesJourney : Journey
         var empty = await player.Look(place, withWorld: false);
         if (isMark)
         {
-            if (full.ChangeFrom(empty) is var change && change < LeastMark)
+            if (full.ChangeFrom(empty) is var change && change < gauge.Least)
                 throw new InvalidOperationException($"it comes and goes, and {change:P0} of its place changes");
             return;
         }
         await Bring(0.5f);
-        var share = (await player.Look(place, withWorld: false)).ShareBetween(empty, full);
-        if (MathF.Abs(share - 0.5f) > Exact)
-            throw new InvalidOperationException($"half of it looks like {share:P0}");
+        CheckHalf(await player.Look(place, withWorld: false), empty, full);
 
         async Task Bring(float share)
         {
             Tell(player, gauge.Told(share));
             await player.Pause(0.3);
         }
+    }
+
+    static async Task CoolDown(Player player, string control, Key use, double seconds)
+    {
+        var place = (await player.See(control)).ScreenArea;
+        var ready = await player.Look(place, withWorld: false);
+        await player.Press(use);
+        var began = Clock.Real;
+        await player.Pause(0.3);
+        var full = await player.Look(place, withWorld: false);
+        await Until(seconds / 2);
+        CheckHalf(await player.Look(place, withWorld: false), ready, full);
+        await Until(seconds + 1);
+        if ((await player.Look(place, withWorld: false)).ChangeFrom(ready) is var change && change > Exact)
+            throw new InvalidOperationException($"{change:P0} of its place is still another when it can be used again");
+
+        Task Until(double passed) => player.Pause(began + passed - Clock.Real);
+    }
+
+    static void CheckHalf(Glimpse half, Glimpse empty, Glimpse full)
+    {
+        if (half.ShareBetween(empty, full) is var share && MathF.Abs(share - 0.5f) > Exact)
+            throw new InvalidOperationException($"half of it looks like {share:P0}");
     }
 
     static void Tell(Player player, (ushort Opcode, object[] Fields) news) => player.Practice.Servers.Say(news.Opcode, news.Fields);
@@ -180,5 +221,6 @@ public sealed class GaugesJourney : Journey
     static (ushort, object[]) Rage(int points) => (StateProtocol.Points, [StateProtocol.PointsVuve, (byte)points, 0u]);
 
     /// <param name="Told">What a server says when it is so full.</param>
-    sealed record Gauge(string What, string Control, Func<float, (ushort Opcode, object[] Fields)> Told);
+    /// <param name="Least">Of a mark or count, the share of its place that changes.</param>
+    sealed record Gauge(string What, string Control, Func<float, (ushort Opcode, object[] Fields)> Told, float Least = LeastMark);
 }

@@ -36,6 +36,7 @@ public sealed class MapJourney : Journey
         await player.Tap("Beasts");
         await player.Tap("Hill Wolf");
         await player.Pause(1);
+        await player.SeeDrawn("Monster", "the wolves are marked");
         var wolves = await player.See("Monster");
         // Further down it lies over the village's sign, which leads to the vale.
         await player.Tap(new Vector2(wolves.ScreenArea.Center.X, wolves.ScreenArea.Top - 2));

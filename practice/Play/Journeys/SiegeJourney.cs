@@ -22,6 +22,7 @@ public sealed class SiegeJourney : Journey
         await player.ToVillage();
         player.Hurry();
         await player.Until(static () => Fortress.Fortresses!.IsWarRunning(Names.Fortresses.Heronwatch), "there is war");
+        await player.Until(static () => VillageSteps.Me.Wears(Names.Models.Uniforms[0].Man), "he wears his side's uniform");
         await GoTo(player, Names.Objects.FortGate, 110);
         await player.Until(static () => Beacon() is { IsEnabled: true }, "the beacon stands");
         await player.Picture("fortress");
@@ -44,6 +45,7 @@ public sealed class SiegeJourney : Journey
         await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
         await player.Pause(1.5);
         await player.Until(static () => Beacon() is { IsEnabled: false }, "the beacon has fallen with it");
+        await player.See("has taken Heronwatch!");
         await player.Picture("taken");
 
         tower = await GoTo(player, Names.Objects.Tower);

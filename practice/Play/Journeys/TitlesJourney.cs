@@ -50,6 +50,8 @@ public sealed class TitlesJourney : Journey
         await player.Tap("Wolf Watch");
         await player.Pause(0.5);
         await player.Picture("achievements");
+        await player.SeeChange("Filter 1", () => player.Tap("Filter 1"), "the chosen kind of achievements is bright");
+        await player.Picture("kind");
         await player.Press(Key.Escape);
 
         await player.Tap("Alarm 59004");

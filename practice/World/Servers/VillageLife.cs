@@ -63,7 +63,7 @@ sealed class VillageLife
         PracticeCharacter[] talkers = [Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)];
         foreach (var talker in talkers)
             talker.Sits = true;
-        Plan(new VillageTalk(village, random, talkers, strollers).Speak);
+        Plan(new VillageTalk(village, talkers, strollers).Speak);
 
         var rider = Person(Names.People.Rider, Rides[0], 6);
         var mare = new Mount(village.NewId(), rider) { Walk = new(Rides[0].X, Rides[0].Y) { Runs = false, WalkSpeed = 24 } };
