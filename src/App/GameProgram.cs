@@ -32,9 +32,13 @@ public static class GameProgram
     }
 
     /// <summary>Opens the window and starts the game in it; the caller runs its frames.</summary>
+    /// <exception cref="UnauthorizedAccessException">The data folder can't be written.</exception>
     /// <exception cref="PlatformNotSupportedException">There is no display or no OpenGL 3.3; the message says which.</exception>
     public static EngineHost Open(HostOptions options)
     {
+        EngineHost.Options = options;
+        // Without a place to write, every part of the game would fail in its own way.
+        File.Create(Path.Combine(Device.DataFolder, ".writable"), 1, FileOptions.DeleteOnClose).Dispose();
         using var icon = new MemoryStream();
         using (var picture = Carried("icon.png"))
             picture.CopyTo(icon);

@@ -14,7 +14,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     const float Reach = 8;
 
     /// <summary>So near one follows somebody, without standing on his feet.</summary>
-    const float Company = 20;
+    const float Company = 28;
 
     const ushort WayBlocked = 0x3010;
 

@@ -80,7 +80,10 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         foreach (var guild in guilds)
             foreach (var member in guild.Members)
                 if (village.Find(member.Name) is { } present && present != who)
+                {
+                    present.Guild = (guild.Id, guild.Name);
                     client.Send(Tag(present, guild, member));
+                }
         if (GuildOf(who) is not { } mine)
             return;
         mine.Find(who.Name)!.Online = true;
@@ -392,12 +395,18 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         return PracticeGuild.Update(GuildProtocol.KindMember, [.. BitConverter.GetBytes(member.Id), status, online]);
     }
 
-    void ShowTag(PracticeCharacter who, PracticeGuild guild) => village.Tell(who, Tag(who, guild, guild.Find(who.Name)!), himself: false);
+    void ShowTag(PracticeCharacter who, PracticeGuild guild)
+    {
+        who.Guild = (guild.Id, guild.Name);
+        village.Tell(who, Tag(who, guild, guild.Find(who.Name)!), himself: false);
+    }
 
     void HideTag(GuildMember member)
     {
-        if (village.Find(member.Name) is { } who)
-            village.Tell(who, Notices.Of(GuildProtocol.GuildLineCleared, who));
+        if (village.Find(member.Name) is not { } who)
+            return;
+        who.Guild = null;
+        village.Tell(who, Notices.Of(GuildProtocol.GuildLineCleared, who));
     }
 
     static Packet Tag(PracticeCharacter who, PracticeGuild guild, GuildMember member)

@@ -63,7 +63,7 @@ sealed class VillageLife
         PracticeCharacter[] talkers = [Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)];
         foreach (var talker in talkers)
             talker.Sits = true;
-        Plan(new VillageTalk(village, random, talkers, strollers).Speak);
+        Plan(new VillageTalk(village, talkers, strollers).Speak);
 
         var rider = Person(Names.People.Rider, Rides[0], 6);
         var mare = new Mount(village.NewId(), rider) { Walk = new(Rides[0].X, Rides[0].Y) { Runs = false, WalkSpeed = 24 } };
@@ -194,20 +194,13 @@ sealed class VillageLife
 
     Func<double> Roam(Inhabitant who, Vector2 home, float reach, double pause) => () =>
     {
-        var to = home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach;
-        who.Walk.Around(Walk.OnLand(to.X, to.Y));
-        Tell(who);
+        Go(who, home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach);
         return who.Walk.TimeLeft.TotalSeconds + Pause(pause);
     };
 
     void Go(Inhabitant who, Vector2 to)
     {
         who.Walk.To(Walk.OnLand(to.X, to.Y));
-        Tell(who);
-    }
-
-    void Tell(Inhabitant who)
-    {
         if (who.Walk.Goal is { } goal)
             village.Tell(who, Notices.WalksTo(who, goal));
     }

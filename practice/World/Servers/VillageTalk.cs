@@ -4,7 +4,7 @@ namespace ZyrMobile.Practice.Servers;
 /// What one hears in the village: two who sit together talk now and then, others say a word in passing. Nothing comes again
 /// before all was said, and nobody speaks up while players talk.
 /// </summary>
-sealed class VillageTalk(Village village, Random random, IReadOnlyList<PracticeCharacter> sitting, IReadOnlyList<PracticeCharacter> passing)
+sealed class VillageTalk(Village village, IReadOnlyList<PracticeCharacter> sitting, IReadOnlyList<PracticeCharacter> passing)
 {
     /// <summary>Seconds from a line to its answer, between two talks, and after a player's own words.</summary>
     const double Breath = 5, ShortestPause = 80, LongestPause = 160, Respect = 45;
@@ -41,6 +41,8 @@ sealed class VillageTalk(Village village, Random random, IReadOnlyList<PracticeC
         "Whoever finds a left glove: I have the right one.", "Good boots, those. You'll go far.", "The wind smells of snow. Or of Melilot's cheese.",
     ];
 
+    // Each hour begins with something else, and runs that are compared with each other hear the same.
+    readonly Random random = new(DateTime.Now.DayOfYear * 24 + DateTime.Now.Hour);
     Queue<string[]> topics = new();
     string[] talk = [];
     int next;

@@ -39,7 +39,7 @@ public static class GameFileCheck
     /// <returns>What can't be read, a line for each kind.</returns>
     public static IEnumerable<string> Kinds(GameFileSystem files)
     {
-        var all = GameFileSystem.ArchiveNames.SelectMany(archive => In(archive, files.AllFiles(archive))).ToLookup(static file => Path.GetExtension(file.Path));
+        var all = GameFileSystem.ArchiveNames.SelectMany(archive => In(archive, files.AllFiles(archive))).ToLookup(static file => Path.GetExtension(file.Path), StringComparer.OrdinalIgnoreCase);
         foreach (var (extension, read) in kinds)
         {
             string problem;

@@ -8,8 +8,11 @@ namespace ZyrMobile.Data;
 /// </summary>
 public sealed class RefObjectTable
 {
-    /// <summary>Folder of the text tables within the Media archive.</summary>
-    public const string TextDataDir = @"server_dep\kestrava\textdata\";
+    /// <summary>What belongs to the servers, within the Media archive; the only place that has the folder's name.</summary>
+    public const string ServerDir = @"server_dep\kestrava\";
+
+    /// <summary>The text tables.</summary>
+    public const string TextDataDir = ServerDir + @"textdata\";
     public const int MaxFortresses = 256;
 
     const string FortressFile = "siegefortress.txt";

@@ -126,12 +126,13 @@ public sealed class GameFileSystem : IDisposable
         bool HasExtension(string path) => extension is null || path.EndsWith(extension, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>Every file of an archive, as lower-case paths with backslashes; each stands once.</summary>
+    /// <summary>Every file of an archive once, loose ones as they are written: only so is each found among folders that differ in their letters' case.</summary>
     public IEnumerable<string> AllFiles(string archive)
     {
         var packed = Pack(archive)?.Files ?? [];
         return folders.TryGetValue(archive, out var top)
-            ? Directory.EnumerateFiles(top, "*", SearchOption.AllDirectories).Select(path => Pk2Archive.NormalizePath(Path.GetRelativePath(top, path))).Union(packed)
+            ? Directory.EnumerateFiles(top, "*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(top, path).Replace('/', '\\'))
+                .Union(packed, StringComparer.OrdinalIgnoreCase)
             : packed;
     }
 

@@ -20,8 +20,10 @@ public static class GamePack
         using var files = GameFileSystem.Open(gameFolder);
         foreach (var archive in GameFileSystem.ArchiveNames)
         {
-            var paths = files.AllFiles(archive).Select(GameManifest.ToManifestPath).Order(StringComparer.Ordinal).ToArray();
-            if (paths.Length > 0)
+            var paths = new SortedDictionary<string, string>(StringComparer.Ordinal);
+            foreach (var path in files.AllFiles(archive))
+                paths[GameManifest.ToManifestPath(path)] = path;
+            if (paths.Count > 0)
                 Add(archive, paths);
         }
         if (manifest.Zips.Count == 0)
@@ -29,14 +31,14 @@ public static class GamePack
         File.WriteAllText(Path.Combine(download, GameManifest.FileName), manifest.Write());
         return manifest;
 
-        void Add(string archive, string[] paths)
+        void Add(string archive, SortedDictionary<string, string> paths)
         {
             var zipPath = Path.Combine(download, archive + ".zip");
             var unpacked = 0L;
             using (var zip = new ZipArchive(File.Create(zipPath), ZipArchiveMode.Create))
-                foreach (var path in paths)
+                foreach (var (path, stored) in paths)
                 {
-                    var bytes = archive == "Media" && path == "sv.t" ? ClientInfo.EncodeVersion(version) : Stored(archive, path);
+                    var bytes = archive == "Media" && path == "sv.t" ? ClientInfo.EncodeVersion(version) : Stored(archive, stored);
                     var entry = zip.CreateEntry(path, level);
                     entry.LastWriteTime = FileTime;
                     using (var packed = entry.Open())
@@ -48,7 +50,7 @@ public static class GamePack
                     manifest.Files.Add(new(archive, bytes.Length, GameManifest.Hex(SHA256.HashData(bytes)), path));
                 }
             using var whole = File.OpenRead(zipPath);
-            manifest.Zips.Add(new(archive, whole.Length, GameManifest.Hex(SHA256.HashData(whole)), paths.Length, unpacked));
+            manifest.Zips.Add(new(archive, whole.Length, GameManifest.Hex(SHA256.HashData(whole)), paths.Count, unpacked));
         }
 
         byte[] Stored(string archive, string path)

@@ -135,7 +135,7 @@ public sealed partial class ZyrGame
     {
         var (who, number) = (run.Who, run.Window.Begin());
         ShowReloginLine(run, string.Format(ReloginLine, who.Name, number));
-        var session = ConnectGateway(keepList: false, who.Region);
+        var session = ConnectGateway(keepList: false, who.Region, AppStepTimeout);
         var trying = login!;
         try
         {
@@ -182,8 +182,16 @@ public sealed partial class ZyrGame
             EndRelogin(run);
             ZyrLoadingScreen.CloseCurrent();
             remembered = who;
-            if (EnsureLobby())
-                ShowSelect(askList: false);
+            try
+            {
+                if (EnsureLobby())
+                    ShowSelect(askList: false);
+            }
+            catch (Exception failure)
+            {
+                Log.Error("[ZyrMobile] relogin: the characters can't be shown", failure);
+                ReturnToTitle(run.DropReason, LoginErrors.Other);
+            }
             return (ReloginOutcome.LoggedIn, null);
         }
         if (session.Characters?.Characters.Exists(character => character.Name == who.Character) != true)

@@ -166,11 +166,12 @@ public sealed partial class ZyrGame
 
     /// <summary>Offers the repair over what shows now. Only the program's own files are repaired.</summary>
     /// <param name="cancelled">Where the player goes on who does not want it; without it, what lies below shows again.</param>
-    void ShowRepair(Action? cancelled = null)
+    /// <param name="why">What the player should know before he decides.</param>
+    void ShowRepair(Action? cancelled = null, string? why = null)
     {
         if (!ClientFiles.Writable)
             return;
-        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, () => ShowInstall(), cancelled, Begin).Owner;
+        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, () => ShowInstall(), cancelled, Begin, why).Owner;
 
         // Nothing may read the files while they change.
         void Begin()
@@ -194,7 +195,7 @@ public sealed partial class ZyrGame
         }
         // The file stays until its replacement is there: it may only have been held by another program.
         if (ClientFiles.Writable)
-            ShowRepair(cancelled: Tell);
+            ShowRepair(cancelled: Tell, $"This game file cannot be read: {Path.GetFileName(unreadable.Path.Replace('\\', '/'))}");
         else
             Tell();
 

@@ -16,14 +16,18 @@ public sealed partial class ZyrGame
     /// <summary>The try whose refusal was already acted upon.</summary>
     Task? routed;
 
+    /// <summary>The version that the gateway called too new when the player was last asked for a repair.</summary>
+    uint newerAsked;
+
     /// <summary>Opens a new session, in place of the one there was.</summary>
     /// <param name="keepList">Show the old server list until the new one comes.</param>
     /// <param name="region">Without it, the chosen one.</param>
-    Task ConnectGateway(bool keepList = true, int? region = null)
+    /// <param name="patience">For each answer; without it, as long as a server may be silent at all.</param>
+    Task ConnectGateway(bool keepList = true, int? region = null, TimeSpan? patience = null)
     {
         var shards = keepList ? login?.Shards : null;
         login?.Dispose();
-        login = new(info) { DeviceMac = InstallMac, Timeout = AppStepTimeout };
+        login = new(info) { DeviceMac = InstallMac, Timeout = patience ?? ReplyWatchdog.DefaultTimeout };
         login.UseShards(shards);
         gatewayAt = clock;
         gateway = Connect(login, region);
@@ -77,6 +81,9 @@ public sealed partial class ZyrGame
     {
         if (gateway == routed || !IsRefused(gateway, out var refusal))
             return false;
+        // The title stays below the question, and has the repair for whoever says no.
+        if (refusal.ErrorCode == PatchResult.TooNew && (Title == null || newerAsked == info.Version || !ClientFiles.Writable))
+            return false;
         routed = gateway;
         Log.Info($"[ZyrMobile] gateway refused version {info.Version} with code {refusal.ErrorCode}" +
             (refusal.Update is { } update ? $": update to {update.Version}, {update.Files.Count} rows" : ""));
@@ -90,6 +97,10 @@ public sealed partial class ZyrGame
             case PatchResult.TooOld when ClientFiles.Writable:
                 ShowInstall(info.Version, ClientFiles.Root);
                 return true;
+            case PatchResult.TooNew:
+                newerAsked = info.Version;
+                ShowRepair(why: LoginErrors.TooNew);
+                return true;
             default:
                 return false;
         }
@@ -102,7 +113,7 @@ public sealed partial class ZyrGame
         ClientFiles.Reload();
         files = ClientFiles.Files;
         info = LoadInfo(files);
-        var attempt = routed = ConnectGateway();
+        var attempt = routed = ConnectGateway(patience: AppStepTimeout);
         try
         {
             await attempt;

@@ -42,6 +42,21 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
+    public void ARunThatDiedIsReportedByTheNext()
+    {
+        var place = Directory.CreateDirectory(Path.Combine(folder, "other")).FullName;
+        var log = Path.Combine(place, "zyr-running.log");
+        File.WriteAllText(log, "on the way to the far hill");
+        using (var next = new ReportFiles(Path.Combine(place, "reports")))
+        {
+            next.Start(new());
+            Assert.Contains("on the way to the far hill", File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(place, "reports")))), StringComparison.Ordinal);
+            Assert.True(File.Exists(log));
+        }
+        Assert.False(File.Exists(log));
+    }
+
+    [Fact]
     public void TheErrorLogStopsBeforeItFillsTheDisk()
     {
         ZyrErrorLog.End();

@@ -10,7 +10,7 @@ public sealed record EventNpcLookRow(
 /// <summary>Event looks of NPCs by code name.</summary>
 public sealed class EventNpcLook
 {
-    public const string FilePath = @"server_dep\kestrava\event\event_npc_look.txt";
+    public const string FilePath = RefObjectTable.ServerDir + @"event\event_npc_look.txt";
     public const int MaxRows = 4096, MaxText = 260;
 
     const int Columns = 9;

@@ -11,7 +11,7 @@ namespace ZyrMobile.Data;
 public sealed partial class SkillEffects
 {
     public const int MaxIndexedSkills = 1_048_576, MaxFileBytes = 67_108_864, MaxMotionsPerColumn = 9;
-    public const string ClientFile = @"server_dep\kestrava\textdata\skilleffect.txt", ResinfoFile = @"resinfo\skilleffect.txt";
+    public const string ClientFile = RefObjectTable.TextDataDir + "skilleffect.txt", ResinfoFile = @"resinfo\skilleffect.txt";
 
     public static readonly Func<SkillAniSet, bool>
         HasDamageEffect = static set => set.DamageEffect is not null,

@@ -19,7 +19,7 @@ public sealed class EffectSoundEntry
 /// <summary>The sounds of blows, steps, skills and the interface, by keys of six words.</summary>
 public sealed class EffectSoundTable
 {
-    public const string ClientFile = @"server_dep\kestrava\textdata\effectsound.txt", ResinfoFile = @"resinfo\effectsound.txt";
+    public const string ClientFile = RefObjectTable.TextDataDir + "effectsound.txt", ResinfoFile = @"resinfo\effectsound.txt";
     public const int MaxFileBytes = 16 << 20, MaxRowsPerKey = 256;
 
     const string Folder = @"prim\snd\", Nothing = "-";

@@ -17,7 +17,7 @@ public sealed record EnvSoundZone(string Name, string? Music, IReadOnlyList<IRea
 /// <summary>Music and surroundings of all parts of the world.</summary>
 public sealed class EnvSoundTable
 {
-    public const string ClientFile = @"server_dep\kestrava\textdata\effectenvsnd.txt", ResinfoFile = @"resinfo\effectenvsnd.txt";
+    public const string ClientFile = RefObjectTable.TextDataDir + "effectenvsnd.txt", ResinfoFile = @"resinfo\effectenvsnd.txt";
     public const int MaxFileBytes = 4 << 20, MaxZones = 1024, MaxSoundsPerBlock = 64, Day = 0, Night = 1;
 
     // "Day" and "night" in Korean, and the same where the bytes of code page 949 were read one by one.

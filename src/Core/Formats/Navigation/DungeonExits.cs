@@ -1,4 +1,3 @@
-using System.Text;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
@@ -15,7 +14,7 @@ public sealed class DungeonExits
     /// <summary>Exits with different names, over all dungeons.</summary>
     public int Count => byDungeon.Values.Sum(exits => exits.Count);
 
-    public static string? Text(byte[]? objExt) => objExt == null ? null : Encoding.ASCII.GetString(objExt);
+    public static string? Text(byte[]? objExt) => objExt == null ? null : ZyrText.Latin1.GetString(objExt);
 
     /// <summary>The texts of the exit list by region × 65536 + unique number of the object.</summary>
     public static SortedDictionary<uint, (string First, string Second)> ParseObjExt(string? text)

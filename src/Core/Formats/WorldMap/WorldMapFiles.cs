@@ -6,7 +6,7 @@ namespace ZyrMobile.Formats;
 /// <summary>The tables of the world map: pictures, what stands on them, the guide's lists, NPCs and return points.</summary>
 public sealed partial class WorldMapFiles
 {
-    public const string Dir = @"server_dep\kestrava\textdata\";
+    public const string Dir = RefObjectTable.TextDataDir;
     public const int MaxMaps = 4096, MaxLocalInfo = 16384, MaxInstances = 4096, MaxGuideRows = 16384, MaxQuestEntries = 64,
         MaxNpcPositions = 262144, MaxMonsterRegions = 256, MaxOptionalTeleports = 4096;
 

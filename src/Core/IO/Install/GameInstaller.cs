@@ -99,6 +99,14 @@ public sealed partial class GameInstaller
         ArgumentNullException.ThrowIfNull(plan);
         try
         {
+            var (turn, waited) = await GameFolderTurn.Take(root, log, cancel);
+            using var held = turn;
+            if (waited)
+            {
+                if (await CheckAsync(cancel) is not { } rest)
+                    return false;
+                plan = rest;
+            }
             Now.Begin(Now.Stage);
             Now.Parts = plan.Needed.Count;
             Now.TotalBytes = plan.Needed.Sum(static zip => zip.Size);

@@ -79,6 +79,14 @@ public sealed class GamePatcher
         IPatchConnection? link = null;
         try
         {
+            var (turn, waited) = await GameFolderTurn.Take(root, log, cancel);
+            using var held = turn;
+            if (waited && VersionFile.Of(root) >= update.Version)
+            {
+                Now.FilesDone = rows.Count;
+                Now.Stage = Stage.Done;
+                return true;
+            }
             var done = await Task.Run(LoadState, cancel);
             log($"update to version {update.Version} from {update.Host}:{update.Port}: {rows.Count} rows, {done.Count} written before, " +
                 $"{Now.BytesTotal} bytes; root {root}");

@@ -105,6 +105,10 @@ public sealed class GameRepairer
     {
         try
         {
+            var (turn, waited) = await GameFolderTurn.Take(root, log, cancel);
+            using var held = turn;
+            if (waited && !await CheckAsync(cancel))
+                return false;
             Now.Begin(Stage.Repairing);
             IsLacking = false;
             Now.Plan(bad);

@@ -1,9 +1,11 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>All achievements, their steps and the titles that they give, from the game's files. Names are keys of texts.</summary>
 public sealed class AchievementRefs
 {
-    const string Dir = @"server_dep\kestrava\textdata\tavix\";
+    const string Dir = RefObjectTable.TextDataDir + @"tavix\";
     public const string AchievementsFile = Dir + "refachievements.txt";
     public const string QuestsFile = Dir + "refachievementquests.txt";
     public const string TitlesFile = Dir + "refachievementtitles.txt";

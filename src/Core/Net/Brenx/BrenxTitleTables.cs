@@ -1,10 +1,12 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>Pictures of titles, and the icons that the server gives to characters and monsters by number.</summary>
 public sealed class BrenxTitleTables
 {
-    public const string RefVuveFile = @"server_dep\kestrava\textdata\tavix\refhwan.txt";
-    public const string CharacterIconsFile = @"server_dep\kestrava\textdata\tavix\charactericons.txt";
+    public const string RefVuveFile = RefObjectTable.TextDataDir + @"tavix\refhwan.txt";
+    public const string CharacterIconsFile = RefObjectTable.TextDataDir + @"tavix\charactericons.txt";
     public const string DefaultIcon = @"interface\vuve\icon_default.ddj";
 
     const int MaxRows = 2000, MaxCells = 8;

@@ -1,9 +1,11 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>Where a server allows stalls: a table of worlds and regions where they may stand, and of those where they may not.</summary>
 public sealed class RegionConfigRows
 {
-    public const string File = @"server_dep\kestrava\textdata\tavix\refregionconfig.txt";
+    public const string File = RefObjectTable.TextDataDir + @"tavix\refregionconfig.txt";
     public const int MaxFileBytes = 4 << 20, MaxRows = 100_000;
 
     /// <summary>Stands for all of them.</summary>

@@ -1,10 +1,12 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>What the server's own icons look like and do, and its pages, from the game's files.</summary>
 public sealed class WebGuideTables
 {
-    public const string WebFile = @"server_dep\kestrava\textdata\tavix\refwebinterfaces.txt";
-    public const string GuidesFile = @"server_dep\kestrava\textdata\tavix\refgameguides.txt";
+    public const string WebFile = RefObjectTable.TextDataDir + @"tavix\refwebinterfaces.txt";
+    public const string GuidesFile = RefObjectTable.TextDataDir + @"tavix\refgameguides.txt";
 
     /// <summary>What tapping an icon does: tells the server, or opens one of the game's windows, a page by its address, or one by its number.</summary>
     public const int ActionProcedure = 1, ActionWindow = 2, ActionWebSite = 3, ActionWebInterface = 4;

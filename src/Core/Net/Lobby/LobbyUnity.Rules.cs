@@ -1,11 +1,12 @@
 using System.Text;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
 // Which server is a merged one and which names must change there.
 public static partial class LobbyUnity
 {
-    public const string ServerFile = "server_dep\\kestrava\\event\\unity_server.txt";
+    public const string ServerFile = RefObjectTable.ServerDir + @"event\unity_server.txt";
     public const int MaxFileLines = 4096;
 
     /// <summary>Length of the new name's field.</summary>

@@ -23,7 +23,7 @@ public static class BrenxSwitches
     public const string MacroJobErrorText = "The macro cannot be used in job mode.";
     public const string MacroMinLevelKey = "UIIT_STT_ZYR_MACRO_MINLEVEL_ERROR";
     public const string MacroMinLevelText = "Your level is too low to use the auto hunt.";
-    public const string ItemConfigFile = "server_dep\\kestrava\\textdata\\tavix\\refitemconfig.txt";
+    public const string ItemConfigFile = RefObjectTable.TextDataDir + @"tavix\refitemconfig.txt";
     public const string NoAdvancedKey = "UIIT_STT_SOCKET_TIP_UPPER_NOADVANCED";
     public const string NoAdvancedText = "Unable to use Advanced elixir.";
 

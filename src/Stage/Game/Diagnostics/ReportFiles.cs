@@ -18,6 +18,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
     readonly Lock gate = new();
     readonly Queue<Breadcrumb> crumbs = new();
     readonly Dictionary<string, string> tags = [];
+    readonly RunLog run = new(Path.Combine(Path.GetDirectoryName(folder)!, "zyr-running.log"));
     ReportSettings settings = new();
     Timer? watch;
     int written, lastFrame, stillFor;
@@ -27,8 +28,11 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         settings = given;
         foreach (var (name, value) in given.Tags)
             tags[name] = value;
+        if (run.Begin() is { } last)
+            Send(new() { Message = "The last run ended without a word", Files = { new("last run", Encoding.UTF8.GetBytes(last)) } });
         Log.Written += Heard;
         AppDomain.CurrentDomain.UnhandledException += Crashed;
+        AppDomain.CurrentDomain.ProcessExit += Ended;
         if (given.Hang is { } longest)
             watch = new(_ => LookForFrames((int)longest.TotalSeconds), null, LookEvery, LookEvery);
     }
@@ -38,6 +42,14 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         watch?.Dispose();
         Log.Written -= Heard;
         AppDomain.CurrentDomain.UnhandledException -= Crashed;
+        AppDomain.CurrentDomain.ProcessExit -= Ended;
+        Ended(null, EventArgs.Empty);
+    }
+
+    void Ended(object? sender, EventArgs end)
+    {
+        lock (gate)
+            run.End();
     }
 
     public void SetTag(string name, string? value)
@@ -57,9 +69,9 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
                 if (settings.Report(report) is { } clean)
                     Write(Describe(clean));
             }
-            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            catch (Exception)
             {
-                // A full disk must not make things worse.
+                // A full disk, or whatever else keeps a report from being made, must not make things worse.
             }
     }
 
@@ -76,7 +88,11 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
             Send(new() { Message = $"The program stood still for {most} s", Failures = { new(CrashReport.Freeze, "", []) } });
     }
 
-    void Crashed(object sender, UnhandledExceptionEventArgs crash) => Send(Report("The program ended", crash.ExceptionObject as Exception));
+    void Crashed(object sender, UnhandledExceptionEventArgs crash)
+    {
+        Send(Report("The program ended", crash.ExceptionObject as Exception));
+        Ended(null, crash);
+    }
 
     /// <summary>A failure that was caught is reported all the same; what was logged before it helps to understand it.</summary>
     void Heard(LogLevel level, string text, Exception? failure)
@@ -94,6 +110,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
             crumbs.Enqueue(crumb);
             if (crumbs.Count > MostCrumbs)
                 crumbs.Dequeue();
+            run.Write(crumbs.Select(static kept => kept.Message));
         }
     }
 

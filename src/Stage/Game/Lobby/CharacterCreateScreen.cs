@@ -22,7 +22,7 @@ public sealed partial class CharacterCreateScreen : Component
     public const float LeaveFadeSeconds = LobbyFader.UsualSeconds;
     public const int ExplainLineHeight = 15;
 
-    const string SelectFile = "pscharacterselect.txt", TextData = @"server_dep\kestrava\textdata\";
+    const string SelectFile = "pscharacterselect.txt", TextData = RefObjectTable.TextDataDir;
     const float PopupSeconds = 0.3f, FirstYaw = 0.390955f, SecondsPerRadian = 30, DragDegrees = 0.5f;
     const int MaxLines = 10_000;
 

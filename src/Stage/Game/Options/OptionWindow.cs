@@ -175,7 +175,8 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     void Commit(OptionSet options, bool beginner)
     {
         var (language, view) = (ZyrOptions.Current.Language, ZyrOptions.CameraView);
-        ZyrOptions.Commit(options);
+        if (!ZyrOptions.Commit(options))
+            feature.ShowNotSaved();
         if (language != ZyrOptions.Current.Language)
             feature.ShowLanguageChanged();
         if (view != ZyrOptions.CameraView)

@@ -71,6 +71,8 @@ public sealed class ZyrOptionFeature : WorldFeature
 
     internal void ShowLanguageChanged() => World.NoteBox("The language will change after you restart the game.");
 
+    internal void ShowNotSaved() => World.NoteBox("The options could not be saved. They hold until you close the game.\nIs the disk full?");
+
     internal void RequestBeginnerMark(bool on)
     {
         if (World.Me != null && PlayerMarkByte.BeginnerRequest(MarkByte, on) is { } request)

@@ -95,12 +95,13 @@ public static class ZyrOptions
     public static bool EffectAllowed(ZyrEntity? owner) => EffectAllowed(owner is { IsMe: true } or { Kind: SpawnKind.Monster });
 
     /// <summary>Takes over what the player edited. Who is hidden belongs to its key and stays.</summary>
-    public static void Commit(OptionSet edited)
+    /// <returns>False when they could not be saved: they hold until the program ends.</returns>
+    public static bool Commit(OptionSet edited)
     {
         var hides = Get(OptionSet.GameIndex.HideObject);
         Current.CopyFrom(edited);
         Current[OptionSet.GameIndex.HideObject] = hides;
-        Save();
+        var saved = Save();
         Apply();
         foreach (var handler in Delegate.EnumerateInvocationList(Changed))
             try
@@ -111,6 +112,7 @@ public static class ZyrOptions
             {
                 Log.Error("A handler for changed options failed", failure);
             }
+        return saved;
     }
 
     /// <summary>Brings picture, camera and sound in line with the options.</summary>
@@ -173,10 +175,11 @@ public static class ZyrOptions
             standIn = read.Save();
     }
 
-    public static void Save()
+    /// <returns>False when the file could not be written.</returns>
+    public static bool Save()
     {
         if (current == null)
-            return;
+            return true;
         try
         {
             if (standIn != null)
@@ -184,10 +187,12 @@ public static class ZyrOptions
             standIn = null;
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
             WholeFile.Write(FilePath, current.Save());
+            return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[ZyrMobile] {OptionSet.FileName} could not be written: {failure.Message}");
+            return false;
         }
     }
 

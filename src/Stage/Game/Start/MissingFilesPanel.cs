@@ -16,7 +16,7 @@ static class MissingFilesPanel
         ZyrUi.Label(panel, ClientFiles.Root, 20, Alignment.MiddleLeft, new(0.6f, 0.9f, 1, 1), 34).Bold = true;
         ZyrUi.Label(panel, DescribeArchives(), 18, Alignment.UpperLeft, height: 56);
         if (error != null)
-            ZyrUi.Label(panel, error, 16, Alignment.UpperLeft, new(1, 0.55f, 0.5f, 1), 44);
+            ZyrUi.Label(panel, error, 16, Alignment.UpperLeft, new(1, 0.55f, 0.5f, 1), 64);
         ZyrUi.Button(panel, "Check again", checkAgain, 56);
         if (download != null)
             ZyrUi.Button(panel, "Download the game files", download, 56);

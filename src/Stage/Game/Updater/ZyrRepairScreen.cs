@@ -22,14 +22,14 @@ public sealed class ZyrRepairScreen : UpdaterScreen
     /// <param name="onLacking">Some files can only be had with their whole archives: an install brings them.</param>
     /// <param name="onCancel">The player decided against it; without it the screen just closes.</param>
     /// <param name="onStart">The repair really begins: everything that reads the files must end now.</param>
-    public static ZyrRepairScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, Action onLacking, Action? onCancel, Action? onStart)
+    public static ZyrRepairScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, Action onLacking, Action? onCancel, Action? onStart, string? why = null)
     {
         var screen = Make<ZyrRepairScreen>(canvas, "Repair screen", root, Steps, static step => step == Steps[0] ? "Checked" : "Repaired",
             screen => (screen.mirrors, screen.onDone, screen.onLacking, screen.onCancel, screen.onStart) = (mirrors, onDone, onLacking, onCancel, onStart));
         var log = screen.UpdateLog!;
         log.Write($"repair screen: root {root}, server {mirrors}");
         screen.repairer = new(root, mirrors, new FallbackDownloader(log.Write), log.Write);
-        screen.Ask();
+        screen.Ask(why);
         return screen;
     }
 
@@ -48,11 +48,12 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         }
     }
 
-    void Ask()
+    void Ask(string? why)
     {
         View.SetStatus("Repair");
         View.ShowDialog(QuestionWidth,
         [
+            .. why == null ? (Line[])[] : [new(why, 24, ZyrUpdaterView.Orange), Line.Gap(8)],
             new("Check the game files and repair them?", Line.Title, Vector4.One, true), Line.Gap(8),
             new("Every file is checked; a missing or damaged one is downloaded again.", 24),
             new("After the repair the latest update is downloaded again.", 24), Line.Gap(8),

@@ -11,6 +11,9 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     // The end shows for a moment, less where nothing had to be done.
     const double DoneSeconds = 1, AcceptedSeconds = 0.2;
 
+    /// <summary>A game that is so many versions behind is installed anew; a gateway that asks for more goes in circles.</summary>
+    const int MostLists = 50;
+
     string root = "";
     bool writable, patching;
     uint version;
@@ -18,7 +21,9 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     Action onDone = null!, onTooOld = null!;
     GamePatcher? patcher;
     PatchUpdate? update;
-    string? finished;
+
+    /// <summary>The lists that were patched completely since the player asked for it.</summary>
+    readonly HashSet<string> finished = [];
 
     /// <param name="first">The refusal that led here.</param>
     /// <param name="recheck">Asks the gateway again: null when it accepts the files now, else its new refusal.</param>
@@ -93,7 +98,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     async Task<bool> Patch(PatchUpdate list)
     {
         // What was patched completely and is asked for again would be asked for without end.
-        if (list.Fingerprint() == finished)
+        if (finished.Contains(list.Fingerprint()) || finished.Count >= MostLists)
         {
             FailPatch(GamePatcher.ErrorFile);
             return false;
@@ -116,7 +121,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         {
             if (loaded && await patcher.RunAsync(Leaving))
             {
-                finished = list.Fingerprint();
+                finished.Add(list.Fingerprint());
                 return true;
             }
         }
@@ -136,6 +141,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
 
     async Task Again()
     {
+        finished.Clear();
         if (!View.DialogOpen && patcher == null)
             View.SetStatus("Checking for updates…");
         if (await Ask() is (true, var answer))

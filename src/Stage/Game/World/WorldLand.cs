@@ -21,7 +21,7 @@ public sealed class WorldLand : IDisposable
     static readonly int DungeonOrigin = MapConstants.RegionId(168, 97);
 
     // Files of the navigation.
-    internal const string EventZones = @"server_dep\kestrava\textdata\eventzonedata.txt", ObjectNames = @"navmesh\objectstring.ifo";
+    internal const string EventZones = RefObjectTable.TextDataDir + "eventzonedata.txt", ObjectNames = @"navmesh\objectstring.ifo";
 
     readonly WorldServices services;
     readonly Myself my;

@@ -12,7 +12,7 @@ public sealed partial class ZyrDungeon : IRoomView
     /// <summary>A place so far outside a room, in units, still counts as in it.</summary>
     const float BesideRoom = 1, OverRoom = 20;
 
-    const string TextZoneName = @"server_dep\kestrava\textdata\textzonename.txt";
+    const string TextZoneName = RefObjectTable.TextDataDir + "textzonename.txt";
 
     // What the game files say of all dungeons, read when it is first needed.
     static Dictionary<int, string>? catalog;

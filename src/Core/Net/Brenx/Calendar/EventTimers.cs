@@ -1,5 +1,6 @@
 using System.Globalization;
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -25,7 +26,7 @@ public static class EventTimers
     /// <summary>That show at a time.</summary>
     public const int Rows = 10;
 
-    public const string ScheduleFile = @"server_dep\kestrava\textdata\tavix\refschedule.txt";
+    public const string ScheduleFile = RefObjectTable.TextDataDir + @"tavix\refschedule.txt";
 
     const int HeadBytes = sizeof(uint) + 2, WeeklyBytes = 4 + sizeof(uint), ScheduleCells = 5;
     const uint Minute = 60, Hour = 3600;

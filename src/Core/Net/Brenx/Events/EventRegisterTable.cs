@@ -1,3 +1,5 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>An event as the player sees it.</summary>
@@ -11,7 +13,7 @@ public sealed record EventRegisterEntry(int Id, byte Status = 0, bool Registered
 /// <summary>Names, descriptions and fees of the events for which one registers.</summary>
 public sealed class EventRegisterTable
 {
-    public const string FilePath = @"server_dep\kestrava\textdata\tavix\refeventregister.txt";
+    public const string FilePath = RefObjectTable.TextDataDir + @"tavix\refeventregister.txt";
     public const int MaxFileBytes = 1 << 20, MaxLines = 10_000;
 
     const int Cells = 4;

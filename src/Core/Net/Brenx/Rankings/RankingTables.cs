@@ -1,3 +1,5 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>The server's rankings, from three tables of the game's files.</summary>
@@ -7,7 +9,7 @@ public sealed class RankingTables
 
     public const int MaxColumns = 6, MaxStyles = 64, MaxFileBytes = 4 << 20, MaxLines = 20_000, MaxCellsPerLine = 16;
 
-    const string Folder = @"server_dep\kestrava\textdata\tavix\";
+    const string Folder = RefObjectTable.TextDataDir + @"tavix\";
 
     readonly Dictionary<uint, RankInfo> ranks = [];
 

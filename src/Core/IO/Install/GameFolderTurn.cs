@@ -1,0 +1,31 @@
+namespace ZyrMobile.IO;
+
+/// <summary>Several programs may play from one game folder; one at a time changes it.</summary>
+static class GameFolderTurn
+{
+    const string FileName = ".changing";
+
+    // As Windows, Linux and macOS name a file that another program holds.
+    const int SharingViolation = unchecked((int)0x80070020), LinuxHeld = 11, MacHeld = 35;
+
+    static readonly TimeSpan lookAgain = TimeSpan.FromSeconds(0.5);
+
+    /// <returns>What ends the turn, and whether another program had one meanwhile: then the folder is no longer what it was.</returns>
+    public static async Task<(IDisposable Turn, bool Waited)> Take(string root, Action<string> log, CancellationToken cancel)
+    {
+        Directory.CreateDirectory(root);
+        for (var waited = false; ; waited = true)
+        {
+            try
+            {
+                return (new FileStream(Path.Combine(root, FileName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), waited);
+            }
+            catch (IOException held) when (held.HResult is SharingViolation or LinuxHeld or MacHeld)
+            {
+                if (!waited)
+                    log("another program changes this folder: waiting for it");
+            }
+            await Task.Delay(lookAgain, cancel);
+        }
+    }
+}
