@@ -44,7 +44,7 @@ public sealed class AcademyJourney : Journey
         await player.Pause(0.5);
         await player.Picture("again");
         await player.Tap("Leave");
-        await player.See("Still leave the Academy?");
+        await player.See("Do you want to leave the academy?");
         await player.Press(Key.Enter);
         await player.Until(static () => !Academy.Exists, "he has left");
         World.MainPopup.Close();

@@ -25,7 +25,7 @@ public sealed class BagJourney : Journey
         await player.Until(static () => Bag.Get(13)?.Stack == 19, "he drank one");
 
         await player.Tap("Slot 13");
-        await player.See("Yarrow Draught");
+        await player.See("Yarrow Potion");
         var window = (await player.See("Main popup")).ScreenArea;
         await player.Tap(new Vector2(window.Left + 12, window.Bottom + 40)); // its ground, which leaves the card before it
         await player.Picture("menu");

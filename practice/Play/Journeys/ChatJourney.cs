@@ -58,7 +58,7 @@ public sealed class ChatJourney : Journey
 
         // A whisper to a wrong name comes back, to be mended.
         await Say(player, "$Sorell good morning");
-        await player.See("Cannot find [Sorell].");
+        await player.See("Nobody here is called Sorell.");
         await player.Press(Key.Enter);
         await player.Until(static () => Typed?.Text == "$Sorell good morning", "the refused whisper is back");
         await player.Press(Key.A, KeyModifiers.Shortcut);
@@ -74,10 +74,10 @@ public sealed class ChatJourney : Journey
         await player.Pause(0.5);
         await player.Picture("whispers");
         await player.Tap("Tab Global");
-        await player.See("Remaining turns 5");
+        await player.See("Calls left: 5");
         await player.Fill("Input", "Fresh bread at http://vale.example/inn today");
         await player.Tap("Send");
-        await player.See("Remaining turns 4");
+        await player.See("Calls left: 4");
         await player.Pause(0.5);
         await player.Picture("global");
 

@@ -156,7 +156,7 @@ public sealed class DayJourney : Journey
         await player.Type("I have a new sword. Come and see!");
         await player.Picture("letter");
         await player.Tap("Send");
-        await player.See("The note has been sent successfully.");
+        await player.See("The letter is on its way.");
         await player.Press(Key.Escape);
         await player.Miss("Letters");
     }

@@ -26,17 +26,17 @@ public sealed class ElectionJourney : Journey
         await player.Tap("Somebody else shall lead us.");
         await player.Tap("GDR_GUILDMASTER_LEAVE_SLOT_CB_SELECT");
         await player.Tap("GDR_GUILDMASTER_LEVAE_BTN_OK");
-        await player.See("Transfer leadership");
+        await player.See("Shall this member lead the guild?");
         await player.Press(Key.Enter);
-        await player.See("Leadership has been");
+        await player.See("Somebody else leads the guild now.");
         await player.Until(static () => Guild.Master is { Name: not Names.Account.Man }, "somebody else leads");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
 
         await player.Tap("We want to elect a leader.");
-        await player.See("Will you proceed?");
+        await player.See("Shall it begin?");
         await player.Press(Key.Enter);
-        await player.See("has just started");
+        await player.See("The vote has begun.");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Tap("I have come to vote.");
@@ -46,7 +46,7 @@ public sealed class ElectionJourney : Journey
         await player.Pause(0.5);
         await player.Picture("candidates");
         await player.Tap("GDR_GUILDMASTER_ELECTION_BTN_OK");
-        await player.See("new Guildmaster is now");
+        await player.See("has a new master");
         await player.Pause(0.5);
         await player.Picture("elected");
         await player.Until(static () => Guild.IsMaster(Names.Account.Man), "he leads again");

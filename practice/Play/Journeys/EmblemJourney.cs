@@ -16,21 +16,21 @@ public sealed class EmblemJourney : Journey
         await player.Press(Key.I);
         await player.Pause(1);
         await Use(player, Names.Objects.Emblem);
-        await player.See("Register guild emblem?");
+        await player.See("Give the guild this emblem?");
         await player.Picture("question");
         await player.Tap("Yes");
         await player.Until(static () => Guild.CrestRevision != 0, "the guild has an emblem");
-        await player.See("successful");
+        await player.See("The guild has its emblem.");
         await player.Picture("registered");
         // A box that opens by itself takes no key at first.
         await player.Pause(0.5);
         await player.Press(Key.Escape);
-        await player.Miss("successful");
+        await player.Miss("The guild has its emblem.");
 
         await Use(player, Names.Objects.EmblemEraser);
         await player.Tap("Yes");
         await player.Until(static () => Guild.CrestRevision == 0, "it is gone");
-        await player.See("has been deleted");
+        await player.See("The guild's emblem is gone.");
         await player.Picture("deleted");
     }
 

@@ -27,7 +27,7 @@ public sealed class FellowsJourney : Journey
         await player.Picture("post");
         await player.Tap("GDR_GUILD_POSITION_GRANT_BTN_OK");
         await player.Until(() => first.SiegePosition != 0, "he has a post");
-        await player.See("position is provided to [");
+        await player.See("has a post now");
         await player.Tap("Give authority");
         var rights = first.Permissions;
         await player.Tap("#105");
@@ -64,14 +64,14 @@ public sealed class FellowsJourney : Journey
         await player.Tap(Names.People.Neighbour);
         await player.Picture("successor");
         await player.Tap("Confirm");
-        await player.See("Transfer leadership");
+        await player.See("Shall this member lead the guild?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
-        await player.See("Leadership has been successfully transferred.");
+        await player.See("Somebody else leads the guild now.");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         Ask(GuildKeeperProtocol.OptionLeave);
-        await player.See("Sure about leaving guild?");
+        await player.See("Do you want to leave your guild?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Until(static () => !Guild.Exists, "he has left");
@@ -89,11 +89,11 @@ public sealed class FellowsJourney : Journey
         await player.Tap($"{Names.People.Pedlar}s");
         await player.Picture("union");
         await player.Tap("#53");
-        await player.See("guild from the guild alliance?");
+        await player.See("leave the union?");
         await player.Tap("GDR_SIMPLE_BTN_OK");
         await player.Until(static () => !Guild.Union.Exists(static guild => guild.MasterName == Names.People.Pedlar), "and has to leave it");
         await player.Tap("#52");
-        await player.See("Will you leave the guild alliance?");
+        await player.See("Shall your guild leave the union?");
         await player.Tap("GDR_SIMPLE_BTN_OK");
         await player.Until(static () => !Guild.InUnion, "the union goes on without him");
     }

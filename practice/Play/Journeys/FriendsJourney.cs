@@ -14,7 +14,7 @@ public sealed class FriendsJourney : Journey
         WorldSteps.World!.Services.OpenMenu("#108");
         await player.See("Teasel");
         await player.Tap("Add");
-        await player.See("Type character name");
+        await player.See("Who shall be your friend?");
         await player.Type(Names.People.Neighbour);
         await player.Press(Key.Enter);
         await player.See("The proposal to make friends was accepted.");
@@ -30,7 +30,7 @@ public sealed class FriendsJourney : Journey
         await player.Tap("Write");
         await player.Pause(0.3);
         await player.Type("Nobody");
-        await player.Tap("#67");
+        await player.Press(Key.Tab);
         await player.Type(Greeting);
         await player.Press(Key.Enter);
         await player.Type("See you at the bridge.");
@@ -45,7 +45,7 @@ public sealed class FriendsJourney : Journey
         await player.Type(Names.People.Neighbour);
         await player.Pause(5);
         await player.Tap("Send");
-        await player.See("The note has been sent successfully.");
+        await player.See("The letter is on its way.");
         await player.See(": 1 / 20");
 
         // She answers.
@@ -72,7 +72,7 @@ public sealed class FriendsJourney : Journey
 
         await player.Tap("Blocked");
         await player.Tap("Add");
-        await player.See("Enter the character name");
+        await player.See("Whom do you want to block?");
         await player.Type("Burdock");
         await player.Press(Key.Enter);
         await player.See(": 1 / 20");

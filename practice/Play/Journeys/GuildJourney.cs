@@ -18,10 +18,10 @@ public sealed class GuildJourney : Journey
         await player.ToVillage();
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Tap("I want to found a guild.");
-        await player.See("Enter your guild name");
+        await player.See("What is your guild called?");
         await player.Type(GuildName);
         await player.Press(Key.Enter);
-        await player.See("Will you name your guild");
+        await player.See("Shall your guild be called");
         await player.Press(Key.Enter);
         await player.See("Will you pay the required gold");
         await player.Picture("founding");
@@ -45,7 +45,7 @@ public sealed class GuildJourney : Journey
         await UseStorage(player);
 
         await Ask(player, GuildKeeperProtocol.OptionBreak);
-        await player.See("Will you disband the guild?");
+        await player.See("Shall your guild end, for good?");
         await player.Press(Key.Enter);
         await player.Until(static () => !Guild.Exists, "the guild is gone");
         await player.Pause(1);
@@ -71,7 +71,7 @@ public sealed class GuildJourney : Journey
         await player.Pause(0.5);
         await player.Tap("#601 CNIFGuildUserSlot");
         await player.Tap("Give title");
-        await player.See("Enter the title");
+        await player.See("What shall");
         await player.Type("Baker");
         await player.Press(Key.Enter);
         await player.See(" be called Baker");
@@ -85,7 +85,7 @@ public sealed class GuildJourney : Journey
     {
         await player.Tap("Write");
         await player.Fill("GDR_GUILD_NOTIFY_WRITE_SUBJECT", NoticeTitle);
-        await player.Tap("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
+        await player.Press(Key.Tab);
         await player.Type("We meet at the mill.");
         await player.Press(Key.Enter);
         await player.Type(string.Concat(Enumerable.Repeat("Bring bread. ", NoticeLetters))[..(NoticeLetters - 21)]);

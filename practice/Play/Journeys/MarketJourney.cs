@@ -51,7 +51,7 @@ public sealed class MarketJourney : Journey
         await Register(potions, "400");
         await player.Until(() => bag.Get(potions) == null, "the potions are in the market");
         // Thirteen things were sold before, and a page has ten rows.
-        await player.See("[Yarrow Draught] is sold");
+        await player.See("[Yarrow Potion] is sold");
         await player.Until(() => market.Book.Balance.Settled == 10, "somebody bought them");
 
         await player.Tap("Fetch gold");

@@ -36,16 +36,16 @@ public sealed class PassesJourney : Journey
 
         await OpenHamper(player);
         await player.Picture("hamper");
-        await player.Tap("Yarrow Draught(2)");
+        await player.Tap("Yarrow Potion(2)");
         await player.Miss("CompositeItem");
         await OpenHamper(player);
-        await player.Tap("Yarrow Draught(1)");
+        await player.Tap("Yarrow Potion(1)");
         await player.Miss("CompositeItem");
         await OpenHamper(player);
-        await player.See("Yarrow Draught(0)");
+        await player.See("Yarrow Potion(0)");
         await player.Picture("empty");
         player.Practice.Servers.Say(BoardItems.LinkedRefilled, Names.Objects.Hamper, Names.Objects.Potion);
-        await player.See("Yarrow Draught(2)");
+        await player.See("Yarrow Potion(2)");
         await player.Press(Key.Escape);
         await player.Miss("CompositeItem");
     }

@@ -104,7 +104,7 @@ public sealed class RideJourney : Journey
         await player.Use(Names.Objects.Herb);
         await player.Picture("herb");
         await player.Tap($"Slot {World.Inventory!.FindInBag(Names.Objects.Collar)}");
-        await player.See("Will you use the selected item?");
+        await player.See("Do you want to use it?");
         await player.Press(Key.Enter);
         await player.Until(static () => World.Inventory!.Get(World.Inventory.FindInBag(Names.Objects.Collar)) is { CosState: Rests }, "it wakes");
         await player.Picture("woken");

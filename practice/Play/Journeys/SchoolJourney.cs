@@ -17,7 +17,7 @@ public sealed class SchoolJourney : Journey
         await player.ToVillage();
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Tap("I want to found an academy.");
-        await player.See("Fee of 100,000 gold");
+        await player.See("An academy costs 100,000 gold.");
         await player.Pause(0.5);
         await player.Picture("fee");
         await player.Press(Key.Enter);
@@ -42,18 +42,18 @@ public sealed class SchoolJourney : Journey
         await player.Pause(0.5);
         await player.Picture("register");
         await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");
-        await player.See("registered to the matching system");
+        await player.See("Your academy seeks members now.");
         await player.Tap("GDR_MENTORMATCH_MODIFY_BTN");
         await player.Fill("GDR_MB_MENTOR_MATCH_EDIT", "Porridge alone");
         await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");
-        await player.See("registration has been modified");
+        await player.See("Your academy's entry has been changed.");
         await player.Tap("GDR_MENTORMATCH_DELETE_BTN");
-        await player.See("has been deleted");
+        await player.See("Your academy seeks no more members.");
         World.OpenMenu("#102");
         await player.Miss("Beginners are welcome");
 
         await player.Tap("GDR_APPRENTICESHIP_DISSOLVE_APPRENTICESHIP_BTN");
-        await player.See("Are you sure");
+        await player.See("Shall your academy close");
         await player.Press(Key.Enter);
         await player.Until(static () => !Academy.Exists, "it has ended");
         await player.Pause(0.5);

@@ -49,7 +49,7 @@ public sealed class ScrollsJourney : Journey
         player.Say($"after {Clock.Real - began:0} s");
         await player.Pause(1);
 
-        await Open(player, "last recall", "where-to");
+        await Open(player, "To where I came from", "where-to");
         await player.See("GDR_DELAY_CANCEL");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "it takes him back");
         await player.SeeWorld("he is where he was");

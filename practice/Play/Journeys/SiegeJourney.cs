@@ -45,6 +45,7 @@ public sealed class SiegeJourney : Journey
         await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
         await player.Pause(1.5);
         await player.Until(static () => Beacon() is { IsEnabled: false }, "the beacon has fallen with it");
+        await player.See("has taken Heronwatch!");
         await player.Picture("taken");
 
         tower = await GoTo(player, Names.Objects.Tower);

@@ -19,7 +19,7 @@ public sealed class StallNetworkJourney : Journey
         await player.Tap("Choose");
         await player.Tap("Supplies");
         await player.Tap("Choose");
-        await player.Tap("Draughts");
+        await player.Tap("Potions");
         await player.Tap("Search");
         var draught = WorldSteps.World!.Services.Data!.DisplayName(WorldSteps.World.Services.Data.GetObject(Names.Objects.Potion)!)!;
         await player.Tap(draught);

@@ -22,13 +22,13 @@ public sealed class TidingsJourney : Journey
         (CosProtocol.TooFar, "Stay within 30 steps of the beast.", [Of(2)]),
         (NoticeProtocol.TalkNotice, "The smith waves at you.", ["UIIT_MSG_VALE_SMITH_WAVES"]),
         (NoticeProtocol.GachaAnnounce, "The machine has sung: Heron Sword, 2 of it!", [Names.Objects.FineSword, (ushort)2]),
-        (MallProtocol.MirelChange, "You have bought [50] mirel.", [Of(0, 0), 50u]),
-        (MallProtocol.MirelChange, "The purchase of [51] mirel has been canceled.", [Of(1, 0), 51u]),
-        (MallProtocol.MirelChange, "You have received [52] mirel as gift.", [Of(2, 0), 52u]),
-        (MallProtocol.MirelChange, "You have sent [53] mirel as gift.", [Of(3, 0), 53u]),
-        (MallProtocol.MirelChange, "You have received [54] points.", [Of(4, 0), 54u]),
-        (MallProtocol.MirelChange, "You have used [55] points.", [Of(5, 0), 55u]),
-        (MallProtocol.MirelChange, "Trade has failed for an unknown reason.", [Of(255, 0), 0u]),
+        (MallProtocol.MirelChange, "You have bought 50 mirel.", [Of(0, 0), 50u]),
+        (MallProtocol.MirelChange, "You don't buy the 51 mirel after all.", [Of(1, 0), 51u]),
+        (MallProtocol.MirelChange, "You were given 52 mirel.", [Of(2, 0), 52u]),
+        (MallProtocol.MirelChange, "You have given 53 mirel away.", [Of(3, 0), 53u]),
+        (MallProtocol.MirelChange, "You got 54 points.", [Of(4, 0), 54u]),
+        (MallProtocol.MirelChange, "You have spent 55 points.", [Of(5, 0), 55u]),
+        (MallProtocol.MirelChange, "The trade has failed.", [Of(255, 0), 0u]),
         (NoticeProtocol.GmPunishment, "You may not speak until 2026-12-24", [Of(0), Noon]),
         (NoticeProtocol.GmPunishment, "You may not trade until 2026-12-24", [Of(1), Noon]),
         (FreePvpProtocol.FlagWorldBar, "The war of the flags begins in ten minutes.", [Of(2)]),
@@ -117,9 +117,9 @@ public sealed class TidingsJourney : Journey
         var servers = player.Practice.Servers;
         var (me, her) = (VillageSteps.Me.UniqueId, Neighbour().UniqueId);
         servers.Say(FreePvpProtocol.FlagWorldBar, Of(255, 12));
-        await Closed("You have been subscribed to an event.");
+        await Closed("You are on the list for the war of the flags.");
         servers.Say(AcademyProtocol.MatchJoin, 11u, 12u, 0u, 0u, Of(20, 20), Names.Objects.WomanEast, "Bryony");
-        await Closed("[Bryony] has requested for Academy registration.");
+        await Closed("Bryony would like to join your academy.");
         servers.Say(ReEnterProtocol.Opcode, Of(1, 0));
         await Closed("would you like to re-enter?");
         servers.Say(ReEnterProtocol.Opcode, Of(2, 1));
@@ -127,7 +127,7 @@ public sealed class TidingsJourney : Journey
         servers.Say(ReEnterProtocol.Opcode, Of(1, 3));
         await Closed("you have reached the maximum re-enter limit");
         servers.Say(CommunityProtocol.FriendInvite, her, me, Names.People.Neighbour);
-        await player.See("proposed to make friends with you.");
+        await player.See("would like to be your friend.");
         await player.Pause(0.5);
         await player.Tap("Yes");
         await player.Until(() => servers.Agent.Clients[0].Character!.Known.Friends.ContainsKey(Names.People.Neighbour), "they are friends");

@@ -58,7 +58,7 @@ public sealed class TiesJourney : Journey
         {
             var pupil = Academy.Members.First(member => member.Role != AcademyProtocol.RoleGuardian && AcademyProtocol.CanForceGraduate(member) == forced);
             WorldSteps.World!.Feature<ZyrAcademyFeature>()!.MemberAction(pupil);
-            await player.See($"[{pupil.Name}]?");
+            await player.See($"Shall {pupil.Name} ");
             await player.Picture(forced ? "graduates" : "banned");
             await player.Press(Key.Enter);
             await player.Until(() => Academy.FindByName(pupil.Name) == null, forced ? $"{pupil.Name} has learned enough" : $"{pupil.Name} has to go");
@@ -79,7 +79,7 @@ public sealed class TiesJourney : Journey
         await player.Tap("GDR_PARTYMATCH_REGISTER_OK_BTN");
         await player.Miss("GDR_PARTYMATCH_REGISTER_OK_BTN");
         await player.Tap("Delete");
-        await player.See("Delete this party?");
+        await player.See("Shall your party seek no more members?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Miss("Who comes hunting?");

@@ -52,7 +52,7 @@ public sealed class WarJourney : Journey
         await player.Pause(0.5);
         await player.Picture("hostile");
         await player.Tap("End war");
-        await player.See("Do you propose to end the war?");
+        await player.See("Shall there be peace?");
         await player.Press(Key.Enter);
         await player.See("ends in a minute");
         await player.Pause(1.5);
@@ -68,7 +68,7 @@ public sealed class WarJourney : Journey
         await player.TalkTo(Names.Objects.Innkeeper);
         var gold = Bag.Gold;
         await player.Tap("What do we get back for the war?");
-        await player.See("Would you like to receive");
+        await player.See("Do you want to have it now?");
         await player.Pause(0.5);
         await player.Picture("spoils");
         await player.Press(Key.Enter);

@@ -37,6 +37,9 @@ public static class IconArt
             .Polygon(0x9A958C, 11, 2, 13.5f, 4.5f, 18.5f, 4.5f, 21, 2, 21, 8, 19.5f, 10, 28, 8.5f, 29, 12, 22.5f, 15, 22, 20, 28, 22.5f, 27, 26, 19, 24, 13, 24, 5, 26, 4, 22.5f, 10, 20, 9.5f, 15, 3, 12, 4, 8.5f, 12.5f, 10, 11, 8)
             .Line(0x9A958C, 4, 16, 24, 17, 28.5f).Line(0x5B5650, 2.6f, 17, 28, 17.2f, 29.5f).Line(0x6E6962, 4.6f, 16, 12, 16, 22).Line(0xC9C4B8, 1, 11.5f, 14, 12.5f, 17).Line(0xC9C4B8, 1, 20.5f, 14, 19.5f, 17).Line(0xC9C4B8, 1, 12, 19, 13, 22).Line(0xC9C4B8, 1, 20, 19, 19, 22)
             .Ellipse(Edge, 14.2f, 7, 0.9f, 0.8f).Ellipse(Edge, 17.8f, 7, 0.9f, 0.8f)),
+        (Items + "collar", 0x504729, static d => d.Ring(Leather, 16, 14, 10, 3.6f).Ellipse(Brass, 16, 25, 3.4f, 3.4f).Ellipse(Edge, 16, 25, 1.2f, 1.2f).Ellipse(Brass, 9, 7.5f, 1.4f, 1.4f).Ellipse(Brass, 23, 7.5f, 1.4f, 1.4f)),
+        (Items + "meat", 0x54413B, static d => d.Line(Cream, 3.4f, 6, 26, 12, 20).Ellipse(Cream, 5, 24, 2.2f, 2.2f).Ellipse(Cream, 8, 27, 2.2f, 2.2f).Ellipse(0xA8523A, 19, 13, 9, 8).Ellipse(0xD98A66, 17, 10, 3.4f, 2.6f)),
+        (Items + "spear", 0x4A4257, static d => d.Line(Wood, 2.8f, 4, 28, 21, 11).Polygon(Steel, 29, 3, 27, 11, 20, 14, 18, 12, 21, 5).Line(Red, 2.8f, 17, 11, 21, 15)),
         (Items + "whistle", 0x504729, static d => d.Polygon(Steel, 4, 12, 20, 12, 20, 17, 4, 17).Ellipse(Steel, 21, 18, 7, 7).Ellipse(Edge, 21, 18, 3, 3).Line(Red, 1.8f, 27, 22, 29, 28, 22, 29)),
         (Items + "spirit", 0x33415A, static d => d.Polygon(Red, 16, 4, 24, 15, 22, 25, 16, 28, 10, 25, 8, 15).Polygon(0xFFD873, 16, 10, 20, 18, 19, 24, 13, 24, 12, 18).Ellipse(0x33415A, 14, 19, 1.3f, 2).Ellipse(0x33415A, 18, 19, 1.3f, 2)),
         (Items + "lantern", 0x4A4257, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(0xFFD873, 12, 13, 20, 13, 21, 24, 11, 24).Polygon(Red, 16, 14, 19, 20, 16, 24, 13, 20)),

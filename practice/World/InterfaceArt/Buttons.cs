@@ -45,6 +45,7 @@ static class Buttons
         .. Of(@"outer\page_right", 48, 48, 2, static (sketch, color) => sketch.Fill(Line(4.5f, 20, 14, 30, 24, 20, 34), color)),
         .. Of(@"outer\turn_left", 44, 44, 2, static (sketch, color) => Turn(sketch, color, mirrored: true)),
         .. Of(@"outer\turn_right", 44, 44, 2, static (sketch, color) => Turn(sketch, color, mirrored: false)),
+        .. Of(@"outer\turn_front", 44, 44, 2, static (sketch, color) => sketch.Fill(Disc(22, 14.5f, 5).Or(Box(13.5f, 21.5f, 17, 13, 6)), color)),
         .. Of(@"outer\zoomin", 44, 44, 2, static (sketch, color) => Glass(sketch, color).Fill(Box(17.8f, 14, 2.4f, 10).Or(Box(14, 17.8f, 10, 2.4f)), color)),
         .. Of(@"outer\zoomout", 44, 44, 2, static (sketch, color) => Glass(sketch, color).Fill(Box(14, 17.8f, 10, 2.4f), color)),
 

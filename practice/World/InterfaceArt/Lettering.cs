@@ -63,9 +63,10 @@ static class Lettering
         {
             var sign = (char)('0' + digit);
             var large = Text(sign.ToString(), 0.9f, 1, 10, 0, 1.35f);
-            yield return ($@"effect\icon\cool_time_{digit}", new Sketch(8, 12).Fill(large, 0xFFFFFF).Picture());
+            yield return ($@"effect\icon\cool_time_{digit}", new Sketch(8, 12).Fill(large.Grow(1), Ink.Night, 0.85f).Fill(large, 0xFFFFFF).Picture());
+            // The next digit stands 5 further, upon what is left free.
             var small = Text(sign.ToString(), 0.6f, 1, 7, 0, 1.2f);
-            yield return ($@"item_number\item_number_{digit}", new Sketch(6, 9).Fill(small.Grow(1), Ink.Night, 0.85f).Fill(small, 0xFFFFFF).Picture());
+            yield return ($@"item_number\item_number_{digit}", new Sketch(8, 9).Fill(small.Grow(1), Ink.Night, 0.85f).Fill(small, 0xFFFFFF).Picture());
             yield return ($@"2secret\sec_num_0{digit}", Key(Text(sign.ToString(), 15.5f, 11, 21, 0)));
         }
         yield return (@"2secret\sec_num_x", Key(Line(3.4f, 27, 13, 17, 22, 27, 31)));

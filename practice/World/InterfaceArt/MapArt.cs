@@ -33,8 +33,8 @@ static class MapArt
         yield return (Small + "sign_character", new Sketch(16, 16, 2).Fill(Polygon(15, 8, 3, 14, 6, 8, 3, 2).Grow(0.8f), Ink.Night).Fill(Polygon(14, 8, 4, 13, 6.6f, 8, 4, 3), 0xFFF2A8).Picture());
         foreach (var (name, color) in new (string, uint)[] { ("monster", 0xFF4A30), ("unique", 0xFF66FF), ("npc", 0xFFEB30), ("otherplayer", 0xFFFFFF), ("animal", 0x99CCFF), ("party", 0x40D8FF), ("apprenticeship", 0x8FE35A) })
             yield return (Small + "sign_" + name, Dot(8, color));
-        yield return (Small + "sign_questnpc", Quill(16));
-        // Arrows on the rim lie on their side in the game's files: they point up.
+        // What has an upper side lies on it in the game's files: the arrows on the rim point up.
+        yield return (Small + "sign_questnpc", Quill(16, lies: true));
         foreach (var (name, size, color) in new (string, int, uint)[] { ("partyarrow", 16, 0x40D8FF), ("apprenticeshiparrow", 32, 0x8FE35A), ("questarrow", 32, Ink.Candle) })
             yield return (Small + "sign_" + name, new Sketch(size, size).Fill(Polygon(size / 2f, size / 2f - 7, size / 2f + 6, size / 2f + 5, size / 2f, size / 2f + 2, size / 2f - 6, size / 2f + 5).Grow(1), Ink.Night)
                 .Fill(Polygon(size / 2f, size / 2f - 7, size / 2f + 6, size / 2f + 5, size / 2f, size / 2f + 2, size / 2f - 6, size / 2f + 5), color).Picture());
@@ -133,11 +133,12 @@ static class MapArt
     }
 
     /// <summary>An exclamation mark on a bright ground, for whatever belongs to a quest.</summary>
-    static RgbaImage Quill(int size)
+    static RgbaImage Quill(int size, bool lies = false)
     {
         var (middle, unit) = (size / 2f, size / 16f);
+        var mark = Box(middle - unit, middle - 4.4f * unit, 2 * unit, 5.4f * unit, 0.6f).Or(Disc(middle, middle + 3.2f * unit, 1.2f * unit));
         return new Sketch(size, size, 2).Fill(Disc(middle, middle, 7.4f * unit), Ink.Night).Fill(Disc(middle, middle, 6.4f * unit), Ink.Candle)
-            .Fill(Box(middle - unit, middle - 4.4f * unit, 2 * unit, 5.4f * unit, 0.6f).Or(Disc(middle, middle + 3.2f * unit, 1.2f * unit)), Ink.Night).Picture();
+            .Fill(lies ? at => mark(new(at.Y, at.X)) : mark, Ink.Night).Picture();
     }
 
     static RgbaImage Seal(Func<Sketch, Sketch> mark) =>

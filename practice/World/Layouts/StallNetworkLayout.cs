@@ -15,7 +15,7 @@ static class StallNetworkLayout
 
     // Columns: the cell, its place and width, and the head that sorts by it.
     static readonly (int Id, int X, int Width, int Head, string Key)[] columns =
-        [(122, 4, 44, 1397, "NUMBER"), (125, 78, 232, 1393, "GOODS"), (126, 314, 70, 1394, "COUNT"), (123, 388, 70, 1398, "LEVEL"), (127, 462, 158, 1395, "PRICE")];
+        [(122, 4, 44, 1397, "NUMBER"), (125, 78, 232, 1393, "GOODS"), (126, 314, 70, 1394, "COUNT"), (123, 388, 70, 1398, "LEVEL"), (127, 462, 116, 1395, "PRICE")];
 
     public static IEnumerable<(string File, List<Ui2dtControl> Controls)> Files()
     {
@@ -31,7 +31,7 @@ static class StallNetworkLayout
             all.Add(Of(Ui2dtKind.Combo, id, 0, Left + i * 160, 48, width, 22, color: Cream));
         all.Add(Button(4, Width - Left - 106, 47, 106, "UIIT_MARKET_SEARCH"));
         foreach (var column in columns)
-            all.Add(Button(column.Head, Left + column.X, ListTop - 26, Math.Min(column.Width, 116), "UIIT_MARKET_" + column.Key));
+            all.Add(Button(column.Head, Left + column.X, ListTop - 26, column.Width, "UIIT_MARKET_" + column.Key));
         foreach (var (i, row) in rows.Index())
         {
             var y = ListTop + i * Pitch;

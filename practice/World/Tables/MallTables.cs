@@ -60,10 +60,12 @@ static class MallTables
 
     public static void Write(PracticeFolder folder)
     {
+        // The folder is written anew long before.
+        var offersEnd = DateTime.UtcNow.AddDays(40);
         Table("refpackageitem.txt", Packages.Select(static good => Row(0, good.Id, good.Code, good.Tag, 0, good.Name, good.Name + "_TT_DESC", $"{Files.IconArt.Items}{good.Icon}.ddj")));
         Table(MallStockTable.File, Packages.Where(static good => good.Stock != null).Select(static good => Row(0, MallData.GroupCode, good.Code, good.Stock!)));
-        Table(MallPeriodTable.File, Tabs(static (shop, tab) => tab.Goods.Where(static good => (good.Tag & MallRules.TagPeriod) != 0)
-            .Select(good => Row(0, TabCode(shop, tab), good.Code, "2020-01-01 00:00:00", "2037-12-31 00:00:00"))));
+        Table(MallPeriodTable.File, Tabs((shop, tab) => tab.Goods.Where(static good => (good.Tag & MallRules.TagPeriod) != 0)
+            .Select(good => Row(0, TabCode(shop, tab), good.Code, "2020-01-01 00:00:00", $"{offersEnd:yyyy-MM-dd} 00:00:00"))));
         Table("mallitemmenulistdata.txt",
         [
             "#section\tITEMMALL_MENU_LIST", Entry(1, "xxx", "UIIT_STT_MIRELMALL_HOT_STORE", "hot"),

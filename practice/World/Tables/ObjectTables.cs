@@ -114,7 +114,7 @@ public static class ObjectTables
         const string East = "ITEM_EAST_", West = "ITEM_WEST_", Etc = "ITEM_ETC_";
         yield return Weapon(Names.Objects.Sword, East + "SWORD_01", 2, 0, Names.Models.Sword, "sword", 18, 24);
         yield return Weapon(Names.Objects.Bow, East + "BOW_01", 6, 0, Names.Models.Bow, "bow", 16, 22, twoHanded: true, range: 180);
-        yield return Weapon(Names.Objects.Staff, East + "SPEAR_01", 4, 0, Names.Models.Staff, "staff", 21, 27, twoHanded: true);
+        yield return Weapon(Names.Objects.Staff, East + "SPEAR_01", 4, 0, Names.Models.Spear, "spear", 21, 27, twoHanded: true);
         yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, 0, Names.Models.Sword, "finesword", 27, 34);
         yield return Weapon(Names.Objects.WestSword, West + "SWORD_01", 7, 1, Names.Models.Sword, "sword", 18, 24);
         yield return Weapon(Names.Objects.WestStaff, West + "STAFF_01", 11, 1, Names.Models.Staff, "staff", 12, 16, twoHanded: true);
@@ -167,9 +167,9 @@ public static class ObjectTables
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
         yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "scroll", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
-        yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "pelt", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
+        yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "collar", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
         yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60).Set(ItemInfoRows.FirstDesc, Names.Objects.PigletCode);
-        foreach (var (id, name, part, icon) in new[] { (Names.Objects.Broth, "BROTH", 4, "potion"), (Names.Objects.Meat, "MEAT", 9, "pelt"), (Names.Objects.Herb, "HERB", 6, "bitters") })
+        foreach (var (id, name, part, icon) in new[] { (Names.Objects.Broth, "BROTH", 4, "potion"), (Names.Objects.Meat, "MEAT", 9, "meat"), (Names.Objects.Herb, "HERB", 6, "bitters") })
             yield return Item(id, $"ITEM_COS_{name}_01", new(0, 0, 3, 3, 1, part), null, icon, price: 80).Set(14, 3).Set(24, 1).Set(57, 50);
         // Parameters: how many seconds it works, a ticket's in the second one; the third allows so many milliseconds of fighting a day.
         const int week = 7 * 24 * 3600;

@@ -6,14 +6,15 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>
 /// The game's texts. They stand in tab-separated files beside this one: a key, then a text for each
 /// language named in the first line. Where a language has none, players read English. Of {two|words} the first
-/// is for somebody with a mouse and a keyboard, the second for a finger.
+/// is for somebody with a mouse and a keyboard, the second for a finger. What windows show stands in interface.tsv, what
+/// the player is told, asked or refused in messages.tsv.
 /// </summary>
 public static partial class TextTables
 {
     const int Columns = 16;
 
     // These speak of what the player does with his hands.
-    static readonly (string File, string Source)[] spoken = [("textuisystem.txt", "interface.tsv"), ("texthelp.txt", "help.tsv")];
+    static readonly (string File, string[] Sources)[] spoken = [("textuisystem.txt", ["interface.tsv", "messages.tsv"]), ("texthelp.txt", ["help.tsv"])];
 
     public static void Write(PracticeFolder folder)
     {
@@ -24,19 +25,19 @@ public static partial class TextTables
         List("textdataname.txt", "textdataname_vale.txt");
         List("textquest.txt", "textquest_speech&name.txt");
 
-        void Table(string file, string source) => TextTables.Table(folder, file, source, finger: false);
+        void Table(string file, string source) => TextTables.Table(folder, file, [source], finger: false);
         void List(string file, string part) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, part + "\r\n");
     }
 
     /// <summary>Has guide and tips speak to somebody with a mouse or with a finger.</summary>
     public static void WriteFor(PracticeFolder folder, bool finger)
     {
-        foreach (var (file, source) in spoken)
-            Table(folder, file, source, finger);
+        foreach (var (file, sources) in spoken)
+            Table(folder, file, sources, finger);
     }
 
-    static void Table(PracticeFolder folder, string file, string source, bool finger) =>
-        folder.WriteText("Media", RefObjectTable.TextDataDir + file, TableRow.File(Rows(source, finger)));
+    static void Table(PracticeFolder folder, string file, string[] sources, bool finger) =>
+        folder.WriteText("Media", RefObjectTable.TextDataDir + file, TableRow.File(sources.SelectMany(source => Rows(source, finger))));
 
     static IEnumerable<TableRow> Rows(string source, bool finger)
     {

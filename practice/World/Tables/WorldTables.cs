@@ -98,7 +98,7 @@ public static class WorldTables
             select $"1\t{Names.Fortresses.Heronwatch}\t{item}\t0\t0\t0"]);
         Write(FortressNpcData.BuffFile, $"1\t1\t{Names.Fortresses.Heronwatch}\t{Names.Skills.Guard}\t200\t50", $"1\t2\t{Names.Fortresses.Heronwatch}\t{Names.Skills.Haste}\t300\t80");
         Write(FortressNpcData.DungeonFile, $"1\t{Names.Fortresses.Heronwatch}\t{vault}\t2\t100\t40");
-        Write(FortressBattleRanks.FileName, [.. Enumerable.Range(1, 6).Select(static rank => $"1\t{rank}\t0\t{rank * rank - 1}\t0\t{(rank == 6 ? "xxx" : $@"fortress\battlerank_{rank}.ddj")}")]);
+        Write(FortressBattleRanks.FileName, [.. Enumerable.Range(1, 6).Select(static rank => $"1\t{rank}\t0\t{rank * rank - 1}\t0\tfortress\\battlerank_{rank}.ddj")]);
 
         void Write(string file, params string[] rows) => table(file, rows);
         static string Fortress(uint id, string code, int small, int taxedStores, int applyCost) =>

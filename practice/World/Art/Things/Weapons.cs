@@ -21,6 +21,7 @@ public static class Weapons
         Spheres(kit);
         Held(kit, Names.Models.Sword, RightHand, Names.Bones.RightHand, right, 1.3f, 9.2f, Sword());
         Held(kit, Names.Models.Staff, RightHand, Names.Bones.RightHand, right, 5.5f, 8.2f, Staff());
+        Held(kit, Names.Models.Spear, RightHand, Names.Bones.RightHand, right, 5.5f, 9.4f, Spear());
         Held(kit, Names.Models.Bow, LeftHand, Names.Bones.LeftHand, left, 0, 0, Bow(man));
         Held(kit, Names.Models.Shield, Arm, Names.Bones.LeftHand, Vector3.Zero, 0, 0, Shield(man));
         Cape(kit);
@@ -47,7 +48,7 @@ public static class Weapons
         };
         kit.Animate(path, model, rig, []);
         // Steel shines; wood does not.
-        kit.Painted(path, thing, model, sheen: path == Names.Models.Sword
+        kit.Painted(path, thing, model, sheen: path is Names.Models.Sword or Names.Models.Spear
             ? new() { MeshIndex = -1, Texture = 1, Param = 0xFF605C54 }
             : null);
     }
@@ -123,6 +124,18 @@ public static class Weapons
         Ring Facet(float along, float radius) => Section(Ahead * along, radius);
         yield return Shape.Stacked([Facet(6.75f, 0.001f), Facet(7.25f, 0.42f), Facet(7.75f, 0.42f), Facet(8.35f, 0.001f)], Vector3.UnitY, 6)
             .Painted((in Spot spot) => Brush.Mix(Brush.Rgb(0x3FA7B5), Brush.Rgb(0xD8FFFF), Brush.Smooth(0.2f, 0.9f, Brush.Noise(spot.Place * 3)) * 0.7f + 0.2f) * 1.1f);
+    }
+
+    static IEnumerable<Patch> Spear()
+    {
+        Ring At(float along, float thin, float broad) => new(Ahead * along, thin, broad, broad, 1.15f);
+        yield return Shape.Loft([Section(Ahead * -5.2f, 0.02f), Section(Ahead * -5.1f, 0.15f), Section(Ahead * 6.9f, 0.14f)], Vector3.UnitY, 8, 20)
+            .Painted((in Spot spot) => Dye.Timber(spot, Dye.Wood * 1.2f, new(3, 3, 0.5f)));
+        yield return Shape.Bar(Ahead * 0.9f, Ahead * -0.9f, 0.2f).Painted((in Spot spot) =>
+            Dye.Hide(spot, Dye.DarkLeather) * (0.8f + 0.3f * MathF.Abs(MathF.Sin(spot.V * 30))));
+        yield return Shape.Bar(Ahead * 6.3f, Ahead * 6.9f, 0.21f).Painted((in Spot spot) => Dye.Metal(spot, Dye.Brass));
+        yield return Shape.Stacked([At(6.8f, 0.13f, 0.16f), At(7.1f, 0.11f, 0.2f), At(7.6f, 0.1f, 0.52f), At(8.4f, 0.07f, 0.34f), At(9.4f, 0.004f, 0.01f)], Vector3.UnitY, 8)
+            .Painted((in Spot spot) => Dye.Metal(spot, Dye.Steel) * (0.86f + 0.22f * Brush.Smooth(0.5f, 0.8f, MathF.Abs(MathF.Cos(spot.U * MathF.Tau)))), 1.2f);
     }
 
     /// <summary>Its limbs go through the fist like a sword's grip; the belly looks up the arm.</summary>

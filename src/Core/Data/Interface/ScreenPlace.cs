@@ -25,5 +25,5 @@ public enum ScreenPlace
     Messages, Chat,
 
     /// <summary>In the middle, for a while.</summary>
-    Letters, WayBar, AreaName, Notice,
+    Letters, WayBar, CastingBar, AreaName, Notice,
 }

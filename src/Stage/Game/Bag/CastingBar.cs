@@ -45,6 +45,7 @@ sealed class CastingBar
 
         PcResizeWatch.On(hud).Resized += Place;
         root.Owner.ActiveSelf = false;
+        ScreenSpace.Of(hud).Claim(ScreenPlace.CastingBar, root);
     }
 
     public void Show(string shown)
