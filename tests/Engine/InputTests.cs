@@ -1,4 +1,5 @@
 using System.Numerics;
+using SDL;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 
@@ -101,6 +102,26 @@ public sealed class InputTests
             rect.Owner.Add<Picture>();
             return rect.Owner.Add<InputField>();
         }
+    }
+
+    [Theory]
+    [InlineData('ı', SDL_Scancode.SDL_SCANCODE_I, Key.I)] // Turkish
+    [InlineData('ă', SDL_Scancode.SDL_SCANCODE_1, Key.D1)] // Vietnamese
+    [InlineData('a', SDL_Scancode.SDL_SCANCODE_Q, Key.A)] // French
+    public unsafe void EveryKeyboardHasTheGamesKeys(char sign, SDL_Scancode place, Key key)
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        host.Frame();
+        SDL_Event press = default;
+        press.type = (uint)SDL_EventType.SDL_EVENT_KEY_DOWN;
+        (press.key.key, press.key.scancode, press.key.down) = ((SDL_Keycode)sign, place, true);
+        SDL3.SDL_PushEvent(&press);
+        host.Frame();
+        Assert.True(Input.Pressed(key));
+        press.type = (uint)SDL_EventType.SDL_EVENT_KEY_UP;
+        SDL3.SDL_PushEvent(&press);
+        host.Frame();
+        Assert.False(Input.Held(key));
     }
 
     sealed class Window : Component, IFieldGroup;

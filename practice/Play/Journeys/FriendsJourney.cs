@@ -30,7 +30,7 @@ public sealed class FriendsJourney : Journey
         await player.Tap("Write");
         await player.Pause(0.3);
         await player.Type("Nobody");
-        await player.Tap("#67");
+        await player.Press(Key.Tab);
         await player.Type(Greeting);
         await player.Press(Key.Enter);
         await player.Type("See you at the bridge.");

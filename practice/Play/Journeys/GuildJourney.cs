@@ -85,7 +85,7 @@ public sealed class GuildJourney : Journey
     {
         await player.Tap("Write");
         await player.Fill("GDR_GUILD_NOTIFY_WRITE_SUBJECT", NoticeTitle);
-        await player.Tap("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
+        await player.Press(Key.Tab);
         await player.Type("We meet at the mill.");
         await player.Press(Key.Enter);
         await player.Type(string.Concat(Enumerable.Repeat("Bring bread. ", NoticeLetters))[..(NoticeLetters - 21)]);

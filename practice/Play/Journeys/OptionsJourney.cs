@@ -34,6 +34,13 @@ public sealed class OptionsJourney : Journey
         // The key that is being bound does nothing else; what had it before has none.
         await Open(player);
         await player.Tap("Keys");
+        // The wheel scrolls between two rows as on them.
+        UiRect row = await player.See("Party"), above = await player.See("Skills");
+        var gap = (row.ScreenArea.Center + above.ScreenArea.Center) / 2;
+        player.Host.Window.Script.Wheel(gap, -1);
+        await player.Until(() => row.Owner.Get<Label>()!.Text != "Party", "the list scrolls");
+        player.Host.Window.Script.Wheel(gap, 1);
+        await player.Until(() => row.Owner.Get<Label>()!.Text == "Party", "and back");
         await player.Tap("Skills");
         await player.Picture("waits-for-a-key");
         await player.Press(Key.I);

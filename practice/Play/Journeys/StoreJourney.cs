@@ -14,7 +14,8 @@ public sealed class StoreJourney : Journey
         var bag = services.Inventory!;
 
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("Trade at the smithy");
+        await player.See("2. Trade at the smithy");
+        await player.Press(Key.D2);
         await player.See("GDR_STORE_SLOT_100");
         await player.Pause(0.5);
         await player.Picture("weapons");

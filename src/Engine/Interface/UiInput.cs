@@ -164,14 +164,6 @@ public static class UiInput
         pointer.Wheel = default;
     }
 
-    /// <summary>Ends all presses without a tap, as when the window loses the focus.</summary>
-    public static void ReleaseAll()
-    {
-        for (var i = pointers.Count - 1; i >= 0; i--)
-            if (i < pointers.Count && pointers[i].IsDown)
-                Release(pointers[i].Id, pointers[i].Position, pointers[i].Button, taken: true);
-    }
-
     /// <summary>Hands on what the player did, in its order.</summary>
     /// <returns>Whether the interface had it, so that it means nothing to the world.</returns>
     internal static bool Take(in InputEvent happened)

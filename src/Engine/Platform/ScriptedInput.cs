@@ -74,6 +74,14 @@ public sealed unsafe class ScriptedInput(Window window)
         Add(e);
     }
 
+    /// <summary>Another program comes to the front.</summary>
+    public void LoseFocus()
+    {
+        SDL_Event e = default;
+        e.type = (uint)SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST;
+        Add(e);
+    }
+
     /// <summary>Closes the window as its own button does.</summary>
     public void Close()
     {

@@ -37,7 +37,8 @@ public sealed class JoystickTests
         // Nobody runs on because the window lost the focus.
         Press(middle);
         Move(middle + new Vector2(0, 212) * unit);
-        UiInput.ReleaseAll();
+        stage.Host.Window.Script.LoseFocus();
+        stage.Frames();
         Assert.Equal((false, Vector2.Zero), (stick.Locked, stick.Value));
         Release(middle);
 

@@ -36,7 +36,8 @@ public sealed class IconDragTests
         // Nothing is dropped when the window loses the focus.
         stage.Down(110, 110);
         stage.Move(500, 300);
-        UiInput.ReleaseAll();
+        stage.Host.Window.Script.LoseFocus();
+        stage.Frames();
         Assert.Equal((false, "hover drop 5 73 7 end hover end"), (layer.IsCarrying, bar.Heard));
         stage.Up(500, 300);
 

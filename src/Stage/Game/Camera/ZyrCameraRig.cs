@@ -18,6 +18,9 @@ public sealed partial class ZyrCameraRig : Component
     const float MaxPitch = MaxPitchRadians * CameraStart.RadToDeg;
     const int Opaque = 255;
 
+    /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
+    const int TurnStepsPerSecond = 1000;
+
     readonly CameraFade fade = new();
     readonly CameraTurn turn = new();
     readonly CameraShake shake = new();
@@ -26,9 +29,6 @@ public sealed partial class ZyrCameraRig : Component
 
     SceneObject? followed;
     ZyrEntity? entity;
-
-    int framesLastSecond = 1, framesCounted;
-    float framesSince;
 
     // What the player chose is Distance; looking up from below brings the camera nearer, and so does an obstacle.
     float inUse = -1, wantedSeen = -1, farKept;
@@ -78,7 +78,7 @@ public sealed partial class ZyrCameraRig : Component
             return;
         var from = Target.Transform.Position;
         Yaw = CameraStart.RadToDeg * turn.Start(Yaw / CameraStart.RadToDeg, PitchRadians,
-            CameraTurn.YawTo(from.X, from.Z, point.X, point.Z), CameraTurn.TargetPitch, framesLastSecond);
+            CameraTurn.YawTo(from.X, from.Z, point.X, point.Z), CameraTurn.TargetPitch, TurnStepsPerSecond);
     }
 
     /// <param name="delta">Units of the wheel, 120 a notch; positive comes nearer.</param>
@@ -93,7 +93,6 @@ public sealed partial class ZyrCameraRig : Component
     protected override void LateUpdate()
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Camera);
-        CountFrame();
         HandleInput();
         if (!Target.Lives())
             return;
@@ -116,15 +115,6 @@ public sealed partial class ZyrCameraRig : Component
 
     protected override void Destroyed() => ShowFollowed();
 
-    // For turns, which are told in frames.
-    void CountFrame()
-    {
-        framesCounted++;
-        framesSince += Clock.UnscaledDelta;
-        if (framesSince > 1)
-            (framesLastSecond, framesCounted, framesSince) = (framesCounted, 0, 0);
-    }
-
     void Follow(SceneObject target)
     {
         (followed, entity) = (target, target.Get<ZyrEntity>());
@@ -138,7 +128,8 @@ public sealed partial class ZyrCameraRig : Component
         if (turn.Running)
         {
             var (yaw, pitch) = (Yaw / CameraStart.RadToDeg, PitchRadians);
-            turn.Step(ref yaw, ref pitch);
+            for (var step = 0; step < Clock.DeltaMs; step++)
+                turn.Step(ref yaw, ref pitch);
             (Yaw, Pitch) = (yaw * CameraStart.RadToDeg, pitch * CameraStart.RadToDeg);
             if (!CameraFade.Hides(pitch))
                 fade.Set(hidden: false);
