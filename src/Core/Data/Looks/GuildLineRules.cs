@@ -5,6 +5,9 @@ namespace ZyrMobile.Data;
 /// <summary>What the line with the guild says at a name. Its colour stands in <see cref="GuildNameColors"/>, its place in <see cref="NameplateRules"/>.</summary>
 public static class GuildLineRules
 {
+    /// <summary>Letters of a name, which a server may send at any length.</summary>
+    const int MostLetters = 32;
+
     /// <summary>The text of a post in a fortress war; null when nothing changes.</summary>
     public static string? PostKey(byte post) => post == GuildProtocol.PositionNone ? "" : GuildProtocol.PositionKey(post);
 
@@ -16,7 +19,10 @@ public static class GuildLineRules
     {
         if (string.IsNullOrEmpty(guild))
             return null;
+        (guild, grant) = (Cut(guild), Cut(grant));
         var role = string.IsNullOrEmpty(post) ? "" : $"({post})";
         return string.IsNullOrEmpty(grant) ? role == "" ? $"[{guild}]" : $"[{guild} * {role}]" : $"[{guild} * {grant}{role}]";
     }
+
+    static string? Cut(string? name) => name?.Length > MostLetters ? name[..MostLetters] + "…" : name;
 }

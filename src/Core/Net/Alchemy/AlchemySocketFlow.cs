@@ -187,7 +187,13 @@ public sealed partial class AlchemySocketFlow
     }
 
     /// <summary>The server stays silent: the page takes items again.</summary>
-    public void GiveUp() => Failed();
+    public void GiveUp()
+    {
+        if (!Working)
+            return;
+        Failed();
+        Reset();
+    }
 
     /// <summary>Something in the bag changed; the page lets go of an item that isn't where it was, and offers what there are tools for.</summary>
     public void BagChanged()

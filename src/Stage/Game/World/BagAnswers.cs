@@ -19,14 +19,20 @@ public sealed class BagAnswers
     readonly Inventory bag;
     double refusedAt = double.NegativeInfinity, answeredAt;
 
-    /// <summary>Requests that the server hasn't answered yet, and its answer to the last one, until it says something else.</summary>
+    /// <summary>Requests that the server hasn't answered yet.</summary>
     int asked;
-    byte[] lastAnswer = [];
+
+    /// <summary>The newest one, and the one that was answered last with its answer, until the server says something else.</summary>
+    byte[] request = [], answeredRequest = [], lastAnswer = [];
 
     public BagAnswers(GameData data, WorldServices services, WorldLine line, WorldModels models, Quickslots quickslots, PlayerGains gains)
     {
         (this.data, this.services, this.line, this.models, this.quickslots, this.gains, bag) = (data, services, line, models, quickslots, gains, models.Inventory);
-        line.Sent += request => asked += request.Opcode == InventoryProtocol.MoveRequest ? 1 : 0;
+        line.Sent += sent =>
+        {
+            if (sent.Opcode == InventoryProtocol.MoveRequest)
+                (asked, request) = (asked + 1, sent.GetBytes());
+        };
         line.On(InventoryProtocol.MoveResponse, OnMove);
         line.On(InventoryProtocol.UseResponse, OnUse);
         line.On(InventoryProtocol.SpiritTime, packet =>
@@ -48,10 +54,10 @@ public sealed class BagAnswers
 
     void OnMove(Packet packet)
     {
-        bag.Unlock();
         var answer = InventoryProtocol.ReadMove(packet, data);
         if (CameAgain(packet, answer))
             return;
+        bag.Unlock();
         if (!answer.Success)
             refusedAt = Clock.Real;
         else if (!answer.Understood)
@@ -71,9 +77,11 @@ public sealed class BagAnswers
         if (answer is { Success: true, Op: PickedUp or Received or FetchedByPet })
             return false;
         var (bytes, wasAsked) = (packet.GetBytes(), asked > 0);
-        if (!wasAsked && answer.Success && Clock.Real - answeredAt < EchoSeconds && bytes.AsSpan().SequenceEqual(lastAnswer))
+        // Who tidies up has asked for the next move by then.
+        if (answer.Success && Clock.Real - answeredAt < EchoSeconds && bytes.AsSpan().SequenceEqual(lastAnswer) &&
+            !(wasAsked && request.AsSpan().SequenceEqual(answeredRequest)))
             return true;
-        (lastAnswer, answeredAt, asked) = (wasAsked ? bytes : [], Clock.Real, Math.Max(0, asked - 1));
+        (lastAnswer, answeredRequest, answeredAt, asked) = (wasAsked ? bytes : [], request, Clock.Real, Math.Max(0, asked - 1));
         return false;
     }
 

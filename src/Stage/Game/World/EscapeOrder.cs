@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game;
 public enum EscapeOrder
 {
     SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Reputation,
-    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching, NpcService,
+    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching, HiddenInterface, NpcService,
 }
 
 public sealed partial class WorldServices

@@ -191,6 +191,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         if (my.Figure is not { Gone: false, Dead: false } || SeenGoal(wanted, EndReach) is not { } found)
             return;
+        // The walk's last corner lies where he stands himself.
+        walk.ComeToRest();
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
             walk.TalkTo(found);

@@ -119,6 +119,19 @@ public sealed partial class PlayerWalk
             WalkTo(mover.Position);
     }
 
+    /// <summary>Ends it a few steps ahead: by the time the server hears of it he is there, and needn't turn back.</summary>
+    public void ComeToRest()
+    {
+        const double leastReply = 0.3;
+
+        if (my.Mover is not { IsMoving: true } mover)
+            return;
+        var left = mover.Destination - mover.Position;
+        var ahead = mover.Speed * mover.SpeedFactor * (float)Math.Max(ReplySeconds, leastReply) / left.Length();
+        if (ahead < 1)
+            WalkTo(mover.Position + left * ahead);
+    }
+
     /// <summary>Ends an action that can be ended, as walking does.</summary>
     public void CancelAction()
     {
