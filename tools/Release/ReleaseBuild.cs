@@ -35,6 +35,9 @@ public static class ReleaseBuild
                 Console.Error.WriteLine($"No release: the build for {system} failed.");
                 return 1;
             }
+            // Ours turn players' reports into lines of code; those of native libraries are larger than the game.
+            foreach (var symbols in Directory.EnumerateFiles(folder, "lib*.pdb"))
+                File.Delete(symbols);
             LicenceNotices.Write(folder);
             File.Copy(Path.Combine("tools", "Release", "README.txt"), Path.Combine(folder, "README.txt"));
             Console.WriteLine(GameArchive.Write(folder, system, AppVersion.Name(settings.Build), new(settings.Page)));

@@ -9,9 +9,13 @@ public sealed class LeaveJourney : Journey
     public override string Name => "leave";
     public override string Shows => "from the world back to the title, in again, and out of the game";
 
+    static ZyrGameSettingsFeature Settings => WorldSteps.World!.Feature<ZyrGameSettingsFeature>()!;
+
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        Settings.SetPage(GameSettingsValues.BlockFriendRequests, on: true);
+        Settings.Save();
         await player.Press(Key.Escape);
         await player.See("System window");
         await player.Picture("menu");
@@ -37,6 +41,7 @@ public sealed class LeaveJourney : Journey
         await player.SeeCharacters();
         await player.EnterWorld();
         await player.SeeWorld("the village shows again");
+        await player.Until(static () => Settings.BlockFriendRequests, "what he chose is kept");
 
         // Nor does a run that goes on by itself.
         var stick = Scene.Current.Find("JoystickZone")!.Get<ZyrJoystick>()!;

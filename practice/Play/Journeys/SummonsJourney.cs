@@ -39,6 +39,7 @@ public sealed class SummonsJourney : Journey
         await player.Until(static () => World.InParty, "the party is known there, too");
         await player.Pause(1);
         await player.Picture("far-away");
+        await SeeArrow(player);
 
         Whisper("call me");
         await player.See("calls you");
@@ -56,6 +57,21 @@ public sealed class SummonsJourney : Journey
         await player.Tap("Show me the way out.");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the keeper leads him out");
         await player.SeeVillage();
+    }
+
+    /// <summary>On the small map's rim, where nobody's dot moves: without it the place looks different.</summary>
+    static async Task SeeArrow(Player player)
+    {
+        var area = (await player.See("Minimap")).ScreenArea;
+        var west = area with { Width = area.Width / 4 };
+        var (map, marks) = (World.Minimap!, World.Minimap!.FillMarks);
+        var seen = await player.Look(west, withWorld: false);
+        map.FillMarks = null;
+        var change = (await player.Look(west, withWorld: false)).ChangeFrom(seen);
+        map.FillMarks = marks;
+        if (change < 0.01f)
+            throw new InvalidOperationException("No arrow leads to his party");
+        player.Say("an arrow leads to his party");
     }
 
     static void Whisper(string text) => World.Send(ChatProtocol.Say(ChatType.Private, 0, text, Names.People.Neighbour));

@@ -194,20 +194,13 @@ sealed class VillageLife
 
     Func<double> Roam(Inhabitant who, Vector2 home, float reach, double pause) => () =>
     {
-        var to = home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach;
-        who.Walk.Around(Walk.OnLand(to.X, to.Y));
-        Tell(who);
+        Go(who, home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach);
         return who.Walk.TimeLeft.TotalSeconds + Pause(pause);
     };
 
     void Go(Inhabitant who, Vector2 to)
     {
         who.Walk.To(Walk.OnLand(to.X, to.Y));
-        Tell(who);
-    }
-
-    void Tell(Inhabitant who)
-    {
         if (who.Walk.Goal is { } goal)
             village.Tell(who, Notices.WalksTo(who, goal));
     }

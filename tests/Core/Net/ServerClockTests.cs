@@ -24,4 +24,15 @@ public sealed class ServerClockTests
         clock.Clear();
         Assert.Equal(-1, clock.Now());
     }
+
+    [Theory]
+    [InlineData(-5)]
+    [InlineData(5.75)]
+    [InlineData(9)]
+    public void TimesLeftAreTheSameInEveryTimeZone(double hoursAhead)
+    {
+        var (clock, there) = (new ServerClock(), DateTime.UtcNow.AddHours(hoursAhead));
+        clock.Sync((uint)(there.Year - 2000 | there.Month << 6 | there.Day << 10 | there.Hour << 15 | there.Minute << 20 | there.Second << 26));
+        Assert.InRange(clock.Now() - DateTimeOffset.UtcNow.ToUnixTimeSeconds(), -2, 2);
+    }
 }

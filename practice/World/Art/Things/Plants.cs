@@ -144,13 +144,13 @@ public static class Plants
         tree.Add("tree", Shape.Loft(
             [Ring.Round(0, -3, 0, 5.5f), Ring.Round(0, 2, 0, 4), Ring.Round(0.5f, 40, 0.3f, 3), Ring.Round(0, 90, 0, 1.5f), Ring.Round(0, 128, 0, 0.1f)], -Vector3.UnitZ, 5, 3)).Painted(bark);
 
-        // Boughs are sheets that hang from the trunk, painted once for the young and once for the old ones.
+        // Boughs are sheets that hang from the trunk, painted once for the young and once for the old ones. Whoever stands below is seen.
         var painted = new Patch?[2];
         const int rings = 14;
         for (var ring = 0; ring < rings; ring++)
         {
             var t = ring / (rings - 1f);
-            var high = Brush.Mix(20, 123, MathF.Pow(t, 0.94f));
+            var high = Brush.Mix(52, 123, MathF.Pow(t, 0.94f));
             var far = Brush.Mix(35, 6, MathF.Pow(t, 0.9f));
             var count = ring > 9 ? 5 : 7;
             for (var i = 0; i < count; i++)

@@ -45,7 +45,7 @@ public sealed partial class MallData
         seconds = -1;
         if (!DateTime.TryParseExact(text, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date))
             return false;
-        seconds = ServerClock.LocalMkTime(date);
+        seconds = ServerClock.Shared.UnixOf(date);
         return seconds >= 0;
     }
 

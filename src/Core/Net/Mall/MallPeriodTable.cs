@@ -56,7 +56,7 @@ public sealed class MallPeriodTable
         try
         {
             var date = new DateTime(parts[0], 1, 1).AddMonths(parts[1] - 1).AddDays(parts[2] - 1.0).AddHours(parts[3]).AddMinutes(parts[4]).AddSeconds(parts[5]);
-            var seconds = date.Year is < FirstYear or > LastYear ? -1 : (mktime ?? ServerClock.LocalMkTime)(date);
+            var seconds = date.Year is < FirstYear or > LastYear ? -1 : (mktime ?? ServerClock.Shared.UnixOf)(date);
             return seconds is >= 0 and <= int.MaxValue ? seconds : -1;
         }
         catch (ArgumentOutOfRangeException)

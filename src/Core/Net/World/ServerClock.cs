@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace ZyrMobile.Net;
 
 /// <summary>The server's wall clock: its last date, carried on by the time since.</summary>
-/// <param name="mktime">Local time to Unix seconds.</param>
+/// <param name="mktime">The server's time to Unix seconds; without it, <see cref="UnixOf"/>.</param>
 /// <param name="monotonic">Seconds of a clock that never jumps.</param>
 public sealed class ServerClock(Func<DateTime, long>? mktime = null, Func<double>? monotonic = null)
 {
@@ -12,10 +12,13 @@ public sealed class ServerClock(Func<DateTime, long>? mktime = null, Func<double
 
     const double LongestSpan = 4_294_967; // seconds; after that nothing is added
 
-    readonly Func<DateTime, long> mktime = mktime ?? LocalMkTime;
+    // Time zones are so far from UTC, by steps of a quarter of an hour.
+    const double MostBehindHours = -12, MostAheadHours = 14, StepMinutes = 15;
+
     readonly Func<double> monotonic = monotonic ?? Monotonic;
     DateTime date;
     double syncedAt = double.NaN;
+    TimeSpan? zone;
 
     /// <summary>The one for the whole run, kept by the world.</summary>
     public static ServerClock Shared { get; } = new();
@@ -29,6 +32,9 @@ public sealed class ServerClock(Func<DateTime, long>? mktime = null, Func<double
     {
         date = Unpack(packed);
         syncedAt = double.IsFinite(at) ? at : monotonic();
+        // The date has no time zone, and the player may live in another one than the server.
+        var ahead = TimeSpan.FromMinutes(Math.Round((date - DateTime.UtcNow).TotalMinutes / StepMinutes) * StepMinutes);
+        zone = ahead.TotalHours is >= MostBehindHours and <= MostAheadHours ? ahead : null;
     }
 
     public void Clear() => syncedAt = double.NaN;
@@ -42,8 +48,11 @@ public sealed class ServerClock(Func<DateTime, long>? mktime = null, Func<double
         if (!IsSet)
             return -1;
         var elapsed = at - syncedAt;
-        return mktime(date.AddSeconds(elapsed is > 0 and < LongestSpan ? Math.Floor(elapsed) : 0));
+        return (mktime ?? UnixOf)(date.AddSeconds(elapsed is > 0 and < LongestSpan ? Math.Floor(elapsed) : 0));
     }
+
+    /// <summary>Unix seconds of a date as the server writes it; where its zone can't be told, it counts as this device's.</summary>
+    public long UnixOf(DateTime date) => zone is { } ahead ? (long)Math.Floor((date - ahead - DateTime.UnixEpoch).TotalSeconds) : LocalMkTime(date);
 
     /// <summary>
     /// From the lowest bit: years since 2000 (6 bits), month (4), day (5), hour (5), minute (6), second (6). What is past

@@ -9,6 +9,9 @@ sealed class SystemLineRow
     // The lower part of the last row's letters.
     const float Descent = 0.4f;
 
+    /// <summary>Red and brown letters can be read on a wall, too.</summary>
+    static readonly Vector4 groundColor = new(0, 0, 0, 0.5f);
+
     static readonly TextGenerator measurer = new(256);
 
     readonly float scale;
@@ -21,7 +24,7 @@ sealed class SystemLineRow
     {
         this.scale = scale;
         root = ZyrUi.Rect(parent, "Row");
-        root.Owner.Add<Picture>(static clear => clear.Color = default);
+        root.Owner.Add<Picture>(static ground => ground.Color = groundColor);
         root.Owner.Add<ControlTap>().Tapped = tapped;
 
         var tagRect = ZyrUi.Rect(root, "Tag");

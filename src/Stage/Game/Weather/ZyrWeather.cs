@@ -13,7 +13,7 @@ public sealed class ZyrWeather : Component
     const int TakePicture = 2, Multiply = 4;
 
     /// <summary>Units. So near to the eye a drop would be a column from the top to the bottom of the picture.</summary>
-    const float NearestRain = 8;
+    const float NearestRain = 12;
 
     static readonly Matrix4x4[] Here = [Matrix4x4.Identity];
     /// <summary>Each drop falls in several places.</summary>

@@ -1,0 +1,40 @@
+using ZyrMobile.Practice;
+
+namespace ZyrMobile.Tests.Core.Files;
+
+public sealed class GameFileCheckTests
+{
+    const string Tables = "Media/server_dep/kestrava/textdata/";
+
+    [Fact]
+    public void FilesOfAnotherMakeAreNamed()
+    {
+        using var root = new TempFolder();
+        Directory.Delete(root.Path, recursive: true);
+        PracticeFolder.Make(root.Path);
+        Assert.Null(StartProblem());
+        using (var files = GameFileSystem.Open(root.Path))
+            Assert.Empty(GameFileCheck.Kinds(files));
+
+        // Their order of bytes is another one behind the signature; one damaged file alone would not matter.
+        foreach (var model in Directory.EnumerateFiles(Path.Combine(root.Path, "Data"), "*.bsr", SearchOption.AllDirectories))
+        {
+            var bytes = File.ReadAllBytes(model);
+            bytes.AsSpan(12).Reverse();
+            File.WriteAllBytes(model, bytes);
+        }
+        Assert.EndsWith(".bsr", StartProblem(), StringComparison.Ordinal);
+        using (var files = GameFileSystem.Open(root.Path))
+            Assert.Contains(".bsr can't be read", Assert.Single(GameFileCheck.Kinds(files)), StringComparison.Ordinal);
+
+        var skills = Path.Combine(root.Path, Tables + "skilldata_vale.txt");
+        File.WriteAllBytes(skills, [.. File.ReadAllBytes(skills).Select(static value => (byte)(value ^ 0x55))]);
+        Assert.Equal(skills, StartProblem());
+
+        string? StartProblem()
+        {
+            using var files = GameFileSystem.Open(root.Path);
+            return (Record.Exception(() => GameFileCheck.Start(files, GameData.Load(files))) as UnreadableFileException)?.Path;
+        }
+    }
+}
