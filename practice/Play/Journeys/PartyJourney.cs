@@ -109,9 +109,7 @@ public sealed class PartyJourney : Journey
         await player.SpeakTo(Names.Objects.Smith);
         await player.Tap("Can I help with anything?");
         await player.See("I must be on my way.");
-        player.Host.Window.Script.Key(Key.Control, down: true);
-        await player.Press(Key.D2);
-        player.Host.Window.Script.Key(Key.Control, down: false);
+        await player.Press(Key.D2, KeyModifiers.Shortcut);
         await player.Until(static () => World.Target?.DisplayName == Names.People.Neighbour, "he looks at her");
         Whisper("vanish");
         await player.Until(static () => Find(Names.People.Neighbour) is null or { Disappearing: true }, "she goes");
