@@ -57,6 +57,9 @@ public sealed class QuickHandsJourney : Journey
         await hands.Click(close);
         await Closed("a double click");
         await Open();
+        await hands.Pull(await Close(), Ground(), 150);
+        await hands.Rest();
+        Check(Finder.Find("Main popup") != null && here == WorldSteps.Me, "a press that ends beside the bag means something");
         await hands.Click(await Close(), ms: 0);
         await Closed("a touchpad's tap");
 
@@ -86,7 +89,8 @@ public sealed class QuickHandsJourney : Journey
         Check(here == WorldSteps.Me, "a flick sends the player away");
         Check(Math.Abs(Rig.Yaw - yaw) is > Degrees * 0.85f and < Degrees * 1.01f, $"a flick turns by {Rig.Yaw - yaw:0} degrees");
 
-        // A click counts where it was, though the pointer goes on.
+        // A click counts where it was, though the pointer goes on. Whoever stands there isn't meant.
+        using var hold = WorldSteps.World!.Services.Hold(Holds.Actions, static () => true);
         Vector2? tapped = null;
         void Note(Vector2 at) => tapped = at;
         Rig.Tapped += Note;
@@ -116,7 +120,7 @@ public sealed class QuickHandsJourney : Journey
     {
         var screen = Canvas.ScreenSize;
         for (var y = 0.4f; y < 0.8f; y += 0.05f)
-            for (var x = 0.3f; x < 0.7f; x += 0.05f)
+            for (var x = 0.2f; x < 0.7f; x += 0.05f)
                 if (UiInput.TopAt(screen * new Vector2(x, y)) == null)
                     return screen * new Vector2(x, y);
         throw new InvalidOperationException("Nothing of the world can be seen");

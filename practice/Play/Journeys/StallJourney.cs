@@ -66,7 +66,7 @@ public sealed class StallJourney : Journey
         await player.Picture("open");
         await player.Until(() => Bag.Gold > gold, "the neighbour bought it");
         await player.Miss("GDR_STALL_GREETING");
-        await player.See("bought item [Yarrow Draught]");
+        await player.See("has bought Yarrow");
         await player.Picture("sold");
     }
 }

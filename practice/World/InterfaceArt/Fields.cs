@@ -16,6 +16,7 @@ static class Fields
         yield return (@"recovery\re_selectbar", Track(150, 24, 28, 94));
         yield return (@"outer\slider", Track(140, 16, 20, 116, 2));
         yield return (@"fortress\tax_rail", Track(294, 24, 24, 246));
+        yield return (@"ifcommon\com_slider_rail", Track(149, 24, 24, 101));
         yield return (@"ifcommon\com_scroll_bar", new Sketch(16, 64).Fill(Box(5, -4, 6, 72), Ink.Night).Fill(Box(6, -4, 4, 72), Ink.DeepCloth).Fill(Box(6, -4, 1, 72), Ink.Honey, 0.35f).Picture());
 
         foreach (var (name, round) in new[] { ("com_checkbutton", 2), ("com_checkbutton02", 2), ("com_radiobutton", 7) })

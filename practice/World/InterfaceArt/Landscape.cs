@@ -90,12 +90,19 @@ static class Landscape
             });
             if (i == 2 && scene.Pagoda)
                 Pagoda(sketch, 300, Ground(scene, 2, 300) + 6, Brush.Mix(tint, dark, 0.55f), sun);
-            if (i == 3)
-                for (var house = 0; house < scene.Houses; house++)
-                {
-                    var x = 190 + (house * 173 + scene.Seed * 41) % 600;
-                    House(sketch, x, Ground(scene, 3, x) + 5, 1.1f + 0.4f * Brush.Random(house, scene.Seed), Brush.Mix(tint, dark, 0.6f), Brush.Mix(tint, Brush.Rgb(0x5A2E20), 0.5f));
-                }
+            // By the lake, or on the highest ground nearby: the bar lies over what is lower.
+            var ridge = scene.Lake ? 2 : 3;
+            if (i != ridge)
+                continue;
+            for (var house = 0; house < scene.Houses; house++)
+            {
+                const int Search = 55, BarTop = 486;
+                var around = 190 + (house * 173 + scene.Seed * 41) % 600;
+                var x = Enumerable.Range(around - Search, 2 * Search).MinBy(x => Ground(scene, ridge, x));
+                var y = scene.Lake ? Shore : Ground(scene, ridge, x) + 5;
+                if (y < BarTop)
+                    House(sketch, x, y, (scene.Lake ? 0.6f : 1.1f) + 0.4f * Brush.Random(house, scene.Seed), Brush.Mix(tint, dark, 0.6f), Brush.Mix(tint, Brush.Rgb(0x5A2E20), 0.5f));
+            }
         }
         return sketch.Picture();
     }

@@ -15,7 +15,7 @@ static class StallNetworkLayout
 
     // Columns: the cell, its place and width, and the head that sorts by it.
     static readonly (int Id, int X, int Width, int Head, string Key)[] columns =
-        [(122, 4, 44, 1397, "NUMBER"), (125, 78, 232, 1393, "GOODS"), (126, 314, 70, 1394, "COUNT"), (123, 388, 70, 1398, "LEVEL"), (127, 462, 116, 1395, "PRICE")];
+        [(122, 4, 44, 1397, "NUMBER"), (125, 78, 272, 1393, "GOODS"), (126, 354, 70, 1394, "COUNT"), (123, 428, 70, 1398, "LEVEL"), (127, 502, 120, 1395, "PRICE")];
 
     public static IEnumerable<(string File, List<Ui2dtControl> Controls)> Files()
     {

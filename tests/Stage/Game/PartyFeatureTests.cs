@@ -132,7 +132,7 @@ public sealed class PartyFeatureTests : IDisposable
         Receive(PartyProtocol.MatchJoinResponse, 1, 0, 0);
         Assert.Equal((PartyProtocol.MatchJoin, "6-0-0-0"), Last());
         Receive(PartyProtocol.MatchJoinResponse, 1, 2, 0);
-        Assert.Equal((1, false, "Auto match failed."), (sent.Count, feature.Matching.AutoActive, lines[^1]));
+        Assert.Equal((1, false, "Nobody has a place for you now."), (sent.Count, feature.Matching.AutoActive, lines[^1]));
     }
 
     [Fact]
