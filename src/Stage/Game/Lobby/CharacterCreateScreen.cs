@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// </summary>
 // Boxes above the screen get its keys first.
 [UpdateOrder(late: 1)]
-public sealed partial class CharacterCreateScreen : Component
+public sealed partial class CharacterCreateScreen : Component, IFieldGroup
 {
     public const int ChinaRegion = 25256, EuropeRegion = 26959;
 
