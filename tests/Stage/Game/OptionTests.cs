@@ -112,6 +112,7 @@ public sealed class OptionTests : IDisposable
             ZyrOptions.Load();
             Assert.Equal('C', ZyrOptions.Current.Keys[0]);
             ZyrOptions.SetGame(OptionSet.GameIndex.Whisper, false);
+            Assert.False(ZyrOptions.Save());
         }
         ZyrOptions.SetGame(OptionSet.GameIndex.OwnName, false);
         ZyrOptions.Load();

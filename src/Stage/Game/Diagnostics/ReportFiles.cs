@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace ZyrMobile.Stage.Game;
@@ -20,6 +21,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
     readonly Dictionary<string, string> tags = [];
     readonly RunLog run = new(Path.Combine(Path.GetDirectoryName(folder)!, "zyr-running.log"));
     ReportSettings settings = new();
+    PosixSignalRegistration[] signals = [];
     Timer? watch;
     int written, lastFrame, stillFor;
 
@@ -33,6 +35,8 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         Log.Written += Heard;
         AppDomain.CurrentDomain.UnhandledException += Crashed;
         AppDomain.CurrentDomain.ProcessExit += Ended;
+        // Whoever ends the program so, or the whole computer, means it; the runtime doesn't count that as an exit.
+        signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGHUP, PosixSignal.SIGINT }.Select(signal => PosixSignalRegistration.Create(signal, _ => Ended(null, EventArgs.Empty)))];
         if (given.Hang is { } longest)
             watch = new(_ => LookForFrames((int)longest.TotalSeconds), null, LookEvery, LookEvery);
     }
@@ -43,6 +47,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         Log.Written -= Heard;
         AppDomain.CurrentDomain.UnhandledException -= Crashed;
         AppDomain.CurrentDomain.ProcessExit -= Ended;
+        Array.ForEach(signals, static signal => signal.Dispose());
         Ended(null, EventArgs.Empty);
     }
 

@@ -20,6 +20,9 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     int buildingRegion = ZyrRegionBuilder.NoRegion, aheadHome = ZyrRegionBuilder.NoRegion;
     int wanted;
 
+    /// <summary>The game files have no land for the region in the middle.</summary>
+    public event Action? HomeMissing;
+
     /// <summary>The region in the middle.</summary>
     public int Home { get; private set; } = ZyrRegionBuilder.NoRegion;
 
@@ -75,6 +78,8 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
                 Log.Warning($"[ZyrMobile] region {next}: {read.Exception!.GetBaseException().Message}");
             else if (read.Result is { } data)
                 (building, buildingRegion) = (regions.Build(data, budgetMs, count), next);
+            else if (next == Home)
+                HomeMissing?.Invoke();
         }
         Advance();
         return building == null && Nearest() >= 0;
