@@ -33,11 +33,11 @@ public sealed class ChatJourney : Journey
         var here = WorldSteps.Me;
         await player.Press(Key.Enter);
         await player.Until(static () => Typed != null, "Enter begins to type");
+        await player.Miss("Tab Whisper");
         await player.Type("Wide awake, dear all: i c s k");
         await player.Picture("typing");
         await player.Press(Key.Enter);
         await player.Until(static () => Typed == null, "Enter ends it");
-        await player.Miss("Tab Whisper");
         await player.See("Wide awake, dear all: i c s k");
         if (here != WorldSteps.Me)
             throw new InvalidOperationException("A key reached the game while the player typed");
@@ -56,8 +56,17 @@ public sealed class ChatJourney : Journey
         }
         await player.Picture("scripts");
 
-        // A whisper to a wrong name comes back, to be mended.
-        await Say(player, "$Sorell good morning");
+        // Whoever whispers to nobody is asked for a name, and one to a wrong name comes back, to be mended.
+        await player.Pause(0.3);
+        await player.Press(Key.Enter);
+        await player.Press(Key.Tab);
+        await player.Press(Key.Tab);
+        await player.Type("good morning");
+        await player.Press(Key.Enter);
+        await player.See("Whisper to whom?");
+        await player.Type("Sorell");
+        await player.Picture("name");
+        await player.Press(Key.Enter);
         await player.See("Nobody here is called Sorell.");
         await player.Press(Key.Enter);
         await player.Until(static () => Typed?.Text == "$Sorell good morning", "the refused whisper is back");

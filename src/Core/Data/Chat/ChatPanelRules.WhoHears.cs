@@ -27,21 +27,25 @@ public static partial class ChatPanelRules
             return SendKind.None;
         if (!isPlain)
             return SendKind.Chat;
-        var prefix = tab switch
-        {
-            Tab.Whisper => HudRules.WhisperPrefix(ValidName(whisperTarget)),
-            Tab.Party => ChatPrefix.Of(ChatType.Party),
-            Tab.Guild => ChatPrefix.Of(ChatType.Guild),
-            Tab.Union => ChatPrefix.Of(ChatType.Union),
-            Tab.Academy => ChatPrefix.Of(ChatType.Academy),
-            Tab.Job => ChatPrefix.Of(JobChat.Job),
-            _ => "",
-        };
+        var prefix = tab == Tab.Whisper ? HudRules.WhisperPrefix(ValidName(whisperTarget)) : ChatPrefix.Of(TypeOf(tab));
         if (tab == Tab.Whisper && prefix.Length == 0)
             return SendKind.NoWhisperTarget;
         line = prefix + line;
         return SendKind.Chat;
     }
+
+    /// <summary>What a line is that the player types in a tab.</summary>
+    public static ChatType TypeOf(Tab tab) => tab switch
+    {
+        Tab.Global => ChatType.Global,
+        Tab.Whisper => ChatType.Private,
+        Tab.Party => ChatType.Party,
+        Tab.Guild => ChatType.Guild,
+        Tab.Union => ChatType.Union,
+        Tab.Academy => ChatType.Academy,
+        Tab.Job => JobChat.Job,
+        _ => ChatType.All,
+    };
 
     /// <summary>The name, if one can whisper to it.</summary>
     public static string? ValidName(string? name) =>

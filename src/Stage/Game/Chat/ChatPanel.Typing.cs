@@ -9,10 +9,10 @@ public sealed partial class ChatPanel
 {
     const float InputHeight = 42, SendWidth = 76;
 
-    string? whisperTarget;
+    // Said where the game has no text for it.
+    const string WhisperToWhom = "Whisper to whom? Write the name behind the $.";
 
-    /// <summary>The panel was closed before the player began to type.</summary>
-    bool wasOpenedToType;
+    string? whisperTarget;
 
     /// <summary>What was sent only began a line, as "/r" does.</summary>
     bool awaitsMore;
@@ -23,12 +23,20 @@ public sealed partial class ChatPanel
     /// <summary>Who gets what is typed in the whisper tab.</summary>
     public string? WhisperTarget => ChatPanelRules.ValidName(whisperTarget) ?? ChatPanelRules.ValidName(chat.LastWhisper);
 
-    /// <summary>Lets the player type at the end of the input.</summary>
+    /// <summary>What the player types in: the line while that is open, else the panel's input.</summary>
+    PcEdit Typed => line.IsOpen ? line.Edit : edit;
+
+    /// <summary>Lets the player type: in the open panel, or in a line below the newest rows.</summary>
     public void Focus()
     {
-        wasOpenedToType |= !IsOpen;
-        Open();
-        edit.FocusAtEnd();
+        if (IsOpen)
+        {
+            edit.FocusAtEnd();
+            return;
+        }
+        if (!line.IsOpen)
+            line.Edit.Text = edit.Text;
+        line.Type();
     }
 
     /// <summary>Opens the panel and links an item of the bag.</summary>
@@ -48,33 +56,49 @@ public sealed partial class ChatPanel
         awaitsMore = false;
         if (Send(enter))
         {
-            edit.Text = "";
+            Typed.Text = "";
             rows.ShowOverWindows();
         }
-        // Enter closes what Enter opened, unless the line has only begun.
-        if (enter && wasOpenedToType && !awaitsMore && Input.Text.Length == 0)
-            Close();
+        if (!line.IsOpen)
+            return;
+        // Enter closes what Enter opened, unless the line has only begun or was refused.
+        if (Input.Text.Length == 0 && !awaitsMore)
+            CloseLine();
+        else if (!awaitsMore)
+            line.Type();
     }
 
     /// <summary>The panel goes with the world; what stands in the input doesn't.</summary>
-    public void KeepTyped() => chat.Drafts.Keep(edit.Text);
+    public void KeepTyped() => chat.Drafts.Keep(Typed.Text);
+
+    /// <summary>What was typed in it goes on in the panel's input.</summary>
+    void CloseLine()
+    {
+        if (!line.IsOpen)
+            return;
+        edit.Text = line.Edit.Text;
+        line.Close();
+    }
 
     /// <returns>Whether the line went out.</returns>
     bool Send(bool enter)
     {
         if (!chat.ChatAllowed && CurrentTab != Tab.Global)
-            return chat.Submit(edit.Text);
-        switch (ChatPanelRules.LineFor(CurrentTab, edit.Text, WhisperTarget, ChatProtocol.MaxTextChars, JobChat.TabOn, out var line))
+            return chat.Submit(Typed.Text);
+        switch (ChatPanelRules.LineFor(CurrentTab, Typed.Text, WhisperTarget, ChatProtocol.MaxTextChars, JobChat.TabOn, out var words))
         {
             case ChatPanelRules.SendKind.Chat:
-                return chat.Submit(line);
+                return chat.Submit(words);
             case ChatPanelRules.SendKind.NoWhisperTarget:
-                list.Show(commands: false);
+                if (IsOpen)
+                    list.Show(commands: false);
+                chat.SystemLine?.Invoke(WhisperToWhom, ChatSendLock.RefusedType);
+                AskForName();
                 return false;
             // An empty line lets the world say what to type.
-            case ChatPanelRules.SendKind.Global or ChatPanelRules.SendKind.None when CurrentTab == Tab.Global && (line.Length > 0 || !enter):
+            case ChatPanelRules.SendKind.Global or ChatPanelRules.SendKind.None when CurrentTab == Tab.Global && (words.Length > 0 || !enter):
                 RefreshTurns();
-                return SendGlobal?.Invoke(line) == true;
+                return SendGlobal?.Invoke(words) == true;
             default:
                 return false;
         }
@@ -83,6 +107,13 @@ public sealed partial class ChatPanel
     /// <summary>A whisper begins, or a command: what was typed before comes back after it.</summary>
     void Put(string text)
     {
+        if (!line.IsOpen)
+            Open();
+        if (text is [ChatPrefix.Whisper])
+        {
+            AskForName();
+            return;
+        }
         if (ChatPanelRules.WhisperTargetOf(text) is { } name)
         {
             whisperTarget = name;
@@ -90,12 +121,21 @@ public sealed partial class ChatPanel
         }
         else
         {
-            chat.Drafts.Keep(edit.Text);
-            edit.Text = text;
+            chat.Drafts.Keep(Typed.Text);
+            Typed.Text = text;
         }
         awaitsMore = true;
-        Open();
-        edit.FocusAtEnd();
+        Focus();
+    }
+
+    /// <summary>Makes a whisper of what is typed; the player goes on with the name.</summary>
+    void AskForName()
+    {
+        var words = Typed.Text.TrimStart(ChatPrefix.Whisper, ' ');
+        Typed.Text = words.Length == 0 ? $"{ChatPrefix.Whisper}" : $"{ChatPrefix.Whisper} {words}";
+        awaitsMore = true;
+        Focus();
+        Input.Caret = 1;
     }
 
     PcEdit BuildInput()

@@ -28,6 +28,7 @@ public sealed partial class ChatPanel
     readonly ChatCountdown countdown;
     readonly PcText target;
     readonly PcEdit edit;
+    readonly ChatLine line;
     TradeTooltip? linkTip;
     (Tab Tab, int Cleared, long Added) seen;
     (Tab Tab, string? Whisper, int Turns) targetSeen;
@@ -36,6 +37,7 @@ public sealed partial class ChatPanel
     {
         (this.kit, this.chat) = (kit, chat);
         rows = new(parent, kit, Open);
+        line = new(parent, kit, () => SendTyped(enter: true));
         overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "Chat panel"));
         Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
         panel = ZyrUi.Rect(overlay, "Panel");
@@ -63,7 +65,7 @@ public sealed partial class ChatPanel
 
     public bool IsOpen => overlay.Owner.ActiveSelf;
     public Tab CurrentTab => tabs.Current;
-    public InputField Input => edit.Field;
+    public InputField Input => Typed.Field;
 
     /// <summary>The newest lines, which show while the panel is closed.</summary>
     public UiRect CompactRoot => rows.Root;
@@ -87,6 +89,7 @@ public sealed partial class ChatPanel
     {
         if (IsOpen)
             return;
+        CloseLine();
         overlay.Owner.ActiveSelf = true;
         PcWindowFront.Raise(overlay.Owner);
         rows.Root.Owner.ActiveSelf = false;
@@ -103,7 +106,6 @@ public sealed partial class ChatPanel
         edit.Blur();
         overlay.Owner.ActiveSelf = false;
         rows.Root.Owner.ActiveSelf = true;
-        wasOpenedToType = false;
         HudKit.Guard(Closed);
     }
 
@@ -137,9 +139,11 @@ public sealed partial class ChatPanel
     /// <summary>Once a frame: draws what changed, however many lines came.</summary>
     public void Tick()
     {
-        if (Input.Text.Length == 0 && chat.Drafts.Take() is { } line)
-            edit.Text = line;
+        if (Input.Text.Length == 0 && chat.Drafts.Take() is { } draft)
+            Typed.Text = draft;
         rows.Draw(chat.Lines.Newest, chat.PenaltySeconds);
+        if (line.IsOpen)
+            TickLine();
         if (!IsOpen)
             return;
         if (tabs.Refresh(MyJob))
@@ -148,6 +152,20 @@ public sealed partial class ChatPanel
         DrawTarget();
         if (countdown.Show(chat.PenaltySeconds))
             bubbles.Viewport.Fill(new(LinesLeft, LinesBottom + (countdown.Height > 0 ? countdown.Height + CountdownGap : 0), Pad, LinesTop));
+    }
+
+    void TickLine()
+    {
+        if (line.IsLeft)
+        {
+            CloseLine();
+            return;
+        }
+        foreach (ref readonly var done in Engine.Input.Events)
+            if (done is { Kind: InputKind.Key, Key: { Key: Key.Tab, IsRepeat: false } })
+                SelectTab(tabs.Next(back: done.Key.Modifiers.HasFlag(KeyModifiers.Shift)));
+        line.Draw(rows.Root, CurrentTab == Tab.Whisper && WhisperTarget is { } name ? Whispers(name) : ChatPanelRules.TabLabel(CurrentTab, kit.Resolve),
+            HudRules.ChatColor(ChatPanelRules.TypeOf(CurrentTab)));
     }
 
     void DrawLines()
@@ -179,12 +197,14 @@ public sealed partial class ChatPanel
         targetSeen = now;
         target.Text = now switch
         {
-            (Tab.Whisper, { } name, _) => ZyrUi.Signs($"» {name}")!,
+            (Tab.Whisper, { } name, _) => Whispers(name),
             (Tab.Global, _, var turns) => $"{kit.Text("UIIT_CTL_WHOLECHAT_ODDITEM", "Remaining turns")!.TrimEnd()} {Math.Max(turns, 0)}",
             _ => "",
         };
         target.Color = HudKit.Argb(HudRules.ChatColor(CurrentTab == Tab.Global ? ChatType.Global : ChatType.Private));
     }
+
+    static string Whispers(string name) => ZyrUi.Signs($"» {name}")!;
 
     void TapLine(ChatPanelLine bubble, ChatEntry line)
     {
