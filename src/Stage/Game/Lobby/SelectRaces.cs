@@ -8,6 +8,7 @@ sealed class SelectRaces(LobbySelectScene scene, SelectFlight flight, SelectCont
     public const int None = -1, Europe = 0, China = 1;
 
     const float LeaveSeconds = 0.3f;
+    const float PointedAtSize = 1.06f;
     const uint LizardArrivalMotion = 1;
     const float LizardBlendOutMs = 200;
 
@@ -81,6 +82,20 @@ sealed class SelectRaces(LobbySelectScene scene, SelectFlight flight, SelectCont
 
     /// <summary>The race whose idol stands at a point of the screen.</summary>
     public int At(Vector2 point) => flight.RayAt(point) is not { } ray ? None : Hits(idolChina, ray) ? China : Hits(idolEurope, ray) ? Europe : None;
+
+    /// <summary>The idol under the pointer is a little larger.</summary>
+    public void Hover(Vector2? pointer)
+    {
+        var under = pointer is { } point ? At(point) : None;
+        Grow(idolEurope, under == Europe);
+        Grow(idolChina, under == China);
+
+        static void Grow(ZyrModel? idol, bool isUnder)
+        {
+            if (idol.Lives())
+                idol.Transform.LocalScale = new(isUnder ? PointedAtSize : 1);
+        }
+    }
 
     /// <summary>Tells of a race.</summary>
     public void Choose(int race)
