@@ -137,7 +137,14 @@ public sealed partial class PlayerAutoPath : IDisposable
     bool WalkOn(Vector3 scene)
     {
         services.NpcWindow?.GroundTapped();
-        return walk.WalkTo(scene);
+        // The last corner of a way to somebody is where he stands himself.
+        return walk.WalkTo(goal is { Kind: AutoPathGoalKind.Npc } somebody && IsPlaceOf(somebody, scene, NpcTalkRules.WalkNearest) ? walk.Before(scene) : scene);
+    }
+
+    bool IsPlaceOf(AutoPathGoal wanted, Vector3 scene, float reach)
+    {
+        var place = land.ToScene(wanted.Region, wanted.X, 0, wanted.Z);
+        return Vector2.Distance(new(place.X, place.Z), new(scene.X, scene.Z)) < reach;
     }
 
     string? WhyNot()
@@ -168,13 +175,17 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (Path.State != ZyrAutoPath.Phase.Walking || Clock.Real - lookedAt < LookSeconds)
             return;
         lookedAt = Clock.Real;
-        if (goal is { } wanted && Path.OnLastStage && SeenGoal(wanted, ReachOf(wanted)) != null)
+        if (goal is { } wanted && Path.OnLastStage && IsThere(wanted))
             Path.Finish("the goal is near");
         else if (Path.WalkingToGate is { } point && GateOf(point, out var distance) is { } gate && distance <= (gate.Kind == SpawnKind.Portal ? GateWalkStop : KeeperWalkStop))
             Path.Finish("the gate is in reach");
         else if (Path.WalkingToLiveGate is not 0 and var uid && people.Find(uid) is { } live && FlatDistance(live) <= GateWalkStop)
             Path.Finish("the live gate is in reach");
     }
+
+    /// <summary>He has come near enough, or where somebody stood who has gone.</summary>
+    bool IsThere(AutoPathGoal wanted) =>
+        SeenGoal(wanted, ReachOf(wanted)) != null || wanted.Kind == AutoPathGoalKind.Npc && IsPlaceOf(wanted, my.Figure!.Position, MeetReach);
 
     void OnEnded(bool arrived)
     {
@@ -195,7 +206,6 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         if (my.Figure is not { Gone: false, Dead: false } || SeenGoal(wanted, EndReach) is not { } found)
             return;
-        // The walk's last corner lies where he stands himself.
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
             walk.StopBefore(found);
