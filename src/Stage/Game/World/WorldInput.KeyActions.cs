@@ -199,7 +199,15 @@ public sealed partial class ZyrCosFeature
                 (KeyAction.PetWindow, CosCommand.Window), (KeyAction.RidePet, CosCommand.Ride), (KeyAction.DismissPet, CosCommand.Unsummon),
                 (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
             ])
-            Keep(World.OnKey(key, () => KeyCommand(command)));
-        Keep(World.OnKey(KeyAction.NextPet, KeyNextCos));
+            Keep(World.OnKey(key, () => ToPets(() => KeyCommand(command))));
+        Keep(World.OnKey(KeyAction.NextPet, () => ToPets(KeyNextCos)));
+    }
+
+    void ToPets(Action order)
+    {
+        if (Roster.Count == 0)
+            World.ServerMessage(ServerMessages.Cos, ServerMessages.NoAnimal);
+        else
+            order();
     }
 }
