@@ -99,7 +99,7 @@ public sealed partial class WorldInput
                 actions.PerformAction(ActionProtocol.AutoPickup);
                 break;
             case KeyAction.Reply:
-                hud.Chat?.Reply();
+                hud.ChatPanel?.Reply();
                 break;
             case KeyAction.EnemyPlayer:
                 actions.NearestEnemyPlayer();
