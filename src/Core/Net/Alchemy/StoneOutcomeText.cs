@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -50,7 +48,7 @@ public static partial class StoneOutcomeText
         writer.NewOptions(has, had, before);
     }
 
-    sealed partial class Writer(string stone, string itemName, string afterName, Func<string, string?>? text, List<string> into)
+    sealed class Writer(string stone, string itemName, string afterName, Func<string, string?>? text, List<string> into)
     {
         bool stopped;
 
@@ -124,10 +122,6 @@ public static partial class StoneOutcomeText
         string Text(string key) => text?.Invoke(key) ?? "";
 
         /// <summary>Puts texts in the place of their keys, and the value in that of "#".</summary>
-        string Fill(string pattern, uint value = 0) =>
-            Places().Replace(pattern, place => place.Value == "#" ? ((int)value).ToString(CultureInfo.InvariantCulture) : Text(place.Value[1..^1]));
-
-        [GeneratedRegex(@"#|\{\w+\}")]
-        private static partial Regex Places();
+        string Fill(string pattern, uint value = 0) => TipWords.Fill(pattern, Text, (int)value);
     }
 }
