@@ -29,9 +29,12 @@ public static class GameRun
         ZyrFrameProbe.LongFrameMs = options.LongFrameMs ?? ZyrFrameProbe.LongFrameMs;
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
             Local: journey is not { IsSigned: true }, practice.DataFolder));
-        // The nearest that a player can choose.
-        ZyrOptions.Current.RenderQuality = (byte)Enumerable.Range(0, ZyrSettings.QualityNames.Count).MinBy(quality => MathF.Abs(ZyrSettings.RenderScale(quality) - options.Scale));
-        ZyrSettings.Apply();
+        // The nearest that a player can choose; without a wish, what he chose last.
+        if (options.Scale is { } scale)
+        {
+            ZyrOptions.Current.RenderQuality = (byte)Enumerable.Range(0, ZyrSettings.QualityNames.Count).MinBy(quality => MathF.Abs(ZyrSettings.RenderScale(quality) - scale));
+            ZyrSettings.Apply();
+        }
         if (options.Headless)
             (host.TargetFrameRate, host.DrawEvery) = (UnseenFrameRate, journey == null || options.Probe ? 1 : UnseenDrawEvery);
 

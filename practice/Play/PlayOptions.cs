@@ -47,7 +47,7 @@ public sealed class PlayOptions
     public string? Shots { get; private set; }
     public int Width { get; private set; } = 1280;
     public int Height { get; private set; } = 720;
-    public float Scale { get; private set; } = 1;
+    public float? Scale { get; private set; }
     public string Servers { get; private set; } = "";
     public string? DieAt { get; private set; }
     public bool Again { get; private set; }

@@ -113,7 +113,7 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     public async Task Tap(string what, double seconds = Patience)
     {
         Vector2? place = null;
-        await Until(() => (place = Finder.Find(what) is { } found ? Finder.TapPoint(found) : null) != null, $"tap \"{what}\"", seconds);
+        await Until(() => !IsReading && (place = Finder.Find(what) is { } found ? Finder.TapPoint(found) : null) != null, $"tap \"{what}\"", seconds);
         await Tap(place!.Value);
     }
 
@@ -162,12 +162,14 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
 
     public async Task Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
     {
-        // A person reads a question before he answers.
-        while (OpenWindows.Uppermost is { IsGuarded: true })
+        while (IsReading)
             await Frames(1);
         Host.Window.Script.Press(key, modifiers);
         await Frames(2);
     }
+
+    /// <summary>A person reads what has just come before he answers.</summary>
+    static bool IsReading => OpenWindows.Uppermost is { IsGuarded: true };
 
     /// <summary>Keeps what was heard beside the pictures, where the run keeps any.</summary>
     public void Keep(SoundRecorder recorder)

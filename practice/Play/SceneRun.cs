@@ -14,7 +14,7 @@ public static class SceneRun
         var scene = Named<PlayScene>.Find(options.Scene!);
         using var host = new EngineHost(new($"{GameProgram.Name}: {scene.Name}", options.Width, options.Height, options.Headless, options.Phone,
             Local: true, Path.Combine(AppContext.BaseDirectory, "practice", "scenes")));
-        Cameras.Scale = options.Scale;
+        Cameras.Scale = options.Scale ?? 1;
         scene.Build(host, options);
 
         var last = options.Frames > 0 ? options.Frames : options.Shots != null || options.Headless ? scene.Pictures.Max() : int.MaxValue;

@@ -38,12 +38,14 @@ public sealed class MapJourney : Journey
         await player.Pause(1);
         await player.SeeDrawn("Monster", "the wolves are marked");
         var wolves = await player.See("Monster");
-        // Further down it lies over the village's sign, which leads to the vale.
-        await player.Tap(new Vector2(wolves.ScreenArea.Center.X, wolves.ScreenArea.Top - 2));
         var go = await player.See("Go here");
         await player.Picture("wolves");
         if (go.ScreenArea.Overlap(wolves.ScreenArea) is { Width: > 0, Height: > 0 })
             throw new InvalidOperationException("\"Go here\" covers the wolves' mark");
+        // Below the mark lies the village's sign, which would lead to the vale.
+        await player.Tap(wolves.ScreenArea.Center);
+        await player.See("Hill Wolf");
+        await player.Until(static () => Map.MapId == WholeWorld, "it is the mark that was tapped");
 
         await player.Tap("Tab AREA");
         await player.Tap("The Vale");

@@ -51,6 +51,8 @@ public sealed class StallJourney : Journey
         await player.Pause(0.5);
         await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("CIFStallSlot 0")).ScreenArea.Center);
         await player.See("GDR_MBS_EDIT_PRICE");
+        // A click beside the box doesn't take the price out of his hands.
+        await player.Tap((await player.See("GDR_STALL_GREETING")).ScreenArea.Center);
         await player.Type("30");
         await player.Picture("register");
         await player.Press(Key.Enter);

@@ -18,6 +18,8 @@ static class Characters
 
     public static bool IsSpace(int code) => code is ' ' or '\t' or 0x3000 or >= 0x2000 and <= 0x200a;
 
+    public static bool IsInNumber(int code) => code is >= '0' and <= '9' or '.' or ',' or >= 0xe50 and <= 0xe59;
+
     /// <summary>Whether a line may end between two characters that no space parts.</summary>
     public static bool MayBreak(int before, int after) =>
         (IsIdeograph(before) || IsIdeograph(after)) && !IsClosing(after) && !IsOpening(before);

@@ -8,7 +8,7 @@ static class FieldOrder
 {
     static readonly List<InputField> fields = [];
 
-    /// <summary>Null where the window has no other field to type in.</summary>
+    /// <summary>Where there is no other, the same one again, whose line is then ready to be typed anew. Null for a long text alone, and outside windows.</summary>
     public static InputField? Next(InputField from, bool back)
     {
         if (UiInput.HandlerAbove<IFieldGroup>(from.Owner) is not { } window)
@@ -19,7 +19,7 @@ static class FieldOrder
         fields.Sort(static (a, b) => Place(a).CompareTo(Place(b)));
         var next = fields[(fields.IndexOf(from) + (back ? fields.Count - 1 : 1)) % fields.Count];
         fields.Clear();
-        return next == from ? null : next;
+        return next == from && from.IsMultiLine ? null : next;
     }
 
     // Rows from the top, and in a row from the left.

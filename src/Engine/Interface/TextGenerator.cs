@@ -218,7 +218,7 @@ public sealed class TextGenerator(int capacity = 0)
             // Spaces hang over the edge; marks above a letter stay with it.
             while (x + cell.Advance > width && !isSpace && cell.Advance > 0 && x > 0)
             {
-                var next = mayBreak > start ? mayBreak : i;
+                var next = mayBreak > start ? mayBreak : BeforeNumber(start, i);
                 EndRow(start, next);
                 (start, mayBreak, x) = (next, next, 0);
                 for (var k = next; k < i; k++)
@@ -235,6 +235,15 @@ public sealed class TextGenerator(int capacity = 0)
                 before = cell.Code;
         }
         EndRow(start, count);
+    }
+
+    /// <summary>Languages without spaces break anywhere, but for numbers that fit into a line.</summary>
+    int BeforeNumber(int start, int at)
+    {
+        var first = at;
+        while (first > start && Characters.IsInNumber(cells[first].Code) && Characters.IsInNumber(cells[first - 1].Code))
+            first--;
+        return first > start ? first : at;
     }
 
     void EndRow(int start, int end)

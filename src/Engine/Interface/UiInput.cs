@@ -107,7 +107,7 @@ public static class UiInput
         pointer.PressPosition = point;
         (pointer.IsDown, pointer.CanTap, pointer.UsesDragThreshold, pointer.IsDragging) = (true, true, true, false);
         var under = pointer.Under;
-        if (HandlerAbove<ISelection>(under) != Selected)
+        if (HandlerAbove<ISelection>(under) is var next && next != Selected && !(next == null && TypingGoesOn(under)))
             Select(null);
         pointer.Tapped = HandlerAbove<ITap>(under);
         pointer.Pressed = HandlerAbove<IPointerDown>(under);
@@ -218,6 +218,10 @@ public static class UiInput
 
     // Whoever double-clicks something that the first click closed doesn't mean what was behind it.
     static bool IsSecond(Vector2 point) => Input.Now - lastPress.At < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
+
+    // On a phone such a tap puts the keyboard away.
+    static bool TypingGoesOn(SceneObject? under) => !EngineHost.Options.Phone &&
+        Selected is { } field && field.Get<InputField>() is { IsTyping: true } && HandlerAbove<IKeepsTyping>(under) is { } keeper && field.IsBelow(keeper);
 
     static PointerEvent Of(int id, int button)
     {

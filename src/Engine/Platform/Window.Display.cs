@@ -12,15 +12,24 @@ public sealed unsafe partial class Window
     const int UsualRefreshRate = 60;
 
     const string ModeKey = "display.mode";
-    const int FullScreen = 1, Windowed = 3;
+    const int FullScreen = 1, Maximized = 2, Windowed = 3;
 
     /// <summary>Whether the window covers the whole screen, from the next start on.</summary>
     public static bool StartsFullScreen
     {
-        get => Preferences.Current.Get(ModeKey, Windowed) == FullScreen;
+        get => FirstMode == FullScreen;
+        set => FirstMode = value ? FullScreen : Windowed;
+    }
+
+    /// <summary>How the next start opens the window.</summary>
+    static int FirstMode
+    {
+        get => Preferences.Current.Get(ModeKey, Windowed);
         set
         {
-            Preferences.Current.Set(ModeKey, value ? FullScreen : Windowed);
+            if (value == FirstMode)
+                return;
+            Preferences.Current.Set(ModeKey, value);
             Preferences.Current.SaveSoon();
         }
     }
@@ -83,6 +92,16 @@ public sealed unsafe partial class Window
     void FillScreen(bool whole)
     {
         SDL_SetWindowFullscreen(handle, whole);
-        StartsFullScreen = whole;
+        if (whole)
+            StartsFullScreen = true;
+        else
+            KeepMaximized();
+    }
+
+    /// <summary>The next start opens the window as the player has it now.</summary>
+    void KeepMaximized()
+    {
+        if (!IsHeadless && !FillsScreen)
+            FirstMode = SDL_GetWindowFlags(handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) ? Maximized : Windowed;
     }
 }

@@ -97,7 +97,11 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
                 IsHidden = false;
+                KeepMaximized();
                 PauseChanged?.Invoke(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                KeepMaximized();
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
                 SoundDevice.Connected();

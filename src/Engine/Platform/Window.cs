@@ -45,8 +45,13 @@ public sealed unsafe partial class Window : IDisposable
             SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (IsHeadless && !isOffscreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        if (!IsHeadless && StartsFullScreen)
-            flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        if (!IsHeadless)
+            flags |= FirstMode switch
+            {
+                FullScreen => SDL_WindowFlags.SDL_WINDOW_FULLSCREEN,
+                Maximized => SDL_WindowFlags.SDL_WINDOW_MAXIMIZED,
+                _ => 0,
+            };
         var (width, height) = IsHeadless ? (options.Width, options.Height) : FirstSize(options.Width, options.Height);
         handle = SDL_CreateWindow(options.Title, width, height, flags);
         Check(handle != null, "No window could be opened");

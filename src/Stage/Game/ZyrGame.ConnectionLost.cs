@@ -4,13 +4,14 @@ using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Stage.Game;
 
-// What happens when the connection is lost: the game logs in again by itself, or shows the title.
+// What happens when the connection is lost or the player wants another character: the game logs in again by itself, or shows the title.
 public sealed partial class ZyrGame
 {
     public const string
         ReloginBack = "Back to login",
         ReloginStartLine = "Connection lost. Logging in again as {0}…",
         ReloginLine = "Connection lost. Logging in again as {0}… (try {1})",
+        ReloginChoiceLine = "Back to the characters…",
         ReloginNetworkLine = "Connection lost. Waiting for the internet connection…",
         ReloginServerLine = "Connection lost. Cannot connect to the server: waiting for the connection…",
         ReloginNoServer = "Cannot connect to the server. Please check the internet connection and try again.",
@@ -33,7 +34,8 @@ public sealed partial class ZyrGame
 
     /// <summary>After a lost connection the game logs in again by itself; else the title comes.</summary>
     /// <param name="reason">For the player; null when leaving was his choice.</param>
-    void GoOnAfterWorld(string? reason, bool socketEnded)
+    /// <param name="changesCharacter">He chose to play somebody else.</param>
+    void GoOnAfterWorld(string? reason, bool socketEnded, bool changesCharacter)
     {
         var ran = ZyrMacroFeature.TakeLastRunning();
         var kind = ReloginRules.Classify(reason, socketEnded, ZyrBrenxNoticesFeature.SecondsSinceKickNotice);
@@ -50,6 +52,8 @@ public sealed partial class ZyrGame
         }
         else if (newLanguage)
             ReloadTexts(reason);
+        else if (changesCharacter && who != null)
+            StartLoginAgain(who.ToCharacters(), null);
         else
             ReturnToTitle(reason, wanted ? ReloginBudgetLine : null);
     }
@@ -65,7 +69,7 @@ public sealed partial class ZyrGame
         else
         {
             ClearScreen();
-            StartLoginAgain(new(who.User, who.Password, who.Shard, who.Region), line);
+            StartLoginAgain(who.ToCharacters(), line);
         }
     }
 
@@ -75,7 +79,7 @@ public sealed partial class ZyrGame
         Log.Info($"[ZyrMobile] relogin: the session ended ({dropReason}); logging in again as " +
             $"{(who.Character != "" ? who.Character : "(the character select)")} on region {who.Region} " +
             $"({reloginBudget.Count} of {ReloginRules.MaxRelogins} in {ReloginRules.BudgetSeconds / 60} min; macro {who.Resume})");
-        ShowReloginLine(run, string.Format(ReloginStartLine, who.Name));
+        ShowReloginLine(run, run.IsChosen ? ReloginChoiceLine : string.Format(ReloginStartLine, who.Name));
         LogInAgain(run);
     }
 
@@ -134,7 +138,7 @@ public sealed partial class ZyrGame
     async Task<(ReloginOutcome Outcome, string? Why)> TryLogin(ReloginRun run)
     {
         var (who, number) = (run.Who, run.Window.Begin());
-        ShowReloginLine(run, string.Format(ReloginLine, who.Name, number));
+        ShowReloginLine(run, run.IsChosen ? ReloginChoiceLine : string.Format(ReloginLine, who.Name, number));
         var session = ConnectGateway(keepList: false, who.Region, AppStepTimeout);
         var trying = login!;
         try
@@ -264,6 +268,9 @@ public sealed partial class ZyrGame
         public MacroResume Resume { get; set; }
 
         public string Name => Character != "" ? Character : User;
+
+        /// <summary>The same login, which ends at the character select.</summary>
+        public Relogin ToCharacters() => new(User, Password, Shard, Region);
     }
 
     /// <summary>All tries after one lost connection.</summary>
@@ -271,6 +278,9 @@ public sealed partial class ZyrGame
     {
         public Relogin Who { get; } = who;
         public string? DropReason { get; } = dropReason;
+
+        /// <summary>No line was lost: the player wants another character.</summary>
+        public bool IsChosen => DropReason == null;
         public ReloginWindow Window { get; } = new(now);
 
         /// <summary>Seconds without a network or a region that takes connections; they don't count as tries.</summary>

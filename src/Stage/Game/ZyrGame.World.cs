@@ -70,12 +70,12 @@ public sealed partial class ZyrGame
     /// <param name="reason">For the player; null when leaving was the player's choice.</param>
     void OnLeftWorld(string? reason)
     {
-        var socketEnded = World is { Disconnected: true };
+        var (socketEnded, changesCharacter) = (World is { Disconnected: true }, World is { ChangesCharacter: true });
         World = null;
         FreeAssets();
         Darken();
         ZyrLoadingScreen.CloseCurrent();
-        GoOnAfterWorld(reason, socketEnded);
+        GoOnAfterWorld(reason, socketEnded, changesCharacter);
     }
 
     /// <summary>Loads the game data again for the language that the player has chosen in the world.</summary>

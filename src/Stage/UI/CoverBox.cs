@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Stands for a box that covers everything: it stays above all windows, and below the boxes that opened after it.</summary>
-public abstract class CoverBox : OpenWindow
+public abstract class CoverBox : OpenWindow, IKeepsTyping
 {
     /// <summary>Lies over all that is behind the box. Clear, it only keeps touches away.</summary>
     static readonly Vector4 coverColor = default;

@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Stage.UI;
 
@@ -7,7 +8,7 @@ namespace ZyrMobile.Stage.UI;
 /// there are too many. Dragging and the wheel scroll by rows.
 /// </summary>
 [UpdateOrder(late: FrameOrder.TextLists)]
-public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel, ITap
+public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel, ITap, IPointerEnter, IPointerExit
 {
     public const int HardMaxLines = 2000, MaxRowsPerLine = 64;
 
@@ -32,6 +33,10 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     int top;
     float wrappedWidth = -1, seenWidth = -1, dragRows;
     bool rewrap = true, relayout = true, followOnLayout;
+
+    /// <summary>The mouse, while it is over the list, and at which line it points; −1 for none.</summary>
+    PointerEvent? mouse;
+    int pointed = -1;
 
     // Characters are measured as they are drawn: at a size in screen pixels.
     int drawPixels = 12;
@@ -128,6 +133,9 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
                 text.Alignment = value;
         }
     }
+
+    /// <summary>The colour of a line, by its index, while the mouse points at it; null for one that nobody would tap.</summary>
+    public Func<int, Vector4?>? PointedColor { get; set; }
 
     /// <summary>Shows all rows, also those beyond the list's edges.</summary>
     public bool DrawAllRows
@@ -259,13 +267,12 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
 
     public void Tap(PointerEvent e)
     {
-        if (e.IsDragging || LineTapped == null)
-            return;
-        EnsureWrapped();
-        var row = top + (int)MathF.Floor((viewport.Area.Top - viewport.ToLocal(e.Position).Y) / RowHeight);
-        if ((uint)row < (uint)rows.Count)
-            KitEvents.Run(LineTapped, rows[row].Line - dropped, "when a line was tapped");
+        if (!e.IsDragging && LineTapped != null && LineAt(e.Position) is >= 0 and var line)
+            KitEvents.Run(LineTapped, line - dropped, "when a line was tapped");
     }
+
+    public void PointerEnter(PointerEvent e) => mouse = e.Id == Input.MousePointer ? e : null;
+    public void PointerExit(PointerEvent e) => mouse = null;
 
     protected override void Enabled()
     {
@@ -273,7 +280,12 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
         SizeChanged();
     }
 
-    protected override void Disabled() => viewport.Resized -= SizeChanged;
+    protected override void Disabled()
+    {
+        viewport.Resized -= SizeChanged;
+        mouse = null;
+    }
+
     protected override void Destroyed() => (Scrolled, Changed, LineTapped, Trimmed) = (null, null, null, null);
 
     protected override void LateUpdate()
@@ -281,6 +293,9 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.UiTextLists);
         if (screen != Canvas.ScreenSize)
             EnsureWrapped();
+        var line = mouse != null && PointedColor != null ? LineAt(mouse.Position) : -1;
+        if (line != pointed)
+            (pointed, relayout) = (line, true);
         if (!relayout)
             return;
         EnsureWrapped();
@@ -294,6 +309,14 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     float RowHeight => scale * lineHeight;
     float ContinuedIndent => indentAfterBreak ? scale * indent : 0;
     int VisibleRows => Math.Max(1, drawAllRows ? rows.Count : (int)(viewport.Size.Y / RowHeight + 0.1f));
+
+    /// <summary>The line at a place on the screen, counted as in <see cref="rows"/>; −1 for none.</summary>
+    int LineAt(Vector2 screen)
+    {
+        EnsureWrapped();
+        var row = top + (int)MathF.Floor((viewport.Area.Top - viewport.ToLocal(screen).Y) / RowHeight);
+        return (uint)row < (uint)rows.Count ? rows[row].Line : -1;
+    }
 
     void SizeChanged()
     {
@@ -395,9 +418,13 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
                 continue;
             var row = rows[top + i];
             var line = lines[row.Line - dropped];
-            (text.Text, text.Color, text.Bold) = (row.Text, line.Color, line.Bold);
+            var color = row.Line == pointed ? PointedColor?.Invoke(row.Line - dropped) : null;
+            (text.Text, text.Color, text.Bold) = (row.Text, color ?? line.Color, line.Bold);
             var inset = row.Continued ? ContinuedIndent : 0;
-            text.Rect.AnchoredPosition = new(inset / 2, -MathF.Round(i * RowHeight));
+            // Paragraphs that read from the right begin there.
+            var fromRight = alignment is Alignment.UpperLeft or Alignment.MiddleLeft or Alignment.LowerLeft && ArabicText.HasRtl(line.Text) && ArabicText.FirstStrongIsRtl(line.Text);
+            text.Alignment = fromRight ? alignment + 2 : alignment;
+            text.Rect.AnchoredPosition = new(fromRight ? -inset / 2 : inset / 2, -MathF.Round(i * RowHeight));
             text.Rect.SizeDelta = new(-inset, MathF.Round(RowHeight));
         }
     }

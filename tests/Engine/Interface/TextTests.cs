@@ -9,10 +9,11 @@ public sealed class TextTests
     readonly TextStyle style = new(Font.Default, 20) { Wrap = true };
 
     [Theory]
-    // Words stay whole, spaces hang over, words that are too long are cut; ideographs may part anywhere but before a full stop.
+    // Words stay whole, spaces hang over, words that are too long are cut, but not in a number; ideographs may part anywhere but before a full stop.
     [InlineData("aa bb cc", 3.5, "aa |bb |cc")]
     [InlineData("aa   bb", 2.5, "aa   |bb")]
     [InlineData("bbbbbb bbb", 4.5, "bbbb|bb |bbb")]
+    [InlineData("bbb120b", 5, "bbb|120b")]
     [InlineData("a\n\nb\n", 9, "a\n|\n|b\n|")]
     [InlineData("", 9, "")]
     public void LinesBreakWhereReadersExpectIt(string what, float letters, string lines)

@@ -1,4 +1,5 @@
 using ZyrMobile.Practice.Land;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Tests.Stage.Rendering;
 
@@ -170,6 +171,38 @@ public sealed class CameraRigTests : IDisposable
             stage.Frames(1, seconds / 2);
             script.MouseButton(to, down: false);
             stage.Frames();
+        }
+    }
+
+    [Fact]
+    public void OnlyTheChosenMouseButtonsTurnTheView()
+    {
+        var options = ZyrOptions.Current;
+        try
+        {
+            options.ResetGame();
+            Assert.Equal((true, true), (Turns(Input.LeftButton), Turns(Input.RightButton)));
+            options.LeftButtonTurns = false;
+            Assert.Equal((false, true), (Turns(Input.LeftButton), Turns(Input.RightButton)));
+            (options.LeftButtonTurns, options[OptionSet.GameIndex.CameraRotation1]) = (true, false);
+            Assert.Equal((true, false), (Turns(Input.LeftButton), Turns(Input.RightButton)));
+        }
+        finally
+        {
+            options.ResetGame();
+        }
+
+        bool Turns(int button)
+        {
+            var (script, yaw) = (EngineHost.Current.Window.Script, rig.Yaw);
+            Vector2 from = new(20, 20), to = new(60, 20);
+            script.MouseButton(from, down: true, button);
+            stage.Frames();
+            script.MoveMouse(to);
+            stage.Frames();
+            script.MouseButton(to, down: false, button);
+            stage.Frames(1, 1);
+            return rig.Yaw != yaw;
         }
     }
 

@@ -75,14 +75,13 @@ public sealed class CharacterTests
         stage.Servers.Switches.LostAnswer = true;
         Click("GDR_BTN_DELETE");
         Press(stage, Key.Enter);
-        stage.Until(() => Shows(LoginErrors.Unreachable));
+        // That the server didn't answer is told for a moment only, until the list tells what it did.
         stage.Until(() => Shows("This character waits to be deleted."));
 
         stage.Until(() => select.ChosenName != null);
         stage.Servers.Switches.LostAnswer = true;
         Click("GDR_BTN_RECOVERY");
         Press(stage, Key.Enter);
-        stage.Until(() => Shows(LoginErrors.Unreachable));
         stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") == null);
         Assert.False(Shows(LoginErrors.Unreachable));
     }

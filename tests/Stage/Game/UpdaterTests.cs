@@ -32,6 +32,22 @@ public sealed class UpdaterTests
         }
     }
 
+    [Fact]
+    public void WhoseGameFilesAreStillToComeReadsHisLanguage()
+    {
+        try
+        {
+            TextLanguage.Current = TextLanguage.FirstOf(["de", "ko", "en"]);
+            Assert.Equal(("취소", "파일 3 / 7"), (UpdaterTexts.Of("Cancel"), UpdaterTexts.Filled($"{3} / {7} files")));
+            TextLanguage.Current = TextLanguage.FirstOf(["de"]);
+            Assert.Equal(("Cancel", "3 / 7 files"), (UpdaterTexts.Of("Cancel"), UpdaterTexts.Filled($"{3} / {7} files")));
+        }
+        finally
+        {
+            TextLanguage.Current = TextLanguage.English;
+        }
+    }
+
     [Theory]
     [InlineData(-1, "?", "?")]
     [InlineData(0, "0.0 MB", "0 s")]

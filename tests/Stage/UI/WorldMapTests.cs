@@ -98,9 +98,13 @@ public sealed class WorldMapTests : IDisposable
         Assert.InRange(sent.X, 822, 838);
         Assert.InRange(sent.Z, 992, 1008);
 
-        // Of the cellar's map only what the player is in can be gone to.
+        // Of the cellar's maps only that of the player's own floor leads anywhere.
         map.ShowMap(Cellar);
         Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
+        StandAt(Names.Regions.Cellar, 0, 0, "2F");
+        Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
+        StandAt(Names.Regions.Cellar, 0, 0, "1F");
+        Assert.StartsWith("region", map.DebugTapGo(1024, 1024));
     }
 
     [Fact]

@@ -13,11 +13,10 @@ public sealed partial class StallNetworkBook
             drawn = Page;
         if (key is < ByNumber or > ByPrice)
             return [.. Current];
-        var rows = Current.Order(Comparer<StallNetworkRecord>.Create((a, b) => Compare(a, b, key, nameOf))).ToList();
-        if (key == LastSort)
-            rows.Reverse();
-        LastSort = key == LastSort ? 0 : key;
-        return rows;
+        // Equal ones keep the server's order either way.
+        var (sign, isAgain) = key == LastSort ? (-1, true) : (1, false);
+        LastSort = isAgain ? 0 : key;
+        return [.. Current.Order(Comparer<StallNetworkRecord>.Create((a, b) => sign * Compare(a, b, key, nameOf)))];
     }
 
     public static int Compare(StallNetworkRecord a, StallNetworkRecord b, int key, Func<StallNetworkRecord, string?>? nameOf) => key switch

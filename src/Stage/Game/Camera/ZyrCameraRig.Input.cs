@@ -80,7 +80,7 @@ partial class ZyrCameraRig
                 Wheel(done.Point.Y * CameraDistance.WheelNotch);
                 break;
             case InputKind.PointerDown when !done.IsUsed && done.Button == Input.RightButton:
-                isTurning = true;
+                isTurning = ZyrOptions.Current.RightButtonTurns;
                 clicks.Forget();
                 break;
             case InputKind.PointerDown when !done.IsUsed && done.IsPress && !isHeldByTest:
@@ -179,7 +179,7 @@ partial class ZyrCameraRig
             isDragging = isPressSpent = true;
             clicks.Forget();
         }
-        if (isDragging && !isTurning)
+        if (isDragging && !isTurning && (first != Input.MousePointer || ZyrOptions.Current.LeftButtonTurns))
             Turn(moved);
     }
 

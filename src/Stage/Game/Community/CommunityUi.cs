@@ -34,7 +34,7 @@ public static partial class CommunityUi
 
     /// <summary>A window from a control file, with a title and a close button.</summary>
     /// <param name="titleKey">Null for what the file itself names.</param>
-    /// <param name="title">Where the game has no text for the key.</param>
+    /// <param name="title">Where the game has no text for the key, and the file none of its own.</param>
     /// <param name="oddIsMiddle">Texts whose alignment the file gives by a number that means none stand in the middle, not at the end.</param>
     public static PcWindow Build(WindowContext context, string file, string? titleKey, string title, bool oddIsMiddle = false)
     {
@@ -46,7 +46,7 @@ public static partial class CommunityUi
         controls[0].TextKey = "";
         var window = PcLayoutBuilder.BuildNif(context.Root, controls, context.Text, context.Scale);
         if (OwnTitle(window) is { } own)
-            own.Text = "";
+            (title, own.Text) = (own.Text, "");
         DecorateFrame(window, context.Say(titleKey, title), context.Scale);
         return window;
     }

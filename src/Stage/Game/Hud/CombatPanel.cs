@@ -1,3 +1,4 @@
+using ZyrMobile.Effects;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
@@ -270,15 +271,19 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     static SpritePicture Sign(UiRect rect, string name, Sprite? sprite) => ZyrUi.Centered(ZyrUi.Rect(rect, name), 0, 0).Owner.Add<SpritePicture>(sign =>
         (sign.Sprite, sign.TakesTouches, sign.IsEnabled) = (sprite, false, sprite != null));
 
-    /// <summary>Over the panel, the wheel turns the page of skills, unless the player keeps it for the view.</summary>
+    /// <summary>Over the panel, the wheel turns the page of skills, or moves the view as elsewhere: the player chooses.</summary>
     sealed class PageWheel : Component, IWheel
     {
         public CombatPanel Panel { get; set; } = null!;
 
         public void Wheel(PointerEvent e)
         {
-            if (e.Wheel.Y != 0 && ZyrOptions.Current.WheelMode == OptionSet.WheelTurnsPages)
+            if (e.Wheel.Y == 0)
+                return;
+            if (ZyrOptions.Current.WheelMode == OptionSet.WheelTurnsPages)
                 HudKit.Guard(Panel.On.NextPage);
+            else
+                Scene.Current.First<ZyrCameraRig>()?.Wheel(e.Wheel.Y * CameraDistance.WheelNotch);
         }
     }
 

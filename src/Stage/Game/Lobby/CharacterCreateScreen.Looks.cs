@@ -113,6 +113,7 @@ public sealed partial class CharacterCreateScreen
         LobbyControls.SetButtonPicture(Holder("GDR_BTN_MALE").Button("GDR_BTN_MALE"), male ? @"interface\outer\man_on.ddj" : @"interface\outer\man_off.ddj");
         LobbyControls.SetButtonPicture(Holder("GDR_BTN_FEMALE").Button("GDR_BTN_FEMALE"), male ? @"interface\outer\woman_off.ddj" : @"interface\outer\woman_on.ddj");
         figure?.SetRange(1, Math.Max(1, catalog.Models[gender].Count), figure.Value);
+        figure?.SetEnabled(catalog.Models[gender].Count > 1);
         weapon?.SetRange(0, catalog.Weapons[gender].Count, weapon.Value);
         FitArmour();
         modelKey = null;

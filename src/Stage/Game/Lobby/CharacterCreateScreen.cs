@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// </summary>
 // Boxes above the screen get its keys first.
 [UpdateOrder(late: 1)]
-public sealed partial class CharacterCreateScreen : Component
+public sealed partial class CharacterCreateScreen : Component, IFieldGroup
 {
     public const int ChinaRegion = 25256, EuropeRegion = 26959;
 
@@ -53,6 +53,9 @@ public sealed partial class CharacterCreateScreen : Component
     Vector3 eye;
 
     bool busy, popupOpen;
+
+    /// <summary>The name that the server last refused, and why: nobody is asked whether to make it.</summary>
+    (string? Name, string? Why) refused;
 
     /// <summary>A name was being typed in the frame before.</summary>
     bool naming;
@@ -292,6 +295,11 @@ public sealed partial class CharacterCreateScreen : Component
         }
         if (!IsNameFine(out var typed))
             return;
+        if (typed == refused.Name)
+        {
+            Tell(refused.Why);
+            return;
+        }
         wcreate?.SetText("GDR_STA_WNAME", typed);
         // What was said of another name is no answer to this question.
         log.Clear();
@@ -346,7 +354,10 @@ public sealed partial class CharacterCreateScreen : Component
         {
             var answer = await login.CheckNameAsync(typed);
             if (!Gone)
-                Tell(answer.Success ? context.Text("UIO_MSG_ERROR_ADMISSON", "Valid ID") : LobbyProtocol.ErrorText(answer.ErrorCode, context.LayoutText));
+            {
+                refused = answer.Success ? default : (typed, LobbyProtocol.ErrorText(answer.ErrorCode, context.LayoutText));
+                Tell(answer.Success ? context.Text("UIO_MSG_ERROR_ADMISSON", "Valid ID") : refused.Why);
+            }
         }
         catch (Exception failure)
         {

@@ -102,6 +102,8 @@ public sealed partial class CharacterSelectScreen : Component
             flight.Step(seconds);
         if (mode == Mode.Overview)
             actors.Hover();
+        else if (races.IsOpen)
+            races.Hover(SelectActors.PointerPosition());
         actors.Step(seconds);
         if (deletion.Step(seconds) && mode == Mode.Selected)
             deletion.ShowRemaining(Chosen);

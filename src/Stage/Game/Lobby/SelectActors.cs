@@ -195,7 +195,8 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
                 all[i].Model!.Owner.ActiveSelf = i / PerPage == Page;
     }
 
-    static Vector2? PointerPosition() => Input.Touches is [var finger, ..] ? finger.Position : EngineHost.Options.Phone ? null : Input.Mouse;
+    /// <summary>Where the mouse or a finger is; null for none.</summary>
+    public static Vector2? PointerPosition() => Input.Touches is [var finger, ..] ? finger.Position : EngineHost.Options.Phone ? null : Input.Mouse;
 
     void PlaceName(int index, SelectActor actor)
     {

@@ -107,7 +107,9 @@ public sealed partial class ZyrWorldMapWindow
         if (GoRequested == null)
             return;
         var at = map != null ? FieldAt(screen) : null;
-        if (dungeon != null && State.HasMe && (ushort)State.MyRegion == (ushort)dungeon.Code && PicturePoint(screen, out var px, out var py))
+        // All floors of a dungeon have one code, and nothing tells a way to the others.
+        if (dungeon != null && State.HasMe && (ushort)State.MyRegion == (ushort)dungeon.Code && WorldMapData.FloorMatches(dungeon, State.FloorText) &&
+            PicturePoint(screen, out var px, out var py))
         {
             WorldMapData.DungeonPointOfPixel(dungeon, bounds, State.MyRegion, px, py, out var x, out var z);
             at = (State.MyRegion, x, z);

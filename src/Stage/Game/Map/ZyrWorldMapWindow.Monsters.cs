@@ -52,7 +52,7 @@ public sealed partial class ZyrWorldMapWindow
         Browse();
         monsterCheck?.SetWithoutNotify(false);
         ClearMonsters();
-        BringIntoView(AddMonster(monster, WorldMapMonsters.PickedColor));
+        LeadTo(AddMonster(monster, WorldMapMonsters.PickedColor));
         RefreshMonsters();
         RefreshControls();
     }
@@ -166,20 +166,33 @@ public sealed partial class ZyrWorldMapWindow
             world?.Left ?? WorldMapData.WorldFirstTileX, world?.Top ?? WorldMapData.WorldFirstTileY, out px, out py);
     }
 
-    void BringIntoView(MonsterShown? shown)
+    /// <summary>Shows where somebody lives, with the flag that leads there.</summary>
+    void LeadTo(MonsterShown shown)
+    {
+        if (!BringIntoView(shown))
+            return;
+        const float half = WorldMapMonsters.IconSize / 2f;
+        IconPoint(shown, out var px, out var py);
+        ShowGo(ScreenOf(px + half, py + half));
+    }
+
+    bool BringIntoView(MonsterShown? shown)
     {
         if (shown == null || shown.MapId < 0)
-            return;
+            return false;
         ShowMap(shown.MapId);
         // Its pixels say nothing on another map.
         if (MapId != shown.MapId)
-            return;
+            return false;
         IconPoint(shown, out var px, out var py);
         ScrollTo(px, py);
+        return true;
     }
 
     void ClearMonsters()
     {
+        // The player looks for something else now.
+        tapped = null;
         foreach (var shown in monstersShown)
             shown.Pictures?.Dispose();
         monstersShown.Clear();
@@ -194,7 +207,7 @@ public sealed partial class ZyrWorldMapWindow
         if (row.Kind == 0)
         {
             if (data.GuideMonster(entry) is { } monster)
-                BringIntoView(AddMonster(monster, WorldMapMonsters.PickedColor));
+                LeadTo(AddMonster(monster, WorldMapMonsters.PickedColor));
             return;
         }
         var place = new MonsterShown
@@ -204,7 +217,7 @@ public sealed partial class ZyrWorldMapWindow
         };
         if (place.MapId == WorldMapData.WorldMapId || place.MapId > 0 && (data.Map(place.MapId) != null || data.Dungeon(place.MapId) != null))
             monstersShown.Add(place);
-        BringIntoView(place);
+        LeadTo(place);
     }
 
     // The last one decides what the player sees.

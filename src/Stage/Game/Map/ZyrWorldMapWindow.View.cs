@@ -163,8 +163,9 @@ public sealed partial class ZyrWorldMapWindow
             RefreshControls();
         }
         viewDragged = false;
-        pressedIcon = signs.At(screen);
         pressedMonster = PicturePoint(screen, out var px, out var py) ? MonsterAt(px, py) : null;
+        // Beasts' marks lie above the map's own signs.
+        pressedIcon = pressedMonster == null ? signs.At(screen) : null;
     }
 
     void OnViewDrag(Vector2 delta)
@@ -194,7 +195,7 @@ public sealed partial class ZyrWorldMapWindow
                 Follow(icon.Row);
         }
         else
-            // Whoever taps a sign wants to go to what it stands for.
+            // Whoever taps a sign wants to go to what it stands for, and that place lies hidden below it.
             ShowGo((monster != null ? IconOf(monster) : icon?.Rect)?.ScreenArea.Center ?? screen);
     }
 

@@ -243,7 +243,11 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     void OnTeleport()
     {
-        window?.Close();
+        // The server may still hold one open that shows no more.
+        if (window is { IsOpen: true })
+            window.Close();
+        else
+            OnClosed();
         alarm?.Close();
         sent.Clear();
     }

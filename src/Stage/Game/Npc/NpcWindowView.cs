@@ -35,6 +35,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         list = talk.Find<PcTextList>("GDR_NT_TALKBOX")
             ?? PcTextList.Create(PcLayoutBuilder.Place(talk.Root, "GDR_NT_TALKBOX", 23, 23, 302, 343, Context.Scale), 0, Alignment.UpperLeft, Context.Scale, LineHeight)!;
         (list.MaxLines, list.LineHeight, list.Alignment) = (MostLines, LineHeight, Alignment.UpperLeft);
+        list.PointedColor = line => actions.ElementAtOrDefault(line) != null ? HudKit.Argb(NpcTalk.PointedColor) : null;
         list.LineTapped += line => actions.ElementAtOrDefault(line)?.Invoke();
         list.Trimmed += count => actions.RemoveRange(0, Math.Min(count, actions.Count));
         if (talk.Find("GDR_NPCTALK_SCROLL") != null)
@@ -52,8 +53,10 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         return true;
     }
 
+    /// <summary>Begins another page. The second half of a double click on the page before answers nothing here.</summary>
     public void Clear()
     {
+        Guard();
         actions.Clear();
         answers.Clear();
         list.Clear();

@@ -7,7 +7,12 @@ namespace ZyrMobile.Stage.Game.Options;
 sealed class KeysPage : OptionPage
 {
     const string Selected = @"interface\option\opt_key_select.ddj";
-    const int None = -1;
+    const string WalkText = "UIIT_CTL_WALK";
+
+    /// <summary>Behind all that can be bound stands what always walks, for those who look for it here.</summary>
+    const int None = -1, Arrows = OptionSet.KeyCount;
+
+    static readonly uint[] arrows = [OptionSet.WalkLeftKey, OptionSet.WalkOnKey, OptionSet.WalkBackKey, OptionSet.WalkRightKey];
 
     readonly PcCheck? shortcuts, view;
     readonly OptionRows rows;
@@ -29,7 +34,7 @@ sealed class KeysPage : OptionPage
             button.Clicked += () =>
             {
                 var action = rows.EntryOf(slot);
-                waiting = waiting == action ? None : action;
+                waiting = waiting == action || action == Arrows ? None : action;
                 taken = (None, None);
                 Fill();
             };
@@ -100,17 +105,17 @@ sealed class KeysPage : OptionPage
     {
         shortcuts?.SetWithoutNotify(Edited.WheelMode == OptionSet.WheelTurnsPages);
         view?.SetWithoutNotify(Edited.WheelMode != OptionSet.WheelTurnsPages);
-        rows.Fit(OptionSet.KeyCount);
+        rows.Fit(OptionSet.KeyCount + 1);
         for (var i = 0; i < rows.Slots.Count; i++)
-            if (rows.EntryOf(i) is var action and < OptionSet.KeyCount)
+            if (rows.EntryOf(i) is var action and <= Arrows)
             {
                 var box = CommunityUi.Control(rows.Slots[i], 211);
                 CommunityUi.SetPicture(box, action == waiting ? Selected : null);
                 // The box is a mere place in some layouts.
                 if (box != null && CommunityUi.Label(box, Alignment.MiddleCenter) == null)
                     Alchemy.AlchemyUi.Label(box, "", Scale, Alignment.MiddleCenter, Vector4.One);
-                Label(box, OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
-                var name = Window.Text(OptionSet.KeyLabels[action]);
+                Label(box, action == Arrows ? string.Concat(arrows.Select(OptionSet.KeyName)) : OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
+                var name = Window.Text(action == Arrows ? WalkText : OptionSet.KeyLabels[action]);
                 Label(CommunityUi.Control(rows.Slots[i], 212), action == taken.By ? $"{name} ({Window.Text(OptionSet.KeyLabels[taken.From])} had this key)" : name);
             }
     }

@@ -138,7 +138,9 @@ sealed class OptionRows
     /// <summary>Shows the slots that have an entry.</summary>
     public void Fit(int entries)
     {
-        bar?.SetRange(0, Math.Max(0, (entries + 1) / 2 - Math.Max(1, Slots.Count / 2)), 1, keepValue: true);
+        var below = Math.Max(0, (entries + 1) / 2 - Math.Max(1, Slots.Count / 2));
+        bar?.SetRange(0, below, 1, keepValue: true);
+        bar?.Owner.ActiveSelf = below > 0;
         for (var i = 0; i < Slots.Count; i++)
             Slots[i].Owner.ActiveSelf = EntryOf(i) < entries;
     }

@@ -9,8 +9,8 @@ sealed class VideoPage : OptionPage
     const string ProfileTab = @"interface\option\opt_video_tab_long01_off.ddj", SliderPicture = @"interface\option\opt_volume2.ddj";
     const int RenderScaleEntry = -1;
 
-    /// <summary>Places in a video profile in the order of the list; 0 is the preset.</summary>
-    static readonly int[] entries = [0, RenderScaleEntry, 2, 1, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 15];
+    /// <summary>Places in a video profile in the order of the list; 0 is the preset. The detail of water is kept in the file without any effect.</summary>
+    static readonly int[] entries = [0, RenderScaleEntry, 2, 1, 4, 6, 7, 8, 9, 10, 11, 12, 13, 15];
 
     readonly PcCombo? language, brightness, limit;
     readonly PcScrollBar? sensitivity;
@@ -23,9 +23,9 @@ sealed class VideoPage : OptionPage
     public VideoPage(OptionWindow window, UiRect root) : base(window, root)
     {
         language = Combo(CommunityUi.Control(Part(14), 15), value => Edited.Language = TextLanguage.Choices[Math.Clamp(value, 0, TextLanguage.Choices.Count - 1)]);
-        language?.SetItems(TextLanguage.ChoiceNames);
+        language?.SetItems(TextLanguage.OwnNames);
         if (language != null)
-            language.VisibleRows = TextLanguage.ChoiceNames.Count;
+            language.VisibleRows = TextLanguage.OwnNames.Count;
         Label(Part(162), "Language", Alignment.MiddleCenter);
         for (var unused = 201; unused <= 204; unused++)
             CommunityUi.Show(CommunityUi.FindChild(Root, unused), false);

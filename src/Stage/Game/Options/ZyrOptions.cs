@@ -139,15 +139,15 @@ public static class ZyrOptions
         Step(static () => ApplyVolumes(Current));
     }
 
-    /// <summary>Lets other volumes be heard, without keeping them.</summary>
+    /// <summary>Lets other volumes be heard, without keeping them. The lowest is silence, although a gain begins above it.</summary>
     public static void ApplyVolumes(OptionSet set)
     {
-        EnvironmentVolume = OptionSet.VolumeToDirectSound(set.EnvironmentVolume, set.EnvironmentOff);
-        ZyrAudio.MusicVolume = OptionSet.Gain(set.MusicVolume, set.MusicOff);
+        EnvironmentVolume = OptionSet.VolumeToDirectSound(set.EnvironmentVolume, set.EnvironmentOff || set.EnvironmentVolume == 0);
+        ZyrAudio.MusicVolume = OptionSet.Gain(set.MusicVolume, set.MusicOff || set.MusicVolume == 0);
         ZyrAudio.SoundVolume = set.EffectOff ? 0 : set.EffectVolume / (float)OptionSet.VolumeMax;
     }
 
-    /// <summary>Reads the file; without a whole one, the first settings are in use.</summary>
+    /// <summary>Reads the file; without a whole one, the first settings and the system's language are in use.</summary>
     public static void Load()
     {
         var read = new OptionSet();
@@ -169,6 +169,7 @@ public static class ZyrOptions
             Log.Warning($"[ZyrMobile] {OptionSet.FileName} could not be read: {failure.Message}");
             standIn = [];
         }
+        read.Language = TextLanguage.FirstOf(Device.Languages);
         ZyrSettings.TakeOldSettings(read);
         current = read;
         if (standIn != null)

@@ -41,7 +41,7 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
         return true;
     }
 
-    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, "UIIT_STT_CONFIRM_BOX", "Confirmation window");
+    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, null, "Confirmation window");
 
     protected override void Built(PcWindow window)
     {
@@ -50,7 +50,7 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
         for (var i = 0; i < Slots; i++)
             if (window[$"#{FirstSlot + i}"] is { } place)
-                slots.Add(new(place, (byte)i, null, Context.Scale, Explain));
+                slots.Add(new(place, (byte)i, null, Context.Scale, Explain) { BadgeLock = AlchemyData.BadgeLock });
         CommunityUi.Show(window.Find($"#{Unused}"), false);
         window.Button($"#{Yes}")?.Clicked += Confirm;
         window.Button($"#{No}")?.Clicked += Close;

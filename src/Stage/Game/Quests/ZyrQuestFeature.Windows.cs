@@ -52,10 +52,10 @@ public sealed partial class ZyrQuestFeature
 
     internal void Untrack(uint questId) => isChanged |= tracked.Remove(questId);
 
-    internal void ShowDetail(QuestProgress quest)
+    internal void ShowDetail(uint questId)
     {
         detail ??= Windows() is { } context ? new(context, this) : null;
-        detail?.Show(quest.RefQuestId);
+        detail?.Show(questId);
     }
 
     internal void ShowQuestOnMap(QuestProgress quest)

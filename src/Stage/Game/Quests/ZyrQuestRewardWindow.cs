@@ -116,7 +116,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         base.Dispose();
     }
 
-    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, "UIIT_STT_QUEST_REWARD", "Reward");
+    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, null, "Reward");
 
     protected override void Built(PcWindow window)
     {
@@ -162,6 +162,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
             values[i].Label?.Text = Context.Say(valueLines[line].Key, valueLines[line].Fallback);
             values[i].Value?.Text = valueLines[line].Value.ToString(CultureInfo.InvariantCulture);
         }
+        PcSlot.ResetBadgeLocks(slots);
         for (var i = 0; i < slots.Count; i++)
         {
             var row = RowOf(i);
@@ -203,7 +204,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
 
     void AddSlot(UiRect place, int number)
     {
-        slots.Add(new(place, (byte)number, null, Context.Scale, _ => Tapped(number)));
+        slots.Add(new(place, (byte)number, null, Context.Scale, _ => Tapped(number)) { BadgeLock = AlchemyData.BadgeLock });
         var edge = ZyrUi.Fill(ZyrUi.Rect(place, "Picked")).Owner.Add<Picture>(static picture => (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(EdgePicture), false));
         edge.IsEnabled = false;
         edges.Add(edge);

@@ -112,6 +112,9 @@ public sealed class ZyrQuestTracker
                 (nameWidth, nameHeight) = (label.Size.X / scale, label.Size.Y / scale);
             }
             CommunityUi.Get<Button>(CommunityUi.Child(rect, 56))?.Clicked += () => tracker.feature.Untrack(questId);
+            var ground = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default);
+            ground.TakesTouches = true;
+            rect.Owner.Add<Button>(button => button.Transition = Transition.None).Clicked += () => tracker.feature.ShowDetail(questId);
         }
 
         /// <summary>Without any task.</summary>
@@ -129,7 +132,11 @@ public sealed class ZyrQuestTracker
             var count = Math.Min(quest.Tasks.Count, most);
             IReadOnlyList<QuestTask> shown = count < quest.Tasks.Count ? [.. quest.Tasks.OrderByDescending(static task => task.InProgress)] : quest.Tasks;
             while (tasks.Count < count)
-                tasks.Add(PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, nameWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale));
+            {
+                var line = PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, nameWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale);
+                ChatPanel.AddOutline(line);
+                tasks.Add(line);
+            }
             for (var i = 0; i < tasks.Count; i++)
             {
                 tasks[i].Owner.ActiveSelf = i < count;

@@ -18,7 +18,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     PcScrollBar? bar;
     int top;
 
-    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, "UIIT_STT_QUEST", "Quests");
+    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, null, "Quests");
 
     protected override void Built(PcWindow window)
     {
@@ -92,7 +92,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             check?.Changed += on => With(quest => window.Feature.Track(quest, on));
             ControlTip.On(check?.Owner.Transform as UiRect, "Keep it in sight on the screen", window.Context.Scale);
             Click(world, window.Feature.ShowQuestOnMap);
-            Click(content, window.Feature.ShowDetail);
+            Click(content, quest => window.Feature.ShowDetail(quest.RefQuestId));
             Click(go, window.Feature.GoToQuest);
         }
 

@@ -17,6 +17,7 @@ public sealed partial class ZyrSystemFeature
             if (!World.OpenRegistered(HelpMenuId))
                 World.Notice("There is no game guide yet");
         },
+        Characters = LeaveToCharacters,
         Restart = LeaveToTitle,
         Exit = LeaveGame,
     };
@@ -29,10 +30,11 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     const string LayoutName = "ifsystemwnd.txt", FramePicture = @"interface\frame\mframe_wnd_", ButtonPicture = @"interface\system\sys_button.ddj";
 
     // Desktop pixels.
-    const int Width = 214, Height = 212, FrameHeight = 151, GroundHeight = 112, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
+    const int Width = 214, Height = 246, FrameHeight = 185, GroundHeight = 146, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
 
     public Action? Option { get; set; }
     public Action? Help { get; set; }
+    public Action? Characters { get; set; }
     public Action? Restart { get; set; }
     public Action? Exit { get; set; }
     public Action? GameSettings { get; set; }
@@ -60,12 +62,16 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
         Stretch(window.Find("GDR_SYSTEM_FRAME"), FrameHeight);
         Stretch(window.Find("GDR_SYSTEM_BGTILE"), GroundHeight);
 
-        var y = Top + More;
-        foreach (var (name, run) in new (string, Action)[]
-        {
-            ("GDR_SYSTEM_BTN_OPTION", () => Option?.Invoke()), ("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke()),
-            ("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke()), ("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke()),
-        })
+        var y = Top;
+        if (hasSettings)
+            Add("GDR_SYSTEM_BTN_GAME_SETTINGS", Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), () => GameSettings?.Invoke());
+        Place("GDR_SYSTEM_BTN_OPTION", () => Option?.Invoke());
+        Place("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke());
+        Add("Characters", "To the characters", () => Characters?.Invoke());
+        Place("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke());
+        Place("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke());
+
+        void Place(string name, Action run)
         {
             if (window.Button(name) is { } button)
             {
@@ -74,12 +80,15 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             }
             y += Step;
         }
-        if (!hasSettings)
-            return;
-        var settings = PcLayoutBuilder.PictureButton(window.Root, "GDR_SYSTEM_BTN_GAME_SETTINGS", ButtonPicture, Left, Top, ButtonWidth, ButtonHeight, Context.Scale);
-        PcLayoutBuilder.AddText((UiRect)settings.Transform, Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter,
-            HudKit.Argb(0xFFFEFBD8), Context.Scale);
-        settings.Clicked += () => Run(() => GameSettings?.Invoke());
+
+        // The layout has none of these.
+        void Add(string name, string text, Action run)
+        {
+            var button = PcLayoutBuilder.PictureButton(window.Root, name, ButtonPicture, Left, y, ButtonWidth, ButtonHeight, Context.Scale);
+            PcLayoutBuilder.AddText((UiRect)button.Transform, text, 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter, HudKit.Argb(0xFFFEFBD8), Context.Scale);
+            button.Clicked += () => Run(run);
+            y += Step;
+        }
     }
 
     protected override void Opened() => PcWindowPlace.Centre(Window!.Root);

@@ -9,6 +9,9 @@ public sealed partial class PlayerAutoPath : IDisposable
 {
     /// <summary>Units to the goal's NPC or monster: where a walk may end, where he is looked for on arrival, and before setting out.</summary>
     const float SeeReach = 200, EndReach = 700, SightReach = 2000;
+
+    /// <summary>Whoever is led to somebody wants to stand before him: so near, only the last steps are left.</summary>
+    const float MeetReach = 60;
     const double LookSeconds = 0.25;
 
     readonly GameData data;
@@ -165,7 +168,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (Path.State != ZyrAutoPath.Phase.Walking || Clock.Real - lookedAt < LookSeconds)
             return;
         lookedAt = Clock.Real;
-        if (goal is { } wanted && Path.OnLastStage && SeenGoal(wanted, SeeReach) != null)
+        if (goal is { } wanted && Path.OnLastStage && SeenGoal(wanted, ReachOf(wanted)) != null)
             Path.Finish("the goal is near");
         else if (Path.WalkingToGate is { } point && GateOf(point, out var distance) is { } gate && distance <= (gate.Kind == SpawnKind.Portal ? GateWalkStop : KeeperWalkStop))
             Path.Finish("the gate is in reach");
@@ -177,7 +180,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         var wanted = goal;
         goal = null;
-        if (arrived)
+        // He may stand behind a counter, and talks over it.
+        if (arrived || wanted is { Kind: AutoPathGoalKind.Npc } npc && !Path.EndedByCancel && SeenGoal(npc, SeeReach) != null)
         {
             if (wanted != null)
                 Arrive(wanted.Value);
@@ -192,15 +196,18 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (my.Figure is not { Gone: false, Dead: false } || SeenGoal(wanted, EndReach) is not { } found)
             return;
         // The walk's last corner lies where he stands himself.
-        walk.ComeToRest();
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
+            walk.StopBefore(found);
             walk.TalkTo(found);
             return;
         }
+        walk.ComeToRest();
         land.Ring?.Follow(found);
         targeting.Select(found.UniqueId);
     }
+
+    static float ReachOf(AutoPathGoal wanted) => wanted.Kind == AutoPathGoalKind.Npc ? MeetReach : SeeReach;
 
     /// <summary>The nearest one within reach that a goal means.</summary>
     ZyrEntity? SeenGoal(AutoPathGoal wanted, float reach)

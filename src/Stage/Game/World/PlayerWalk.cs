@@ -132,6 +132,16 @@ public sealed partial class PlayerWalk
             WalkTo(mover.Position + left * ahead);
     }
 
+    /// <summary>Ends a walk right before somebody, whom it would lead into.</summary>
+    public void StopBefore(ZyrEntity somebody)
+    {
+        if (my.Mover is not { IsMoving: true } mover)
+            return;
+        var away = mover.Position - somebody.Position;
+        var distance = away.Length();
+        WalkTo(distance > NpcTalkRules.WalkNearest ? somebody.Position + away * (NpcTalkRules.WalkNearest / distance) : mover.Position);
+    }
+
     /// <summary>Ends an action that can be ended, as walking does.</summary>
     public void CancelAction()
     {

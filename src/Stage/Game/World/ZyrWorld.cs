@@ -1,6 +1,7 @@
 using System.Collections;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -86,11 +87,17 @@ public sealed partial class ZyrWorld : Component
         Enter();
     }
 
+    /// <summary>The player has left to choose another character.</summary>
+    public bool ChangesCharacter { get; private set; }
+
     /// <param name="reason">For the player; null when leaving is the player's choice.</param>
     public void Leave(string? reason)
     {
+        // The menu goes with the world.
+        var changes = reason == null && ZyrSystemFeature.ChangesCharacter;
         if (!End())
             return;
+        ChangesCharacter = changes;
         Guarded(() => onLeave?.Invoke(reason));
         if (!Gone)
             Owner.Destroy();

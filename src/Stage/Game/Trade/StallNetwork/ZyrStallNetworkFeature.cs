@@ -112,6 +112,9 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
             Send(StallNetworkProtocol.ModePage, 0, searchedDegree);
         if (click != StallNetworkBook.Click.Nothing)
             window?.Sort(0);
+        else
+            // The strip has marked the number by itself.
+            window?.Changed();
     }
 
     internal string NameOf(StallNetworkRecord record) => record.Item?.Ref is { } row ? World.Data?.DisplayName(row) ?? row.CodeName : "";
