@@ -113,7 +113,8 @@ public static class ItemTooltip
                 Pet(item);
             if (info.MaxStack > 1 && row.Type.IsEtc)
                 lines.Add(new($"{item.Stack} / {info.MaxStack}", Grey));
-            if (info.Desc1 is { } key && text?.Invoke(key) is { Length: > 0 } description)
+            // Stones have in its place the name of what they give.
+            if (info.Desc1 is { } key && (text?.Invoke(key) is { Length: > 0 } told ? told : StoneOutcomeText.Gift(key, Word)) is { } description)
                 lines.Add(new(description, Cream));
             if (!DimensionGate.IsHoleItem(row.Type) && ReuseLeftMs?.Invoke(row) is > 0 and var left)
                 lines.Add(new($"{Say("UIIT_STT_ITEM_FORMAT_COOLTIME", "Cooldown Time")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));

@@ -54,6 +54,9 @@ public static class MagicOptionText
         PercentLess,
     }
 
+    /// <summary>What an option is called, with keys of words in braces; null for an unknown one.</summary>
+    public static string? Words(string option) => texts.TryGetValue(option, out var known) ? known.Words : null;
+
     /// <summary>An item's options by id; of several of one id the first counts, unknown ones are left out.</summary>
     public static List<(MagicOption Option, uint Value)> Ordered(IReadOnlyList<MagParam>? parameters, MagicOptionTable? table)
     {

@@ -24,6 +24,10 @@ public static partial class StoneOutcomeText
     /// <summary>A copy to compare with later.</summary>
     public static ZyrItem? Snapshot(ZyrItem? item) => item?.Copy();
 
+    /// <summary>What a stone gives; null for a name that no stone has.</summary>
+    public static string? Gift(string stone, Func<string, string> word) =>
+        (Array.Find(WhiteStats, stat => stat.Stone == stone)?.Name ?? MagicOptionText.Words(stone)) is { } words ? TipWords.Fill(words, word) : null;
+
     /// <summary>The value of an item's option; 0 without it.</summary>
     public static uint ValueOf(ZyrItem item, uint optionId)
     {

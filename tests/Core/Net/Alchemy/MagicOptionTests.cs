@@ -32,6 +32,12 @@ public sealed class MagicOptionTests
     public void ItemsSayWhatTheirOptionsDo(string name, string sign, string told) =>
         Assert.Equal(told, MagicOptionText.Text(new(1, name, sign, 0, 0, 0), 5, static key => key == "PARAM_STR" ? "Force" : null));
 
+    [Theory]
+    [InlineData("NATTR_MAR", "PARAM_MR")]
+    [InlineData("MATTR_RESIST_BURN", "PARAM_BU")]
+    [InlineData("SN_A_SWORD_DESC", null)]
+    public void AStoneSaysWhatItGives(string stone, string? told) => Assert.Equal(told, StoneOutcomeText.Gift(stone, static key => key));
+
     [Fact]
     public void AnAvatarItemTakesSoManyOptions()
     {
