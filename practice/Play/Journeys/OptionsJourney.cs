@@ -44,6 +44,7 @@ public sealed class OptionsJourney : Journey
         await player.Tap("Skills");
         await player.Picture("waits-for-a-key");
         await player.Press(Key.I);
+        await Tick(player, "the view");
         await player.Tap("Apply");
         await player.Until(static () => ZyrOptions.Current.Keys is [_, 0, 'I', ..], "the key is bound");
         await player.Tap("Game");
@@ -59,6 +60,10 @@ public sealed class OptionsJourney : Journey
         if (ZyrOptions.Current is not { CameraView: OptionSet.CameraQuarterView, Keys: [_, 0, 'I', ..] } || ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             throw new InvalidOperationException("the options did not last");
         await player.Picture("from-above");
+        var (camera, slot) = (Scene.Current.First<ZyrCameraRig>()!, await player.See("Item1"));
+        var distance = camera.Distance;
+        player.Host.Window.Script.Wheel(slot.ScreenArea.Center, -1);
+        await player.Until(() => camera.Distance != distance, "the wheel moves the view over the quick slots, too");
     }
 
     /// <summary>The box stands left of its text.</summary>

@@ -301,10 +301,8 @@ sealed class Fights(Village village)
     {
         const float far = 12;
 
-        var (from, place) = (by.Walk.Place, victim.Walk.Place);
-        var (x, z) = (place.X - from.X, place.Z - from.Z);
-        var away = Math.Max(MathF.Sqrt(x * x + z * z), 0.1f);
-        place = place with { X = place.X + x / away * far, Z = place.Z + z / away * far };
+        var way = Walk.OnMap(victim.Walk.Place) - Walk.OnMap(by.Walk.Place);
+        var place = victim.Walk.Aside(way / MathF.Max(way.Length(), 0.1f) * far);
         victim.Walk.Leap(place);
         victim.LiesUntil = ServerTime.UtcNow + Lies;
         cast.WriteUInt16(place.Region);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
@@ -286,14 +287,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     static void Refuse(ServerClient client, ushort answer, ushort reason) => client.Send(answer, Refused, (byte)reason, (byte)(reason >> 8));
 
     /// <param name="others">How many stand there already.</param>
-    static Position BesideOf(PracticeCharacter who, int others = 0)
-    {
-        var here = who.Walk.Place;
-        return here with { X = here.X + Inwards(here.X, Beside), Z = here.Z + Inwards(here.Z, others * Beside) };
-
-        // So that it is in the same region.
-        static float Inwards(float at, float far) => at > MapConstants.RegionSize / 2 ? -far : far;
-    }
+    static Position BesideOf(PracticeCharacter who, int others = 0) => who.Walk.Aside(-Beside * new Vector2(1, others));
 
     List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who)];
     Companion? PetOf(PracticeCharacter who, uint id) => village.Find(id) is Companion pet && pet.Owner == who ? pet : null;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
@@ -10,6 +11,7 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
     const byte Reading = 1;
 
     static readonly TimeSpan readingTime = TimeSpan.FromSeconds(5);
+    static readonly Vector2 aStep = new(15, 0);
 
     /// <summary>Where each was when a scroll last called him home.</summary>
     readonly Dictionary<uint, Position> calledFrom = [];
@@ -59,18 +61,10 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
         ReverseReturnBox.ModeRecallPoint when calledFrom.TryGetValue(who.Id, out var known) => known,
         ReverseReturnBox.ModeDeathPoint => who.FellAt,
         ReverseReturnBox.ModeMapPoint when request.ReadUInt32() is var id && Array.Find(MapTables.ReturnPoints, point => point.Id == id) is { Id: not 0, At: var at } => Walk.OnLand(at.X, at.Y),
-        15 when request.ReadAscii() is var name && village.Find(name) is { } friend && parties.Of(who)?.Members.Contains(friend) == true => Beside(friend),
+        15 when request.ReadAscii() is var name && village.Find(name) is { } friend && parties.Of(who)?.Members.Contains(friend) == true => friend.Walk.Aside(aStep),
         31 when request.ReadUInt8() is var slot && slot < ReverseExtraProtocol.SlotCount => SavedBy(who)[slot],
         _ => null,
     };
-
-    static Position Beside(PracticeCharacter friend)
-    {
-        const float aStep = 15;
-
-        var place = friend.Walk.Place;
-        return place with { X = place.X + (place.X > aStep ? -aStep : aStep) };
-    }
 
     /// <summary>False for anything but such a scroll.</summary>
     /// <param name="request">Read up to the item's place.</param>

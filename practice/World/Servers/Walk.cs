@@ -134,6 +134,20 @@ public sealed class Walk
         }
     }
 
+    /// <summary>A place beside him where one can stand: walls and trees end the way there.</summary>
+    public Position Aside(Vector2 way)
+    {
+        var other = new Walk(0, 0) { Walls = Walls };
+        other.Leap(Place);
+        var length = way.Length();
+        if (length > 0)
+            other.direction = way / length;
+        for (; length > 0 && other.Step(Math.Min(length, Stride)); length -= Stride)
+        {
+        }
+        return other.Place;
+    }
+
     public void ChangePace(float run)
     {
         Settle();

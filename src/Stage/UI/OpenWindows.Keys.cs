@@ -86,13 +86,13 @@ public static partial class OpenWindows
         return true;
     }
 
-    /// <summary>Offers a number key to the open windows; false when none has something with that number.</summary>
+    /// <summary>Offers a number key to the open windows that nothing hides; false when none has something with that number.</summary>
     public static bool TakeNumber(int number)
     {
         foreach (var window in Sorted())
             if (window is CoverBox)
                 return false;
-            else if (window.Runs && !window.IsGuarded && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key"))
+            else if (window.Runs && !window.IsGuarded && !IsCovered(window) && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key"))
                 return true;
         return false;
     }

@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Stage.UI;
 
@@ -420,7 +421,10 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
             var color = row.Line == pointed ? PointedColor?.Invoke(row.Line - dropped) : null;
             (text.Text, text.Color, text.Bold) = (row.Text, color ?? line.Color, line.Bold);
             var inset = row.Continued ? ContinuedIndent : 0;
-            text.Rect.AnchoredPosition = new(inset / 2, -MathF.Round(i * RowHeight));
+            // Paragraphs that read from the right begin there.
+            var fromRight = alignment is Alignment.UpperLeft or Alignment.MiddleLeft or Alignment.LowerLeft && ArabicText.HasRtl(line.Text) && ArabicText.FirstStrongIsRtl(line.Text);
+            text.Alignment = fromRight ? alignment + 2 : alignment;
+            text.Rect.AnchoredPosition = new(fromRight ? -inset / 2 : inset / 2, -MathF.Round(i * RowHeight));
             text.Rect.SizeDelta = new(-inset, MathF.Round(RowHeight));
         }
     }

@@ -50,7 +50,7 @@ public sealed class CastHitsTests
         var other = new CastHits(deaths);
         hits.Add(Block(2, Wolf, Boar));
         other.Add(Block(1, Wolf));
-        Assert.True(hits.Kills(Wolf) && deaths.Contains(Wolf) && deaths.Contains(Boar));
+        Assert.True(deaths.Contains(Wolf) && deaths.Contains(Boar));
 
         // The arrow that brings the last hit is on its way.
         hits.Take(1);
@@ -60,7 +60,6 @@ public sealed class CastHitsTests
         hits.Shown(1, 1);
         Assert.False(deaths.Contains(Boar));
         hits.Shown(1, 0);
-        Assert.False(hits.Kills(Wolf));
         Assert.True(deaths.Contains(Wolf));
         other.Drop();
         Assert.False(deaths.Contains(Wolf) || other.Take(0));

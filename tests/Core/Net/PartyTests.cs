@@ -132,6 +132,10 @@ public class PartyTests
         var foreign = Assert.Single(state.Others);
         Assert.Equal(("Ada", "Ho", 4, true), (foreign.Leader, foreign.Title, foreign.MaxMembers, foreign.IsJobPurpose));
 
+        var endless = $"{other[..^9]}2C01 {string.Concat(Enumerable.Repeat("61", 300))}";
+        var titles = PartyProtocol.ReadMatchPage(Packet($"01 03 02 02 {endless} {other}"), out _)!.Entries.Select(static entry => entry.Title).ToArray();
+        Assert.Equal((PartyProtocol.MaxTitleBytes, "Ho"), (titles[0].Length, titles[1]));
+
         state.Asked();
         state.Take(new(1, 0, [page.Entries[1], page.Entries[0]]), "Me");
         Assert.Equal((null, 2), (state.Mine, state.Others.Count));

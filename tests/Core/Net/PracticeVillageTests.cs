@@ -47,6 +47,17 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverComesToSomebodyAtTheWellDoesNotStandInIt()
+    {
+        var guest = new Walk(0, 0) { RunSpeed = 1000 };
+        guest.Leap(new Walk(900, 1050).Aside(new(-30, 0)));
+        Assert.InRange(guest.Place.X, 885, 899);
+        guest.To(Walk.OnLand(960, 1000));
+        await Task.Delay(300);
+        Assert.Equal(960, guest.Place.X, 0.5f);
+    }
+
+    [Fact]
     public async Task TheGateLeadsAwayAndBack()
     {
         using var servers = new PracticeServers();

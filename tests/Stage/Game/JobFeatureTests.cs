@@ -95,9 +95,12 @@ public sealed class JobFeatureTests : IDisposable
         {
             Choose("Choose another name for the work");
             feature.CheckAlias("x", null); // too short to ask for
-            Receive(JobProtocol.AliasAnswer, 1, JobProtocol.AliasCheck, 2, 0, (byte)'A', (byte)'l');
-            stage.Frames();
             var window = stage.Canvas.Owner.Find("Job alias")!;
+            window.Find("GDR_JOB_ALIAS_EDIT_NAME")!.Get<PcEdit>()!.Text = "Al";
+            Receive(JobProtocol.AliasAnswer, 1, JobProtocol.AliasCheck, 2, 0, (byte)'A', (byte)'l');
+            // It came before he typed on, and is about another name.
+            Receive(JobProtocol.AliasAnswer, 1, JobProtocol.AliasCheck, 1, 0, (byte)'A');
+            stage.Frames();
             window.Find("GDR_JOB_ALIAS_BTN_OK")!.Get<Button>()!.Click();
             if (closes)
                 window.ActiveSelf = false;

@@ -113,12 +113,10 @@ public sealed class UniqueFeatureTests : IDisposable
         var history = new ZyrUniqueHistoryFeature(static () => null, () => damage);
         damage.Attach(world, router);
         history.Attach(world, router);
-        Assert.False(history.IsOn);
         byte[] king = BitConverter.GetBytes(Names.Objects.BoarKing), ann = [3, 0, .. "Ann"u8];
         Receive(UniqueHistoryProtocol.Opcode, [1, .. BitConverter.GetBytes(Names.Objects.Robber)]);
         Receive(UniqueHistoryProtocol.Opcode, [2, .. king, .. ann, .. new byte[14]]);
         Receive(UniqueHistoryProtocol.Opcode, [3, .. king, 1, .. ann, 77, 0, 0, 0, .. new byte[12]]);
-        Assert.True(history.IsOn);
         history.Open();
         stage.Frames(2);
         Assert.True(Reads("Old Bristleback") && Reads("Mounted Robber") && Reads("0h 0m ago"));

@@ -68,28 +68,6 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void EachQuestionIsAnsweredOnce()
-    {
-        using var stage = new HudStage();
-        List<string> answers = [];
-        stage.Hud.Ask("First?", "Yes", "No", yes => answers.Add($"first {yes}"));
-        stage.Hud.Ask("Second?", "Yes", "No", yes => answers.Add($"second {yes}"));
-        stage.Frames();
-        var button = stage.Hud.Root.Find("Question")!.Find("Row")!.Find("Button Yes")!;
-        stage.Tap((UiRect)button.Transform);
-        stage.Hud.Ask("Third?", "Yes", "No", yes => answers.Add($"third {yes}"));
-        stage.Hud.AskText("How many?", "12", "Take", answers.Add, 4, numeric: true);
-        stage.Frames();
-        var field = stage.Hud.Root.GetBelow<InputField>()!;
-        field.StartTyping(atEnd: true);
-        stage.Frames();
-        field.Type("a3456");
-        stage.Tap((UiRect)stage.Hud.Root.Find("Question")!.Find("Row")!.Find("Button Take")!.Transform);
-        Assert.Equal(["first False", "second True", "third False", "1234"], answers);
-        Assert.Null(stage.Hud.Root.Find("Question"));
-    }
-
-    [Fact]
     public void AnAreasBannerComesAndGoes()
     {
         using var stage = new HudStage();

@@ -47,9 +47,6 @@ public static class CrestRegisterBox
     /// <summary>Whether there is one already.</summary>
     public static bool Overlaps(int box, uint guildCrest, uint unionCrest) => box switch { GuildBox => guildCrest != 0, UnionBox => unionCrest != 0, _ => false };
 
-    /// <param name="result">Of <see cref="CrestBitmap.Convert"/>.</param>
-    public static string? ResultKey(int result) => result switch { CrestBitmap.NoFile => FailKey, CrestBitmap.BadFormat => ErrorKey, _ => null };
-
     /// <summary>Uses the item with the emblem.</summary>
     public static Packet Request(byte slot, TypeId type, byte[]? crest)
     {

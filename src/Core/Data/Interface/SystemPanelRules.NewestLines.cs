@@ -15,14 +15,14 @@ public static partial class SystemPanelRules
         public const int TagFont = 10, TagFontMin = 6, TextFont = 12, MaxRowsPerLine = 3;
 
         public const float MaxBlockWidth = 440;
-        const float MinBlockWidth = 240, LeastPitch = 12;
+        const float MinBlockWidth = 160, DefaultBlockWidth = 240, LeastPitch = 12;
 
         // Kept free below the top of the screen: the minimap with a row of icons.
-        const float AboveBlock = 204;
+        const float AboveBlock = 224;
 
         /// <summary>As wide as the weapon sets below it, but for low screens, where these are small.</summary>
         public static float BlockWidthOver(float weaponRowLeft) =>
-            float.IsFinite(weaponRowLeft) ? Math.Clamp(weaponRowLeft - RightInset, MinBlockWidth, MaxBlockWidth) : MinBlockWidth;
+            weaponRowLeft > 0 && float.IsFinite(weaponRowLeft) ? Math.Clamp(weaponRowLeft - RightInset, MinBlockWidth, MaxBlockWidth) : DefaultBlockWidth;
 
         /// <summary>Distance of wrapped rows, from the measured one.</summary>
         public static float Pitch(float measured) => float.IsFinite(measured) ? Math.Clamp(measured, LeastPitch, RowHeight) : RowHeight;

@@ -13,22 +13,22 @@ public static class ItemTooltip
     public const int OpenSlotKind = 188;
 
     const uint White = 0xFFFFFFFF, Cream = 0xFFEFDAA4, Gold = 0xFFFFD953, Blue = 0xFF6CB6FF, Green = 0xFF6CE675, Red = 0xFFFF4A4A, Grey = 0xFFC8C8C8;
-    const int BothGenders = 2, BothCountries = 3, FirstMastery = 11;
+    const int BothGenders = 2, FirstMastery = 11;
 
-    static readonly (ItemStat Least, ItemStat Most, string Key, string English, string Format)[] Stats =
+    static readonly (ItemStat Least, ItemStat Most, string Key, string Format)[] Stats =
     [
-        (ItemStat.PhyAttackMin, ItemStat.PhyAttackMax, "UIIT_STT_PHYSICAL_ATTACK", "Physical attack", "0"),
-        (ItemStat.MagAttackMin, ItemStat.MagAttackMax, "UIIT_STT_MAGICAL_ATTACK", "Magical attack", "0"),
-        (ItemStat.PhyDefense, ItemStat.PhyDefense, "UIIT_STT_PHYSICAL_DEFENCE", "Physical defence", "0.0"),
-        (ItemStat.MagDefense, ItemStat.MagDefense, "UIIT_STT_MAGICAL_DEFENCE", "Magical defence", "0.0"),
-        (ItemStat.PhyAbsorb, ItemStat.PhyAbsorb, "PARAM_PA", "Physical absorption", "0.0"),
-        (ItemStat.MagAbsorb, ItemStat.MagAbsorb, "PARAM_MA", "Magical absorption", "0.0"),
-        (ItemStat.AttackRate, ItemStat.AttackRate, "UIIT_STT_HIT_RATIO", "Attack rate", "0"),
-        (ItemStat.Parry, ItemStat.Parry, "UIIT_STT_PARRY_RATIO", "Parry rate", "0"),
-        (ItemStat.Block, ItemStat.Block, "PARAM_BLOCKING", "Blocking rate", "0"),
-        (ItemStat.Critical, ItemStat.Critical, "PARAM_CRITICAL", "Critical", "0"),
-        (ItemStat.PhyReinforceMin, ItemStat.PhyReinforceMax, "PARAM_PR", "Physical reinforce", "0.0"),
-        (ItemStat.MagReinforceMin, ItemStat.MagReinforceMax, "PARAM_MR", "Magical reinforce", "0.0"),
+        (ItemStat.PhyAttackMin, ItemStat.PhyAttackMax, "PARAM_PA", "0"),
+        (ItemStat.MagAttackMin, ItemStat.MagAttackMax, "PARAM_MA", "0"),
+        (ItemStat.PhyDefense, ItemStat.PhyDefense, "PARAM_PD", "0.0"),
+        (ItemStat.MagDefense, ItemStat.MagDefense, "PARAM_MD", "0.0"),
+        (ItemStat.PhyAbsorb, ItemStat.PhyAbsorb, "PARAM_PR", "0.0"),
+        (ItemStat.MagAbsorb, ItemStat.MagAbsorb, "PARAM_MR", "0.0"),
+        (ItemStat.AttackRate, ItemStat.AttackRate, "PARAM_HR", "0"),
+        (ItemStat.Parry, ItemStat.Parry, "PARAM_ER", "0"),
+        (ItemStat.Block, ItemStat.Block, "PARAM_BLOCKING", "0"),
+        (ItemStat.Critical, ItemStat.Critical, "PARAM_CRITICAL", "0"),
+        (ItemStat.PhyReinforceMin, ItemStat.PhyReinforceMax, "PARAM_PHYSICAL_SPECIALIZE", "0.0"),
+        (ItemStat.MagReinforceMin, ItemStat.MagReinforceMax, "PARAM_MAGICAL_SPECIALIZE", "0.0"),
     ];
 
     /// <summary>Gives the own character, as far as it is known.</summary>
@@ -112,17 +112,19 @@ public static class ItemTooltip
             if (row.Type.IsCosItem)
                 Pet(item);
             if (info.MaxStack > 1 && row.Type.IsEtc)
-                lines.Add(new($"{Say("UIIT_STT_AMOUNT", "Amount")} {item.Stack} / {info.MaxStack}", Grey));
-            if (info.Desc1 is { } key && text?.Invoke(key) is { Length: > 0 } description)
+                lines.Add(new($"{item.Stack} / {info.MaxStack}", Grey));
+            // Stones have in its place the name of what they give.
+            if (info.Desc1 is { } key && (text?.Invoke(key) is { Length: > 0 } told ? told : StoneOutcomeText.Gift(key, Word)) is { } description)
                 lines.Add(new(description, Cream));
             if (!DimensionGate.IsHoleItem(row.Type) && ReuseLeftMs?.Invoke(row) is > 0 and var left)
-                lines.Add(new($"{Say("PARAM_REMAINED_TIME", "Time left")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));
+                lines.Add(new($"{Say("UIIT_STT_ITEM_FORMAT_COOLTIME", "Cooldown Time")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));
             if (BrenxLookOptions.OldItemTooltip && row.Type.IsEquipment)
                 OldEnding(info);
         }
         return new(lines, Set());
 
         string Say(string key, string english) => text?.Invoke(key) is { Length: > 0 } found ? found : english;
+        string Word(string key) => TipWords.Say(key, text);
 
         void Pet(ZyrItem scroll)
         {
@@ -144,27 +146,27 @@ public static class ItemTooltip
         {
             if (!row.Type.IsEquipment)
                 return;
-            lines.Add(new($"{Say("UIIT_STT_DEGREE", "Degree")} {((info.ItemClass & 0xFF) + 2) / 3}", Cream));
+            lines.Add(new($"{Say("UIIT_STT_CLASS", "Degree")} {((info.ItemClass & 0xFF) + 2) / 3}", Cream));
             if (info.TwoHanded)
-                lines.Add(new(Say("UIIT_STT_TWOHAND", "Two-handed"), Cream));
-            if (info.Sealed && !BrenxLookOptions.OldItemTooltip)
-                lines.Add(new(Say("PARAM_RARE_FIRST", "Seal"), Gold));
+                lines.Add(new("Two-handed", Cream));
+            if (info.Sealed && !BrenxLookOptions.OldItemTooltip && TipWords.SealKey(info.ItemClass) is { } seal)
+                lines.Add(new(Word(seal), Gold));
         }
 
         void Fighting(ZyrItem item, ItemStats stats)
         {
-            foreach (var (least, most, key, english, format) in Stats)
+            foreach (var (least, most, key, format) in Stats)
             {
                 float low = stats[least], high = stats[most];
                 if (high <= 0)
                     continue;
                 string Number(float value) => value.ToString(format, CultureInfo.InvariantCulture);
                 var quality = (int)MathF.Round(ItemStats.Share(item.Variance, most) * 100);
-                var line = $"{Say(key, english)} {Number(low)}{(least == most ? "" : $" ~ {Number(high)}")} (+{quality}%)";
+                var line = $"{Word(key)} {Number(low)}{(least == most ? "" : $" ~ {Number(high)}")} (+{quality}%)";
                 lines.Add(new(BrenxLookOptions.NoStatsPercent ? BrenxLookOptions.StripPercent(line) : line, White));
             }
             if (stats.Durability is > 0 and < float.PositiveInfinity)
-                lines.Add(new($"{Say("PARAM_DUR", "Durability")} {item.Durability} / {(int)stats.Durability}", item.Durability == 0 ? Red : White));
+                lines.Add(new($"{Word("PARAM_DUR")} {item.Durability} / {(int)stats.Durability}", item.Durability == 0 ? Red : White));
         }
 
         void Requirements(RefObject row, ItemInfo info)
@@ -179,14 +181,14 @@ public static class ItemTooltip
                     Need($"{Say(game?.SkillTree?.Mastery((uint)type)?.NameKey ?? "PARAM_MASTERY", "Mastery")} {level}", who.MasteryLevel?.Invoke(type) ?? ItemWearer.Unknown, level);
             }
             if (info.ReqStr > 0)
-                Need($"{Say("PARAM_STR", "Str")} {info.ReqStr}", who.Strength, info.ReqStr);
+                Need($"{Word("PARAM_STR")} {info.ReqStr}", who.Strength, info.ReqStr);
             if (info.ReqInt > 0)
-                Need($"{Say("PARAM_INT", "Int")} {info.ReqInt}", who.Intellect, info.ReqInt);
+                Need($"{Word("PARAM_INT")} {info.ReqInt}", who.Intellect, info.ReqInt);
             if (row.Type.IsEquipment && info.Gender != BothGenders)
-                lines.Add(new(info.Gender == 0 ? Say("UIIT_STT_FEMALE", "Female") : Say("UIIT_STT_MALE", "Male"),
+                lines.Add(new(info.Gender == 0 ? "Female" : "Male",
                     who.Gender == ItemWearer.Unknown || who.Gender == info.Gender ? White : Red));
-            if (row.Type.IsEquipment && row.Country != BothCountries)
-                lines.Add(new(row.Country == 0 ? Say("UIIT_STT_CHINESE", "Eastern") : Say("UIIT_STT_EUROPEAN", "European"),
+            if (row.Type.IsEquipment && row.Country < TipWords.Countries.Length)
+                lines.Add(new(Word(TipWords.Countries[row.Country]),
                     who.Country == ItemWearer.Unknown || who.Country == row.Country ? White : Red));
         }
 
@@ -199,7 +201,7 @@ public static class ItemTooltip
             if (NoAdvanced?.Invoke(row.Id) == true)
                 lines.Add(new(Say(BrenxSwitches.NoAdvancedKey, BrenxSwitches.NoAdvancedText), Grey));
             else if (item.AdvancedElixirPlus > 0)
-                lines.Add(new($"{Say("UIIT_STT_ADVANCED_ELIXIR", "Advanced elixir in effect")} [+{item.AdvancedElixirPlus}]", Green));
+                lines.Add(new($"Advanced elixir in effect [+{item.AdvancedElixirPlus}]", Green));
         }
 
         void OldEnding(ItemInfo info)

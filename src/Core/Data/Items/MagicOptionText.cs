@@ -6,38 +6,56 @@ public static class MagicOptionText
     /// <summary>Options that an item's record is read for.</summary>
     const int Most = 255;
 
-    // Name to text key, English, and whether the value is a percentage.
-    static readonly Dictionary<string, (string Key, string English, bool Percent)> Texts = new()
+    /// <summary>What the names of options end with that only sets give.</summary>
+    const string OfASet = "_SET";
+
+    // What an option is called, with keys of words in braces, and how its value is written.
+    static readonly Dictionary<string, (string Words, Unit Unit)> texts = new()
     {
-        ["MATTR_STR"] = ("PARAM_STR", "Str", false),
-        ["MATTR_INT"] = ("PARAM_INT", "Int", false),
-        ["MATTR_HP"] = ("PARAM_HP", "HP", false),
-        ["MATTR_MP"] = ("PARAM_MP", "MP", false),
-        ["MATTR_DUR"] = ("PARAM_DUR", "Durability", true),
-        ["MATTR_HR"] = ("PARAM_HR", "Attack rate", true),
-        ["MATTR_ER"] = ("PARAM_ER", "Parry rate", true),
-        ["MATTR_CRITICAL"] = ("PARAM_CRITICAL", "Critical", true),
-        ["MATTR_BLOCKRATE"] = ("PARAM_BLOCKING", "Blocking rate", true),
-        ["MATTR_EVADE_BLOCK"] = ("PARAM_IGNORE_BLOCKING", "Ignores blocking", true),
-        ["MATTR_EVADE_CRITICAL"] = ("PARAM_EVADE_CRITICAL", "Evades critical hits", true),
-        ["MATTR_REGENHPMP"] = ("PARAM_REGENHPMP", "HP and MP recovery", true),
-        ["MATTR_LUCK"] = ("PARAM_LUCK", "Lucky", false),
-        ["MATTR_SOLID"] = ("PARAM_SOLID", "Steady", false),
-        ["MATTR_ASTRAL"] = ("PARAM_ASTRAL", "Astral", false),
-        ["MATTR_ATHANASIA"] = ("PARAM_ATHANASIA", "Immortal", false),
-        ["MATTR_REPAIR"] = ("PARAM_REPAIR", "Repaired", false),
-        ["MATTR_NOT_REPARABLE"] = ("PARAM_NOT_REPARABLE", "Cannot be repaired", false),
-        ["MATTR_RESIST_FROSTBITE"] = ("PARAM_RESIST_FROSTBITE", "Resists frostbite", true),
-        ["MATTR_RESIST_ESHOCK"] = ("PARAM_RESIST_ESHOCK", "Resists electric shock", true),
-        ["MATTR_RESIST_BURN"] = ("PARAM_RESIST_BURN", "Resists burns", true),
-        ["MATTR_RESIST_POISON"] = ("PARAM_RESIST_POISON", "Resists poison", true),
-        ["MATTR_RESIST_ZOMBIE"] = ("PARAM_RESIST_ZOMBIE", "Resists zombies", true),
-        ["MATTR_RESIST_STUN"] = ("PARAM_RESIST_STUN", "Resists stunning", true),
-        ["MATTR_RESIST_SLEEP"] = ("PARAM_RESIST_SLEEP", "Resists sleep", true),
-        ["MATTR_RESIST_FEAR"] = ("PARAM_RESIST_FEAR", "Resists fear", true),
-        ["MATTR_RESIST_DISEASE"] = ("PARAM_RESIST_DISEASE", "Resists disease", true),
-        ["MATTR_RESIST_CSMP"] = ("PARAM_RESIST_CSMP", "Resists mana curses", true),
+        ["MATTR_STR"] = ("{PARAM_STR}", Unit.None),
+        ["MATTR_INT"] = ("{PARAM_INT}", Unit.None),
+        ["MATTR_HP"] = ("{PARAM_HP}", Unit.None),
+        ["MATTR_MP"] = ("{PARAM_MP}", Unit.None),
+        ["MATTR_DUR"] = ("{PARAM_DUR}", Unit.Percent),
+        ["MATTR_HR"] = ("{PARAM_HR}", Unit.Percent),
+        ["MATTR_ER"] = ("{PARAM_ER}", Unit.Percent),
+        ["MATTR_CRITICAL"] = ("{PARAM_CRITICAL}", Unit.None),
+        ["MATTR_BLOCKRATE"] = ("{PARAM_BLOCKING}", Unit.None),
+        ["MATTR_EVADE_BLOCK"] = ("{PARAM_IGNORE_BLOCKING}", Unit.None),
+        ["MATTR_EVADE_CRITICAL"] = ("{PARAM_EVADE_CRITICAL}", Unit.None),
+        ["MATTR_REGENHPMP"] = ("{PARAM_HEAL_HP}/{PARAM_HEAL_MP}", Unit.Percent),
+        ["MATTR_LUCK"] = ("{PARAM_LUCK}", Unit.None),
+        ["MATTR_SOLID"] = ("{PARAM_SOLID}", Unit.None),
+        ["MATTR_ASTRAL"] = ("{PARAM_ASTRAL}", Unit.None),
+        ["MATTR_ATHANASIA"] = ("{PARAM_ATHANASIA}", Unit.None),
+        ["MATTR_REPAIR"] = ("{PARAM_REPAIR}", Unit.None),
+        ["MATTR_APE"] = ("{PARAM_ATTR_ASSIMILATION}", Unit.None),
+        ["MATTR_NOT_REPARABLE"] = ("Can't be repaired", Unit.None), // the game has no word for it
+        ["MATTR_NASRUN_HPNA"] = ("{PARAM_NASRUN_HPNA}", Unit.Percent),
+        ["MATTR_NASRUN_MPNA"] = ("{PARAM_NASRUN_MPNA}", Unit.Percent),
+        ["MATTR_NASRUN_UMDU"] = ("{PARAM_NASRUN_UMDU}", Unit.Percent),
+        ["MATTR_RESIST_FROSTBITE"] = ("{PARAM_FZ}, {PARAM_FB}", Unit.PercentLess),
+        ["MATTR_RESIST_ESHOCK"] = ("{PARAM_ES}", Unit.PercentLess),
+        ["MATTR_RESIST_BURN"] = ("{PARAM_BU}", Unit.PercentLess),
+        ["MATTR_RESIST_POISON"] = ("{PARAM_PS}", Unit.PercentLess),
+        ["MATTR_RESIST_ZOMBIE"] = ("{PARAM_ZB}", Unit.PercentLess),
+        ["MATTR_RESIST_STUN"] = ("{PARAM_STUN}", Unit.PercentLess),
+        ["MATTR_RESIST_SLEEP"] = ("{PARAM_SLEEP}", Unit.PercentLess),
+        ["MATTR_RESIST_FEAR"] = ("{PARAM_FEAR}", Unit.PercentLess),
+        ["MATTR_RESIST_DISEASE"] = ("{PARAM_DISEASE}", Unit.PercentLess),
+        ["MATTR_RESIST_CSMP"] = ("{PARAM_CURSIE_MP}", Unit.PercentLess),
     };
+
+    enum Unit
+    {
+        None,
+        Percent,
+        /// <summary>So much less of a bad state: "Burn -5%".</summary>
+        PercentLess,
+    }
+
+    /// <summary>What an option is called, with keys of words in braces; null for an unknown one.</summary>
+    public static string? Words(string option) => texts.TryGetValue(option, out var known) ? known.Words : null;
 
     /// <summary>An item's options by id; of several of one id the first counts, unknown ones are left out.</summary>
     public static List<(MagicOption Option, uint Value)> Ordered(IReadOnlyList<MagParam>? parameters, MagicOptionTable? table)
@@ -79,9 +97,11 @@ public static class MagicOptionText
 
     static string Write(string name, int value, Func<string, string?>? text, bool percentByDefault)
     {
-        if (!Texts.TryGetValue(name, out var known))
-            known = (name, name, percentByDefault);
-        var label = text?.Invoke(known.Key) is { Length: > 0 } translated ? translated : known.English;
-        return value == 0 ? label : $"{label} {(value > 0 ? "+" : "")}{value}{(known.Percent || percentByDefault ? "%" : "")}";
+        if (!texts.TryGetValue(name.EndsWith(OfASet) ? name[..^OfASet.Length] : name, out var known))
+            known = (name, percentByDefault ? Unit.Percent : Unit.None);
+        var words = TipWords.Fill(known.Words, key => TipWords.Say(key, text));
+        if (known.Unit == Unit.PercentLess)
+            value = -value;
+        return value == 0 ? words : $"{words} {(value > 0 ? "+" : "")}{value}{(known.Unit == Unit.None ? "" : "%")}";
     }
 }

@@ -16,29 +16,35 @@ public static partial class SkillParams
     // A class of its own, since the codes it names must be there first.
     static class Effects
     {
-        // Code, text key, English pattern for printf, the values that fill it, and where it shows.
-        public static readonly (int Code, string Key, string English, int[] Values, Shown Shown)[] All =
+        // Code, which of its values the line tells (0 for none), the line, and where it shows. Words in braces are the game's.
+        public static readonly (int Code, int Value, string Line, Shown Shown)[] All =
         [
-            (AttackCode, "PARAM_LINE_POWER", "Attack power %d ~ %d (%d%%)", [3, 4, 2], Shown.SkillOnly),
-            (RangeCode, "PARAM_LINE_RANGE", "Effect range %d", [2], Shown.SkillOnly),
-            (Code("heal"), "PARAM_LINE_HEAL", "Heals %d HP and %d MP", [1, 2], Shown.SkillOnly),
-            (Code("rcur"), "PARAM_LINE_CURE_ALL", "Cures abnormal states", [], Shown.SkillOnly),
-            (Code("resu"), "PARAM_LINE_RESURRECTION", "Brings the fallen back", [], Shown.SkillOnly),
-            (Code("defp"), "PARAM_LINE_DEFENCE", "Physical defence +%d, magical defence +%d", [1, 2], Shown.Always),
-            (HasteCode, "PARAM_LINE_HSTE", "Speed +%d%%", [1], Shown.Always),
-            (Haste2Code, "PARAM_LINE_HSTE", "Speed +%d%%", [1], Shown.Always),
-            (Code("hpi"), "PARAM_LINE_HP_INCREASE", "Maximum HP +%d", [1], Shown.Always),
-            (Code("mpi"), "PARAM_LINE_MP_INCREASE", "Maximum MP +%d", [1], Shown.Always),
-            (Code("hr"), "PARAM_LINE_HR_INCREASE", "Attack rate +%d", [1], Shown.Always),
-            (Code("er"), "PARAM_LINE_ER_INCREASE", "Parry rate +%d", [1], Shown.Always),
-            (Code("cr"), "PARAM_LINE_CR_INCREASE", "Critical +%d", [1], Shown.Always),
-            (Code("bl"), "PARAM_LINE_BL_INCREASE", "Blocking rate +%d%%", [1], Shown.Always),
-            (Code("stri"), "PARAM_LINE_STR_INCREASE", "Str +%d", [1], Shown.Always),
-            (Code("inti"), "PARAM_LINE_INT_INCREASE", "Int +%d", [1], Shown.Always),
-            (DetectCode, "PARAM_LINE_DETECT", "Reveals the hidden up to level %d", [2], Shown.Always),
-            (DetectOnCode, "PARAM_LINE_DETECT", "Reveals the hidden up to level %d", [2], Shown.Always),
-            (HideCode, "PARAM_LINE_HIDE", "Hides at level %d", [2], Shown.Always),
-            (LinkCode, "PARAM_LINE_LINK", "Links up to %d", [2], Shown.SkillOnly),
+            (RangeCode, 2, "Reaches # around", Shown.SkillOnly),
+            (Code("heal"), 1, "{PARAM_HEAL_HP} +#", Shown.SkillOnly),
+            (Code("heal"), 2, "{PARAM_HEAL_MP} +#", Shown.SkillOnly),
+            (Code("rcur"), 0, "Heals all bad states", Shown.SkillOnly),
+            (Code("resu"), 0, "Brings the fallen back", Shown.SkillOnly),
+            (Code("fz"), 0, "{PARAM_FZ}", Shown.SkillOnly),
+            (Code("fb"), 0, "{PARAM_FB}", Shown.SkillOnly),
+            (Code("es"), 0, "{PARAM_ES}", Shown.SkillOnly),
+            (Code("bu"), 0, "{PARAM_BU}", Shown.SkillOnly),
+            (Code("ps"), 0, "{PARAM_PS}", Shown.SkillOnly),
+            (Code("zb"), 0, "{PARAM_ZB}", Shown.SkillOnly),
+            (Code("defp"), 1, "{PARAM_PD} +#", Shown.Always),
+            (Code("defp"), 2, "{PARAM_MD} +#", Shown.Always),
+            (HasteCode, 1, "{PARAM_HSTE} +#%", Shown.Always),
+            (Haste2Code, 1, "{PARAM_HSTE} +#%", Shown.Always),
+            (Code("hpi"), 1, "{PARAM_HP} +#", Shown.Always),
+            (Code("mpi"), 1, "{PARAM_MP} +#", Shown.Always),
+            (Code("hr"), 1, "{PARAM_HR} +#", Shown.Always),
+            (Code("er"), 1, "{PARAM_ER} +#", Shown.Always),
+            (Code("cr"), 1, "{PARAM_CRITICAL} +#", Shown.Always),
+            (Code("stri"), 1, "{PARAM_STR} +#", Shown.Always),
+            (Code("inti"), 1, "{PARAM_INT} +#", Shown.Always),
+            (DetectCode, 2, "Sees the hidden up to level #", Shown.Always),
+            (DetectOnCode, 2, "Sees the hidden up to level #", Shown.Always),
+            (HideCode, 2, "Hides you at level #", Shown.Always),
+            (LinkCode, 2, "Binds up to #", Shown.SkillOnly),
         ];
     }
 
@@ -64,12 +70,16 @@ public static partial class SkillParams
     {
         if (lines is null || parameters is null)
             return;
-        foreach (var (code, key, english, values, shown) in Effects.All)
-            if (Find(parameters, code) is >= 0 and var at && !(buff && shown == Shown.SkillOnly))
-                lines.Add(GameTextFormat.Fill(Say(key, english), Array.ConvertAll(values, index => (object)Value(parameters, at, index))));
+        if (!buff && Attack(parameters, out var flags, out var least, out var most))
+            lines.Add(TipWords.Fill(
+                (flags & MagicalAttack) != 0 ? "{PARAM_MA} # ~ # (#%)" : "{PARAM_PA} # ~ # (#%)", Word, least, most, Value(parameters, Find(parameters, AttackCode), 2)));
+        foreach (var (code, value, line, shown) in Effects.All)
+            if (Find(parameters, code) is >= 0 and var at && !(buff && shown == Shown.SkillOnly) && (value == 0 || Value(parameters, at, value) != 0))
+                lines.Add(TipWords.Fill(line, Word, Value(parameters, at, value)));
         if (!buff && BoardTime(parameters, out var duration, out var endless) && !endless)
             lines.Add($"{Say("PARAM_DURA", "Duration")} {Time(duration / 1000)}");
 
+        string Word(string key) => TipWords.Say(key, text);
         string Say(string key, string fallback) => text?.Invoke(key) is { Length: > 0 } found && found != key ? found : fallback;
 
         string Time(int seconds) => seconds >= 60

@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -26,6 +24,10 @@ public static partial class StoneOutcomeText
     /// <summary>A copy to compare with later.</summary>
     public static ZyrItem? Snapshot(ZyrItem? item) => item?.Copy();
 
+    /// <summary>What a stone gives; null for a name that no stone has.</summary>
+    public static string? Gift(string stone, Func<string, string> word) =>
+        (Array.Find(WhiteStats, stat => stat.Stone == stone)?.Name ?? MagicOptionText.Words(stone)) is { } words ? TipWords.Fill(words, word) : null;
+
     /// <summary>The value of an item's option; 0 without it.</summary>
     public static uint ValueOf(ZyrItem item, uint optionId)
     {
@@ -50,7 +52,7 @@ public static partial class StoneOutcomeText
         writer.NewOptions(has, had, before);
     }
 
-    sealed partial class Writer(string stone, string itemName, string afterName, Func<string, string?>? text, List<string> into)
+    sealed class Writer(string stone, string itemName, string afterName, Func<string, string?>? text, List<string> into)
     {
         bool stopped;
 
@@ -124,10 +126,6 @@ public static partial class StoneOutcomeText
         string Text(string key) => text?.Invoke(key) ?? "";
 
         /// <summary>Puts texts in the place of their keys, and the value in that of "#".</summary>
-        string Fill(string pattern, uint value = 0) =>
-            Places().Replace(pattern, place => place.Value == "#" ? ((int)value).ToString(CultureInfo.InvariantCulture) : Text(place.Value[1..^1]));
-
-        [GeneratedRegex(@"#|\{\w+\}")]
-        private static partial Regex Places();
+        string Fill(string pattern, uint value = 0) => TipWords.Fill(pattern, Text, (int)value);
     }
 }

@@ -75,8 +75,6 @@ public static class ItemTargetRules
     public static int Param(RefObject? row, int k) => InventoryProtocol.ItemParam(row, k);
     public static bool IsCosScroll(TypeId type) => type is { IsCosItem: true, T3: 1 };
     public static bool IsPet(TypeId type, int t4) => type is { Bionic: true, T1: 1, T2: 2, T3: 3 } && type.T4 == t4;
-    public static bool Transgenderable(TypeId type) => ItemSlotRules.IsArmourKind(type);
-    public static bool EndsPick(PickEvent what) => what <= PickEvent.InterfaceMade;
 
     // Item parameter 6 says which pets get more time.
     static bool TakesTime(RefObject row, TypeId pet) =>
@@ -93,13 +91,6 @@ public enum PickVerdict : byte { Nothing, Send, Refused, Message }
 
 /// <summary>What a confirmed pick begins with: opening a cube, or the check of the target.</summary>
 public enum PickSource : byte { Nothing, Cube, Check }
-
-/// <summary>What may happen while the player picks a target.</summary>
-public enum PickEvent : byte
-{
-    SlotRightClick, RightButtonAnywhere, Esc, StoreRepair, StoreHidden, TargetClicked, InterfaceMade,
-    EmptySlotClicked, OtherWindowSlotClicked, WorldClicked, InventoryClosed, PageChanged, SourceMoved, SourceUsedUp, Teleport, Death, OtherWindowOpened,
-}
 
 /// <summary>Whether an item may be used on another one, and what the player is told if not.</summary>
 /// <param name="Code">Of a refusal.</param>

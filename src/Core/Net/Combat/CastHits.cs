@@ -101,7 +101,4 @@ public sealed class CastHits(OwedDeaths deaths)
             deaths.Remove(uid);
         killing?.Clear();
     }
-
-    /// <summary>A hit that has not been shown kills him.</summary>
-    public bool Kills(uint uid) => killing?.Exists(each => each.Uid == uid) == true;
 }

@@ -62,8 +62,6 @@ public static class OfflineStall
     public static bool IsLoginDialog(Packet? packet) =>
         packet is { Opcode: LoginDialogOpcode } && packet.RemainingRead() >= 1 && packet.ReadUInt8() == 0;
 
-    public static bool HidesLoginMessage(double msSinceDialog) => msSinceDialog is >= 0 and < LoginMessageMs;
-
     /// <summary>The waiting line; its seconds are a fixed number.</summary>
     public static string LoginEndingText(string? format)
     {

@@ -10,12 +10,8 @@ public static class MallBundleTip
     const string Sign = @"interface\ifcommon\com_itemsign.ddj";
     /// <summary>Room for the sign before the title.</summary>
     const string TitleIndent = "     ";
-    const int GradesPerClass = 3;
     /// <summary>The country of what everybody may use.</summary>
     const int Everybody = 3;
-
-    static readonly string[] grades = ["PARAM_RARE_FIRST", "PARAM_RARE_SECOND", "PARAM_RARE_THIRD"];
-    static readonly string[] races = ["UIO_NEWCHAR_CTL_CHINESE", "UIO_NEWCHAR_CTL_EUROPEAN", "UIO_NEWCHAR_CTL_ARABIAN"];
 
     static readonly (int Device, string Label, string Unit)[] prices =
     [
@@ -66,8 +62,8 @@ public static class MallBundleTip
                 lines.Add(new($"{place + 1}. {Name(row.NameStrId)}({amount}{unit}) {kind.Count()}{unit}", White));
                 if (row.Item is not { Sealed: true } info || (info.ItemClass & 0xFF) is not (> 0 and var grade) || row.Type.IsEtc && item.Data != 0)
                     continue;
-                lines.Add(new($"{(grade - 1) / GradesPerClass + 1}{Text("UIIT_STT_CLASS")}", Seal));
-                lines.Add(new(Text(grades[(grade - 1) % GradesPerClass]), Seal));
+                lines.Add(new($"{(grade - 1) / TipWords.Seals.Length + 1}{Text("UIIT_STT_CLASS")}", Seal));
+                lines.Add(new(Text(TipWords.SealKey(grade)!), Seal));
             }
         }
 
@@ -78,7 +74,7 @@ public static class MallBundleTip
             {
                 if (item.Item is not { Country: not Everybody and var country })
                     continue;
-                var race = country < races.Length ? Text(races[country]) : "";
+                var race = country < TipWords.Countries.Length ? Text(TipWords.Countries[country]) : "";
                 if (race == last)
                     continue;
                 lines.Add(new(race, country == myRace ? White : OtherRace));

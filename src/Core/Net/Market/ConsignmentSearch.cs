@@ -79,14 +79,3 @@ public sealed class ConsignmentSearch
         return Click.Empty;
     }
 }
-
-// Sellers can be searched by their names.
-public static partial class ConsignmentRules
-{
-    /// <summary>Bytes of a seller's name.</summary>
-    public const int MinSellerLength = 4, MaxSellerLength = 26;
-
-    /// <summary>No name at all finds everybody.</summary>
-    public static bool SellerTooShort(string? seller) =>
-        ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetByteCount(seller ?? "") is > 0 and < MinSellerLength;
-}

@@ -15,9 +15,6 @@ public static class SoxFoundNotice
     /// <summary>Kind of the system line that shows an error, whatever kinds the player has switched off.</summary>
     public const int ErrorType = ExpMessages.TypeAlways;
 
-    // By item class: three of them make a degree.
-    static readonly string[] seals = ["PARAM_RARE_FIRST", "PARAM_RARE_SECOND", "PARAM_RARE_THIRD"];
-
     public enum Result { None, ItemError, MonsterError, Notice }
 
     /// <param name="Error">For the player, when the game files don't know what was found or on whom.</param>
@@ -45,12 +42,6 @@ public static class SoxFoundNotice
     }
 
     /// <summary>Empty for an item without a class.</summary>
-    public static string SealName(int itemClass, Func<string, string?>? lookup)
-    {
-        var degree = itemClass & 0xFF;
-        if (degree == 0)
-            return "";
-        var key = seals[(degree - 1) % seals.Length];
-        return BrenxText.Row(lookup, key, key);
-    }
+    public static string SealName(int itemClass, Func<string, string?>? lookup) =>
+        TipWords.SealKey(itemClass) is { } key ? BrenxText.Row(lookup, key, key) : "";
 }

@@ -118,7 +118,12 @@ public static partial class PartyProtocol
     static PartyMatchEntry ReadTerms(Packet packet, PartyMatchEntry entry)
     {
         (entry.Settings, entry.Purpose, entry.MinLevel, entry.MaxLevel) = (packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt8());
-        entry.Title = ReadText(packet, MaxTitleBytes, "party matching title");
+        // One who writes too much spoils nobody else's row.
+        int length = packet.ReadUInt16();
+        if (length > packet.RemainingRead())
+            throw new FormatException("party matching title runs past the packet");
+        entry.Title = packet.ReadText(Math.Min(length, MaxTitleBytes));
+        packet.ReadUInt8Array(Math.Max(0, length - MaxTitleBytes));
         return entry;
     }
 

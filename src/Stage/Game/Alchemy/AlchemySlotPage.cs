@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game.Alchemy;
 sealed class AlchemySlotPage
 {
     const int Help = 18, Gauge = 21, LineHeight = 20;
-    const uint White = uint.MaxValue;
+    const uint White = uint.MaxValue, NewsColor = Data.SystemMessageRules.ColorSystem;
 
     readonly UiRect page;
     readonly PcSlot?[] slots;
@@ -55,12 +55,13 @@ sealed class AlchemySlotPage
 
     public void ShowGauge(float fraction) => gauge?.Set(fraction);
 
-    public void ShowHelp(string text)
+    /// <param name="isNews">It tells what has just happened.</param>
+    public void ShowHelp(string text, bool isNews = false)
     {
         if (help == null || text == shownHelp)
             return;
         shownHelp = text;
         help.Alignment = text.Contains("<center>", StringComparison.OrdinalIgnoreCase) ? Alignment.UpperCenter : Alignment.UpperLeft;
-        AlchemyUi.ShowSml(help, text, White, scratch);
+        AlchemyUi.ShowSml(help, text, isNews ? NewsColor : White, scratch);
     }
 }

@@ -17,6 +17,7 @@ public sealed partial class ZyrAlchemyFeature
         if (stone != null && answer is { Success: true, Item: { } changed })
             StoneOutcomeText.Messages(stone, before, changed, data.DisplayName(before?.Ref), data.DisplayName(changed.Ref), TradeUi.TooltipData, Text, lines);
         window?.OnFuseAnswer(answer, stones);
+        window?.ShowOutcome(lines);
         Receive(answer.Slot, answer.Item);
         foreach (var line in lines)
             World.Notice(line);

@@ -36,6 +36,7 @@ sealed partial class ZyrAlchemyWindow : IBagPartner
     {
         if (confirm.IsOpen)
             return;
+        outcome = "";
         if (socketsShown)
             feature.Sockets.Drop(item, slot, socket);
         else if (tab == Strengthen)

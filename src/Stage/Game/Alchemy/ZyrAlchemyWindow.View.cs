@@ -56,7 +56,10 @@ sealed partial class ZyrAlchemyWindow
             few?.Show(i, item, isClosed: item == null && !flow.IsOpen(i));
         }
         ShowAction(flow.ButtonCancels ? "UIO_COMMON_CTL_CANCEL" : "UIIT_CTL_ALCHEMYBOX_BUTTON_STRENGTHENING", flow.ButtonCancels ? "Cancel" : "Strengthen", flow.ButtonEnabled);
-        few?.ShowHelp(Context.Say("UIIT_STT_ALCHEMYBOX_HELP_STRENGTHENING4", ""));
+        if (outcome.Length > 0 && !flow.ButtonCancels)
+            few?.ShowHelp(outcome, isNews: true);
+        else
+            few?.ShowHelp(Context.Say("UIIT_STT_ALCHEMYBOX_HELP_STRENGTHENING4", ""));
     }
 
     void DrawItems()
@@ -89,7 +92,7 @@ sealed partial class ZyrAlchemyWindow
 
     void EnterTab(int wanted)
     {
-        tab = wanted;
+        (tab, outcome) = (wanted, "");
         tooltip.Hide();
         if (tab == Strengthen)
             feature.Reinforce.Enter();

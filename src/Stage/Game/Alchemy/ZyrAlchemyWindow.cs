@@ -34,6 +34,9 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     PcText? repeatLabel;
     TradeTooltip tooltip = null!;
     string titleKey = TitleKey;
+
+    /// <summary>Of the last try to strengthen something, for who looks at the window.</summary>
+    string outcome = "";
     bool socketsShown, manufactured;
 
     public bool TakesItems => !PlayerAsked && (socketsShown ? !feature.Sockets.Working : tab == Strengthen ? feature.Reinforce is { Working: false, ResultShown: false } : !feature.Tabs.Working);
@@ -85,6 +88,13 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     {
         if (IsOpen && tab == Strengthen && !socketsShown)
             feature.Reinforce.OnAnswer(answer, stones);
+    }
+
+    /// <summary>Tells what became of the item, until something else is put in or tried.</summary>
+    public void ShowOutcome(IEnumerable<string> lines)
+    {
+        outcome = string.Join("<br>", lines);
+        Changed();
     }
 
     public void BagChanged()

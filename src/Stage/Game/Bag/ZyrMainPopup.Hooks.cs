@@ -47,8 +47,6 @@ public sealed partial class ZyrMainPopup
     public required Action<ZyrItem>? SpiritRunOut { get; set; }
 
     public required Func<int>? MyLevel { get; set; }
-    public required Func<int>? MyJobLevel { get; set; }
-    public required Func<int>? MyGuildLevel { get; set; }
     public required Func<int>? MyGender { get; set; }
     public required Func<int>? MyStrength { get; set; }
     public required Func<int>? MyIntellect { get; set; }

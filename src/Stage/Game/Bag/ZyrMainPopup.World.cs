@@ -28,8 +28,6 @@ public sealed partial class ZyrMainPopup
 
             // Me
             MyLevel = () => my.Character.Level,
-            MyJobLevel = () => my.Character.JobLevel,
-            MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
             MyGender = () => world.Data?.GetObject(my.Character.RefObjId)?.Gender ?? -1,
             MyStrength = () => my.Stats?.Strength ?? -1,
             MyIntellect = () => my.Stats?.Intellect ?? -1,

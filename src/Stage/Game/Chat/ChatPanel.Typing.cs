@@ -39,6 +39,15 @@ public sealed partial class ChatPanel
         line.Type();
     }
 
+    /// <summary>Lets the player answer whom he whispered with last.</summary>
+    public void Reply()
+    {
+        if (chat.LastWhisper == null)
+            return;
+        Focus();
+        chat.Reply();
+    }
+
     /// <summary>Opens the panel and links an item of the bag.</summary>
     public bool InsertItemLink(byte bagSlot)
     {

@@ -80,14 +80,6 @@ public sealed partial class CombatPresenter
         PlaySounds(row, at, first);
     }
 
-    /// <summary>Where the blow comes from.</summary>
-    public void PlayOnSource(SkillEffectRow? row, ZyrEntity? victim, ZyrEntity? caster, List<SkillCast.Tagged>? made)
-    {
-        if (row?.Effect == null || !victim.Lives() || !ZyrBrenxLooks.DecoEffectAllowed(caster) || !MayBegin(caster, victim))
-            return;
-        Note(made, row, PlayFree(row.Effect, victim.Transform.ToWorld(row.TargetOffset), RowScale(row, caster, victim), (caster.Lives() ? caster : victim).Transform.Rotation));
-    }
-
     /// <summary>The mark of a blow, where it lands.</summary>
     public ZyrEffect? PlayDamagePos(SkillEffectRow? row, ZyrEntity? target, ZyrEntity? caster, uint shotMotion, int hitIndex, List<SkillCast.Tagged>? made)
     {

@@ -42,9 +42,6 @@ public sealed partial class SkillCast
     /// <summary>Shows all hits of a block at once, as this cast's.</summary>
     public void ShowAll(SkillAction? block) => ShowBlock(fx, Skill, caster, block, startedAt);
 
-    /// <summary>A hit that is still to be shown kills him.</summary>
-    public bool PendingDeathOf(uint uid) => hits.Kills(uid);
-
     ZyrEntity? FindObject(uint uid) => uid == 0 ? fallbackTarget : fx.Find(uid);
 
     ZyrEntity? FirstVictim(int hit) => hits.BlockOf(hit, out var inBlock) is { } block && block.TryGet(inBlock, 0, out var first) ? FindObject(first.TargetUid) : null;

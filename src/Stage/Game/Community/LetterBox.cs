@@ -84,6 +84,13 @@ sealed class LetterBox
             Close();
     }
 
+    /// <summary>A letter to several goes to those who are chosen now.</summary>
+    public void FollowReceivers()
+    {
+        if (toMany && reading == null && root is { Owner: { Gone: false, ActiveSelf: true } })
+            receiver?.Text = NameOf(many.List.Mode);
+    }
+
     public void Destroy()
     {
         Close();

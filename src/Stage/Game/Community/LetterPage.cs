@@ -40,10 +40,16 @@ sealed class LetterPage
         };
         window.Button("#40")?.Clicked += () => WithSelected(feature.ReadLetter);
         window.Button("#41")?.Clicked += () => WithSelected(feature.AskDeleteLetter);
-        window.Button("#56")?.Clicked += () => many.Open(MultiLetter.Mode.Guild);
-        window.Button("#57")?.Clicked += () => many.Open(MultiLetter.Mode.Union);
+        window.Button("#56")?.Clicked += () => Choose(MultiLetter.Mode.Guild);
+        window.Button("#57")?.Clicked += () => Choose(MultiLetter.Mode.Union);
         window.Button("#114")?.Clicked += () => Sort(time: false);
         window.Button("#113")?.Clicked += () => Sort(time: true);
+
+        void Choose(MultiLetter.Mode receivers)
+        {
+            many.Open(receivers);
+            Box.FollowReceivers();
+        }
 
         void Sort(bool time)
         {

@@ -29,6 +29,7 @@ public sealed class ZyrCosCommandBar
         slots = PcLayoutBuilder.Place(clip, "Slots", 0, 0, 0, CosCommandBar.Height, context.Scale);
         tab = PcLayoutBuilder.Place(root, "Fold", -TabWidth, 0, TabWidth + TabOverlap, CosCommandBar.Height, context.Scale);
         HudKit.SetPicture(ZyrUi.Fill(ZyrUi.Rect(tab, "Ground")), Pictures + "window_end.ddj");
+        FillTab();
         arrow = PcLayoutBuilder.Place(tab, "Arrow", (TabWidth - ArrowSide) / 2, (CosCommandBar.Height - ArrowSide) / 2, ArrowSide, ArrowSide, context.Scale);
         HudKit.MakeButton(tab, null, Fold);
         ShowArrow();
@@ -61,6 +62,19 @@ public sealed class ZyrCosCommandBar
             return;
         shown = CosCommandBar.Slide(shown, open, deltaTime);
         Slide();
+    }
+
+    // A plain ground inside the frame, which otherwise looks like one more order's.
+    void FillTab()
+    {
+        const float patchAt = 7, patchSide = 11, inset = 4, lower = 3;
+
+        if (ZyrUiTextures.Get(Pictures + "tab.ddj") is not { } texture)
+            return;
+        var ground = PcLayoutBuilder.Place(tab, "Fill", inset, inset, TabWidth + TabOverlap - 2 * inset, CosCommandBar.Height - inset - lower, context.Scale);
+        var (width, height) = (texture.Width, texture.Height);
+        ground.Owner.Add<Picture>(fill => (fill.Texture, fill.TakesTouches, fill.Part) =
+            (texture, false, new(patchAt / width, 1 - (patchAt + patchSide) / height, patchSide / width, patchSide / height)));
     }
 
     void Fold()

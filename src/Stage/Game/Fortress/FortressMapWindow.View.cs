@@ -35,13 +35,16 @@ sealed partial class FortressMapWindow
     bool IsOwner => Feature.MyGuildName.Length > 0 && Feature.OwnerOf(asked.Fortress) == Feature.MyGuildName;
     bool IsOwnerSide => Feature.OwnerOf(asked.Fortress) is { Length: > 0 } owner && (owner == Feature.MyGuildName || Feature.InMyUnion(owner));
 
+    /// <summary>The server has told how strong things are since the window opened.</summary>
+    bool HasNews => Structures.StrengthNews != opened;
+
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
         if (!IsOpen || map == null)
             return;
         tiles!.Layout(map, dungeon: null, force: false);
-        drawn.ShowsAttacks = Structures.StrengthNews != opened;
+        drawn.ShowsAttacks = HasNews;
         drawn.Tick(Clock.UnscaledDelta);
         drawn.Render(map.Id, PixelOf);
         Explain();
@@ -72,7 +75,7 @@ sealed partial class FortressMapWindow
         if ((followed ?? Feature.MapOf(asked.Fortress) ?? MapHere()) is var wanted && wanted != map)
             ShowMap(wanted);
         drawn.Build(map?.Id ?? 0, map);
-        drawn.OnShow(IsOwnerSide);
+        drawn.OnShow(IsOwnerSide && HasNews);
         ring.IsEnabled = ring.Texture != null && IsOwner && selected != null && PixelOf(selected, out var px, out var py) && Place(ring, px - RingSize / 2, py - RingSize / 2, RingSize, RingSize);
     }
 

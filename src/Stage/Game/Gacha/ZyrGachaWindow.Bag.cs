@@ -36,12 +36,12 @@ sealed partial class ZyrGachaWindow
             {
                 Explain(slot);
                 if (slot.Item != null && IsSecondTap(slot))
-                    PutCard(BagIndex(at));
+                    Register(BagIndex(at));
             }) { BadgeLock = AlchemyData.BadgeLock };
             IconDragHandle.OnSlot(places[i], static () => true, tooltip.Hide, screen =>
             {
                 if (AlchemyUi.Contains(cardSlot?.Rect, screen))
-                    PutCard(BagIndex(at));
+                    Register(BagIndex(at));
             });
         }
     }

@@ -81,17 +81,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         }
         if (window[Prefix + "CARD_SLOT"] is { } place)
         {
-            cardSlot = new(place, CardSlotId, null, Context.Scale, slot =>
-            {
-                Explain(slot);
-                if (IsSecondTap(slot))
-                    PutCard(-1);
-            });
-            IconDragHandle.OnSlot(cardSlot, () => !Rolling, tooltip.Hide, screen =>
-            {
-                if (!AlchemyUi.Contains(cardSlot.Rect, screen))
-                    PutCard(-1);
-            });
+            cardSlot = new(place, CardSlotId, null, Context.Scale, Explain);
         }
         BuildBag(window);
         BuildStage(window);
@@ -136,7 +126,14 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         Changed();
     }
 
-    /// <summary>Puts a card of the bag into the machine, where it stays in the bag; −1 takes it out.</summary>
+    /// <summary>The player puts a card in. It stays there until it is played or moved in the bag.</summary>
+    void Register(int index)
+    {
+        if (!CardPlays)
+            PutCard(index);
+    }
+
+    /// <summary>Puts a card of the bag into the machine, where it stays in the bag; −1 for none.</summary>
     bool PutCard(int index)
     {
         if (Rolling || selected < 0 || index >= 0 && !IsPlayCard(bag.Get(GachaRules.DrawSlot(index))))

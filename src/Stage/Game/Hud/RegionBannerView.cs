@@ -60,6 +60,8 @@ public sealed class RegionBannerView : Component
         if (registry?.Layout(Layout) == null)
             return;
         var lines = PcLayoutBuilder.Build(Root, registry, Layout, "Create", null, scale);
+        // Whoever presses there means the world behind it.
+        lines.Root.Owner.Add<GroupAlpha>(static group => group.TakesTouches = false);
         const int titleTop = RegionBanner.Top, fromMiddle = RegionBanner.HalfWidth;
         title = Line(lines, TitleId, fromMiddle - TitleBoxWidth / 2, RegionBanner.TitleTop(RegionBanner.RowHeight(RegionBanner.TitleFontPoints)) - titleTop, scale);
         about = Line(lines, AboutId, fromMiddle + RegionBanner.AboutX, RegionBanner.AboutY - titleTop, scale);

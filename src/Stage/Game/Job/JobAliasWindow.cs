@@ -27,9 +27,10 @@ sealed class JobAliasWindow(WindowContext context, ZyrJobFeature feature, bool i
     /// <summary>The server has no such alias yet.</summary>
     public void Checked(string? alias)
     {
-        if (!IsOpen)
+        // Who typed on meanwhile would pay for another name than the one he reads.
+        if (!IsOpen || edit?.Text != alias)
             return;
-        free = alias ?? "";
+        free = alias;
         Changed();
     }
 

@@ -8,11 +8,12 @@ sealed class SelectRaces(LobbySelectScene scene, SelectFlight flight, SelectCont
     public const int None = -1, Europe = 0, China = 1;
 
     const float LeaveSeconds = 0.3f;
-    const float PointedAtSize = 1.06f;
+    const float PointedAtSize = 1.12f;
     const uint LizardArrivalMotion = 1;
     const float LizardBlendOutMs = 200;
 
     ZyrModel? idolEurope, idolChina, lizard;
+    int pointedAt = None;
 
     /// <summary>The player may choose one.</summary>
     public bool IsOpen { get; private set; }
@@ -87,13 +88,20 @@ sealed class SelectRaces(LobbySelectScene scene, SelectFlight flight, SelectCont
     public void Hover(Vector2? pointer)
     {
         var under = pointer is { } point ? At(point) : None;
-        Grow(idolEurope, under == Europe);
-        Grow(idolChina, under == China);
+        if (under == pointedAt)
+            return;
+        pointedAt = under;
+        Grow(idolEurope, scene.IdolEurope, under == Europe);
+        Grow(idolChina, scene.IdolChina, under == China);
 
-        static void Grow(ZyrModel? idol, bool isUnder)
+        void Grow(ZyrModel? idol, LobbyScenePlace place, bool isUnder)
         {
-            if (idol.Lives())
-                idol.Transform.LocalScale = new(isUnder ? PointedAtSize : 1);
+            if (!idol.Lives())
+                return;
+            var size = isUnder ? PointedAtSize : 1;
+            flight.Put(idol, place, size);
+            // Its foot stays where it stands.
+            idol.Transform.Position += new Vector3(0, BoxOf(idol).Min.Y * (1 - size), 0);
         }
     }
 

@@ -10,9 +10,7 @@ public sealed class ZyrTransformFeature : WorldFeature
     const int MostWaiting = 64;
     const byte NoTeam = 255;
 
-    // Kinds of fortress notices after which everybody dresses anew; only the last two while uniforms are worn at all.
-    const byte Here = 0, Changed = 6, Begins = 2, Ends = 16;
-
+    // Of the fortresses: after these everybody dresses anew.
     readonly List<byte> notices = [];
     readonly List<uint> guildChanges = [];
     int option;
@@ -26,7 +24,7 @@ public sealed class ZyrTransformFeature : WorldFeature
         ZyrBossForm.Tick(data);
         ZyrVisualClock.Tick(data, World.Entities, World.Player);
         foreach (var kind in notices)
-            DressAll(gated: kind is Begins or Ends);
+            DressAll(gated: kind is FortressBook.WarBegins or FortressBook.Defenders);
         notices.Clear();
         if (guildChanges.Count == MostWaiting)
         {
@@ -61,7 +59,7 @@ public sealed class ZyrTransformFeature : WorldFeature
 
     void OnFortress(Packet packet)
     {
-        if (packet.RemainingRead() > 0 && packet.ReadUInt8() is (Here or Changed or Begins or Ends) and var kind && !notices.Contains(kind))
+        if (packet.RemainingRead() > 0 && packet.ReadUInt8() is (FortressBook.List or FortressBook.WarEnds or FortressBook.WarBegins or FortressBook.Defenders) and var kind && !notices.Contains(kind))
             notices.Add(kind);
     }
 

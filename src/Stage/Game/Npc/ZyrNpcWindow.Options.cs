@@ -149,7 +149,7 @@ public sealed partial class ZyrNpcWindow
             notice(refusal);
             return;
         }
-        var action = OpenNpcModes?.Contains(NpcProtocol.ActionSpecialtyShop) == true ? NpcProtocol.ActionSpecialtyShop : NpcProtocol.ActionShop;
+        var action = SpecialtyTrade.StoreAction(OpenNpcModes);
         Serve(action);
         // He stays the partner while only the frame goes.
         HideFrame();

@@ -82,7 +82,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         if (who is { Kind: SpawnKind.Player, IsMe: false })
             Invite(who);
         else
-            Tell("UIIT_STT_PARTY_INVITE_WHOM", "Choose another player first, then invite.");
+            Tell("UIIT_SKILL_USE_FAIL_NONESELECTETARGET", "Choose another player first, then invite.");
     }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>

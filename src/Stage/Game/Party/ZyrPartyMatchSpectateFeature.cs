@@ -9,6 +9,9 @@ public sealed class ZyrPartyMatchSpectateFeature : WorldFeature
     PartyMatchMembersWindow? window;
     UiRect? held;
 
+    /// <summary>Whose parties were asked about last, and before that. An answer names only its members.</summary>
+    string asked = "", askedBefore = "";
+
     /// <summary>The answer may still open the window.</summary>
     bool isWaiting;
 
@@ -21,7 +24,7 @@ public sealed class ZyrPartyMatchSpectateFeature : WorldFeature
             || PartyMatchMembersProtocol.Request(entry.Leader) is not { } request)
             return false;
         World.Send(request);
-        (held, isWaiting) = (row, true);
+        (held, isWaiting, asked, askedBefore) = (row, true, entry.Leader, asked);
         return true;
     }
 
@@ -64,12 +67,14 @@ public sealed class ZyrPartyMatchSpectateFeature : WorldFeature
             Log.Warning($"[ZyrMobile] party match spectate: a 0x{PartyMatchMembersProtocol.MembersOpcode:X4} that does not read");
             return;
         }
-        if (!isWaiting || !IsShown(held))
+        if (!isWaiting || !IsShown(held) || IsOf(askedBefore) && !IsOf(asked))
             return;
         isWaiting = false;
         window ??= World.Windows() is { } context ? new(context) : null;
         window?.Show(members, held!);
     }
+
+    bool IsOf(string leader) => members.Exists(member => member.Name == leader);
 
     static bool IsShown(UiRect? row) => row is { Owner: { Gone: false, IsActive: true } };
 }

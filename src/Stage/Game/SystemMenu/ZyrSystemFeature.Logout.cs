@@ -11,6 +11,8 @@ public sealed partial class ZyrSystemFeature
     /// <summary>The last second is over, and the server has yet to let him go.</summary>
     readonly AwaitedAnswer release = new(patience: 10);
 
+    bool changesCharacter;
+
     /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
@@ -19,8 +21,6 @@ public sealed partial class ZyrSystemFeature
 
     /// <summary>He leaves to play somebody else. The server only lets him go; the game logs in again by itself.</summary>
     public static bool ChangesCharacter => current?.changesCharacter == true;
-
-    bool changesCharacter;
 
     public override void Tick(float deltaTime)
     {
@@ -61,6 +61,7 @@ public sealed partial class ZyrSystemFeature
     {
         if (!LogoutProtocol.ReadResponse(packet, out var seconds, out var kind, out var error))
         {
+            changesCharacter = false;
             TellRefusal("logout", error);
             return;
         }

@@ -15,6 +15,7 @@ sealed class PointBox(TypingBox below, Action<string> done) : TypingBox(below)
     public int Width { get; init; } = PackagePrice.UsePointWidth;
 
     private protected override bool EnterConfirms => false;
+    private protected override bool EscapeCloses => false;
 
     /// <param name="most">As many as the purchase can take.</param>
     public void Open(uint balance, ulong most = ulong.MaxValue) =>

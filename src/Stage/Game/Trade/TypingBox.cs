@@ -40,6 +40,9 @@ public abstract class TypingBox
     /// <summary>Whether Enter confirms, too; otherwise only the button does.</summary>
     private protected virtual bool EnterConfirms => true;
 
+    /// <summary>Whether Escape closes it; otherwise one of its buttons has to.</summary>
+    private protected virtual bool EscapeCloses => true;
+
     /// <summary>Whether the frame has a close button.</summary>
     private protected virtual bool HasClose => false;
 
@@ -178,7 +181,8 @@ public abstract class TypingBox
 
         protected internal override bool TakeEscape()
         {
-            Box.Close();
+            if (Box.EscapeCloses)
+                Box.Close();
             return true;
         }
     }

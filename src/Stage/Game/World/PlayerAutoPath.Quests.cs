@@ -57,7 +57,7 @@ public sealed partial class PlayerAutoPath
         foreach (var each in questGoals)
             if (SeenGoal(each, SightReach) is { } entity && (seen == null || FlatDistance(entity) < FlatDistance(seen)))
                 (wanted, seen) = (each, entity);
-        if (seen != null && FlatDistance(seen) <= SeeReach)
+        if (seen != null && FlatDistance(seen) <= ReachOf(wanted))
         {
             Path.Cancel("a new goal");
             goal = null;

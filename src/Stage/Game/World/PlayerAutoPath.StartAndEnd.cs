@@ -9,6 +9,9 @@ public sealed partial class PlayerAutoPath : IDisposable
 {
     /// <summary>Units to the goal's NPC or monster: where a walk may end, where he is looked for on arrival, and before setting out.</summary>
     const float SeeReach = 200, EndReach = 700, SightReach = 2000;
+
+    /// <summary>Whoever is led to somebody wants to stand before him: so near, only the last steps are left.</summary>
+    const float MeetReach = 60;
     const double LookSeconds = 0.25;
 
     readonly GameData data;
@@ -134,7 +137,14 @@ public sealed partial class PlayerAutoPath : IDisposable
     bool WalkOn(Vector3 scene)
     {
         services.NpcWindow?.GroundTapped();
-        return walk.WalkTo(scene);
+        // The last corner of a way to somebody is where he stands himself.
+        return walk.WalkTo(goal is { Kind: AutoPathGoalKind.Npc } somebody && IsPlaceOf(somebody, scene, NpcTalkRules.WalkNearest) ? walk.Before(scene) : scene);
+    }
+
+    bool IsPlaceOf(AutoPathGoal wanted, Vector3 scene, float reach)
+    {
+        var place = land.ToScene(wanted.Region, wanted.X, 0, wanted.Z);
+        return Vector2.Distance(new(place.X, place.Z), new(scene.X, scene.Z)) < reach;
     }
 
     string? WhyNot()
@@ -165,7 +175,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (Path.State != ZyrAutoPath.Phase.Walking || Clock.Real - lookedAt < LookSeconds)
             return;
         lookedAt = Clock.Real;
-        if (goal is { } wanted && Path.OnLastStage && SeenGoal(wanted, SeeReach) != null)
+        if (goal is { } wanted && Path.OnLastStage && IsThere(wanted))
             Path.Finish("the goal is near");
         else if (Path.WalkingToGate is { } point && GateOf(point, out var distance) is { } gate && distance <= (gate.Kind == SpawnKind.Portal ? GateWalkStop : KeeperWalkStop))
             Path.Finish("the gate is in reach");
@@ -173,11 +183,16 @@ public sealed partial class PlayerAutoPath : IDisposable
             Path.Finish("the live gate is in reach");
     }
 
+    /// <summary>He has come near enough, or where somebody stood who has gone.</summary>
+    bool IsThere(AutoPathGoal wanted) =>
+        SeenGoal(wanted, ReachOf(wanted)) != null || wanted.Kind == AutoPathGoalKind.Npc && IsPlaceOf(wanted, my.Figure!.Position, MeetReach);
+
     void OnEnded(bool arrived)
     {
         var wanted = goal;
         goal = null;
-        if (arrived)
+        // He may stand behind a counter, and talks over it.
+        if (arrived || wanted is { Kind: AutoPathGoalKind.Npc } npc && !Path.EndedByCancel && SeenGoal(npc, SeeReach) != null)
         {
             if (wanted != null)
                 Arrive(wanted.Value);
@@ -191,16 +206,18 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         if (my.Figure is not { Gone: false, Dead: false } || SeenGoal(wanted, EndReach) is not { } found)
             return;
-        // The walk's last corner lies where he stands himself.
-        walk.ComeToRest();
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
+            walk.StopBefore(found);
             walk.TalkTo(found);
             return;
         }
+        walk.ComeToRest();
         land.Ring?.Follow(found);
         targeting.Select(found.UniqueId);
     }
+
+    static float ReachOf(AutoPathGoal wanted) => wanted.Kind == AutoPathGoalKind.Npc ? MeetReach : SeeReach;
 
     /// <summary>The nearest one within reach that a goal means.</summary>
     ZyrEntity? SeenGoal(AutoPathGoal wanted, float reach)

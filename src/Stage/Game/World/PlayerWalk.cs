@@ -132,6 +132,20 @@ public sealed partial class PlayerWalk
             WalkTo(mover.Position + left * ahead);
     }
 
+    /// <summary>Ends a walk right before somebody, whom it would lead into or past.</summary>
+    public void StopBefore(ZyrEntity somebody)
+    {
+        if (my.Mover is { IsMoving: true })
+            WalkTo(Before(somebody.Position));
+    }
+
+    /// <summary>The last place on my way to another one from which I don't stand in whoever is there.</summary>
+    public Vector3 Before(Vector3 place)
+    {
+        var here = my.Mover!.Position;
+        return Vector3.Distance(here, place) is > NpcTalkRules.WalkNearest and var distance ? Vector3.Lerp(place, here, NpcTalkRules.WalkNearest / distance) : here;
+    }
+
     /// <summary>Ends an action that can be ended, as walking does.</summary>
     public void CancelAction()
     {

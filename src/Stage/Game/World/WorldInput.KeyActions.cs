@@ -99,7 +99,7 @@ public sealed partial class WorldInput
                 actions.PerformAction(ActionProtocol.AutoPickup);
                 break;
             case KeyAction.Reply:
-                hud.Chat?.Reply();
+                hud.ChatPanel?.Reply();
                 break;
             case KeyAction.EnemyPlayer:
                 actions.NearestEnemyPlayer();
@@ -199,7 +199,15 @@ public sealed partial class ZyrCosFeature
                 (KeyAction.PetWindow, CosCommand.Window), (KeyAction.RidePet, CosCommand.Ride), (KeyAction.DismissPet, CosCommand.Unsummon),
                 (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
             ])
-            Keep(World.OnKey(key, () => KeyCommand(command)));
-        Keep(World.OnKey(KeyAction.NextPet, KeyNextCos));
+            Keep(World.OnKey(key, () => ToPets(() => KeyCommand(command))));
+        Keep(World.OnKey(KeyAction.NextPet, () => ToPets(KeyNextCos)));
+    }
+
+    void ToPets(Action order)
+    {
+        if (Roster.Count == 0)
+            World.ServerMessage(ServerMessages.Cos, ServerMessages.NoAnimal);
+        else
+            order();
     }
 }

@@ -25,6 +25,19 @@ public sealed class MagicOptionTests
         Assert.Equal(["beside Sword: PARAM_DUR 10 -> 20", "Sword: PARAM_PA (10 ~ 20) -> (12 ~ 20)", "Sword: PARAM_REPAIR 2 -> 3"], Told("NATTR_PA", before, after));
     }
 
+    [Theory]
+    [InlineData("MATTR_STR_SET", "+", "Force +5")]
+    [InlineData("MATTR_RESIST_BURN", "+", "Burn -5%")]
+    [InlineData("MATTR_DUR", "-", "Durability -5%")]
+    public void ItemsSayWhatTheirOptionsDo(string name, string sign, string told) =>
+        Assert.Equal(told, MagicOptionText.Text(new(1, name, sign, 0, 0, 0), 5, static key => key == "PARAM_STR" ? "Force" : null));
+
+    [Theory]
+    [InlineData("NATTR_MAR", "PARAM_MR")]
+    [InlineData("MATTR_RESIST_BURN", "PARAM_BU")]
+    [InlineData("SN_A_SWORD_DESC", null)]
+    public void AStoneSaysWhatItGives(string stone, string? told) => Assert.Equal(told, StoneOutcomeText.Gift(stone, static key => key));
+
     [Fact]
     public void AnAvatarItemTakesSoManyOptions()
     {

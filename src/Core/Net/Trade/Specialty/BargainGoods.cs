@@ -44,8 +44,6 @@ public static class BargainGoods
         : specialtyLocked && !otherPath ? CloseStep.Ask
         : CloseStep.Nothing;
 
-    public static float BoardFraction(double secondsLeft) => (float)Math.Clamp(secondsLeft / BoardSeconds, 0, 1);
-
     public static string TooltipText(long msLeft, Func<string, string?>? text)
     {
         const long minute = 60_000;

@@ -24,8 +24,7 @@ public sealed class ZyrRankingsFeature : WorldFeature, IBrenxMenuWindow
 
     public RankingBook Book { get; private set; } = new(static () => RankingTables.Parse(null, null, null));
 
-    /// <summary>The server has told its rankings: it does so by itself.</summary>
-    public bool IsOn => Book.OfferVersion > 0 && World.Ui?.Layout(RankingWindow.File) != null;
+    public bool IsOn => World.Ui?.Layout(RankingWindow.File) != null;
     public bool PointsOn => World.Ui?.Layout(GamePointsWindow.File) != null;
 
     public void Open()

@@ -11,8 +11,7 @@ public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<
 
     public UniqueHistoryBook Book { get; } = new();
 
-    /// <summary>The server has told something, which only those with extra features do.</summary>
-    public bool IsOn { get; private set; }
+    public bool IsOn => World.ClientSettings != null;
 
     public void Open()
     {
@@ -32,10 +31,10 @@ public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<
     protected override void Detached()
     {
         window?.Dispose();
-        (window, IsOn) = (null, false);
+        window = null;
     }
 
-    void OnPacket(Packet packet) => IsOn |= Book.Read(packet, Clock.Real);
+    void OnPacket(Packet packet) => Book.Read(packet, Clock.Real);
 
     // The server tells another character anew.
     void OnTeleported()
