@@ -1,6 +1,5 @@
 using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 

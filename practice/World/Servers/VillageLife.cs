@@ -120,6 +120,7 @@ sealed class VillageLife
         var weapon = west ? Names.Objects.WestStaff : look % 3 == 0 ? Names.Objects.Bow : Names.Objects.Sword;
         var person = new PracticeCharacter(village.NewId(), name, body)
         {
+            Level = look switch { 0 => 52, 1 => 44, _ => (byte)(look * 7) },
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west, woman, west ? look / 4 % 3 : 0), weapon),
             Walk = new(at.X, at.Y) { Runs = false },
         };

@@ -222,11 +222,9 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         EndService();
     }
 
-    // During the talk the player may have selected somebody else, who can't end it.
     void EndService()
     {
-        var npc = npcUid != 0 ? npcUid : Partner.Uid;
-        if (world.Find(npc) != null)
+        if (Partner.CloseTarget(npcUid, uid => world.Find(uid) != null) is not 0 and var npc)
             world.NpcService.End(npc);
         npcUid = 0;
     }
