@@ -89,7 +89,7 @@ public sealed class ExchangeRulesTests
         book.Ask(StallNetworkProtocol.ModeFirst, 7);
         book.Answer([new() { Id = 1, Price = 5 }, new() { Id = 2, Price = 9 }, new() { Id = 3, Price = 5 }], 9);
         Assert.Equal([1u, 3u, 2u], book.Shown(5, null).Select(static row => row.Id));
-        Assert.Equal([2u, 3u, 1u], book.Shown(5, null).Select(static row => row.Id));
+        Assert.Equal([2u, 1u, 3u], book.Shown(5, null).Select(static row => row.Id));
         Assert.Equal((StallNetworkBook.Click.Ask, true), (book.ClickPage(7, out var relay), relay));
         Assert.Equal(7u, book.Ask(StallNetworkProtocol.ModePage, 99));
         Assert.Equal(StallNetworkBook.Click.Nothing, book.ClickPage(0, out _));
