@@ -96,6 +96,13 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
         return true;
     }
 
+    /// <summary>Those in a stall talk there, not in the chat below it.</summary>
+    protected override bool TakeEnter()
+    {
+        chatInput?.Focus();
+        return chatInput != null;
+    }
+
     protected override void Closed()
     {
         Unpick();
