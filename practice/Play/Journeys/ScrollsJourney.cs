@@ -64,11 +64,11 @@ public sealed class ScrollsJourney : Journey
         await player.SeeWorld("he is at the bridge");
         await player.Until(static () => Vector3.Distance(VillageSteps.Me.Position, Vale.BridgeAt) < 200, "which is true");
 
-        await Open(player, "To a saved place");
+        await Open(player, "saved location");
         await player.Tap("Setting Location");
         await player.Tap("Empty Slot");
         await player.Until(static () => ZyrReverseExtraFeature.Current!.Spots.Regions.Any(static region => region != 0), "the place is saved");
-        await Open(player, "To a saved place");
+        await Open(player, "saved location");
         await player.Tap("Movement");
         // The map has the same name; the place is in the row above the first empty one.
         var empty = (await player.See("Empty Slot")).ScreenArea;
