@@ -39,6 +39,8 @@ public sealed class AcademyJourney : Journey
 
         // The second time he has no patience.
         World.OpenMenu("#102");
+        // The board is fetched anew, and then nothing on it is chosen.
+        await player.Pause(0.5);
         await player.Tap("Beginners are welcome");
         await Apply(player);
         await player.Pause(0.5);

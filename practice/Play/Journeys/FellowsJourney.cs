@@ -61,6 +61,9 @@ public sealed class FellowsJourney : Journey
         await player.Press(Key.Escape);
 
         Ask(GuildKeeperProtocol.OptionMasterLeave);
+        // Until the list shows her, only the chat speaks of her.
+        await player.See("Who shall lead instead of you?");
+        await player.Pause(0.5);
         await player.Tap(Names.People.Neighbour);
         await player.Picture("successor");
         await player.Tap("Confirm");

@@ -47,12 +47,12 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
     {
         if (switches.Academy && !academies.ContainsKey(who.Name))
         {
-            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, 72, false)])
+            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, who.Level, false)])
                 { Title = "Welcome", Text = "We meet at the gate each evening.\nBring a lamp." };
             var pupils = Names.People.Strollers.Concat(Names.People.Talkers).ToArray();
             for (var i = 0; i < pupils.Length; i++)
-                mine.Members.Add(Member(700u + (uint)i, pupils[i], i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest,
-                    i < 1 ? AcademyProtocol.RoleAssistant : AcademyProtocol.RoleApprentice, i switch { 0 => 52, 1 => 44, _ => (byte)(i * 7) }, isAway: i == 3));
+                if (village.Find(pupils[i]) is { } pupil)
+                    mine.Members.Add(Member(700u + (uint)i, pupil.Name, pupil.Body, i < 1 ? AcademyProtocol.RoleAssistant : AcademyProtocol.RoleApprentice, pupil.Level, isAway: i == 3));
         }
         if (academies.TryGetValue(who.Name, out var academy))
             client.Send(academy.Write(new(AcademyProtocol.Info)));

@@ -22,6 +22,7 @@ sealed class Neighbour
         (this.village, this.switches) = (village, switches);
         she = new(village.NewId(), Names.People.Neighbour, Names.Objects.WomanEast)
         {
+            Level = 34,
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: true), Names.Objects.Sword),
             Walk = new(900, 1050),
         };

@@ -120,6 +120,7 @@ sealed class VillageLife
         var weapon = west ? Names.Objects.WestStaff : look % 3 == 0 ? Names.Objects.Bow : Names.Objects.Sword;
         var person = new PracticeCharacter(village.NewId(), name, body)
         {
+            Level = look switch { 0 => 52, 1 => 44, _ => (byte)(look * 7) },
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west, woman, west ? look / 4 % 3 : 0), weapon),
             Walk = new(at.X, at.Y) { Runs = false },
         };
@@ -202,7 +203,7 @@ sealed class VillageLife
     {
         who.Walk.To(Walk.OnLand(to.X, to.Y));
         if (who.Walk.Goal is { } goal)
-            village.Tell(who, Notices.WalksTo(who, goal));
+            village.TellWay(who, goal);
     }
 
     double Pause(double about) => switches.AllMove ? 0.1 : about * (0.5 + random.NextDouble());

@@ -10,6 +10,7 @@ public sealed class ZyrMessageTipFeature : WorldFeature
     readonly MessageTipPicker picker = new();
     Task<MessageTipTable>? loading;
     MessageTipTable? table;
+    string? last;
     float elapsed;
 
     public override void Tick(float deltaTime)
@@ -39,7 +40,15 @@ public sealed class ZyrMessageTipFeature : WorldFeature
     void ShowTip()
     {
         var row = World.Me is { } me ? World.Data?.Characters?.Get(me.RefObjId) : null;
-        if (picker.Pick(table, row != null, World.Me?.Level ?? 0, row?.Country ?? 0, Random.Shared.Next()) is { } key)
+        var draw = Random.Shared.Next();
+        var key = Pick(draw);
+        // Nobody needs to hear the same twice in a row.
+        if (key == last)
+            key = Pick(draw + 1);
+        last = key;
+        if (key != null)
             World.SystemLine(table!.Text(key) ?? World.Data?.Names?.Get(key), SystemLineKind.Notice);
+
+        string? Pick(int number) => picker.Pick(table, row != null, World.Me?.Level ?? 0, row?.Country ?? 0, number);
     }
 }

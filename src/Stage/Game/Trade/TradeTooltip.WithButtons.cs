@@ -26,6 +26,10 @@ public sealed class TradeTooltip
     readonly StringBuilder builder = new(512);
     HelpBubble? side;
 
+    // What the text was made of, or else the room that it has.
+    IReadOnlyList<TooltipLine>? lines;
+    float width;
+
     public TradeTooltip(UiRect window, float scale)
     {
         (this.window, this.scale) = (window, scale);
@@ -43,6 +47,7 @@ public sealed class TradeTooltip
         touch = BubbleTouch.On(panel)!;
         (touch.Gone, touch.Moved) = (Hide, PlaceAtSlot);
         BubbleTouch.OverWindows(panel, window);
+        PcResizeWatch.On(panel).Resized += Arrange;
         keys = ZyrEnterKey.On(panel.Owner)!;
         keys.Back = Hide;
         Hide();
@@ -74,10 +79,9 @@ public sealed class TradeTooltip
         }
         for (var i = 0; i < MaxActions; i++)
             SetAction(i, default);
-        text.Text = HelpBubble.RichText(builder, main);
+        (text.Text, lines) = (HelpBubble.RichText(builder, main), main);
         HelpBubble.ShowItemSign(sign, HelpBubble.SignOf(main));
-        HelpBubble.Fit(text, main, scale, 0, TooltipWidth.ItemWrapPx);
-        panel.SizeDelta = PcLayoutBuilder.Snap(text.Rect.ParentRect!.Size + new Vector2(2 * Pad, ItemFrame) * scale);
+        Arrange();
         if (side is { Count: > 0 })
             this.side ??= MakeSide();
         this.side?.Show(side, Width);
@@ -107,11 +111,25 @@ public sealed class TradeTooltip
     {
         if (panel.Owner.Gone || slot == null)
             return;
-        if (width is not (>= TooltipWidth.BrenxMinPx and <= TooltipWidth.BrenxMaxPx))
-            width = Width;
         side?.Hide();
-        (text.Text, text.LineSpacing) = (richText ?? "", UsualLineSpacing);
+        (text.Text, text.LineSpacing, lines) = (richText ?? "", UsualLineSpacing, null);
+        this.width = width is >= TooltipWidth.BrenxMinPx and <= TooltipWidth.BrenxMaxPx ? width : Width;
         HelpBubble.ShowItemSign(sign, HelpBubble.SignOf(richText));
+        for (var i = 0; i < MaxActions; i++)
+            SetAction(i, i < actions.Length ? actions[i] : default);
+        Arrange();
+        Appear(slot);
+    }
+
+    /// <summary>Gives everything its place; again when the screen's size changes, since letters take other room then.</summary>
+    void Arrange()
+    {
+        if (lines != null)
+        {
+            HelpBubble.Fit(text, lines, scale, 0, TooltipWidth.ItemWrapPx);
+            panel.SizeDelta = PcLayoutBuilder.Snap(text.Rect.ParentRect!.Size + new Vector2(2 * Pad, ItemFrame) * scale);
+            return;
+        }
         var room = width - 2 * Pad;
         PcLayoutBuilder.Move(text.Rect.ParentRect, Pad, Pad, room, 0, scale);
         var height = MathF.Ceiling(text.PreferredHeight / scale) + 2;
@@ -119,25 +137,22 @@ public sealed class TradeTooltip
 
         var y = height + ButtonsGap;
         for (var i = 0; i < MaxActions; i++)
-            if (SetAction(i, i < actions.Length ? actions[i] : default))
+            if (actions[i] != null)
             {
-                var button = (UiRect)buttons[i].Transform;
-                PcLayoutBuilder.Move(button, Pad, y, room, ButtonHeight, scale);
+                PcLayoutBuilder.Move((UiRect)buttons[i].Transform, Pad, y, room, ButtonHeight, scale);
                 PcLayoutBuilder.Move(buttons[i].Owner.GetBelow<PcText>()?.Rect.ParentRect, 0, 0, room, ButtonHeight, scale);
                 y += ButtonPitch;
             }
         panel.SizeDelta = PcLayoutBuilder.Snap(new Vector2(width, y + 4) * scale);
-        Appear(slot);
     }
 
-    bool SetAction(int row, (string? Label, Action? Run) action)
+    void SetAction(int row, (string? Label, Action? Run) action)
     {
         var isShown = !string.IsNullOrEmpty(action.Label) && action.Run != null;
         actions[row] = isShown ? action.Run : null;
         buttons[row].Owner.ActiveSelf = isShown;
         if (isShown)
             ZyrUi.SetLabel(buttons[row], action.Label);
-        return isShown;
     }
 
     void Appear(UiRect slot)

@@ -139,6 +139,7 @@ sealed class NameplateView
             : look.Bold ? PlateRank.Target
             : plate.Hovered && (Room == PlateRoom.None || Rank == PlateRank.Pointed) ? PlateRank.Pointed
             : plate.TopMarkPartyMember ? PlateRank.Party
+            : plate.Kind == PlateKind.Npc ? PlateRank.Npc
             : PlateRank.Other;
         const float speed = 240; // units a second
         raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);

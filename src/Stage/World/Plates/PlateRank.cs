@@ -8,5 +8,7 @@ enum PlateRank : byte
     /// <summary>Under the pointer, and without room until then.</summary>
     Pointed,
     Party,
+    /// <summary>Smiths, traders and others whom one looks for.</summary>
+    Npc,
     Other,
 }
