@@ -50,18 +50,18 @@ public sealed class CastHitsTests
         var other = new CastHits(deaths);
         hits.Add(Block(2, Wolf, Boar));
         other.Add(Block(1, Wolf));
-        Assert.True(deaths.Contains(Wolf) && deaths.Contains(Boar));
+        Assert.True(deaths.PendingDeathOf(Wolf) && deaths.PendingDeathOf(Boar));
 
         // The arrow that brings the last hit is on its way.
         hits.Take(1);
         hits.Shown(0, 0);
-        Assert.True(deaths.Contains(Boar));
+        Assert.True(deaths.PendingDeathOf(Boar));
         hits.Shown(1, 1);
         hits.Shown(1, 1);
-        Assert.False(deaths.Contains(Boar));
+        Assert.False(deaths.PendingDeathOf(Boar));
         hits.Shown(1, 0);
-        Assert.True(deaths.Contains(Wolf));
+        Assert.True(deaths.PendingDeathOf(Wolf));
         other.Drop();
-        Assert.False(deaths.Contains(Wolf) || other.Take(0));
+        Assert.False(deaths.PendingDeathOf(Wolf) || other.Take(0));
     }
 }

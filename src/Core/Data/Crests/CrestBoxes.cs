@@ -47,6 +47,10 @@ public static class CrestRegisterBox
     /// <summary>Whether there is one already.</summary>
     public static bool Overlaps(int box, uint guildCrest, uint unionCrest) => box switch { GuildBox => guildCrest != 0, UnionBox => unionCrest != 0, _ => false };
 
+    /// <summary>What the player is told of a picture that can't be an emblem; null when it can.</summary>
+    /// <param name="result">Of <see cref="CrestBitmap.Convert"/>.</param>
+    public static string? ResultKey(int result) => result switch { CrestBitmap.NoFile => FailKey, CrestBitmap.BadFormat => ErrorKey, _ => null };
+
     /// <summary>Uses the item with the emblem.</summary>
     public static Packet Request(byte slot, TypeId type, byte[]? crest)
     {

@@ -176,8 +176,16 @@ public sealed partial class Inventory
                     WriteBought(slot, item, stack);
         }
         else if (action.Bought is { } row)
-            foreach (var (slot, stack) in BoughtStacks(row.Type.IsEtc, -1, action.Slots, action.Count))
-                WriteBought(slot, new() { Ref = row, RefItemId = row.Id, StoreBlock = true }, stack);
+            foreach (var (slot, stack) in BoughtStacks(row.Type.IsEtc, action.BoughtData, action.Slots, action.Count))
+            {
+                var item = new ZyrItem { Ref = row, RefItemId = row.Id, StoreBlock = true };
+                if (action.BoughtTemplate is { } shown && shown.RefItemId == row.Id)
+                {
+                    item.Plus = shown.Plus;
+                    item.MagParams.AddRange(shown.MagParams);
+                }
+                WriteBought(slot, item, stack);
+            }
     }
 
     void WriteBought(byte slot, ZyrItem item, ushort stack)

@@ -29,6 +29,8 @@ public sealed class ItemAction
 
     /// <summary>What the shop showed; whoever sent the purchase fills it in before the bag takes the answer.</summary>
     public RefObject? Bought { get; set; }
+    public ZyrItem? BoughtTemplate { get; set; }
+    public int BoughtData { get; set; } = -1;
     public ShopGood? BoughtGood { get; set; }
 
     /// <summary>What came, or what was sold.</summary>

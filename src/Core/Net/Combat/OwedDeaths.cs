@@ -5,7 +5,7 @@ public sealed class OwedDeaths
 {
     readonly Dictionary<uint, int> hits = [];
 
-    public bool Contains(uint uid) => hits.ContainsKey(uid);
+    public bool PendingDeathOf(uint uid) => hits.ContainsKey(uid);
 
     public void Clear() => hits.Clear();
 

@@ -62,6 +62,9 @@ public static class OfflineStall
     public static bool IsLoginDialog(Packet? packet) =>
         packet is { Opcode: LoginDialogOpcode } && packet.RemainingRead() >= 1 && packet.ReadUInt8() == 0;
 
+    /// <summary>Whether a refused login says nothing more: the dialog has just told of the open stall.</summary>
+    public static bool HidesLoginMessage(double msSinceDialog) => msSinceDialog is >= 0 and < LoginMessageMs;
+
     /// <summary>The waiting line; its seconds are a fixed number.</summary>
     public static string LoginEndingText(string? format)
     {

@@ -175,20 +175,20 @@ public sealed partial class ZyrLogin
     /// <summary>After a refusal: what the gateway said shortly before it.</summary>
     void TakeNotices(ZyrConnection open)
     {
-        LastRefusalText = Take(ref refusalMark, open, RefusalTextMs) is { Text.Length: > 0 } refusal ? refusal.Text : null;
-        if (Take(ref offlineMark, open, OfflineStall.LoginMessageMs) is not null)
+        LastRefusalText = Take(ref refusalMark, open, static age => age < RefusalTextMs) is { Text.Length: > 0 } refusal ? refusal.Text : null;
+        if (Take(ref offlineMark, open, OfflineStall.HidesLoginMessage) is not null)
         {
             LastLoginOfflineStall = true;
             Interlocked.Exchange(ref offlineGateway, open);
         }
-        else if (Take(ref passcodeMark, open, SecondaryPasscode.HideLoginMessageMs) is { } window)
+        else if (Take(ref passcodeMark, open, static age => age < SecondaryPasscode.HideLoginMessageMs) is { } window)
         {
             LastLoginPasscodeMode = window.Mode;
         }
     }
 
-    static Mark? Take(ref Mark? slot, ZyrConnection open, int withinMs) =>
-        Interlocked.Exchange(ref slot, null) is { } mark && mark.Connection == open && mark.AgeMs < withinMs ? mark : null;
+    static Mark? Take(ref Mark? slot, ZyrConnection open, Func<double, bool> isFresh) =>
+        Interlocked.Exchange(ref slot, null) is { } mark && mark.Connection == open && isFresh(mark.AgeMs) ? mark : null;
 
     async Task<SecondaryPasscode.Message> ReceivePasscode(ZyrConnection connection, bool window)
     {

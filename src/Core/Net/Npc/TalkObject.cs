@@ -37,4 +37,9 @@ public sealed class TalkObject
     }
 
     public void Clear() => Uid = 0;
+
+    /// <summary>With whom a talk has to be closed; 0 when he isn't there any more.</summary>
+    /// <param name="talking">Who began to talk, if it is known: meanwhile the player may have selected somebody else, who can't end it.</param>
+    public uint CloseTarget(uint talking, Func<uint, bool> exists) =>
+        (talking != 0 ? talking : Uid) is not 0 and var uid && exists(uid) ? uid : 0;
 }

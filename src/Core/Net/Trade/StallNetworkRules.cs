@@ -16,6 +16,11 @@ public static class StallNetworkRules
     public static Opening CanOpen(bool actionRefused, bool inTown, bool myStallWindow) =>
         actionRefused ? Opening.Silent : !inTown ? Opening.NotInTown : myStallWindow ? Opening.Silent : Opening.Open;
 
+    /// <summary>Whether enough is chosen for a search. Indexes count from 1, 0 is no choice.</summary>
+    /// <param name="typeDegrees">Degrees that the type can be narrowed to; 0 for none.</param>
+    public static bool CanScan(int typeIndex, int typeCount, int typeDegrees, int degreeIndex) =>
+        typeIndex >= 1 && typeIndex <= typeCount && (typeDegrees == 0 || degreeIndex > 0);
+
     public static bool RelayAfterClick(int page, int total) => ConsignmentRules.SearchRelayAfterClick(page, total);
 
     /// <summary>The server tells these by other means.</summary>

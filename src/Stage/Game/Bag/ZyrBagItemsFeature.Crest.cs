@@ -45,14 +45,11 @@ public sealed partial class ZyrBagItemsFeature
             return;
         }
         var result = CrestBitmap.Convert(ReadPicture(CrestRegisterBox.FileOf(number)!), palette ??= ReadPalette(), out var crest);
+        if (CrestRegisterBox.ResultKey(result) is { } reason)
+            Tell(reason, result == CrestBitmap.NoFile ? CrestRegisterBox.FailFallback : CrestRegisterBox.ErrorFallback);
+        // Nobody finds the game's folder by himself.
         if (result == CrestBitmap.NoFile)
-        {
-            Tell(CrestRegisterBox.FailKey, CrestRegisterBox.FailFallback);
-            // Nobody finds the game's folder by himself.
             World.SystemLine(Path.Combine(ClientFiles.Root ?? "", CrestRegisterBox.FileOf(number)!), type: (byte)0);
-        }
-        else if (result == CrestBitmap.BadFormat)
-            Tell(CrestRegisterBox.ErrorKey, CrestRegisterBox.ErrorFallback);
         else if (result == CrestBitmap.Ok && StillHolds(slot, item.RefItemId)?.Ref is { } row)
             Use(slot, row, CrestRegisterBox.Request(slot, row.Type, crest));
     }

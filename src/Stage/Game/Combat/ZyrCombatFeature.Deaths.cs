@@ -62,7 +62,7 @@ public sealed partial class ZyrCombatFeature
     void OnVitals(Packet packet)
     {
         var vitals = CombatProtocol.ReadVitals(packet);
-        if (vitals.Hp == 0 && (vitals.ChangeType & Killing) != 0 && !owed.Contains(vitals.UniqueId) && World.Find(vitals.UniqueId) is { Dead: false } entity)
+        if (vitals.Hp == 0 && (vitals.ChangeType & Killing) != 0 && !owed.PendingDeathOf(vitals.UniqueId) && World.Find(vitals.UniqueId) is { Dead: false } entity)
             Kill(entity);
     }
 

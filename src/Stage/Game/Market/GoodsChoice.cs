@@ -25,10 +25,16 @@ sealed class GoodsChoice
     }
 
     /// <summary>What is searched for; null while something has still to be chosen.</summary>
-    public (uint Group, byte Degree)? Wanted =>
-        typeList is { Selected: > 0 } && types.ElementAtOrDefault(typeList.Selected - 1) is { } type && (type.Degrees == 0 || degreeList is { Selected: > 0 })
-            ? (type.Group, type.Degrees == 0 ? (byte)0 : (byte)degreeList!.Selected)
-            : null;
+    public (uint Group, byte Degree)? Wanted
+    {
+        get
+        {
+            var (type, degree) = (ChosenType, degreeList?.Selected ?? 0);
+            return type != null && StallNetworkRules.CanScan(typeList!.Selected, types.Count, type.Degrees, degree) ? (type.Group, (byte)degree) : null;
+        }
+    }
+
+    ConsignmentCategory? ChosenType => typeList is { Selected: > 0 } ? types.ElementAtOrDefault(typeList.Selected - 1) : null;
 
     string Choose => context.Say("UIIT_CTL_WARENETWORK_SCAN_SELECT", "Choose");
 
@@ -61,8 +67,7 @@ sealed class GoodsChoice
 
     void ChooseType()
     {
-        var degrees = typeList is { Selected: > 0 } ? types.ElementAtOrDefault(typeList.Selected - 1)?.Degrees ?? 0 : 0;
-        Offer(degreeList, Enumerable.Range(1, degrees).Select(degree => $"{degree} {context.Say("UIIT_STT_CLASS", "Degree")}"));
+        Offer(degreeList, Enumerable.Range(1, ChosenType?.Degrees ?? 0).Select(degree => $"{degree} {context.Say("UIIT_STT_CLASS", "Degree")}"));
     }
 
     void Offer(PcCombo? list, IEnumerable<string> items)

@@ -68,6 +68,8 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         talkAsked.Answered();
         answer.Answered();
         endsWithReward = false;
+        if (world.NpcService.IsLeft)
+            return;
         if (npcUid == 0)
             npcUid = IsTalking && talk!.NpcUid != 0 ? talk.NpcUid : world.NpcWindow is { TalkShown: true, Npc: { } npc } ? npc.UniqueId : 0;
         if (npcUid == 0 && !IsTalking)
@@ -220,11 +222,9 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         EndService();
     }
 
-    // During the talk the player may have selected somebody else, who can't end it.
     void EndService()
     {
-        var npc = npcUid != 0 ? npcUid : Partner.Uid;
-        if (world.Find(npc) != null)
+        if (Partner.CloseTarget(npcUid, uid => world.Find(uid) != null) is not 0 and var npc)
             world.NpcService.End(npc);
         npcUid = 0;
     }

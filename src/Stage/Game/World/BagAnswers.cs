@@ -87,8 +87,11 @@ public sealed class BagAnswers
 
     void Apply(ItemAction answer)
     {
-        if (answer.Op == BoughtInShop && services.NpcWindow?.Good(answer.Tab, answer.From) is { } good)
-            (answer.BoughtGood, answer.Bought) = (good, good.Item);
+        if (answer.Op == BoughtInShop && services.NpcWindow is { } shop)
+        {
+            (answer.BoughtGood, answer.Bought) = (shop.Good(answer.Tab, answer.From), shop.Resolve(answer.Tab, answer.From));
+            (answer.BoughtTemplate, answer.BoughtData) = (shop.Store?.GoodItem(answer.Tab, answer.From), shop.Store?.GoodData(answer.Tab, answer.From) ?? -1);
+        }
         var isGain = answer is { Understood: true, Op: PickedUp or Received or FetchedByPet };
         var isThing = isGain && answer.To != InventoryProtocol.GoldSlot;
         var (heldStack, heldId) = isThing && bag.Get(answer.To) is { } held ? (held.Stack, held.RefItemId) : default;

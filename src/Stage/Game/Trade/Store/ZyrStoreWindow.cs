@@ -93,6 +93,11 @@ public sealed partial class ZyrStoreWindow
         return true;
     }
 
+    // What a purchase names, among the goods that show.
+    public ShopGood? Bought(byte tab, byte slot) => ShopData.BoughtGood(Tabs, tab, slot, Listed);
+    public ZyrItem? GoodItem(byte tab, byte slot) => Bought(tab, slot)?.AsItem();
+    public int GoodData(byte tab, byte slot) => Bought(tab, slot)?.Data ?? -1;
+
     public static ShopGood? Good(IReadOnlyList<ShopTab>? tabs, byte tab, byte slot) => ShopData.BoughtGoodInGroups(tabs, tab, slot);
     public static RefObject? Resolve(IReadOnlyList<ShopTab>? tabs, byte tab, byte slot) => Good(tabs, tab, slot)?.Item;
 
