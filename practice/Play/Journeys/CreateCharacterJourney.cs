@@ -76,7 +76,8 @@ public sealed class CreateCharacterJourney : Journey
         await player.See("CPSCharacterSelect", CharacterSteps.SceneSeconds);
         await player.SeeCharacters();
         await player.Picture("among-the-others");
-        await player.TapCharacter(NewName);
+        await player.Press(Key.Enter);
+        await player.SeeChosen(NewName);
         await player.Picture("chosen");
     }
 }

@@ -66,7 +66,7 @@ public sealed class WorkshopJourney : Journey
         await player.See("Give me something");
         await player.Pause(0.5);
         await player.PutInto(Names.Objects.Cape, "Give me something");
-        await player.Tap("HP +6");
+        await player.Tap("Health +6");
         await player.Pause(0.3);
         await player.Picture("blessing");
         await player.Tap("Confirm");

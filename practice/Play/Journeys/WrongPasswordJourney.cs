@@ -10,7 +10,7 @@ public sealed class WrongPasswordJourney : Journey
     {
         await player.ToLogin();
         await player.LogIn("mistyped");
-        await player.See("1 out of 5");
+        await player.See("Tries: 1 of 5");
         await player.Picture("refused");
 
         player.Practice.Servers.Switches.LoginRefusal = 0;

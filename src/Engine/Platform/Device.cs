@@ -57,6 +57,8 @@ public static class Device
     {
         get
         {
+            if (EngineHost.Options.Language is { } told)
+                return [told];
             List<string> languages = [];
             if (EngineHost.Options.Headless)
                 return languages;

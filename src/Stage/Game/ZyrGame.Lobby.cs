@@ -208,6 +208,7 @@ public sealed partial class ZyrGame
         ClearScreen();
         var select = CharacterSelectScreen.Show(lobby!, askList);
         screen = select.Owner;
+        select.Latest = remembered?.Latest;
         select.BackToTitle = () =>
         {
             remembered = null;
@@ -218,7 +219,7 @@ public sealed partial class ZyrGame
         select.StartRequested = name =>
         {
             if (remembered != null)
-                remembered.Character = name;
+                remembered.Character = remembered.Latest = name;
             ZyrMacroFeature.PendingResume = default;
             EnterWorld(name, select);
         };
@@ -230,7 +231,12 @@ public sealed partial class ZyrGame
         ClearScreen();
         var create = CharacterCreateScreen.Show(lobby!, race);
         screen = create.Owner;
-        create.Cancelled = create.Created = () => ShowSelect(askList: true);
+        create.Cancelled = () => ShowSelect(askList: true);
+        create.Created = () =>
+        {
+            remembered?.Latest = create.NewName;
+            ShowSelect(askList: true);
+        };
         create.Disconnected = LobbyDropped;
     }
 }

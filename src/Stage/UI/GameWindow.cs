@@ -115,6 +115,15 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>The player wants to close it. Some windows wait for the server to agree.</summary>
     public virtual void CloseByPlayer() => Close();
 
+    /// <summary>The player wants to close whatever is open here; false when it wasn't.</summary>
+    public bool CloseIfOpen()
+    {
+        if (!IsOpen)
+            return false;
+        CloseByPlayer();
+        return true;
+    }
+
     /// <summary>Escape went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEscape()
     {

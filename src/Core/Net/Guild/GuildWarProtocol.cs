@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Net;
 
 /// <summary>Declaring and ending wars between guilds, and what the server tells of them.</summary>
-public static class GuildWarProtocol
+public static partial class GuildWarProtocol
 {
     public const ushort WarList = 0x3109;
 
@@ -98,30 +98,6 @@ public static class GuildWarProtocol
         if (read.Missed)
             update = default;
         return !read.Missed;
-    }
-
-    /// <summary>Counts a kill. The answer is what to tell of it, or null.</summary>
-    /// <param name="member">Who fought; null when he isn't known.</param>
-    public static string? ApplyKill(GuildWarBook? book, in GuildWarUpdate update, GuildMember? member, string? format)
-    {
-        if (update.Side is not (SideMine or SideEnemy))
-            return null;
-        var war = book?.Get(update.WarId);
-        var (mine, other) = (member?.Name ?? "", update.OtherName ?? "");
-        var scored = update.Side == SideMine;
-        if (war != null && scored)
-            war.MyPoints += update.Value;
-        else if (war != null)
-            war.EnemyPoints += update.Value;
-        if (member != null && scored)
-        {
-            member.Record48 += update.Value;
-            member.Record52++;
-        }
-        else if (member != null)
-            member.Record56++;
-        var (killer, killed) = scored ? (mine, other) : (other, mine);
-        return LobbyText.Format(format ?? "[%s]killed [%s]or [%s]'s belonging.", killer, killed, killed);
     }
 
     static GuildWarUpdate Began(KeepReader read)

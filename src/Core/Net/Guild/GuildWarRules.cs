@@ -3,7 +3,7 @@ using System.Globalization;
 namespace ZyrMobile.Net;
 
 /// <summary>Terms of a war between guilds, and the members' part in it.</summary>
-public static class GuildWarRules
+public static partial class GuildWarRules
 {
     /// <summary>For periods and for seconds left.</summary>
     public const int Unlimited = int.MaxValue;
@@ -21,9 +21,6 @@ public static class GuildWarRules
 
     /// <summary>What a new declaration begins with.</summary>
     public const int FirstPoint = 2, FirstDay = 1, FirstHour = 0, FirstMinute = 0;
-
-    /// <summary>Orders of the members.</summary>
-    public const int SortName = 0, SortRank = 1, SortPoints = 2, SortKept = 3;
 
     const int MinuteStep = 10;
 
@@ -117,34 +114,6 @@ public static class GuildWarRules
     }
 
     public const string LimitKey = "UIIT_MSG_GUILDWARERR_LIMIT_COMPENSATION";
-
-    /// <summary>Ranks by points; those with as many share one, and none is left out after them.</summary>
-    public static void Rank(IEnumerable<GuildMember>? members, Dictionary<uint, int> ranks)
-    {
-        ArgumentNullException.ThrowIfNull(ranks);
-        ranks.Clear();
-        var (rank, points) = (0, 0u);
-        foreach (var member in (members ?? []).OrderByDescending(member => member.Record48))
-        {
-            if (rank == 0 || member.Record48 != points)
-                (rank, points) = (rank + 1, member.Record48);
-            ranks[member.Id] = rank;
-        }
-    }
-
-    public static List<GuildMember> Contribution(IEnumerable<GuildMember>? members, IReadOnlyDictionary<uint, int>? ranks, int sort)
-    {
-        var byId = (members ?? []).DistinctBy(member => member.Id).OrderBy(member => member.Id);
-        return sort switch
-        {
-            SortName => [.. byId.DistinctBy(member => member.Name).OrderBy(member => member.Name, StringComparer.Ordinal)],
-            SortRank => [.. byId.OrderBy(member => RankOf(ranks, member))],
-            SortPoints => [.. byId.OrderByDescending(member => member.Record48).ThenByDescending(member => member.Id)],
-            _ => [.. byId],
-        };
-    }
-
-    public static int RankOf(IReadOnlyDictionary<uint, int>? ranks, GuildMember member) => ranks?.GetValueOrDefault(member.Id) ?? 0;
 
     static List<string> Items(int count, int step, string? suffix, string? unlimited) =>
         [.. Enumerable.Range(0, count).Select(i => (i * step).ToString("00", CultureInfo.InvariantCulture) + suffix), unlimited ?? ""];

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How many characters an account has, and how long their names are.
+// How many characters an account has, and how long names and passwords are.
 public sealed partial class CharacterListResult
 {
     /// <summary>So many an account may have; a server can set less.</summary>
@@ -15,6 +15,9 @@ public sealed partial class LobbyNameFilter
 
 public static partial class LobbyProtocol
 {
+    /// <summary>Letters of an account or a password.</summary>
+    public const int LongestEntry = 32;
+
     public const int NameMinLength = LobbyNameFilter.Shortest, NameMaxLength = LobbyNameFilter.Longest;
 
     /// <summary>Limits of one list answer.</summary>

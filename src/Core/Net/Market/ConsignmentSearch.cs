@@ -1,5 +1,3 @@
-using ZyrMobile.IO;
-
 namespace ZyrMobile.Net;
 
 /// <summary>What the player searches in the market, and the pages that came so far.</summary>

@@ -47,12 +47,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         window?.Open();
     }
 
-    public bool EscClose()
-    {
-        var wasOpen = WindowOpen;
-        window?.Close();
-        return wasOpen;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     public override void Tick(float deltaTime)
     {

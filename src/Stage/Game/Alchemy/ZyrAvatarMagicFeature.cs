@@ -26,12 +26,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
     }
 
     /// <summary>Closes the window; false when it wasn't open.</summary>
-    public bool EscClose()
-    {
-        var wasOpen = WindowOpen;
-        CloseByPlayer();
-        return wasOpen;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     internal void OnOpened(UiRect root)
     {

@@ -57,12 +57,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     public void QuickPlaceSaved(int slot) => HotkeyChanged?.Invoke(slot);
 
     /// <summary>Closes the window that an item opened; it lies over the bag. False when there is none.</summary>
-    public bool EscClose()
-    {
-        GameWindow? open = skin is { IsOpen: true } ? skin : skillEdit is { IsOpen: true } ? skillEdit : null;
-        open?.CloseByPlayer();
-        return open != null;
-    }
+    public bool EscClose() => skin?.CloseIfOpen() == true || skillEdit?.CloseIfOpen() == true;
 
     /// <summary>Does what the use of an item begins with.</summary>
     public void Open(byte slot, ZyrItem item, BagUse use)

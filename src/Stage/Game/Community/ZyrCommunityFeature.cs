@@ -44,13 +44,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     /// <summary>Tells a text of the game, where it has one.</summary>
     public void Explain(string key) => Tell(key, "");
 
-    public bool EscClose()
-    {
-        if (window is not { IsOpen: true })
-            return false;
-        window.Close();
-        return true;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     protected override void Attached()
     {

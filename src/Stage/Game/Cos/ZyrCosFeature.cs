@@ -21,12 +21,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
     public CosInfo? Find(uint uid) => Roster.Get(uid);
 
     /// <summary>Closes the pet's window; false when it wasn't open.</summary>
-    public bool EscClose()
-    {
-        var isOpen = Window is { IsOpen: true };
-        Window?.Close();
-        return isOpen;
-    }
+    public bool EscClose() => Window?.CloseIfOpen() ?? false;
 
     /// <summary>Shows what the transport carries, if there is one.</summary>
     /// <param name="beside">The store that sells to it.</param>

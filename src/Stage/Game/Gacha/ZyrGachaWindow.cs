@@ -1,4 +1,3 @@
-using ZyrMobile.Stage.Game.Alchemy;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 

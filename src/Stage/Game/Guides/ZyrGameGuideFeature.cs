@@ -54,13 +54,7 @@ public sealed partial class ZyrGameGuideFeature(Func<ZyrQuestFeature?> quests) :
     }
 
     /// <summary>Closes the guide; false when it wasn't open.</summary>
-    public bool EscClose()
-    {
-        if (window is not { IsOpen: true })
-            return false;
-        window.Close();
-        return true;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     /// <param name="page">Of a moment of play, from 1 on; 0 opens the guide at its beginning.</param>
     public void OpenEventGuide(int page) => MakeWindow()?.ShowEventGuide(page);

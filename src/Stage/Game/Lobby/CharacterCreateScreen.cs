@@ -74,6 +74,9 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     /// <summary>The server has made the character, and the screen is dark.</summary>
     public Action? Created { get; set; }
 
+    /// <summary>As it is typed.</summary>
+    public string NewName => name?.Text.Trim() ?? "";
+
     /// <summary>Gets the text that tells the player so.</summary>
     public Action<string>? Disconnected { get; set; }
 
@@ -320,7 +323,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
 
     bool IsNameFine(out string typed)
     {
-        typed = name?.Text.Trim() ?? "";
+        typed = NewName;
         if (!LobbyProtocol.CheckNameLength(typed, out var lengthError))
             log.Add(context.Text(lengthError, $"The name must have {LobbyProtocol.NameMinLength} to {LobbyProtocol.NameMaxLength} letters."));
         else if (!NameFilter(context.Files).IsAllowed(typed))

@@ -328,8 +328,9 @@ public sealed partial class CharacterSelectScreen
             ChooseRace(races.Chosen);
         else if (mode is Mode.Zooming or Mode.Selected)
             OnStart();
+        // Whoever has turned the page looks for somebody else.
         else if (mode == Mode.Overview && actors.Count > 0)
-            ChooseNext(1);
+            Choose(actors.Page == 0 && actors.IndexOf(Latest) is >= 0 and var latest ? latest : actors.Page * PerPage);
         else if (mode == Mode.Overview)
             OnCreate();
     }
@@ -349,10 +350,14 @@ public sealed partial class CharacterSelectScreen
         var next = selected >= 0 ? (selected + by + count) % count
             : by > 0 ? actors.Page * PerPage
             : Math.Min(count, (actors.Page + 1) * PerPage) - 1;
-        if (next == selected)
-            return;
+        if (next != selected)
+            Choose(next);
+    }
+
+    void Choose(int index)
+    {
         messages.Clear();
-        actors.GoToPage(next / PerPage);
-        Select(next);
+        actors.GoToPage(index / PerPage);
+        Select(index);
     }
 }

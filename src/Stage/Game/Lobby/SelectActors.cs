@@ -26,6 +26,9 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     /// <summary>All names show, not only that of whom the pointer is on.</summary>
     public bool AllNamed { get; set; }
 
+    /// <summary>−1 where nobody has that name.</summary>
+    public int IndexOf(string? name) => all.FindIndex(actor => actor.Character.Name == name);
+
     int FirstShown => Page * PerPage;
     int EndOfShown => Math.Min(all.Count, FirstShown + PerPage);
 

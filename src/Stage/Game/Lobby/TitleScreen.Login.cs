@@ -11,9 +11,6 @@ public sealed partial class TitleScreen
     /// <summary>Seconds from the beginning of a login to that of the next.</summary>
     public const float ConnectCooldown = 3;
 
-    /// <summary>Letters of an account or a password.</summary>
-    const int LongestEntry = 32;
-
     public const uint OfflineLoginTextArgb = 0xFFEFDAA4;
 
     bool busy, cancelled, imageCodeRefused;

@@ -181,8 +181,8 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         login = PcLayoutBuilder.Build(loginWindow, context.Registry, LayoutFile, "Login", context.LayoutText, scale);
         foreach (var unused in (ReadOnlySpan<string>)["GDR_STA_CHANNELMESSAGE", "GDR_BTN_CHANNEL", "GDR_STA_CHANNEL", "GDR_STATIC4"])
             login.Show(unused, false);
-        user = LobbyControls.Edit(login["GDR_EDIT_ID"], LongestEntry, password: false);
-        password = LobbyControls.Edit(login["GDR_EDIT_PASS"], LongestEntry, password: true);
+        user = LobbyControls.Edit(login["GDR_EDIT_ID"], LobbyProtocol.LongestEntry, password: false);
+        password = LobbyControls.Edit(login["GDR_EDIT_PASS"], LobbyProtocol.LongestEntry, password: true);
         user?.SetSilently(Preferences.Current.Get(LastUserKey, ""));
         user?.Submitted += _ => UserSubmitted();
         password?.Submitted += _ => Connect();

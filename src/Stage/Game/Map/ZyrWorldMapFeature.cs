@@ -50,12 +50,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
 
     public void Close() => Window?.Close();
 
-    public bool EscClose()
-    {
-        var wasOpen = IsOpen;
-        Close();
-        return wasOpen;
-    }
+    public bool EscClose() => Window?.CloseIfOpen() ?? false;
 
     /// <summary>The player tapped the ground: the map follows him again.</summary>
     public void GroundClicked() => Window?.GroundClicked();

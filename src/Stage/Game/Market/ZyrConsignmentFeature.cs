@@ -36,12 +36,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     public bool RunOption(ZyrEntity npc, byte option) => option == MarketOption && World.TrySend(NpcProtocol.Open(npc.UniqueId, ConsignmentProtocol.NpcMode));
 
     /// <summary>Closes the market; false when it wasn't open.</summary>
-    public bool EscClose()
-    {
-        var wasOpen = WindowVisible;
-        window?.Close();
-        return wasOpen;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     public override void Tick(float deltaTime)
     {

@@ -86,13 +86,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>
-    public bool EscClose()
-    {
-        if (matching is not { IsOpen: true })
-            return false;
-        matching.Close();
-        return true;
-    }
+    public bool EscClose() => matching?.CloseIfOpen() ?? false;
 
     public override void Tick(float deltaTime)
     {

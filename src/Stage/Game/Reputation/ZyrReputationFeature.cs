@@ -21,12 +21,7 @@ public sealed class ZyrReputationFeature : WorldFeature
     public void CloseWindow() => window?.Close();
 
     /// <summary>False when there was nothing to close.</summary>
-    public bool EscClose()
-    {
-        var wasOpen = WindowShown;
-        CloseWindow();
-        return wasOpen;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     public override void Tick(float deltaTime)
     {

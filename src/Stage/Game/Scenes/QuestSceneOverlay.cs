@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What a scene draws above everything: bars, colours, pictures and texts. In script mode it also keeps touches and keys from the windows below.</summary>
+/// <summary>What a scene draws above everything: bars, colours, pictures and texts. Their sizes and strengths are in <see cref="QuestSceneLayers"/>. In script mode it also keeps touches and keys from the windows below.</summary>
 sealed class QuestSceneOverlay : IDisposable
 {
     const int Order = 31000, MaxLights = 16, MaxPictures = 16, MaxTexts = 64;

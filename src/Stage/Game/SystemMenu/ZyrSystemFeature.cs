@@ -10,13 +10,7 @@ public sealed partial class ZyrSystemFeature : WorldFeature
     ZyrSystemWindow? window;
 
     /// <summary>Closes the menu; false when it wasn't open.</summary>
-    public bool EscClose()
-    {
-        if (window is not { IsOpen: true })
-            return false;
-        window.Close();
-        return true;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     public void Toggle()
     {

@@ -104,13 +104,7 @@ public sealed class ExchangeFeature : WorldFeature
         On(SimpleQuestionProtocol.Opcode, packet => OnQuestion(ServerQuestion.Read(packet)));
         Keep(World.OnAction(ActionProtocol.Exchange, AskTarget));
         Keep(World.Hold(HeldBy.Exchange, () => Window.IsOpen));
-        Keep(World.OnEscape(EscapeOrder.Exchange, () =>
-        {
-            var wasOpen = Window.IsOpen;
-            if (wasOpen)
-                Window.Cancel();
-            return wasOpen;
-        }));
+        Keep(World.OnEscape(EscapeOrder.Exchange, Window.CloseIfOpen));
         Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);
     }

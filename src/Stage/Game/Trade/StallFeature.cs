@@ -78,13 +78,7 @@ public sealed partial class StallFeature : WorldFeature
         }));
         Keep(World.OnAction(ActionProtocol.Stall, () => OpenMine()));
         Keep(World.Hold(HeldBy.Stall, () => Window.IsOpen));
-        Keep(World.OnEscape(EscapeOrder.Stall, () =>
-        {
-            var wasOpen = Window.IsOpen;
-            if (wasOpen)
-                Window.CloseByPlayer();
-            return wasOpen;
-        }));
+        Keep(World.OnEscape(EscapeOrder.Stall, Window.CloseIfOpen));
         Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);
     }

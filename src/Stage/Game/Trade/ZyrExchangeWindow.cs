@@ -126,12 +126,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
 
     public override void CloseByPlayer() => Cancel();
 
-    protected override bool TakeEscape()
-    {
-        Cancel();
-        return true;
-    }
-
     protected override void Closed()
     {
         Unpick();

@@ -90,12 +90,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     /// <summary>The bag's item is for sale here.</summary>
     public bool LocksBagSlot(byte slot) => Owns && IsGood(slot);
 
-    protected override bool TakeEscape()
-    {
-        CloseByPlayer();
-        return true;
-    }
-
     protected override void Closed()
     {
         Unpick();

@@ -7,7 +7,8 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>
 /// The one object through which features, windows and models reach the world. What the world answers is required: a hook that
-/// it forgets doesn't compile. Whatever is not there gives a neutral answer, so nobody tests for it. Main thread only.
+/// it forgets doesn't compile. It bears the name of the member that asks it, with Source or Sink, which mean the same. Whatever
+/// is not there gives a neutral answer, so nobody tests for it. Main thread only.
 /// </summary>
 public sealed partial class WorldServices
 {

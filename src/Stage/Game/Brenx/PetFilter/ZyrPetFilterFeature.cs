@@ -41,12 +41,7 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
     }
 
     /// <returns>Whether it was open.</returns>
-    public bool EscClose()
-    {
-        var isOpen = window is { IsOpen: true };
-        window?.Close();
-        return isOpen;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     /// <summary>Holds for the pets at once.</summary>
     public void SetBox(int box, bool on)
