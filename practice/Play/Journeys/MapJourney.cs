@@ -49,6 +49,10 @@ public sealed class MapJourney : Journey
 
         await player.Tap("Tab AREA");
         await player.Tap("The Vale");
+        await player.Tap("Row 2");
+        await player.Until(static () => Map.MapId == WholeWorld && Finder.Find("Go here") != null, "there is a way to the far hill");
+        await player.Pause(0.5);
+        await player.Picture("far-hill");
         await player.Tap("Row 1");
         await player.Until(static () => Map.MapId == Vale, "the guide leads back to the vale");
         await Press(player, Guide);

@@ -17,6 +17,9 @@ sealed class Watch : IDisposable
 
     const int Patience = 40;
 
+    /// <summary>The box for the mall's points has no other way out, not even Escape.</summary>
+    const string OnlyWayOut = "GDR_ITEMMALL_USE_POINT_BTN_USE";
+
     // Warnings about what the practice world has not.
     static readonly string[] expected = ["There is no land in region", "AutoPath/landmass", "no stall group for this item", "no app opens http"];
 
@@ -102,7 +105,10 @@ sealed class Watch : IDisposable
             await Rise(step);
         for (var i = 0; i < MostEscapes && (Open.Count > 0 || UiInput.Selected?.Get<InputField>() is { IsTyping: true }); i++)
         {
-            await player.Press(Key.Escape);
+            if (Finder.Find(OnlyWayOut) is { } button && Finder.TapPoint(button) is { } point)
+                await player.Tap(point);
+            else
+                await player.Press(Key.Escape);
             await player.Frames(4);
         }
         if (Open is not [_, ..] still)

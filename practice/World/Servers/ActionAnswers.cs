@@ -143,7 +143,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             {
                 who.Walk.Around(target.Walk.Place, shortOf: reach * 0.7f);
                 if (who.Walk.Goal is { } goal)
-                    village.Tell(who, Notices.WalksTo(who, goal));
+                    village.TellWay(who, goal);
             }
             Later(who.Walk.TimeLeft, () =>
             {

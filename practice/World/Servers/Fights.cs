@@ -217,7 +217,7 @@ sealed class Fights(Village village)
             // Who runs is caught only by a beast that makes for where he will be.
             beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy);
             if (beast.Walk.Goal is { } goal)
-                village.Tell(beast, Notices.WalksTo(beast, goal));
+                village.TellWay(beast, goal);
             return true;
         }
         if (ServerTime.UtcNow < beast.NextBlow)

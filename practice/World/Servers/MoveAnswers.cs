@@ -39,7 +39,7 @@ sealed class MoveAnswers(Village village)
             float Next() => isDungeon ? request.ReadInt32() : request.ReadInt16();
             var point = new Position(region, Next(), Next(), Next());
             who.Walk.To(point);
-            village.Tell(who, Notices.WalksTo(who, point));
+            village.TellWay(who, point);
             return;
         }
         request.ReadUInt8(); // by an angle

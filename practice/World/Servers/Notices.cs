@@ -42,7 +42,19 @@ public static class Notices
 
     public static Packet Motion(Inhabitant who, byte motion) => Of(PkRules.State, who, MotionState, motion);
 
-    /// <summary>He sets out for a point. Where he is, one saw.</summary>
+    /// <summary>Where he is now, whatever he does.</summary>
+    public static Packet IsAt(Inhabitant who)
+    {
+        var place = who.Walk.Place;
+        var packet = new Packet(MovementNav.PlacedOpcode);
+        packet.WriteUInt16(place.Region);
+        packet.WriteSingleArray<float>([place.X, place.Y, place.Z]);
+        packet.WriteUInt16(who.Walk.Angle);
+        packet.WriteUInt32(who.Id);
+        return packet;
+    }
+
+    /// <summary>He sets out for a point.</summary>
     public static Packet WalksTo(Inhabitant who, Position point)
     {
         var packet = Of(MovementProtocol.MoveUpdate, who, 1);

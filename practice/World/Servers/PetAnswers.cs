@@ -237,7 +237,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     {
         pet.Walk.Around(goal, shortOf);
         if (pet.Walk.Goal is { } end)
-            village.Tell(pet, Notices.WalksTo(pet, end));
+            village.TellWay(pet, end);
     }
 
     static void Describe(ServerClient client, Companion pet)

@@ -80,7 +80,7 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
                 called.Walk.Runs = true;
                 called.Walk.To(who.Walk.Place, shortOf: 12);
                 if (called.Walk.Goal is { } goal)
-                    village.Tell(called, Notices.WalksTo(called, goal));
+                    village.TellWay(called, goal);
             });
     }
 

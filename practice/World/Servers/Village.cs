@@ -86,6 +86,13 @@ sealed class Village(PacketServer server) : INavZoneGate
                 client.Send(packet);
     }
 
+    /// <summary>Tells where somebody sets out for. To others also from where: a tree that only their game saw him walk against would keep him for good.</summary>
+    public void TellWay(Inhabitant who, Position goal)
+    {
+        Tell(who, Notices.IsAt(who), himself: false);
+        Tell(who, Notices.WalksTo(who, goal));
+    }
+
     /// <summary>Does something for a client later, if it is still there.</summary>
     public void After(TimeSpan delay, ServerClient client, Action act) => server.After(delay, client, act);
 

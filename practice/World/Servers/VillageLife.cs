@@ -203,7 +203,7 @@ sealed class VillageLife
     {
         who.Walk.To(Walk.OnLand(to.X, to.Y));
         if (who.Walk.Goal is { } goal)
-            village.Tell(who, Notices.WalksTo(who, goal));
+            village.TellWay(who, goal);
     }
 
     double Pause(double about) => switches.AllMove ? 0.1 : about * (0.5 + random.NextDouble());

@@ -49,7 +49,7 @@ public static class MapTables
 
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
             "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",
-            Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 1),
+            Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 3),
             Area("BELOW", "SN_MAP_BELOW", "main", 4, 0, UpperCellar), Area("CELLAR", "32769", "sub", 5, 0, UpperCellar),
             // Only lends its name to the beasts' list: its number is taken.
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),

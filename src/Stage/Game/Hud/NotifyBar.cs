@@ -62,6 +62,15 @@ public sealed class NotifyBar : Component
         SetAlpha(byte.MaxValue);
     }
 
+    /// <summary>A line isn't true any more: it goes, unless another one has taken its place.</summary>
+    public void TakeBack(string line)
+    {
+        if (Gone || text.Text != string.Join('\n', UiText.TextListRows(line)))
+            return;
+        leftMs = 0;
+        Owner.ActiveSelf = false;
+    }
+
     /// <param name="alpha">0 to 255.</param>
     public void SetAlpha(int alpha)
     {

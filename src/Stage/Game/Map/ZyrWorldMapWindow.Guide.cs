@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -156,7 +157,23 @@ public sealed partial class ZyrWorldMapWindow
         if (entry.Monster is { } monster)
             PickMonster(monster);
         else
+        {
             GoTo(data.GuideTargetOf(entry.Area));
+            MarkPlace(data.GuideSignOf(entry.Area));
+        }
+    }
+
+    /// <summary>Offers the way to a place whose sign stands on the world's map.</summary>
+    void MarkPlace(WorldMapLocalInfo? sign)
+    {
+        const float middle = MapConstants.RegionSize / 2;
+        // The player looks for something else than before.
+        tapped = null;
+        tip?.Hide();
+        if (sign is { MapId: WorldMapData.WorldMapId } && PixelOfField(MapConstants.RegionId(sign.RegionX, sign.RegionY), middle, middle, out var px, out var py))
+            ShowGo(ScreenOf(px, py));
+        else
+            RenderGo();
     }
 
     void GoTo(in WorldMapGuideTarget target)

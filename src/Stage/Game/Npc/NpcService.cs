@@ -13,7 +13,7 @@ public sealed class NpcService(WorldServices world)
     const double LongestUnseen = 10;
 
     readonly NpcTalkLock opened = new();
-    readonly AwaitedAnswer end = new();
+    readonly AwaitedAnswer end = new(), leave = new();
 
     /// <summary>Who was asked last to open something, and who has done so.</summary>
     uint asked, opener;
@@ -28,6 +28,9 @@ public sealed class NpcService(WorldServices world)
 
     /// <summary>Whose talk is to end. When the answer comes, the player may have begun another one.</summary>
     public uint Closing { get; private set; }
+
+    /// <summary>The player has turned away from whom he asked last: what that one still says isn't for him any more.</summary>
+    public bool IsLeft => leave.IsPending;
 
     // A scene or a hidden interface may lie over what he does.
     bool IsSeen => OpenWindows.All.Length > 0 || world.ScriptMode || world.InterfaceHidden;
@@ -58,11 +61,15 @@ public sealed class NpcService(WorldServices world)
     public void OnSent(Packet request)
     {
         if (request.Opcode == NpcProtocol.OpenRequest)
+        {
             asked = BitConverter.ToUInt32(request.GetBytes());
+            leave.Answered();
+        }
         else if (request.Opcode == NpcProtocol.CloseRequest)
         {
             Closing = BitConverter.ToUInt32(request.GetBytes());
             end.Asked();
+            leave.Asked();
         }
     }
 
@@ -86,6 +93,7 @@ public sealed class NpcService(WorldServices world)
     {
         opened.Clear();
         end.Answered();
+        leave.Answered();
         Closing = 0;
     }
 }

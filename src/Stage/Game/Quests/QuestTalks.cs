@@ -68,6 +68,8 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         talkAsked.Answered();
         answer.Answered();
         endsWithReward = false;
+        if (world.NpcService.IsLeft)
+            return;
         if (npcUid == 0)
             npcUid = IsTalking && talk!.NpcUid != 0 ? talk.NpcUid : world.NpcWindow is { TalkShown: true, Npc: { } npc } ? npc.UniqueId : 0;
         if (npcUid == 0 && !IsTalking)
