@@ -32,7 +32,7 @@ public sealed class ChestJourney : Journey
         await player.Tap("Enter");
 
         var bag = WorldSteps.World!.Services.Inventory!;
-        await player.See("You have recieved item");
+        await player.See("lies in your chest");
         await player.Tap("Alarm 31001");
         await player.See("Item Storage Box");
         await player.Pause(0.5);

@@ -56,12 +56,10 @@ public sealed class CreateCharacterJourney : Journey
         await player.Tap("GDR_BTN_CHECK");
         await player.See("only letters from A to Z");
         await player.Picture("name-refused");
-        await player.Press(Key.Tab);
         await player.Type(Names.Account.Man);
         await player.Tap("GDR_BTN_CHECK");
         await player.See("That name is taken.");
         await player.Picture("name-taken");
-        await player.Press(Key.Tab);
         await player.Type(NewName);
         await player.Press(Key.Enter);
         await player.See("GDR_BTN_WCREATE");

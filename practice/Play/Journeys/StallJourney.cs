@@ -31,7 +31,9 @@ public sealed class StallJourney : Journey
         await player.Picture("price");
         await player.Tap("GDR_MBS_BTN_OK");
         await player.Until(() => Bag.Gold == gold - 200, "five draughts are paid");
-        await player.Fill("GDR_CHAT_INPUTBOX", "Thank you!");
+        // Enter begins a line in the stall, not in the chat below.
+        await player.Press(Key.Enter);
+        await player.Type("Thank you!");
         await player.Press(Key.Enter);
         await player.See("Rowan:Thank you!");
         await player.Picture("bought");

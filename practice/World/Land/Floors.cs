@@ -28,8 +28,8 @@ public static class Floors
     public const float WellRadius = 16, StonesRadius = 18;
     public const float OakRadius = 6, PineRadius = 4, RockRadius = 16;
 
-    /// <summary>A pillar stands at each corner of the bridge.</summary>
-    public const float PillarHalfWidth = 7;
+    /// <summary>A pillar stands at each corner of the bridge, so far from its middle that nobody on the way brushes it.</summary>
+    public const float PillarHalfWidth = 6, PillarAside = BridgeHalfWidth + BodyRadius + PillarHalfWidth;
 
     /// <summary>The cellar's rooms; stairs lead down behind the upper one to a doorway in the lower one's front.</summary>
     public const float CellarHalfWidth = 150, CellarHalfDepth = 120;
@@ -92,8 +92,8 @@ public static class Floors
         // Nobody walks through the pillars.
         const float pillar = PillarHalfWidth + BodyRadius;
         foreach (var end in new[] { -BridgeHalfLength, BridgeHalfLength })
-            plan.Level(BridgeHalfWidth, end - pillar, BridgeHalfWidth + pillar, end + pillar)
-                .Level(-BridgeHalfWidth - pillar, end - pillar, -BridgeHalfWidth, end + pillar);
+            plan.Level(BridgeHalfWidth, end - pillar, PillarAside + pillar, end + pillar)
+                .Level(-PillarAside - pillar, end - pillar, -BridgeHalfWidth, end + pillar);
         return plan.Build(edge => (MathF.Abs(edge.X), MathF.Abs(edge.Z)) switch
         {
             (> BridgeHalfWidth + 1, _) or (> BridgeHalfWidth - 1, > BridgeHalfLength - 1) => FloorPlan.Wall,

@@ -116,7 +116,7 @@ public sealed class GroundMesh
     static float? ReachOf(int kind) => kind switch
     {
         Names.MapObjects.House => new Vector2(Floors.HouseHalfWidth, Floors.HouseHalfDepth).Length() + 2 * (Floors.HouseWall + Floors.BodyRadius),
-        Names.MapObjects.Bridge => (new Vector2(Floors.BridgeHalfLength, Floors.BridgeHalfWidth) + new Vector2(Floors.PillarHalfWidth + Floors.BodyRadius)).Length() + 1,
+        Names.MapObjects.Bridge => (new Vector2(Floors.BridgeHalfLength, Floors.PillarAside) + new Vector2(Floors.PillarHalfWidth + Floors.BodyRadius)).Length() + 1,
         Names.MapObjects.Fence or Names.MapObjects.Sill or Names.MapObjects.Stile => Floors.FenceHalfLength + Floors.BodyRadius + 2,
         Names.MapObjects.Oak => Floors.OakRadius + Floors.BodyRadius + 1,
         Names.MapObjects.Pine => Floors.PineRadius + Floors.BodyRadius + 1,

@@ -41,8 +41,8 @@ static partial class CaravanLayout
         .Add("GDR_COSSTAT_SELECT", 5, "CIFStatic", -11, -9, 65, 75, White).ToString();
 
     static string Fighter() => new Section("Create")
-        .Add("GDR_PET_MINI_TXT_NAME", 1, "CIFStatic", 40, 3, 76, 14, White)
-        .Add("GDR_PET_MINI_TXT_LEVEL", 2, "CIFStatic", 112, 3, 36, 14, Tan, across: 2)
+        .Add("GDR_PET_MINI_TXT_NAME", 1, "CIFStatic", 40, 3, 66, 14, White)
+        .Add("GDR_PET_MINI_TXT_LEVEL", 2, "CIFStatic", 110, 3, 38, 14, Tan, across: 2)
         .Add("GDR_PET_MINI_EFFECT_HP", 3, "CIFStatic", 39, 18, 110, 9, White, picture: @"interface\\animal\\am_caution.ddj")
         .Add("GDR_PET_MINI_GAUGE_HP", 4, "CIFGauge", 41, 20, 106, 5, White, picture: @"interface\\animal\\am_hp.ddj")
         .Add("GDR_PET_MINI_GAUGE_HGP", 5, "CIFGauge", 41, 30, 106, 5, White, picture: @"interface\\animal\\am_hgp.ddj")

@@ -97,7 +97,7 @@ static class GuildLayout
             })
             .Scroll(97, rights, PageWidth - 22, 148, 9)
             .Add(Ui2dtKind.Button, 93, rights, 12, 354, 20, 20, picture2: Common + "com_qst_rightarrow_button.ddj")
-            .Text(94, rights, 36, 355, 130, "UIIT_STT_UNION_CHAT", Tan)
+            .Text(94, rights, 36, 355, 216, "UIIT_STT_UNION_CHAT", Tan)
             .Button(151, rights, 260, 354, 80, "UIIT_CTL_CONFIRM").Button(152, rights, 346, 354, 80, "UIIT_CTL_CLOSE");
 
         info.Add(Ui2dtKind.Tile, notice, page, 0, 118, PageWidth, 268, Common + @"bg_tile\com_bg_tile_b.ddj").Ground(1201, notice, 0, 118, PageWidth, 268)

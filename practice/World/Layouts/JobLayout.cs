@@ -15,11 +15,11 @@ static class JobLayout
         const string rank = "GDR_JOB_RANK_", gift = "GDR_JOB_CONTRIBUTION_RANK_";
 
         var page = new Page();
-        Heads(page, 46, (0, 44, "UIIT_STT_GUILD_RANK", 1), (50, 100, "UIIT_STT_JOB_ALIAS", 0), (154, 40, "UIIT_STT_LEVEL", 1), (198, 96, "UIIT_STT_JOB", 0), (298, 50, "UIIT_STT_EXP", 1));
+        Heads(page, 46, (0, 44, "UIIT_STT_GUILD_RANK", 1), (50, 100, "UIIT_STT_JOB_ALIAS", 0), (154, 40, "UIIT_STT_LEVEL", 1), (198, 80, "UIIT_STT_JOB", 0), (280, 80, "UIIT_STT_EXP", 1));
         Places(page, rank, "CIFJobRankSlot", 66);
         yield return ("ifjobrank.txt", page.Ground(12, 36, 364, 322).Text);
         yield return ("ifjobrankslot.txt", new Page().Label(rank + "RANK", 0, 4, 44, 1).Label(rank + "ALIAS", 50, 4, 100, 0).Label(rank + "GRADE", 154, 4, 40, 1)
-            .Label(rank + "GRADENAME", 198, 4, 96, 0).Label(rank + "EXP", 298, 4, 50, 1).Text);
+            .Label(rank + "GRADENAME", 198, 4, 80, 0).Label(rank + "EXP", 280, 4, 80, 1).Text);
 
         const string mine = gift + "INFO_";
         page = new Page().Label(mine + "PML", 32, 50, 324, 1).Label(mine + "NOEXIST", 20, 74, 348, 1, "UIIT_STT_JOB_NO_DEEDS");

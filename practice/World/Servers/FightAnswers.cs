@@ -173,12 +173,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             return;
         who.Rages = true;
         village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, BerserkRules.Berserk));
-        village.After(TimeSpan.FromSeconds(switches.RageSeconds), client, () =>
-        {
-            (who.Rages, who.Anger) = (false, 0);
-            village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, 0));
-            client.Send(Notices.Anger(who, 0));
-        });
+        village.After(TimeSpan.FromSeconds(switches.RageSeconds), client, () => fights.Calm(who));
     }
 
     void Help(ServerClient client, PracticeCharacter who, uint id, Skill skill, PracticeCharacter target)

@@ -420,9 +420,20 @@ sealed class Fights(Village village)
         Die(who);
     }
 
+    /// <summary>His rage is over.</summary>
+    public void Calm(PracticeCharacter who)
+    {
+        if (!who.Rages)
+            return;
+        (who.Rages, who.Anger) = (false, 0);
+        village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, 0));
+        village.ClientOf(who)?.Send(Notices.Anger(who, 0));
+    }
+
     void Die(PracticeCharacter who)
     {
         who.Walk.Stop();
+        Calm(who);
         who.Blessings.Clear();
         who.DrinksAgain.Clear();
         SetPace(who);

@@ -155,6 +155,14 @@ public static class UiInput
         pointers.Remove(pointer);
     }
 
+    /// <summary>Something in there shows another thing now: a press that began on the one before taps nothing.</summary>
+    public static void DropTaps(SceneObject within)
+    {
+        foreach (var pointer in pointers)
+            if (pointer.IsDown && pointer.Tapped?.IsBelow(within) == true)
+                pointer.CanTap = false;
+    }
+
     public static void Turn(Vector2 point, Vector2 wheel)
     {
         var pointer = Of(Input.MousePointer, 0);

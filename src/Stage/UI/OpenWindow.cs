@@ -29,6 +29,7 @@ public abstract class OpenWindow : Component, IFieldGroup
         shield ??= MakeShield();
         shield.Owner.ActiveSelf = true;
         shield.Owner.Index = int.MaxValue;
+        UiInput.DropTaps(Owner);
         // Counts from the first frame that the player saw, however long this one takes.
         guardedUntil = double.NaN;
     }

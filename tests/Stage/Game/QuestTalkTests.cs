@@ -34,6 +34,13 @@ public sealed class QuestTalkTests
         stage.Wait(0.5f);
         stage.Tap(at.X, at.Y);
         Assert.Equal(2, answers.Count);
+
+        // The next page comes while the finger is down.
+        stage.Wait(0.5f);
+        stage.Down(at.X, at.Y);
+        Say(QuestTalk.Next);
+        stage.Up(at.X, at.Y);
+        Assert.Equal(2, answers.Count);
         talk.Destroy();
 
         void Say(byte kind) => talk.Show(1, "Smith", new(kind, "SAYS", [], "", 0), QuestData.Empty, static _ => "A word", 1);

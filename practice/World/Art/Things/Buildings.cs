@@ -233,8 +233,10 @@ public static class Buildings
                 bridge.Add(Tile.Blocks, Strip(z => new(near, Deck(z) + rail - 2, Way(z)), z => new(far, Deck(z) + rail - 2, Way(z))));
             foreach (var end in new[] { -1f, 1f })
             {
-                bridge.Block(Tile.Blocks, new(side * (width + 2) - 5, -10, end * half - 5), new(side * (width + 2) + 5, Deck(half) + 15, end * half + 5));
-                bridge.Block(Tile.Blocks, new(side * (width + 2) - 6, Deck(half) + 15, end * half - 6), new(side * (width + 2) + 6, Deck(half) + 17.5f, end * half + 6), bottom: true);
+                // The rail ends in a low stone, and the pillar stands outside of that.
+                bridge.Block(Tile.Blocks, new(side * (width + 3) - 4, -10, end * half - 3), new(side * (width + 3) + 4, Deck(half) + rail + 1, end * half + 1));
+                bridge.Block(Tile.Blocks, new(side * Floors.PillarAside - 5, -10, end * half - 5), new(side * Floors.PillarAside + 5, Deck(half) + 15, end * half + 5));
+                bridge.Block(Tile.Blocks, new(side * Floors.PillarAside - 6, Deck(half) + 15, end * half - 6), new(side * Floors.PillarAside + 6, Deck(half) + 17.5f, end * half + 6), bottom: true);
             }
         }
         // The underside of the arch.

@@ -26,6 +26,9 @@ public static class ScreenPlan
     // Half as wide as the player's character in the middle, of the screen's height.
     const float PlayerShare = 0.08f;
 
+    // The same with the names over him and over whom he faces.
+    const float NamesShare = 0.14f;
+
     /// <summary>Where a piece may go, and which of its edges stay when it becomes smaller.</summary>
     [Flags]
     enum Way
@@ -37,6 +40,9 @@ public static class ScreenPlan
 
         /// <summary>It goes to either side, and over the player's character only where there is no room beside.</summary>
         AnySide = 64,
+
+        /// <summary>It shows all the time, and so leaves the names in the middle free while there is room.</summary>
+        OffNames = 128,
     }
 
     /// <param name="screen">All rectangles are measured from its top left.</param>
@@ -64,6 +70,8 @@ public static class ScreenPlan
             }
             var player = screen.Height * PlayerShare;
             var kept = (WayOf(claim.Place) & Way.AnySide) == 0 ? taken : [.. taken, screen with { X = screen.X + screen.Width / 2 - player, Width = 2 * player }];
+            if ((WayOf(claim.Place) & Way.OffNames) != 0)
+                placed[i] ??= Find(screen, claim, kept, screen.Height * NamesShare);
             placed[i] ??= Find(screen, claim, kept, player) ?? Find(screen, claim, taken);
             if (placed[i] is not { } its)
                 continue;
@@ -80,7 +88,8 @@ public static class ScreenPlan
     {
         ScreenPlace.Target => Way.Left | Way.Right | Way.Down,
         ScreenPlace.Clock or ScreenPlace.PetPortraits or ScreenPlace.PetOrders or ScreenPlace.Scores or ScreenPlace.AlarmIcons or
-            ScreenPlace.FortressHeart or ScreenPlace.Equipment or ScreenPlace.Quests => Way.Down | Way.Left | Way.RightHalf,
+            ScreenPlace.Equipment or ScreenPlace.Quests => Way.Down | Way.Left | Way.RightHalf,
+        ScreenPlace.FortressHeart => Way.Down | Way.Left | Way.RightHalf | Way.OffNames,
         ScreenPlace.Damage => Way.Down | Way.Left | Way.Right | Way.AnySide,
         ScreenPlace.Messages => Way.Up | Way.Left | Way.Down | Way.RightHalf,
         ScreenPlace.Figures => Way.Down | Way.Right,

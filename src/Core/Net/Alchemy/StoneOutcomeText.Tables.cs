@@ -45,11 +45,11 @@ public static partial class StoneOutcomeText
         ["MATTR_EVADE_BLOCK"] = new("{PARAM_IGNORE_BLOCKING}", "{PARAM_IGNORE_BLOCKING} #"),
         ["MATTR_EVADE_CRITICAL"] = new("{PARAM_EVADE_CRITICAL}", "{PARAM_EVADE_CRITICAL} #"),
         ["MATTR_REGENHPMP"] = new("{PARAM_HEAL_HP}/{PARAM_HEAL_MP} {PARAM_INCREASE}", "{PARAM_HEAL_HP}/{PARAM_HEAL_MP} # % {PARAM_INCREASE}", Percents),
-        ["MATTR_RESIST_FROSTBITE"] = Shorter("{PARAM_FZ},{PARAM_FB}") with { OwnChange = NarrowPercents },
-        ["MATTR_RESIST_ESHOCK"] = Shorter("{PARAM_ES}"),
-        ["MATTR_RESIST_BURN"] = Shorter("{PARAM_BU}"),
-        ["MATTR_RESIST_POISON"] = Shorter("{PARAM_PS}"),
-        ["MATTR_RESIST_ZOMBIE"] = Shorter("{PARAM_ZB}"),
+        ["MATTR_RESIST_FROSTBITE"] = Less("{PARAM_FZ},{PARAM_FB}") with { OwnChange = NarrowPercents },
+        ["MATTR_RESIST_ESHOCK"] = Less("{PARAM_ES}"),
+        ["MATTR_RESIST_BURN"] = Less("{PARAM_BU}"),
+        ["MATTR_RESIST_POISON"] = Less("{PARAM_PS}"),
+        ["MATTR_RESIST_ZOMBIE"] = Less("{PARAM_ZB}"),
         ["MATTR_RESIST_STUN"] = Rarer("{PARAM_STUN}") with { Change = NarrowPercents, OwnChange = Percents },
         ["MATTR_RESIST_CSMP"] = Rarer("{PARAM_CURSIE_MP}"),
         ["MATTR_RESIST_DISEASE"] = Rarer("{PARAM_DISEASE}"),
@@ -69,7 +69,7 @@ public static partial class StoneOutcomeText
     enum Form { Whole, Decimal, Percent }
 
     static OptionText Raised(string key) => new($"{{{key}}}", $"{{{key}}} # {{PARAM_INCREASE}}");
-    static OptionText Shorter(string state) => new(state + "{PARAM_HOUR} {PARAM_DECREASE}", state + "{PARAM_HOUR} #% {PARAM_DECREASE}", Percents);
+    static OptionText Less(string state) => new(state + " {PARAM_DECREASE}", state + " #% {PARAM_DECREASE}", Percents);
     static OptionText Rarer(string state) => new(state + " {UIIT_STT_PROBABILITY} {PARAM_DECREASE}", state + " {UIIT_STT_PROBABILITY} # % {PARAM_DECREASE}", Percents);
 
     static string FromTo(object from, object to) => string.Create(CultureInfo.InvariantCulture, $"{from} -> {to}");

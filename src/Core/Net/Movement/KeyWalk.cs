@@ -114,15 +114,15 @@ public sealed class KeyWalk(
     {
         if (moved != null && moved == quickMover && quick.Echo(byAngleWithSource, moved.Position, source))
             return true;
-        QuickStopped();
+        ForgetQuick();
         return false;
     }
 
     /// <summary>The server stopped him, or a teleport began.</summary>
     public void QuickStopped()
     {
-        quick.Reset();
-        quickMover = null;
+        ForgetQuick();
+        Walk.Stopped();
     }
 
     void IKeyWalkHost.CancelAttack() => cancel?.Invoke();
@@ -162,6 +162,12 @@ public sealed class KeyWalk(
             if (!isOnline)
                 AnswerForward(word, source);
         }
+    }
+
+    void ForgetQuick()
+    {
+        quick.Reset();
+        quickMover = null;
     }
 
     bool Steers()

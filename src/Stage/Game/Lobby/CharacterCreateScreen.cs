@@ -285,6 +285,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         loading.Owner.Destroy();
         (loading, loadingGauge) = (null, null);
         Fader(FadeCover)?.FadeFromTo(1, 0, LeaveFadeSeconds, 0);
+        AwaitName();
     }
 
     void OnConfirm()
@@ -330,7 +331,15 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             log.Add(context.Text("UIO_MSG_ERROR_CHARACTER_WRONGSTRING", "Invalid character name."));
         else
             return true;
+        AwaitName();
         return false;
+    }
+
+    /// <summary>With a keyboard, the player types on at once.</summary>
+    void AwaitName()
+    {
+        if (ZyrPlatform.IsDesktop)
+            name?.Focus();
     }
 
     void SetBusy(bool now)
@@ -346,6 +355,8 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             log.Clear();
         }
         name?.Interactable = !now;
+        if (!now)
+            AwaitName();
     }
 
     async void OnCheckName()

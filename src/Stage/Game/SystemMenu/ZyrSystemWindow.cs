@@ -91,7 +91,20 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
         }
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        PcWindowPlace.Centre(Window!.Root);
+        PcDragArea.Shown += GiveWay;
+    }
+
+    protected override void Closed() => PcDragArea.Shown -= GiveWay;
+
+    // Whoever opens another window has left the menu, and wouldn't see it below.
+    void GiveWay(UiRect window, bool opens)
+    {
+        if (opens && window != Window?.Root)
+            Close();
+    }
 
     void Run(Action action)
     {

@@ -90,6 +90,13 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     /// <summary>The bag's item is for sale here.</summary>
     public bool LocksBagSlot(byte slot) => Owns && IsGood(slot);
 
+    /// <summary>Those in a stall talk there, not in the chat below it.</summary>
+    protected override bool TakeEnter()
+    {
+        chatInput?.Focus();
+        return chatInput != null;
+    }
+
     protected override void Closed()
     {
         Unpick();

@@ -8,8 +8,8 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
 {
     public const string File = "iffortressbattlelog.txt", ListFile = "iffortressbattleloglist.txt", SlotFile = "iffortressbattleloglistslot.txt", Section = "Type1";
 
-    // Desktop pixels; the place is that of its left upper corner. The server may open it in the middle of a fight, so it leaves the party, attack and skills free.
-    public const int Width = 276, Height = 220, PlaceX = 136, PlaceY = 104, BarHeight = 27;
+    // Desktop pixels; the place is that of its left upper corner. The server may open it in the middle of a fight, so it leaves the pet, party, attack and skills free.
+    public const int Width = 276, Height = 220, PlaceX = 136, PlaceY = 152, BarHeight = 27;
 
     // Numbers of the layouts' controls.
     const int IdTabPlayers = 5, IdHeaderName = 9, IdList = 11, IdClose = 12, IdFirstRow = 5, IdRank = 5, IdName = 6, IdKd = 7;
