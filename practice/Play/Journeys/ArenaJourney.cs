@@ -52,6 +52,9 @@ public sealed class ArenaJourney : Journey
 
     static async Task FetchFlag(Player player)
     {
+        // He came home behind the gate, which stands between them.
+        WorldSteps.World!.Services.AutoPathTo(Names.Regions.Village, 910, 1105);
+        await player.Until(static () => !WorldSteps.World!.Services.AutoPathBusy, "he goes round the gate", 40);
         await player.TalkTo(Names.Objects.Juggler);
         await player.Tap("I want to fetch flags.");
         await player.See("You will fight in the war of the flags.");

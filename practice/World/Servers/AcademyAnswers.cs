@@ -47,7 +47,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
     {
         if (switches.Academy && !academies.ContainsKey(who.Name))
         {
-            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, who.Level, false)])
+            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, Math.Max(who.Level, (byte)AcademyProtocol.EstablishLevel), false)])
                 { Title = "Welcome", Text = "We meet at the gate each evening.\nBring a lamp." };
             var pupils = Names.People.Strollers.Concat(Names.People.Talkers).ToArray();
             for (var i = 0; i < pupils.Length; i++)
@@ -69,7 +69,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         else
         {
             who.Belongings.Gold -= AcademyProtocol.EstablishFee;
-            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, who.Level, false)]);
+            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, Math.Max(who.Level, (byte)AcademyProtocol.EstablishLevel), false)]);
             var answer = new Packet(AcademyKeeperProtocol.EstablishResponse);
             answer.WriteUInt8(Accepted);
             client.Send(mine.Write(answer));

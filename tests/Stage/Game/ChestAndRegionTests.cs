@@ -43,7 +43,7 @@ public sealed class ChestAndRegionTests : IDisposable
         Put(1);
         Put(2);
         Assert.True(world.AlarmGuides.Has(AlarmGuideIds.BrenxChest));
-        Assert.Equal("You have recieved item [Willow Bow] into your chest.", said[0]);
+        Assert.Equal("Willow Bow lies in your chest.", said[0]);
 
         chest.Toggle();
         stage.Frames(1);
