@@ -175,7 +175,11 @@ static class Village
         foreach (var packet in SpawnRecords.Group(people))
             Take(world, packet);
         Run(() => Array.TrueForAll(people, one => world.Find(one.Id) is { } shown && shown.Model.Lives()));
-        host.Window.Script.Press(Key.Enter);
+        Take(world, Notices.Says(people[0], "Come and read!"));
+        Run(static () => Scene.Current.Find("Compact chat")?.Transform is UiRect { ScreenArea: { Width: > 0, Height: > 0 } rows } && UiInput.TopAt(rows.Center) != null);
+        var rows = ((UiRect)Scene.Current.Find("Compact chat")!.Transform).ScreenArea.Center;
+        host.Window.Script.MouseButton(rows, down: true);
+        host.Window.Script.MouseButton(rows, down: false);
         Run(static () => Scene.Current.Find("Chat panel") is { IsActive: true });
         World.DropTriangles();
 
