@@ -115,7 +115,7 @@ public sealed class JobFeatureTests : IDisposable
         var page = stage.Canvas.Owner.Find("GDR_PI_BTN_ADDHP")!.Get<Button>()!;
         page.Click();
         page.Click();
-        Assert.Equal("7050 ", sent.Single());
+        Assert.Equal("7050 more strength: ", sent.Single());
         Receive(StatProtocol.StrengthResponse, 1);
         Assert.Equal("1", Page("GDR_PI_TEXT_STAT2"));
         Receive(StatProtocol.StrengthResponse, 1);

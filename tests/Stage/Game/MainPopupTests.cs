@@ -159,7 +159,7 @@ public sealed class MainPopupTests
         Tap(stage, "GDR_SKILLBOARD_BTNLEVUP2");
         while (heard[^1] is ['7', '0', '3', '4', ..] request)
         {
-            var bytes = Convert.FromHexString(request[5..].Replace("-", "", StringComparison.Ordinal));
+            var bytes = Convert.FromHexString(request.Split(": ")[1]);
             Answer(popup, new() { Success = true, Understood = true, Op = Moved, From = bytes[1], To = bytes[2], Count = bytes[3] });
         }
         Assert.Equal([13, 14], bag.Slots.Keys.Select(static slot => (int)slot).Order());

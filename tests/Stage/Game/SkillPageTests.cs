@@ -55,7 +55,7 @@ public sealed class SkillPageTests : IDisposable
         Receive(SkillLearnProtocol.LearnSkillResponse, [1, .. BitConverter.GetBytes(Slash + 1)]);
         Assert.Equal([Whirl, Slash + 1], world.Me!.Skills);
         Assert.Equal(new(QuickPlace, HotkeyProtocol.KindSkill, Slash + 1), world.Me.Hotkeys.Single());
-        Assert.StartsWith("7158 ", sent[^1]);
+        Assert.StartsWith("7158 quick place: ", sent[^1]);
         Learn(line: 1);
         Assert.True(Box.IsActive);
 
