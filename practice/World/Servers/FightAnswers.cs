@@ -7,6 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnswers gates, ServerSwitches switches)
 {
     const byte Refused = 2, RiseInTown = 1;
+    const ushort NoArrows = 0x300E;
     const float WhirlReach = 35, LongestStride = 60, MorePerLevel = 0.1f;
 
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
@@ -62,6 +63,12 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         if (who.IsDead || !Fights.MayStrike(who, target) || village.Find(target!.Id) == null)
             return null;
         who.Walk.Stop();
+        if (!fights.HasArrow(who))
+        {
+            if (village.ClientOf(who) is { } client)
+                Refuse(client, NoArrows);
+            return null;
+        }
         fights.Strike(who, Fights.BlowOf(who).Skill, who.Rages ? 2 : 1, target);
         return BetweenBlows;
     }
@@ -84,6 +91,8 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             Refuse(SkillUseRules.WrongTargetCode);
         else if (skill.Strength > 0 && !Fights.MayStrike(who, target))
             Refuse(SkillUseRules.WrongTargetCode);
+        else if (first is Names.Skills.Arrow or Names.Skills.Volley && !fights.HasArrow(who))
+            Refuse(NoArrows);
         else
         {
             skill = skill with { Strength = skill.Strength * (1 + (Names.Skills.LevelOf(id) - 1) * MorePerLevel) };
@@ -113,8 +122,10 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 fights.Strike(who, id, skill.Strength, target!);
         }
 
-        void Refuse(ushort why) => client.Send(CombatProtocol.SkillBegin, Refused, (byte)why, (byte)(why >> 8));
+        void Refuse(ushort why) => FightAnswers.Refuse(client, why);
     }
+
+    static void Refuse(ServerClient client, ushort why) => client.Send(CombatProtocol.SkillBegin, Refused, (byte)why, (byte)(why >> 8));
 
     /// <summary>Ends a blessing before its time.</summary>
     /// <param name="bond">Which one, if he gave several.</param>

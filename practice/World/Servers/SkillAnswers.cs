@@ -35,6 +35,7 @@ sealed class SkillAnswers(ServerSwitches switches)
                 who.Skills.Remove(skill - 1);
             who.Skills.Add(skill);
             Pay(client, who, kind!.Points);
+            client.Send(CharacterRecords.Stats(who));
         }
         Answer(client, SkillLearnProtocol.LearnSkillResponse, error, skill);
     }
@@ -71,6 +72,7 @@ sealed class SkillAnswers(ServerSwitches switches)
             if (target > 0)
                 who.Skills.Add(left);
             GiveBack(client, who, potion, (uint)lost.Sum(each => kinds[each].Points));
+            client.Send(CharacterRecords.Stats(who));
         }
         Answer(client, SkillEditProtocol.WithdrawSkillResponse, error, left);
     }
