@@ -52,7 +52,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
         }
         if (far <= near)
             return true;
-        villager.Walk.Around(goal, shortOf: near / 2);
+        villager.Walk.Around(goal, shortOf: near * 0.8f);
         if (villager.Walk.Goal is { } way)
             village.TellWay(villager, way);
         return false;

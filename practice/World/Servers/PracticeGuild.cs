@@ -8,8 +8,8 @@ sealed class PracticeGuild(uint id, string name)
 {
     const int PieceBytes = 900;
 
-    public uint Id => id;
-    public string Name => name;
+    public uint Id { get; init; } = id;
+    public string Name { get; init; } = name;
     public byte Level { get; set; } = 1;
     public uint Points { get; set; }
 
