@@ -79,6 +79,7 @@ public sealed partial class ZyrWorld
         yield return null;
 
         BuildHud();
+        ShowLastLines();
         MakeParts();
         EndStep("hud");
         yield return null;
@@ -123,6 +124,7 @@ public sealed partial class ZyrWorld
             yield return null;
         }
         ShowWhatFeaturesKnow();
+        ShowLastQuests();
         EndStep("features");
         if (agent != null)
         {
