@@ -38,9 +38,9 @@ public sealed class UpdaterTests
         try
         {
             TextLanguage.Current = TextLanguage.FirstOf(["de", "ko", "en"]);
-            Assert.Equal(("취소", "파일 3 / 7"), (UpdaterTexts.Of("Cancel"), UpdaterTexts.Filled($"{3} / {7} files")));
+            Assert.Equal(("취소", "파일 3 / 7"), (OwnTexts.Of("Cancel"), OwnTexts.Filled($"{3} / {7} files")));
             TextLanguage.Current = TextLanguage.FirstOf(["de"]);
-            Assert.Equal(("Cancel", "3 / 7 files"), (UpdaterTexts.Of("Cancel"), UpdaterTexts.Filled($"{3} / {7} files")));
+            Assert.Equal(("Cancel", "3 / 7 files"), (OwnTexts.Of("Cancel"), OwnTexts.Filled($"{3} / {7} files")));
         }
         finally
         {

@@ -6,8 +6,8 @@ public sealed partial class ZyrCommunityFeature
 {
     PcItemBox? accepted;
 
-    /// <summary>When the player invited somebody who hasn't answered; real seconds.</summary>
-    double invitedAt = double.NegativeInfinity;
+    /// <summary>When the player invited somebody who hasn't answered, and when he was asked last; real seconds.</summary>
+    double? invitedAt, askedAt;
 
     public void AddFriend(string name)
     {
@@ -40,22 +40,24 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!CommunityProtocol.TryReadInviteResult(packet, out var result))
             return;
-        // While nobody waits for the player's answer, it can't be about another invitation, however late it comes.
-        var wasMine = Clock.Real - invitedAt <= (asking == null ? double.MaxValue : CommunityProtocol.InviteSeconds);
-        invitedAt = double.NegativeInfinity;
+        var hasLapsed = result is { Ok: false, Error: CommunityProtocol.ErrorRefused, Reason: CommunityProtocol.ReasonLapsed };
+        // The older of two invitations lapses first.
+        if (hasLapsed && asking != null && !(invitedAt < askedAt))
+        {
+            asking = null;
+            World.MessageBox?.CloseNumbered(InvitationBox);
+            return;
+        }
+        var wasMine = invitedAt != null;
+        invitedAt = null;
         if (result.Ok)
             return;
         if (result.Error != CommunityProtocol.ErrorRefused)
             Refuse(CommunityRefusal.FriendMessages, result.Error);
         else if (result.Reason == CommunityProtocol.ReasonRefused)
             Warn("UIIT_MSG_FRIENDERR_REFUSAL", "The other player has refused your proposal to make friends.");
-        else if (result.Reason == CommunityProtocol.ReasonLapsed && wasMine)
+        else if (hasLapsed && wasMine)
             Warn("UIIT_MSG_FRIEND_SYSCANCEL", "The friend registration canceled because the other player didn't respond.");
-        else if (result.Reason == CommunityProtocol.ReasonLapsed)
-        {
-            asking = null;
-            World.MessageBox?.CloseNumbered(InvitationBox);
-        }
     }
 
     void OnNotice(Packet packet)
