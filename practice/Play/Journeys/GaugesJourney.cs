@@ -93,7 +93,7 @@ public sealed class GaugesJourney : Journey
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await player.Tap("Accept");
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "the neighbour comes along");
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
         var prey = VillageSteps.Nearest(Names.Objects.Wolf)!;

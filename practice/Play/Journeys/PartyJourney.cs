@@ -65,11 +65,16 @@ public sealed class PartyJourney : Journey
         await player.Press(Key.Escape);
         await player.Miss("Main popup");
 
-        // The second time he agrees, and she gives him the lead.
+        // The second time he begins to chat, which agrees to nothing; then he does, and she gives him the lead.
         Whisper("invite me");
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
+        await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");
+        await player.See("Accept party invitation?");
+        await player.Picture("unasked");
+        await player.Press(Key.Escape);
+        await player.Tap("Accept");
         await player.Until(static () => World.PartyNames?.FirstOrDefault() == Names.People.Neighbour, "he is in her party");
         Whisper("let me lead");
         await player.See("GDR_PMI_PARTY_LEADER");

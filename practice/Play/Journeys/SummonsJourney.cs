@@ -16,7 +16,7 @@ public sealed class SummonsJourney : Journey
         Whisper("invite me");
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await player.Tap("Accept");
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "they go together");
         await player.SpeakTo(Names.Objects.Innkeeper);
         await player.Tap("Send for my party.");

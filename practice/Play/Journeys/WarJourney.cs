@@ -71,7 +71,7 @@ public sealed class WarJourney : Journey
         await player.See("Do you want to have it now?");
         await player.Pause(0.5);
         await player.Picture("spoils");
-        await player.Press(Key.Enter);
+        await player.Tap("Yes");
         await player.Until(() => Bag.Gold > gold, "the keeper hands out what was won");
         await player.Press(Key.Escape);
 

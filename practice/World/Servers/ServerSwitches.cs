@@ -160,7 +160,7 @@ public sealed class ServerSwitches
     /// <summary>Lines have no cipher, but frames are numbered and summed.</summary>
     public bool NoCipher { get; set; }
 
-    /// <summary>In the world every answer comes twice.</summary>
+    /// <summary>In the world every answer comes twice, as no sound server does it: whatever two things swapped places swap them back.</summary>
     public bool Twice { get; set; }
 
     // Troubles, each with the opcode of the request at which it strikes.

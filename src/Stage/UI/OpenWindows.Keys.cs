@@ -159,6 +159,9 @@ public static partial class OpenWindows
         foreach (var window in Sorted())
             if (window.Runs && !window.IsGuarded && !IsCovered(window) && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
                 return true;
+            // What it covers gets no key; one that it doesn't want itself opens the chat.
+            else if (window is CoverBox { Runs: true })
+                return window.WantsEnter;
         return false;
     }
 

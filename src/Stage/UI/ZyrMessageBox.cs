@@ -285,11 +285,12 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
 
         protected internal override UiRect? ShownRect => MessageBox.ShownBox;
 
-        protected internal override bool WantsEnter => true;
+        protected internal override bool WantsEnter => MessageBox.shown is { IsUnasked: false };
 
-        // It covers everything, so no key may pass.
         protected internal override bool TakeEnter()
         {
+            if (!WantsEnter)
+                return false;
             MessageBox.Enter();
             return true;
         }

@@ -39,6 +39,13 @@ public sealed class CommunityFeatureTests : IDisposable
         Lapse();
         Assert.False(box.IsOpen);
         Assert.Single(warnings);
+
+        // Who was invited first lets it lapse first.
+        feature.AddFriend("Ann");
+        Receive(CommunityProtocol.FriendInvite, [1, 0, 0, 0, 2, 0, 0, 0, 3, 0, .. "Ann"u8]);
+        Lapse();
+        Assert.True(box.IsOpen);
+        Assert.Equal(2, warnings.Count);
     }
 
     [Fact]

@@ -244,30 +244,17 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
-    public void AnAnswerThatComesTwiceIsDoneOnce()
+    public void EachAnswerAboutTheBagCountsHoweverLikeTheLastOne()
     {
-        const byte one = 20, other = 21, free = 22;
+        const byte one = 20, other = 21;
 
         var bag = world.Services.Inventory!;
         (bag.Slots[one], bag.Slots[other]) = (new() { RefItemId = Names.Objects.Sword }, new() { RefItemId = Names.Objects.Bow });
         foreach (var first in new[] { Names.Objects.Bow, Names.Objects.Sword })
         {
-            world.Services.Send(InventoryProtocol.Move(one, other, 0));
-            for (var answers = 0; answers < 3; answers++)
-                world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
+            world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
             Assert.Equal(first, bag.Get(one)!.RefItemId);
         }
-        // Some time later the server does the same by itself.
-        Thread.Sleep(600);
-        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, one, other, 0, 0, 0));
-        Assert.Equal(Names.Objects.Bow, bag.Get(one)!.RefItemId);
-
-        // Who tidies up has asked for the next move when it comes again.
-        Move(one, free);
-        world.Services.Send(InventoryProtocol.Move(other, one, 0));
-        Moved(one, free);
-        Moved(other, one);
-        Assert.Equal((Names.Objects.Sword, Names.Objects.Bow), (bag.Get(one)?.RefItemId, bag.Get(free)?.RefItemId));
 
         // Whoever reaches for something twice with a full bag is told so twice.
         var refusals = 0;
@@ -275,14 +262,6 @@ public sealed class WorldRequestTests : IDisposable
         for (var taps = 0; taps < 2; taps++)
             world.Handle(Locked(InventoryProtocol.MoveResponse, 2, 7, 0x18));
         Assert.Equal(2, refusals);
-
-        void Move(byte from, byte to)
-        {
-            world.Services.Send(InventoryProtocol.Move(from, to, 0));
-            Moved(from, to);
-        }
-
-        void Moved(byte from, byte to) => world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, from, to, 0, 0, 0));
     }
 
     [Fact]

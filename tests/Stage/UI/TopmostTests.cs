@@ -1,3 +1,4 @@
+using KestravaSecurityApi;
 using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Stage.Game.Trade;
 
@@ -52,6 +53,38 @@ public sealed class TopmostTests
         Assert.NotEqual(0, invite.Kind);
         stage.Press(Key.Enter);
         Assert.Equal(["box True"], heard);
+    }
+
+    [Fact]
+    public void EnterAcceptsNothingThatCameUnasked()
+    {
+        const ushort wish = 0x3080;
+
+        using var stage = new KitStage();
+        var (ui, heard, router) = (Layouts(), new List<string>(), new PacketRouter());
+        using var box = new ZyrMessageBox(stage.Canvas, ui, null, 1);
+        using var invite = new ZyrInviteBox(stage.Canvas, ui, null, 1);
+        var question = new ZyrSimpleQuestionBox(stage.Canvas, ui, null, 1);
+        foreach (var ask in new Action[]
+        {
+            () => invite.AskTrade("Ada", yes => heard.Add($"trade {yes}")),
+            () => question.Ask("Cave", "Follow Ada?", 0, null, yes => heard.Add($"cave {yes}")),
+            () => box.Ask("Be Ada's friend?", null, null, yes => heard.Add($"friend {yes}")),
+        })
+        {
+            using var owner = router.On(wish, _ => ask());
+            var packet = new Packet(wish);
+            packet.Lock();
+            router.Dispatch(packet);
+            stage.Wait((float)OpenWindow.GuardSeconds + 0.1f);
+            stage.Press(Key.Enter);
+            Assert.Empty(heard);
+            // It is free for the chat, also below a box that covers everything.
+            Assert.False(OpenWindows.EnterHeld);
+            stage.Press(Key.Escape);
+            Assert.EndsWith("False", heard.Single(), StringComparison.Ordinal);
+            heard.Clear();
+        }
     }
 
     [Fact]

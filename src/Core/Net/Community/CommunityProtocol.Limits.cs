@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How long letters and names may be, how many friends, letters and blocked names one has, and how long invitations and letters take.
+// How long letters and names may be, how many friends, letters and blocked names one has, and how soon the next letter can go out.
 public static partial class CommunityProtocol
 {
     /// <summary>Characters of a letter's receiver, of its text, and of a name in a block list.</summary>
@@ -8,9 +8,6 @@ public static partial class CommunityProtocol
 
     /// <summary>Most friends, letters and blocked names that servers keep for a player.</summary>
     public const int MaxEntries = 20;
-
-    /// <summary>Seconds that somebody has to become the player's friend.</summary>
-    public const double InviteSeconds = 30;
 
     /// <summary>Seconds after a letter until the next one can go out: servers take no more.</summary>
     public const double LetterRest = 5;

@@ -57,9 +57,12 @@ public static class ZyrDeviceIds
         }
     }
 
+    /// <summary>Computers whose disks were copied from one share its number, so that of the board joins it.</summary>
     [SupportedOSPlatform("windows")]
     static string? WindowsMachineId() =>
-        Registry.GetValue("HKEY_LOCAL_MACHINE\\SOFTWARE\\Microsoft\\Cryptography", "MachineGuid", null) as string;
+        Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) is string machine
+            ? machine + Registry.GetValue(@"HKEY_LOCAL_MACHINE\SYSTEM\HardwareConfig", "LastConfig", null)
+            : null;
 
     /// <summary>When Windows was installed; other systems keep no such date.</summary>
     static string InstallDate()

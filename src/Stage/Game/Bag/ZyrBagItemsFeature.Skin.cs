@@ -6,10 +6,10 @@ namespace ZyrMobile.Stage.Game;
 // Another body: the player chooses one, and the server tells everybody.
 public sealed partial class ZyrBagItemsFeature
 {
-    const double BodyAnswerSeconds = 10;
-
     SkinChangeWindow? skin;
-    double bodyAskedAt = double.NegativeInfinity;
+
+    /// <summary>The body that the player has asked for, and its height and volume.</summary>
+    (uint RefObjId, byte Scale)? askedBody;
 
     void ChooseBody(byte slot, ZyrItem scroll)
     {
@@ -32,7 +32,7 @@ public sealed partial class ZyrBagItemsFeature
         }
         if (!World.TrySend(SkinChange.Request(start.Slot, scroll.Type, refObjId, scale)))
             return false;
-        bodyAskedAt = Clock.Real;
+        askedBody = (refObjId, scale);
         return true;
     }
 
@@ -42,7 +42,7 @@ public sealed partial class ZyrBagItemsFeature
             return;
         var change = SkinChange.Read(packet, data.GetObject);
         var isMine = change.UniqueId == World.Me?.UniqueId;
-        var isChosen = isMine && change.Scale != null && Clock.Real - bodyAskedAt < BodyAnswerSeconds;
+        var isChosen = isMine && change.Scale is { } size && askedBody == (change.RefObjId, size);
         // One that a skill lends him gives way.
         if (isChosen && World.Player is { } me)
             ZyrModelChange.Forget(data, me);
@@ -55,7 +55,7 @@ public sealed partial class ZyrBagItemsFeature
             {
                 (World.Me!.RefObjId, World.Me.Scale) = (change.RefObjId, scale);
                 ZyrModelChange.Keep(data, World.Player);
-                bodyAskedAt = double.NegativeInfinity;
+                askedBody = null;
             }
         }
         if (isMine)

@@ -27,7 +27,7 @@ public sealed class ZyrDeadWindow : IDisposable
     readonly Action<byte> answer;
     readonly IDisposable? listed;
     UiRect? root;
-    ZyrEnterKey? keys;
+    OpenWindow? keys;
     PcText left = null!, right = null!;
     byte leftMode, rightMode;
 
@@ -87,7 +87,8 @@ public sealed class ZyrDeadWindow : IDisposable
         message.Text = GameMarkup.ToRich(world.Text(QuestionKey, Question), oneLine: true);
         left = Button(22, () => Press(leftMode));
         right = Button(202, () => Press(rightMode));
-        keys = root.Owner.Add<ZyrEnterKey>(made => made.Enter = () => Press(rightMode));
+        // Without an action: whoever lies there and presses Enter wants to call for help.
+        keys = root.Owner.Add<ZyrEnterKey>();
         return true;
 
         PcText Button(float x, Action pressed)

@@ -4,10 +4,8 @@ namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ZyrCommunityFeature
 {
-    PcItemBox? accepted;
-
-    /// <summary>When the player invited somebody who hasn't answered; real seconds.</summary>
-    double invitedAt = double.NegativeInfinity;
+    /// <summary>When the player invited somebody who hasn't answered, and when he was asked last; real seconds.</summary>
+    double? invitedAt, askedAt;
 
     public void AddFriend(string name)
     {
@@ -40,70 +38,25 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!CommunityProtocol.TryReadInviteResult(packet, out var result))
             return;
-        // While nobody waits for the player's answer, it can't be about another invitation, however late it comes.
-        var wasMine = Clock.Real - invitedAt <= (asking == null ? double.MaxValue : CommunityProtocol.InviteSeconds);
-        invitedAt = double.NegativeInfinity;
+        var hasLapsed = result is { Ok: false, Error: CommunityProtocol.ErrorRefused, Reason: CommunityProtocol.ReasonLapsed };
+        // The older of two invitations lapses first.
+        if (hasLapsed && asking != null && !(invitedAt < askedAt))
+        {
+            asking = null;
+            World.MessageBox?.CloseNumbered(InvitationBox);
+            return;
+        }
+        var wasMine = invitedAt != null;
+        invitedAt = null;
         if (result.Ok)
             return;
         if (result.Error != CommunityProtocol.ErrorRefused)
             Refuse(CommunityRefusal.FriendMessages, result.Error);
         else if (result.Reason == CommunityProtocol.ReasonRefused)
             Warn("UIIT_MSG_FRIENDERR_REFUSAL", "The other player has refused your proposal to make friends.");
-        else if (result.Reason == CommunityProtocol.ReasonLapsed && wasMine)
+        else if (hasLapsed && wasMine)
             Warn("UIIT_MSG_FRIEND_SYSCANCEL", "The friend registration canceled because the other player didn't respond.");
-        else if (result.Reason == CommunityProtocol.ReasonLapsed)
-        {
-            asking = null;
-            World.MessageBox?.CloseNumbered(InvitationBox);
-        }
     }
-
-    void OnNotice(Packet packet)
-    {
-        if (!CommunityProtocol.TryReadNotice(packet, out var notice))
-            return;
-        Community.Apply(notice, out var friend);
-        if (friend != null && !IsMe(friend.Name) && FriendText(notice) is var (key, fallback))
-            Tell(key, fallback, friend.Name);
-        switch (notice.Kind)
-        {
-            case CommunityNoticeKind.FriendAdded:
-                ShowAccepted(notice.Friend!.Name);
-                break;
-            case CommunityNoticeKind.Letter:
-                ShowLetterAlarm();
-                break;
-            case CommunityNoticeKind.LetterUnknown:
-                Warn(NewLetterKey, NewLetter);
-                break;
-        }
-    }
-
-    /// <summary>What the player reads when a friend comes or goes, with his name: a key, and the text for games without it.</summary>
-    static (string Key, string Fallback)? FriendText(CommunityNotice notice) => (notice.Kind, notice.State) switch
-    {
-        (CommunityNoticeKind.FriendState, 0) => ("UIIT_MSG_FRIEND_CONNECT", "Friend [%s] has logged on."),
-        (CommunityNoticeKind.FriendState, 1) => ("UIIT_MSG_FRIEND_DISCONNECT", "Friend [%s] has logged off."),
-        _ => null,
-    };
-
-    void ShowAccepted(string name)
-    {
-        if (World.HudRoot == null || accepted is { IsOpen: true })
-            return;
-        accepted ??= new(World.Windows()!);
-        accepted.Show(FriendAcceptedBox.Box, Text(FriendAcceptedBox.TitleKey, FriendAcceptedBox.TitleFallback), FriendAcceptedBox.Width, FriendAcceptedBox.Height,
-            FriendAcceptedBox.FromCentreX, FriendAcceptedBox.FromCentreY,
-            [
-                Line(Text(FriendAcceptedBox.NamesKey, FriendAcceptedBox.NamesFallback, name, World.Me?.Name),
-                    FriendAcceptedBox.NamesX, FriendAcceptedBox.NamesY, FriendAcceptedBox.NamesWidth, FriendAcceptedBox.NamesHeight, HudKit.Argb(FriendAcceptedBox.NamesArgb)),
-                Line(Text(FriendAcceptedBox.TextKey, FriendAcceptedBox.TextFallback),
-                    FriendAcceptedBox.TextX, FriendAcceptedBox.TextY, FriendAcceptedBox.TextWidth, FriendAcceptedBox.TextHeight, Vector4.One),
-            ], FriendAcceptedBox.Buttons, null, null);
-    }
-
-    static BoxLine Line(string text, int x, int y, int width, int height, Vector4 color) =>
-        new(text, x, y, width, height, (int)Alignment.UpperCenter, color);
 
     bool IsMe(string name) => name.Equals(World.Me?.Name, StringComparison.OrdinalIgnoreCase);
 }

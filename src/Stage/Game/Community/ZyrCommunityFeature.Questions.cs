@@ -58,7 +58,7 @@ public sealed partial class ZyrCommunityFeature
             World.Send(CommunityProtocol.Answer(request, accept: false));
             return;
         }
-        asking = request;
+        (asking, askedAt) = (request, Clock.Real);
         var text = $"'{request.Name}' {Text("UIIT_MSG_FRIEND_REQUEST_01", "proposed to make friends with you.")}\n{Text("UIIT_MSG_FRIEND_REQUEST_02", "Will you accept it?")}";
         World.AskLatest(InvitationBox, text, yes =>
         {

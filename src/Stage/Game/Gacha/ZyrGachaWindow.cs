@@ -99,7 +99,8 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         }
         cardSlot?.Set(Card, showCount: false);
         window.SetText(Guide, result ?? (
-            selected < 0 ? Context.Say("UIIT_MSG_GACHA_CHOICE", "Choose item of desire.")
+            Rolling ? ""
+            : selected < 0 ? Context.Say("UIIT_MSG_GACHA_CHOICE", "Choose item of desire.")
             : CardPlays ? Context.Say("UIIT_MSG_GACHA_BUTTON_CLICK", "Click PLAY button.")
             : Context.Say("UIIT_MSG_GACHA_ENTRY", "Register Vivez ADA card.")));
         window.Text(Guide)?.Bold = true;

@@ -7,9 +7,6 @@ public sealed class BagAnswers
 {
     const byte BoughtInShop = 8, PickedUp = 6, Received = 14, FetchedByPet = 28;
 
-    /// <summary>So long after an answer the same one again is its echo. Later the server may do the same by itself, such as taking up further arrows.</summary>
-    const double EchoSeconds = 0.5;
-
     readonly GameData data;
     readonly WorldServices services;
     readonly WorldLine line;
@@ -17,22 +14,11 @@ public sealed class BagAnswers
     readonly Quickslots quickslots;
     readonly PlayerGains gains;
     readonly Inventory bag;
-    double refusedAt = double.NegativeInfinity, answeredAt;
-
-    /// <summary>Requests that the server hasn't answered yet.</summary>
-    int asked;
-
-    /// <summary>The newest one, and the one that was answered last with its answer, until the server says something else.</summary>
-    byte[] request = [], answeredRequest = [], lastAnswer = [];
+    double refusedAt = double.NegativeInfinity;
 
     public BagAnswers(GameData data, WorldServices services, WorldLine line, WorldModels models, Quickslots quickslots, PlayerGains gains)
     {
         (this.data, this.services, this.line, this.models, this.quickslots, this.gains, bag) = (data, services, line, models, quickslots, gains, models.Inventory);
-        line.Sent += sent =>
-        {
-            if (sent.Opcode == InventoryProtocol.MoveRequest)
-                (asked, request) = (asked + 1, sent.GetBytes());
-        };
         line.On(InventoryProtocol.MoveResponse, OnMove);
         line.On(InventoryProtocol.UseResponse, OnUse);
         line.On(InventoryProtocol.SpiritTime, packet =>
@@ -54,10 +40,8 @@ public sealed class BagAnswers
 
     void OnMove(Packet packet)
     {
-        var answer = InventoryProtocol.ReadMove(packet, data);
-        if (CameAgain(packet, answer))
-            return;
         bag.Unlock();
+        var answer = InventoryProtocol.ReadMove(packet, data);
         if (!answer.Success)
             refusedAt = Clock.Real;
         else if (!answer.Understood)
@@ -69,20 +53,6 @@ public sealed class BagAnswers
         services.MainPopup?.OnMoveAnswer(answer);
         services.RaiseBagMoveAnswered(answer);
         quickslots.MoveAnswered(answer.Success);
-    }
-
-    /// <summary>The answer to a request once more: done twice, it would undo itself. What the server does by itself may well be the same twice.</summary>
-    bool CameAgain(Packet packet, ItemAction answer)
-    {
-        if (answer is { Success: true, Op: PickedUp or Received or FetchedByPet })
-            return false;
-        var (bytes, wasAsked) = (packet.GetBytes(), asked > 0);
-        // Who tidies up has asked for the next move by then.
-        if (answer.Success && Clock.Real - answeredAt < EchoSeconds && bytes.AsSpan().SequenceEqual(lastAnswer) &&
-            !(wasAsked && request.AsSpan().SequenceEqual(answeredRequest)))
-            return true;
-        (lastAnswer, answeredRequest, answeredAt, asked) = (wasAsked ? bytes : [], request, Clock.Real, Math.Max(0, asked - 1));
-        return false;
     }
 
     void Apply(ItemAction answer)

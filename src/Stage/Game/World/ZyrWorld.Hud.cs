@@ -150,6 +150,7 @@ public sealed partial class ZyrWorld
         (services.MessageBox, services.InviteBox) = (messageBox, inviteBox);
         if (IconDrag.Of(services.HudRoot) is { } drag)
             services.Teleported += drag.Cancel;
+        services.Teleported += static () => ZyrCursor.EndAnyMode();
     }
 
     /// <summary>What shows the player himself, once he stands there.</summary>
