@@ -100,8 +100,10 @@ public sealed partial class WorldInput
         var nearest = float.MaxValue;
         var window = EngineHost.Current.Window;
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
-        for (var turn = 0; turn < FingerRays && (turn != 1 || best == null || !ZyrHardwareCursor.On); turn++)
+        for (var turn = 0; turn < FingerRays; turn++)
         {
+            if (turn == 1 && best != null && ZyrHardwareCursor.On)
+                break;
             // The middle one comes first.
             var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
