@@ -92,6 +92,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         // The player saw his character with it.
         if (made.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && weapon.Item is Names.Objects.Sword or Names.Objects.WestSword)
             made.Belongings.Put(PracticeServers.SlotShield, new(weapon.Item == Names.Objects.Sword ? Names.Objects.Shield : Names.Objects.WestShield));
+        Apprentice.Teach(made);
         made.QuickPlaces.Fill(made.Belongings, made.Skills);
         account.Characters.Add(made);
         return 0;
