@@ -26,6 +26,8 @@ public sealed class CreateCharacterJourney : Journey
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
         for (var spear = 0; spear < 3; spear++)
             await player.More("GDR_SLI_WEAPON");
+        await player.More("GDR_SLI_PROTECTOR");
+        await player.See("Felt clothes");
         await player.Press(Key.Tab);
         await player.Type(NewName);
         await player.Pause(1);

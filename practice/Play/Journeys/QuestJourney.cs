@@ -42,8 +42,8 @@ public sealed class QuestJourney : Journey
         await player.Tap("Reward");
         await player.See("A wren is singing");
         await player.Pause(0.5);
-        // What he may choose is new.
-        await player.Tap("#301");
+        // What he may choose is new, and explains itself before he does.
+        await player.AskAbout("#301");
         await player.See("Durability 60 / 60");
         await player.Picture("from afar");
         await player.Press(Key.Escape);

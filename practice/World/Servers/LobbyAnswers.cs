@@ -97,6 +97,7 @@ sealed class LobbyAnswers(PracticeServers servers)
             made.Belongings.Put(PracticeServers.SlotShield, new(weapon.Item == Names.Objects.Sword ? Names.Objects.Shield : Names.Objects.WestShield));
         if (weapon.Item == Names.Objects.Bow)
             made.Belongings.Put(InventoryProtocol.AmmoSlot, new(Names.Objects.Arrows, Quiver));
+        Apprentice.Teach(made);
         made.QuickPlaces.Fill(made.Belongings, made.Skills);
         account.Characters.Add(made);
         return 0;

@@ -141,7 +141,6 @@ public sealed partial class CharacterCreateScreen
         if (China)
         {
             protector?.SetRange(1, Math.Max(1, catalog.Chests[gender].Count), protector.Value);
-            protector?.SetEnabled(catalog.Chests[gender].Count > 1);
             return;
         }
         var most = LobbyCreateCatalog.EuropeProtectorMax(WeaponKind);
