@@ -22,7 +22,7 @@ public sealed class BackAgainJourney : Journey
         WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await player.Tap("Accept");
         await player.Until(static () => WorldSteps.World!.Services.InParty, "he goes with his neighbour");
         await player.Press(Key.Enter);
         await player.Type(Said);

@@ -100,7 +100,7 @@ public sealed class ChatJourney : Journey
         WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await player.Tap("Accept");
         await player.Pause(1);
         await player.Press(Key.Enter);
         await player.Until(static () => Typed?.Text == "who is there?", "the party's line is still there");
