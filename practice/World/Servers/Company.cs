@@ -15,8 +15,13 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
     DateTime nextBlow;
     bool isOut;
 
+    /// <summary>He was told to, and stays where he is.</summary>
+    public bool Waits { get; set; }
+
     public void Live(PracticeParty? party)
     {
+        if (Waits)
+            return;
         if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
         {
             isOut = true;

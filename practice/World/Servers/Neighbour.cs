@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, goes along with her party, and does what she
-/// is told: to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// is told: to wait, to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
 /// The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
@@ -117,6 +117,10 @@ sealed class Neighbour
             answer = "After you.";
             Parties?.Lead(client.Character!);
         }
+        else if (Says("wait") && Company != null)
+            (Company.Waits, answer) = (true, "I'll wait here. Tell me to come along when you need me.");
+        else if (Says("come along") && Company is { Waits: true })
+            (Company.Waits, answer) = (false, "Right behind you.");
         else if (Says("call me"))
         {
             answer = "Here I am, come!";

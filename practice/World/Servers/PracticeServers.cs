@@ -25,6 +25,7 @@ public sealed class PracticeServers : IDisposable
     readonly Skies skies;
     readonly News news;
     readonly MarketDay market;
+    readonly Recovery recovery;
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
@@ -52,6 +53,7 @@ public sealed class PracticeServers : IDisposable
         moves.AddTo(Agent);
         fights = new(Village);
         (neighbour.Company, neighbour.IsWet) = (new(Village, fights, neighbour.Person), skies.IsWet);
+        recovery = new(Village);
         var bonds = new Bonds(Village, fights);
         // The neighbour is kind, too.
         bonds.Tied += (client, giver, bearer) =>
@@ -132,6 +134,7 @@ public sealed class PracticeServers : IDisposable
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
         summons.AddTo(Agent);
         (neighbour.Parties, neighbour.Summons) = (parties, summons);
+        Agent.Left += Village.Lose;
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -337,6 +340,7 @@ public sealed class PracticeServers : IDisposable
         news.Live();
         market.Live();
         fights.Live();
+        recovery.Live();
         gates.Live();
         Errands.Live();
         exchanges.Live();
@@ -345,6 +349,7 @@ public sealed class PracticeServers : IDisposable
         Village.Look();
         parties.Live();
         Pack.Live();
+        Village.GiveUp();
     }
 
     internal PracticeAccount AccountOf(string user)

@@ -80,6 +80,36 @@ public sealed class UpdaterTests
         }
     }
 
+    [Fact]
+    public void AGatewayThatGoesInCirclesLeadsToTheRepair()
+    {
+        var game = Directory.CreateTempSubdirectory("kestrava-circles-").FullName;
+        using (var stage = new KitStage())
+        using (var even = new DownloadServer())
+        using (var odd = new DownloadServer())
+        {
+            var (ended, asked) = ("", 0);
+            foreach (var server in (DownloadServer[])[even, odd])
+            {
+                server.Add("Data", "news.txt", [1]);
+                server.Update.Version = server == even ? 188u : 189u;
+            }
+            ZyrUpdateScreen.Show(stage.Canvas, game, writable: true, 187, Refusal(), () => Task.FromResult<PatchResult?>(Refusal()),
+                () => ended = "accepted", () => ended = "install", () => ended = "repair");
+            for (var until = Clock.Real + 20; ended == ""; Thread.Sleep(5))
+            {
+                Assert.True(Clock.Real < until, string.Join('\n', Labels()));
+                stage.Frames();
+                if (Labels().Contains("Repair"))
+                    stage.Press(Key.Enter);
+            }
+            Assert.Equal(("repair", 3), (ended, asked));
+
+            PatchResult Refusal() => new() { ErrorCode = PatchResult.UpdateNeeded, Update = (asked++ % 2 == 0 ? even : odd).Update };
+        }
+        Directory.Delete(game, recursive: true);
+    }
+
     [Theory]
     [InlineData(true, "repaired")]
     [InlineData(false, "install")]

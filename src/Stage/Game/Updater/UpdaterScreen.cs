@@ -113,6 +113,9 @@ public abstract class UpdaterScreen : Component
         then();
     }
 
+    /// <summary>Another program is at work on the game folder.</summary>
+    protected virtual bool Waits => false;
+
     /// <summary>Called again and again to show how the work goes on.</summary>
     protected virtual void Show()
     {
@@ -130,7 +133,10 @@ public abstract class UpdaterScreen : Component
         if (!busy || Clock.Real - shownAt < ShowEvery)
             return;
         shownAt = Clock.Real;
-        Show();
+        if (Waits)
+            View.SetStatus("Another window of the game is changing the game files. Waiting for it…");
+        else
+            Show();
     }
 
     protected sealed override void PauseChanged(bool paused) => UpdateLog?.Flush();

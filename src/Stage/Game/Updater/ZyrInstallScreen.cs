@@ -35,6 +35,8 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         return screen;
     }
 
+    protected override bool Waits => installer.Now.Waits;
+
     protected override void Show()
     {
         if (!installing)

@@ -33,6 +33,8 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         return screen;
     }
 
+    protected override bool Waits => repairer.Now.Waits;
+
     protected override void Show()
     {
         var now = repairer.Now;

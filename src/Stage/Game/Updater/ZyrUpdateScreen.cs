@@ -18,7 +18,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     bool writable, patching;
     uint version;
     Func<Task<PatchResult?>> recheck = null!;
-    Action onDone = null!, onTooOld = null!;
+    Action onDone = null!, onTooOld = null!, onRepair = null!;
     GamePatcher? patcher;
     PatchUpdate? update;
 
@@ -28,17 +28,20 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     /// <param name="first">The refusal that led here.</param>
     /// <param name="recheck">Asks the gateway again: null when it accepts the files now, else its new refusal.</param>
     /// <param name="onTooOld">The gateway asks for a whole install instead.</param>
+    /// <param name="onRepair">Updates lead nowhere, and the player wants his files repaired.</param>
     public static ZyrUpdateScreen Show(UiRect canvas, string root, bool writable, uint version, PatchResult first,
-        Func<Task<PatchResult?>> recheck, Action onDone, Action onTooOld)
+        Func<Task<PatchResult?>> recheck, Action onDone, Action onTooOld, Action onRepair)
     {
         var screen = Make<ZyrUpdateScreen>(canvas, "Update screen", writable ? root : ClientFiles.InstallRoot, prepare: screen =>
-            (screen.root, screen.writable, screen.version, screen.recheck, screen.onDone, screen.onTooOld) = (root, writable, version, recheck, onDone, onTooOld));
+            (screen.root, screen.writable, screen.version, screen.recheck, screen.onDone, screen.onTooOld, screen.onRepair) = (root, writable, version, recheck, onDone, onTooOld, onRepair));
         screen.UpdateLog!.Write($"update screen: root {root}, SV.T {version}, the gateway said code {first.ErrorCode}" +
             (first.Update is { } list ? $" (version {list.Version}, {list.Files.Count} rows, DS {list.Host}:{list.Port})" : "") +
             (first.UpdateError is { } error ? $" (list unreadable: {error})" : ""));
         screen.Start(() => screen.Handle(first));
         return screen;
     }
+
+    protected override bool Waits => patcher?.Now.Waits == true;
 
     protected override void Show()
     {
@@ -100,7 +103,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         // What was patched completely and is asked for again would be asked for without end.
         if (finished.Contains(list.Fingerprint()) || finished.Count >= MostLists)
         {
-            FailPatch(GamePatcher.ErrorFile);
+            OfferRepair();
             return false;
         }
         update = list;
@@ -172,6 +175,26 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     void FailPatch(int code)
     {
         Fail(false, DialogWidth, Detailed(Unfinished("Patching", $" [Error Code({code})]"), Failure));
+    }
+
+    void OfferRepair()
+    {
+        UpdateLog!.Write($"the gateway goes in circles: {finished.Count} updates, the last to version {update?.Version}");
+        UpdateLog.Flush();
+        View.ShowDialog(DialogWidth, [new("The server asks for the same update again and again."), new("Repair the game files, or try again later.")],
+            ("Repair", Repair), ("Try again", TryAgain));
+
+        void Repair()
+        {
+            Owner.Destroy();
+            onRepair();
+        }
+
+        void TryAgain()
+        {
+            View.CloseDialog();
+            Start(Again);
+        }
     }
 
     /// <summary>What failed and, where it was one, at which file.</summary>
