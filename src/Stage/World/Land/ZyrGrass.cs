@@ -16,6 +16,9 @@ public sealed class ZyrGrass : IDisposable
     const float PlantHeight = 40;
     const float LongestStep = 3;
 
+    /// <summary>What stands right before the camera would hide everything: up to here it isn't drawn, from there on all of it.</summary>
+    const float TooNear = 15, FarEnough = 35;
+
     static readonly PropertyName Ambient = "_Ambient", Fade = "_Fade";
 
     readonly Dictionary<int, Part[]> models = [];
@@ -125,17 +128,19 @@ public sealed class ZyrGrass : IDisposable
             ref var fade = ref fades[i];
             var at = offset + new Vector3(plant.X, plant.Y, plant.Z);
             var before = fade.State;
-            fade.Advance(Vector3.DistanceSquared(at, eye), seconds, Clock.Frame);
+            var distance = Vector3.Distance(at, eye);
+            fade.Advance(distance * distance, seconds, Clock.Frame);
             rests &= fade.Rests && fade.State == before;
-            if (fade.State == GrassFade.Hidden || PartsOf(regions, plant.ObjectId) is not { Length: > 0 } parts)
+            if (fade.State == GrassFade.Hidden || distance <= TooNear || PartsOf(regions, plant.ObjectId) is not { Length: > 0 } parts)
                 continue;
             var room = new Bounds(at, new(PlantHeight / 2));
             bounds = bounds == default ? room : bounds.With(room);
             var place = Space.Place(at, Space.Turn(0, MapConstants.YawToStageDegrees(plant.Yaw), 0), Vector3.One);
+            var alpha = fade.DrawnAlpha / 255f * Math.Min((distance - TooNear) / (FarEnough - TooNear), 1);
             foreach (var part in parts)
             {
-                var batch = fade.DrawnAlpha == byte.MaxValue ? part.Solid : part.Fading;
-                batch.Add(part.Local * place, plant.Ambient, fade.DrawnAlpha / 255f);
+                var batch = alpha == 1 ? part.Solid : part.Fading;
+                batch.Add(part.Local * place, plant.Ambient, alpha);
                 if (batch.Count < Draw.MostCopies)
                     continue;
                 Flush(part, batch);
