@@ -177,7 +177,7 @@ public sealed partial class Quickslots
         if (kind == HotkeyProtocol.KindAction && (dropped & ActionIdBits) == ActionProtocol.AutoSelect)
         {
             var key = ZyrOptions.Current.Keys[(int)KeyAction.NextTarget];
-            services.Notice(key == 0 ? "The round button beside your skills chooses who is near." : $"Choosing who is near has a key of its own: {OptionSet.KeyName(key)}");
+            services.Notice($"{(key == 0 ? "The round button" : OptionSet.KeyName(key))} chooses who is near.");
             return false;
         }
         return kind switch
