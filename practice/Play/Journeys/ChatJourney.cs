@@ -77,7 +77,7 @@ public sealed class ChatJourney : Journey
         await Say(player, "/r and a good evening");
         await player.See("Sorrel(TO):and a good evening");
 
-        await player.Tap("Compact chat");
+        await player.Tap("Chat row");
         await player.Tap("Tab Whisper");
         await player.See("» Sorrel");
         // The open panel takes one line after another, and no letter opens a window.
@@ -112,7 +112,7 @@ public sealed class ChatJourney : Journey
         await player.Until(static () => Typed?.Text == "who is there?", "the party's line is still there");
         await player.Press(Key.Enter);
         await player.See("Sorrel(Party):Right behind you.");
-        await player.Tap("Compact chat");
+        await player.Tap("Chat row");
         await player.Pause(0.5);
         await player.Picture("party");
         await player.Fill("Input", "still here");

@@ -127,7 +127,9 @@ public static class CharacterRecords
         block.WriteAscii(character.Work.Alias);
         block.WriteUInt8Array([character.Work.Job, character.Work.Now.Level]);
         block.WriteUInt32Array<uint>([character.Work.Now.Experience, 0, character.Work.Reward]);
-        block.WriteUInt8Array(new byte[3]); // fights, rides
+        block.WriteUInt8Array([0, character.Rides == null ? (byte)0 : (byte)1, 0]); // fights nobody
+        if (character.Rides is { } mount)
+            block.WriteUInt32(mount.Id);
         block.WriteUInt8(character.Team);
         block.WriteUInt64(character.GuidePages);
         block.WriteUInt32(1); // account
