@@ -32,13 +32,21 @@ public static class GameProgram
     }
 
     /// <summary>Opens the window and starts the game in it; the caller runs its frames.</summary>
-    /// <exception cref="UnauthorizedAccessException">The data folder can't be written.</exception>
+    /// <exception cref="IOException">The data folder can't be written.</exception>
     /// <exception cref="PlatformNotSupportedException">There is no display or no OpenGL 3.3; the message says which.</exception>
     public static EngineHost Open(HostOptions options)
     {
         EngineHost.Options = options;
         // Without a place to write, every part of the game would fail in its own way.
-        File.Create(Path.Combine(Device.DataFolder, ".writable"), 1, FileOptions.DeleteOnClose).Dispose();
+        var folder = Device.DataFolder;
+        try
+        {
+            File.Create(Path.Combine(folder, ".writable"), 1, FileOptions.DeleteOnClose).Dispose();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            throw new IOException($"{Name} can't write into its folder {folder}.\n{failure.Message}", failure);
+        }
         using var icon = new MemoryStream();
         using (var picture = Carried("icon.png"))
             picture.CopyTo(icon);

@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class BagJourney : Journey
 {
-    const string Weapon = "GDR_EQUIP_SLOT_106";
+    const string Weapon = "GDR_EQUIP_SLOT_106", Coat = "GDR_EQUIP_SLOT_101", Boots = "GDR_EQUIP_SLOT_105";
 
     public override string Name => "bag";
     public override string Shows => "drinks, splits, joins, takes his sword off and on, puts things in order, drops potions and gold and picks them up";
@@ -19,6 +19,7 @@ public sealed class BagJourney : Journey
         await player.See("Main popup");
         await player.Pause(1);
         await player.Picture("bag");
+        await player.AskAbout(Boots);
 
         await player.Tap("Slot 13");
         await player.Tap("Use");
@@ -28,6 +29,11 @@ public sealed class BagJourney : Journey
         await player.See("Yarrow Potion");
         var window = (await player.See("Main popup")).ScreenArea;
         await player.Tap(new Vector2(window.Left + 12, window.Bottom + 40)); // its ground, which leaves the card before it
+        // They explain themselves no more: that would lie over the card.
+        player.Host.Window.Script.MoveMouse((await player.See(Boots)).ScreenArea.Center);
+        await player.Pause(TooltipDelay.Resting + 0.5);
+        if (ControlTip.IsOpen)
+            throw new InvalidOperationException("A tip lies over the card of the chosen thing");
         await player.Picture("menu");
         await player.Tap("Split");
         await player.Pause(0.5);
@@ -45,9 +51,8 @@ public sealed class BagJourney : Journey
         await player.Agree();
         await player.Until(static () => Bag.Get(15)?.Stack == 5, "the stack is split");
 
-        const string coat = "GDR_EQUIP_SLOT_101";
-        await player.SeeChange("Character", () => Carry(player, coat, "Slot 20"), "the figure has no coat on");
-        await player.SeeChange("Character", () => Carry(player, "Slot 20", coat), "and has it on again");
+        await player.SeeChange("Character", () => Carry(player, Coat, "Slot 20"), "the figure has no coat on");
+        await player.SeeChange("Character", () => Carry(player, "Slot 20", Coat), "and has it on again");
         await Carry(player, Weapon, "Slot 20");
         await player.Until(static () => Bag.Get(6) == null && Bag.Get(20) != null, "the sword is in the bag");
         await player.Pause(1);

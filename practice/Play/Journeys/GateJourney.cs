@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class GateJourney : Journey
 {
     public override string Name => "gate";
-    public override string Shows => "talks to the gate: a way that costs too much, one to the far hill, and one back; then a key opens a door into the deep";
+    public override string Shows => "talks to the gate: a way that costs too much, one to the far hill, where he dies and rises, and one back; then a key opens a door into the deep";
     public override string Servers => "Scrolls";
 
     public override async Task Go(Player player)
@@ -12,9 +12,6 @@ public sealed class GateJourney : Journey
         var gold = WorldSteps.World!.Services.Inventory!.Gold;
         await player.TalkTo(Names.Objects.Gate);
         await player.Picture("gate");
-        await player.Tap("Remember this place.");
-        await player.See("Do you agree to it?");
-        await player.Press(Engine.Key.Enter);
         await player.Tap("Where does the road lead?");
         await player.Pause(0.5);
         await player.Picture("ways");
@@ -26,6 +23,20 @@ public sealed class GateJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
         await player.SeeWorld("the far hill shows");
         await player.Until(() => WorldSteps.World!.Services.Inventory!.Gold == gold - Names.Gates.HillFee, "the fee is paid");
+
+        await player.TalkTo(Names.Objects.HillGate);
+        await player.Tap("Remember this place.");
+        await player.See("Do you agree to it?");
+        await player.Press(Engine.Key.Enter);
+        await player.See("From now on you rise here");
+        player.Practice.Servers.StrikeDown();
+        await player.See("Rise in town");
+        await player.Pause(0.5);
+        await player.Picture("two-ways-to-rise");
+        await player.Tap("Rise in town");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he rises at the place that is remembered");
+        await player.SeeWorld("the far hill shows again");
+        await player.Until(static () => !VillageSteps.Me.Dead, "he lives");
 
         await player.TalkTo(Names.Objects.HillGate);
         await player.Tap("Where does the road lead?");

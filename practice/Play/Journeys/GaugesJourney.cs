@@ -75,7 +75,7 @@ public sealed class GaugesJourney : Journey
     ];
 
     /// <summary>What he uses is shaded until it can be used again: its place, the key, and for how many seconds.</summary>
-    static readonly (string What, string Place, Key Use, double Seconds)[] coolDowns = [("haste", "Skill7", Key.D7, 10)];
+    static readonly (string What, string Place, Key Use, double Seconds)[] coolDowns = [("haste", "Skill6", Key.D6, 10)];
 
     static uint MyHealth => VillageSteps.MyHealth.Most;
     static uint Wolf => VillageSteps.Nearest(Names.Objects.TameWolf)!.UniqueId;
@@ -89,6 +89,8 @@ public sealed class GaugesJourney : Journey
         await Follow(player, ofHimself, wrong);
         foreach (var (what, place, use, seconds) in coolDowns)
             await Try(player, $"how {what} cools down", () => CoolDown(player, place, use, seconds), wrong);
+        // What comes back by itself would tell other figures.
+        player.Practice.Servers.Refresh();
 
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");

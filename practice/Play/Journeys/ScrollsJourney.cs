@@ -56,7 +56,9 @@ public sealed class ScrollsJourney : Journey
         await player.Picture("back");
 
         await Open(player, "map");
-        await player.Tap((await player.See("Return point")).ScreenArea.Center);
+        var point = await player.See("Return point");
+        await player.See("Where shall the scroll take you?");
+        await player.Tap(point.ScreenArea.Center);
         await player.See("The bridge");
         await player.Picture("map");
         await player.Tap("The bridge");

@@ -146,8 +146,8 @@ public sealed class GameData
         if (Latin(@"resinfo\effectsound.txt") is { } sounds)
             Sounds = EffectSound.Parse(sounds);
         ArenaRegions = EventPetRule.ArenaRegions(files.Read("Media", RefObjectTable.TextDataDir + "refregion.txt"));
-        foreach (var row in TextRows.Read(files.Read("Media", RefObjectTable.TextDataDir + "fmntidgroupmapdata.txt")))
-            if (row.Count > 5 && row.TrimmedIs(0, "1") && SpanNumber.TryParse(row[1], out uint group) && SpanNumber.TryParse(row[2], out int t1) &&
+        foreach (var row in RefObjectTable.Rows(files, "fmntidgroupmapdata.txt", leastCells: 6))
+            if (SpanNumber.TryParse(row[1], out uint group) && SpanNumber.TryParse(row[2], out int t1) &&
                 SpanNumber.TryParse(row[3], out int t2) && SpanNumber.TryParse(row[4], out int t3) && SpanNumber.TryParse(row[5], out int t4))
                 StallGroups[new TypeId(0, 0, t1, t2, t3, t4).Value] = group;
 

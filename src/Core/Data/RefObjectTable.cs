@@ -43,11 +43,14 @@ public sealed class RefObjectTable
             var length = buffer.Read(files, "Media", TextDataDir + part);
             if (length < 0)
                 continue;
+            var before = table.Count;
             foreach (var row in TextRows.Read(buffer.Bytes, length))
             {
                 table.AddRow(row);
                 alsoRead?.Invoke(row);
             }
+            if (table.Count == before)
+                files.Missing?.Invoke("Media", TextDataDir + part);
         }
         table.InheritFiles();
         if (table.HasFortressLinks)
@@ -61,6 +64,20 @@ public sealed class RefObjectTable
         foreach (var row in TextRows.Read(files.Read("Media", TextDataDir + listFile)))
             if (row.Line.Trim() is { Length: > 0 } name && name.ToString() is var file && files.Exists("Media", TextDataDir + file))
                 yield return file;
+    }
+
+    /// <summary>The rows in service of a table that have so many cells; a table without any counts as missing.</summary>
+    public static IEnumerable<TextRow> Rows(GameFileSystem? files, string file, int leastCells)
+    {
+        var any = false;
+        foreach (var row in TextRows.Read(files?.Read("Media", TextDataDir + file)))
+            if (row.Count >= leastCells && row.TrimmedIs(0, "1"))
+            {
+                any = true;
+                yield return row;
+            }
+        if (!any)
+            files?.Missing?.Invoke("Media", TextDataDir + file);
     }
 
     /// <summary>The lines of a game text file, without line ends.</summary>

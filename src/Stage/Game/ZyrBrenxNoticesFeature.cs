@@ -56,7 +56,7 @@ public sealed class ZyrBrenxNoticesFeature(Func<ZyrTextNotificationFeature?> not
         if (CodeNotification.Text(notice, key => World.Text(key, ""), out var error) is { Length: > 0 } text)
             notifications()?.Show(TextNotification.Make(text, notice.AlertType, notice.ChatBoxType, notice.SystemBox, notice.Color));
         else if (error != null)
-            Log.Warning($"[ZyrMobile] a notice could not be worded: {error} ({notice.Code})");
+            Log.Warning($"[ZyrMobile] An error occurred while parsing a notification packet: {error} ({notice.Code})");
 
         bool Wants(int setting) => settings()?.PageOn(setting) != false;
     }

@@ -195,7 +195,7 @@ public sealed partial class ZyrGame
         }
         // The file stays until its replacement is there: it may only have been held by another program.
         if (ClientFiles.Writable)
-            ShowRepair(cancelled: Tell, $"This game file cannot be read: {Path.GetFileName(unreadable.Path.Replace('\\', '/'))}");
+            ShowRepair(cancelled: Tell, OwnTexts.Filled($"This game file cannot be read: {Path.GetFileName(unreadable.Path.Replace('\\', '/'))}"));
         else
             Tell();
 

@@ -92,7 +92,7 @@ public sealed partial class ZyrGame
             case PatchResult.UpdateNeeded or PatchResult.NotInService:
                 ClearAll();
                 screen = ZyrUpdateScreen.Show(canvas, ClientFiles.Root, ClientFiles.Writable, info.Version, refusal, Recheck, OpenGameFiles,
-                    () => ShowInstall(info.Version, ClientFiles.Root)).Owner;
+                    () => ShowInstall(info.Version, ClientFiles.Root), () => ShowRepair(cancelled: OpenGameFiles)).Owner;
                 return true;
             case PatchResult.TooOld when ClientFiles.Writable:
                 ShowInstall(info.Version, ClientFiles.Root);

@@ -4,7 +4,7 @@ namespace ZyrMobile.Tests.Core.Files;
 
 public sealed class GameFileCheckTests
 {
-    const string Tables = "Media/server_dep/kestrava/textdata/";
+    static readonly string Tables = "Media/" + RefObjectTable.TextDataDir.Replace('\\', '/');
 
     [Fact]
     public void FilesOfAnotherMakeAreNamed()
@@ -13,8 +13,15 @@ public sealed class GameFileCheckTests
         Directory.Delete(root.Path, recursive: true);
         PracticeFolder.Make(root.Path);
         Assert.Null(StartProblem());
+        File.WriteAllText(Path.Combine(root.Path, Tables + "refavatarskill.txt"), "1\tanother make");
         using (var files = GameFileSystem.Open(root.Path))
+        {
             Assert.Empty(GameFileCheck.Kinds(files));
+            var missing = new List<string>();
+            files.Missing = (_, path) => missing.Add(path[RefObjectTable.TextDataDir.Length..]);
+            ItemTooltipData.Load(files);
+            Assert.Contains("refavatarskill.txt", missing);
+        }
 
         // Their order of bytes is another one behind the signature; one damaged file alone would not matter.
         foreach (var model in Directory.EnumerateFiles(Path.Combine(root.Path, "Data"), "*.bsr", SearchOption.AllDirectories))

@@ -26,7 +26,7 @@ public sealed class ReferenceTableTests : IDisposable
     }
 
     void WriteTable(string file, params string[] lines) =>
-        root.Write("Media/server_dep/kestrava/textdata/" + file, [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(string.Join("\r\n", lines))]);
+        root.Write($"Media/{RefObjectTable.TextDataDir.Replace('\\', '/')}{file}", [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(string.Join("\r\n", lines))]);
 
     [Fact]
     public void TypesPackAndSortObjects()

@@ -61,6 +61,22 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
+    public async Task ProgramsThatShareAFolderTakeTurns()
+    {
+        GameInstaller[] programs = [game.Installer(), game.Installer(), game.Installer()];
+        var plans = await Task.WhenAll(programs.Select(static program => program.CheckAsync()));
+        game.Mirror.Pause = TimeSpan.FromMilliseconds(20);
+        var first = programs[0].InstallAsync(plans[0]!);
+        var second = programs[1].InstallAsync(plans[1]!);
+        Assert.True(programs[1].Now.Waits);
+        Assert.True(await first && await second);
+        // Its player thought about it until the others were done.
+        Assert.True(await programs[2].InstallAsync(plans[2]!));
+        Assert.Equal(game.Manifest.Zips.Count, game.Mirror.Asked.Count(static path => path.EndsWith(".zip")));
+        game.CheckGame();
+    }
+
+    [Fact]
     public async Task AZipThatWasSpoiltAfterItsCheckIsNoDeadEnd()
     {
         Directory.CreateDirectory(game.Of("Map/x/y#1.ddj"));

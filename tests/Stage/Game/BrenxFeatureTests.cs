@@ -166,7 +166,7 @@ public sealed class BrenxFeatureTests : IDisposable
     public void WhoeverLostTheLineIsAskedBack()
     {
         List<string> heard = [];
-        world.SendPacket = packet => heard.Add($"{packet.Opcode:X4} {packet.GetBytes()[0]}");
+        world.SendPacket = packet => heard.Add(Requests.Line(packet));
         world.AskSimpleSink = (title, _, answer) =>
         {
             heard.Add(title!);
@@ -183,7 +183,7 @@ public sealed class BrenxFeatureTests : IDisposable
         Dispatch(ReEnterProtocol.Opcode, 1, 0);
         Dispatch(ReEnterProtocol.Opcode, 2, 1);
         Dispatch(ReEnterProtocol.Opcode, 2, 9);
-        Assert.Equal(["Capture The Flag Re-Enter", "74DA 0", "You have been disconnected during battle arena event by the AFK system.", "74DB 1"], heard);
+        Assert.Equal(["Capture The Flag Re-Enter", "74DA re-entry answer, flags: 00", "You have been disconnected during battle arena event by the AFK system.", "74DB re-entry answer, arena: 01"], heard);
         feature.Detach();
     }
 

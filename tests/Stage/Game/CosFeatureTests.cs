@@ -25,7 +25,7 @@ public sealed class CosFeatureTests : IDisposable
         world = new()
         {
             Data = data, Me = new() { UniqueId = Me }, FindEntity = uid => here.GetValueOrDefault(uid), Inventory = new(new() { InventorySize = 20 }),
-            SendPacket = packet => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}"),
+            SendPacket = packet => sent.Add(Requests.Line(packet)),
             ShowNotice = heard.Add, SystemLineSource = (text, _) => heard.Add(text), AskNumberedBoxQuestion = (_, _, answer) => answer!(true),
         };
         router.Failed += (_, failure) => heard.Add(failure.Message);
@@ -82,7 +82,7 @@ public sealed class CosFeatureTests : IDisposable
         Receive(CosProtocol.RideResponse, 1, (byte)Me, 0, 0, 0, 0, (byte)Horse, 0, 0, 0);
         stage.Frames();
         Assert.Equal((null, 0u, horse.Position), (me.RidingOn, pets.RidingUid, me.Position));
-        Assert.Equal(["70CB 0103000000", "70CB 0003000000"], sent);
+        Assert.Equal(["70CB ride: 0103000000", "70CB ride: 0003000000"], sent);
         Receive(CosProtocol.RideResponse, 1, 1); // cut short
         Assert.True(heard.Count == 1 && !pets.Riding);
     }
@@ -135,8 +135,8 @@ public sealed class CosFeatureTests : IDisposable
         pets.KeyCommand(CosCommand.Unsummon);
         Assert.Equal(
         [
-            "70C5 080000000205000000", "7420 080000000101000000", "7116 08000000", "70C5 0800000009", $"704C 0D{food.Value & 255:X2}{food.Value >> 8:X2}08000000",
-            "70C6 07000000",
+            "70C5 pet command: 080000000205000000", "7420 pet settings: 080000000101000000", "7116 unsummon pet: 08000000", "70C5 pet command: 0800000009", $"704C item use: 0D{food.Value & 255:X2}{food.Value >> 8:X2}08000000",
+            "70C6 release vehicle: 07000000",
         ], sent);
 
         // It joins its owner's fight once, until that is over.
@@ -146,7 +146,7 @@ public sealed class CosFeatureTests : IDisposable
         Appear(8, SpawnKind.Cos, Names.Objects.Wolf);
         for (var i = 0; i < 2; i++)
             world.RaiseMyCastKept(blow.Id, Wolf);
-        Assert.Equal(["70C5 080000000205000000"], sent);
+        Assert.Equal(["70C5 pet command: 080000000205000000"], sent);
         here[Wolf].Die(fell: false);
         pets.Tick(0);
         Assert.Equal(0u, pets.Roster.Get(8)!.RememberedTarget);

@@ -29,7 +29,7 @@ public sealed class CosWindowTests : IDisposable
         pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.Transport, InventorySize = 28, Items = { [2] = Potion() } });
         pets.Roster.Add(fox);
 
-        void Send(KestravaSecurityApi.Packet packet) => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}");
+        void Send(KestravaSecurityApi.Packet packet) => sent.Add(Requests.Line(packet));
     }
 
     public void Dispose()
@@ -57,7 +57,7 @@ public sealed class CosWindowTests : IDisposable
         bag.BagToCos(15, (byte)bag.CosSlotAt!(Of("Slot 3")));
         Tap("GDR_COS_INV_SPIN_PAGE", 0.9f);
         Assert.Equal((29, -1), (bag.CosSlotAt(Of("Slot 1")), bag.CosSlotAt(Of("Slot 2"))));
-        Assert.Equal(["7034 100700000002050100", "7034 1A07000000020F", "7034 1B070000000F03"], sent);
+        Assert.Equal(["7034 item move: 100700000002050100", "7034 item move: 1A07000000020F", "7034 item move: 1B070000000F03"], sent);
 
         // What a transport carries is only traded.
         sent.Clear();
@@ -84,7 +84,7 @@ public sealed class CosWindowTests : IDisposable
         pets.Roster.NotifyChanged(); // something else about it
         stage.Frames(2);
         Tap("GDR_COS_SETUP_OK_BTN");
-        Assert.Equal(["7420 0700000002C3000100"], sent);
+        Assert.Equal(["7420 pet settings: 0700000002C3000100"], sent);
         Assert.False(ok.Interactable);
 
         // Others have no such page.

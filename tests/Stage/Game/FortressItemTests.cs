@@ -42,7 +42,7 @@ public sealed class FortressItemTests
             Use();
             Assert.True(items.StructureTap(At(60)) && items.PlacementTap(null));
             cast!.Value.Done();
-            Assert.Equal(["704C 0D-EC-41-03-00-00-00-3C-00-00-00"], heard);
+            Assert.Equal(["704C item use: 0DEC41030000003C000000"], heard);
 
             // A blow ends the work, a drink doesn't.
             heard.Clear();
@@ -87,7 +87,7 @@ public sealed class FortressItemTests
 
     bool Send(Packet packet)
     {
-        heard.Add($"{packet.Opcode:X4} {BitConverter.ToString(packet.GetBytes())}");
+        heard.Add(Requests.Line(packet));
         return true;
     }
 }

@@ -22,7 +22,7 @@ public sealed class GuideFeatureTests : IDisposable
         {
             HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
             Me = new() { UniqueId = 7, RefObjId = Names.Objects.ManEast, Level = 5 }, AlarmGuides = ZyrAlarmGuides.Create(stage.Canvas, 1),
-            SendPacket = packet => sent.Add($"{packet.Opcode:X4} {packet.GetBytes()[0]}"), SystemLineSource = (text, _) => told.Add(text!),
+            SendPacket = packet => sent.Add(Requests.Line(packet)), SystemLineSource = (text, _) => told.Add(text!),
         };
     }
 
@@ -41,7 +41,7 @@ public sealed class GuideFeatureTests : IDisposable
         Assert.True(ZyrGameGuideFeature.Trigger(EventGuideTable.KindLevel, 6));
         Assert.Empty(sent);
         LoadTables();
-        Assert.Equal(["70EA 1", "70EA 4"], sent);
+        Assert.Equal(["70EA guide page request: 0100000000000000", "70EA guide page request: 0400000000000000"], sent);
 
         Unlock(4);
         stage.Frames();
@@ -61,7 +61,7 @@ public sealed class GuideFeatureTests : IDisposable
         ZyrGameGuideFeature.SetDiedMode(true);
         world.RaiseTeleported();
         world.RaiseTeleported();
-        Assert.Equal("70EA 64", Assert.Single(sent));
+        Assert.Equal("70EA guide page request: 4000000000000000", Assert.Single(sent));
     }
 
     [Fact]

@@ -194,13 +194,13 @@ public sealed class HudFeatureTests : IDisposable
 
         board.ItemClicked(new() { Kind = BoardTimers.TimedItem, ItemId = 5, Category = 2, Off = 1 });
         answer!(true);
-        Assert.Equal(["715F 4D000000" + Convert.ToHexString(BitConverter.GetBytes(Names.Objects.Potion)), "34BF 0200"], sent);
+        Assert.Equal(["715F bundle item or energy use: 4D000000" + Convert.ToHexString(BitConverter.GetBytes(Names.Objects.Potion)), "34BF pause timed item: 0200"], sent);
         feature.Detach();
         Assert.Null(board.ItemClicked);
 
         bool Take(KestravaSecurityApi.Packet packet)
         {
-            sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}");
+            sent.Add(Requests.Line(packet));
             return true;
         }
         Button[] Buttons()

@@ -25,7 +25,7 @@ public sealed class JobFeatureTests : IDisposable
         {
             HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
             Inventory = new(new() { InventorySize = 45 }), Me = new() { UniqueId = 7, Name = "Rowan", Level = 5, StatPoints = 2 },
-            SendPacket = packet => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}"),
+            SendPacket = packet => sent.Add(Requests.Line(packet)),
             SystemLineSource = (text, _) => told.Add(text!), SystemLineArgbSource = (text, _) => told.Add(text!),
         };
         var windows = world.Windows()!;
@@ -50,7 +50,7 @@ public sealed class JobFeatureTests : IDisposable
     {
         Choose("Work for the hunters");
         stage.Press(Key.Enter);
-        Assert.Equal("70E1 0900000003", sent.Single());
+        Assert.Equal("70E1 join the league: 0900000003", sent.Single());
         Receive(JobProtocol.JoinAnswer, 2, 0x20, 0x48);
         Assert.Equal((0, "One job is enough."), (world.Me!.JobType, told.Single()));
         Receive(JobProtocol.JoinAnswer, 1, Hunter, 2, 44, 1, 0, 0);
@@ -82,7 +82,7 @@ public sealed class JobFeatureTests : IDisposable
         Confirm(closes: true);
         Assert.Empty(sent);
         Confirm(closes: false);
-        Assert.Equal("70E3 09000000010200416C", sent.Single());
+        Assert.Equal("70E3 job alias: 09000000010200416C", sent.Single());
 
         Choose("Choose another name for the work");
         feature.Tick(0);
@@ -115,7 +115,7 @@ public sealed class JobFeatureTests : IDisposable
         var page = stage.Canvas.Owner.Find("GDR_PI_BTN_ADDHP")!.Get<Button>()!;
         page.Click();
         page.Click();
-        Assert.Equal("7050 ", sent.Single());
+        Assert.Equal("7050 more strength: ", sent.Single());
         Receive(StatProtocol.StrengthResponse, 1);
         Assert.Equal("1", Page("GDR_PI_TEXT_STAT2"));
         Receive(StatProtocol.StrengthResponse, 1);

@@ -52,7 +52,7 @@ public sealed class MainPopupTests
         Tap(stage, 13);
         Assert.Equal(13, popup.SelectedBagSlot);
         Tap(stage, 13);
-        Assert.Equal("704C 0D-EC-08", heard.Single());
+        Assert.Equal("704C item use: 0DEC08", heard.Single());
         Tap(stage, 13);
         stage.Wait(0.5f);
         Tap(stage, 13);
@@ -63,7 +63,7 @@ public sealed class MainPopupTests
         stage.Frames(2);
         Tap(stage, 14);
         Tap(stage, 14);
-        Assert.Equal("7034 00-0E-06-00-00", heard[^1]);
+        Assert.Equal("7034 item move: 000E060000", heard[^1]);
         // One of which nothing is known has its place, too.
         bag.Slots[16] = new() { RefItemId = 99 };
         bag.NotifyChanged();
@@ -101,7 +101,7 @@ public sealed class MainPopupTests
         popup.AskNumberedBox = (_, _, asked) => answer = asked;
         popup.UseFromBar(13);
         answer!(true);
-        Assert.StartsWith("704C 0D", heard.Single());
+        Assert.StartsWith("704C item use: 0D", heard.Single());
         popup.UseFromBar(13);
         bag.Slots[13] = Potion(1);
         answer!(true);
@@ -122,17 +122,17 @@ public sealed class MainPopupTests
 
         // Over the second tab the page turns; there the item goes to the place that lies below.
         Carry(stage, Place("Slot 13"), Place("Tab 2"), Place("Slot 15"));
-        Assert.Equal("7034 00-0D-2F-14-00", heard[^1]);
+        Assert.Equal("7034 item move: 000D2F1400", heard[^1]);
         // Let go on a tab, it waits for a tap.
         Carry(stage, Place("Tab 1"), Place("Tab 1"));
         Tap(stage, "Tab 1");
         Carry(stage, Place("Slot 13"), Place("Tab 2"));
         Tap(stage, "Slot 16");
-        Assert.Equal("7034 00-0D-30-14-00", heard[^1]);
+        Assert.Equal("7034 item move: 000D301400", heard[^1]);
 
         Tap(stage, "Tab 1");
         Carry(stage, Place("Slot 14"), Place("STAGE"));
-        Assert.Equal("7034 00-0E-06-00-00", heard[^1]);
+        Assert.Equal("7034 item move: 000E060000", heard[^1]);
         heard.Clear();
         popup.EquipLocked = static () => true;
         Carry(stage, Place("Slot 14"), Place("STAGE"));
@@ -144,7 +144,7 @@ public sealed class MainPopupTests
         Assert.Equal("ask", heard[^1]);
         Assert.DoesNotContain(heard, static line => line.StartsWith("7034", StringComparison.Ordinal));
         asked!(true);
-        Assert.Equal("7034 07-0E", heard[^1]);
+        Assert.Equal("7034 item move: 070E", heard[^1]);
     }
 
     [Fact]
@@ -159,7 +159,7 @@ public sealed class MainPopupTests
         Tap(stage, "GDR_SKILLBOARD_BTNLEVUP2");
         while (heard[^1] is ['7', '0', '3', '4', ..] request)
         {
-            var bytes = Convert.FromHexString(request[5..].Replace("-", "", StringComparison.Ordinal));
+            var bytes = Convert.FromHexString(request.Split(": ")[1]);
             Answer(popup, new() { Success = true, Understood = true, Op = Moved, From = bytes[1], To = bytes[2], Count = bytes[3] });
         }
         Assert.Equal([13, 14], bag.Slots.Keys.Select(static slot => (int)slot).Order());
@@ -209,7 +209,7 @@ public sealed class MainPopupTests
 
         bool Send(Packet packet)
         {
-            heard.Add($"{packet.Opcode:X4} {BitConverter.ToString(packet.GetBytes())}");
+            heard.Add(Requests.Line(packet));
             return true;
         }
     }

@@ -19,7 +19,7 @@ public sealed class MirelListTests
             Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
             Send = packet =>
             {
-                sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}");
+                sent.Add(Requests.Line(packet));
                 return true;
             },
         });
@@ -30,10 +30,10 @@ public sealed class MirelListTests
         period.Selected = 3;
         for (var i = 0; i < 2; i++)
             stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
-        Assert.Equal(["711A 0104"], sent);
+        Assert.Equal(["711A mirel list request: 0104"], sent);
         list.Refused();
         stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
-        Assert.Equal(["711A 0104", "711A 0104"], sent);
+        Assert.Equal(["711A mirel list request: 0104", "711A mirel list request: 0104"], sent);
 
         list.Show(MallProtocol.ListBuy, [.. Enumerable.Range(1, 25).Select(static i => new MallProtocol.MirelListRow(uint.MaxValue, 0))]);
         stage.Frames();
@@ -44,7 +44,7 @@ public sealed class MirelListTests
 
         stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
         list.CloseForMall();
-        Assert.Equal("711A 01FF", sent[^1]);
+        Assert.Equal("711A mirel list request: 01FF", sent[^1]);
         Assert.False(list.IsOpen);
 
         // Gifts are told before anybody wants to see them.

@@ -26,7 +26,7 @@ public sealed class PagesFeatureTests : IDisposable
         {
             HudRoot = stage.Canvas, HudScale = 1, Data = data, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
             Inventory = new(new() { InventorySize = 45 }), Me = new() { UniqueId = Me, Name = "Rowan" }, Player = me, ShowNotice = told.Add,
-            SendPacket = packet => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}"),
+            SendPacket = packet => sent.Add(Requests.Line(packet)),
             FindEntity = uid => uid == Me ? me : uid == Ada ? ada : null, EntitiesSource = () => [ada],
         };
         var windows = world.Windows()!;
@@ -46,7 +46,7 @@ public sealed class PagesFeatureTests : IDisposable
     {
         foreach (uint action in (uint[])[1001, 1003, 1004, 4001, 4007, 1002, 1011])
             feature.PerformAction(action);
-        Assert.Equal(["704F 02", "7074 01030100000000", "3091 06", "world 4007", "world 1002", "7402 02"], sent);
+        Assert.Equal(["704F walk, run or sit: 02", "7074 action request: 01030100000000", "3091 emotion: 06", "world 4007", "world 1002", "7402 head marks request: 02"], sent);
 
         feature.PerformAction(ActionProtocol.FortressReturn);
         Assert.Contains("no fortress", told.Single());
@@ -80,7 +80,7 @@ public sealed class PagesFeatureTests : IDisposable
         feature.ToggleFreePvp(fortressWarHere: false);
         Assert.True(TeamsShown());
         Radio(Blue).On = true;
-        Assert.Equal("7516 03", sent.Single());
+        Assert.Equal("7516 free fight, inspection or bot settings request: 03", sent.Single());
         stage.Frames();
         Assert.False(Radio(1).Interactable);
 
@@ -112,7 +112,7 @@ public sealed class PagesFeatureTests : IDisposable
         stage.Frames();
         Assert.True(TeamsShown() && Radio(Blue).On);
         Radio(Blue).On = false;
-        Assert.Equal("7516 00", sent[^1]);
+        Assert.Equal("7516 free fight, inspection or bot settings request: 00", sent[^1]);
     }
 
     [Fact]
@@ -182,7 +182,7 @@ public sealed class PagesFeatureTests : IDisposable
         Assert.True(feature.AskAvatarStall(answers.Add, interfaceHidden: false));
         Assert.Equal((1, true), (asked.Count, answers.Single()));
         feature.SendAvatarStallUse();
-        Assert.StartsWith("7160 09000000", sent.Single());
+        Assert.StartsWith("7160 use a paid item: 09000000", sent.Single());
     }
 
     [Fact]

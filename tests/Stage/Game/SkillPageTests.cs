@@ -29,7 +29,7 @@ public sealed class SkillPageTests : IDisposable
                 Level = 5, SkillPoints = 100, Masteries = { [Names.Masteries.Blades] = 4 }, Skills = { Slash, Whirl },
                 Hotkeys = { new(QuickPlace, HotkeyProtocol.KindSkill, Slash) },
             },
-            SendPacket = packet => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}"),
+            SendPacket = packet => sent.Add(Requests.Line(packet)),
         };
         world.MainPopup = new(world.Windows()!, world.Inventory, told.Add, static (_, _) => { });
         feature.Attach(world, router);
@@ -48,14 +48,14 @@ public sealed class SkillPageTests : IDisposable
     {
         Learn(line: 0);
         Tap("GDR_SKLPB_BTN_PRACTICE");
-        Assert.Equal($"70A1 {Hex(Slash + 1)}", sent.Single());
+        Assert.Equal($"70A1 learn a skill: {Hex(Slash + 1)}", sent.Single());
         Learn(line: 1);
         Assert.False(Box.IsActive);
 
         Receive(SkillLearnProtocol.LearnSkillResponse, [1, .. BitConverter.GetBytes(Slash + 1)]);
         Assert.Equal([Whirl, Slash + 1], world.Me!.Skills);
         Assert.Equal(new(QuickPlace, HotkeyProtocol.KindSkill, Slash + 1), world.Me.Hotkeys.Single());
-        Assert.StartsWith("7158 ", sent[^1]);
+        Assert.StartsWith("7158 quick place: ", sent[^1]);
         Learn(line: 1);
         Assert.True(Box.IsActive);
 
@@ -83,7 +83,7 @@ public sealed class SkillPageTests : IDisposable
         Assert.Equal((true, false), (IsChosen(0), IsChosen(1)));
         Learn(line: 0);
         Tap("GDR_SKLPB_BTN_PRACTICE");
-        Assert.Equal($"70A1 {Hex(Whirl + 1)}", sent.Single());
+        Assert.Equal($"70A1 learn a skill: {Hex(Whirl + 1)}", sent.Single());
     }
 
     [Fact]

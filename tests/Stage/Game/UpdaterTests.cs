@@ -38,9 +38,9 @@ public sealed class UpdaterTests
         try
         {
             TextLanguage.Current = TextLanguage.FirstOf(["de", "ko", "en"]);
-            Assert.Equal(("취소", "파일 3 / 7"), (UpdaterTexts.Of("Cancel"), UpdaterTexts.Filled($"{3} / {7} files")));
+            Assert.Equal(("취소", "파일 3 / 7"), (OwnTexts.Of("Cancel"), OwnTexts.Filled($"{3} / {7} files")));
             TextLanguage.Current = TextLanguage.FirstOf(["de"]);
-            Assert.Equal(("Cancel", "3 / 7 files"), (UpdaterTexts.Of("Cancel"), UpdaterTexts.Filled($"{3} / {7} files")));
+            Assert.Equal(("Cancel", "3 / 7 files"), (OwnTexts.Of("Cancel"), OwnTexts.Filled($"{3} / {7} files")));
         }
         finally
         {
@@ -78,6 +78,36 @@ public sealed class UpdaterTests
             UpdateServer.BaseUrl = usual;
             Directory.Delete(site, recursive: true);
         }
+    }
+
+    [Fact]
+    public void AGatewayThatGoesInCirclesLeadsToTheRepair()
+    {
+        var game = Directory.CreateTempSubdirectory("kestrava-circles-").FullName;
+        using (var stage = new KitStage())
+        using (var even = new DownloadServer())
+        using (var odd = new DownloadServer())
+        {
+            var (ended, asked) = ("", 0);
+            foreach (var server in (DownloadServer[])[even, odd])
+            {
+                server.Add("Data", "news.txt", [1]);
+                server.Update.Version = server == even ? 188u : 189u;
+            }
+            ZyrUpdateScreen.Show(stage.Canvas, game, writable: true, 187, Refusal(), () => Task.FromResult<PatchResult?>(Refusal()),
+                () => ended = "accepted", () => ended = "install", () => ended = "repair");
+            for (var until = Clock.Real + 20; ended == ""; Thread.Sleep(5))
+            {
+                Assert.True(Clock.Real < until, string.Join('\n', Labels()));
+                stage.Frames();
+                if (Labels().Contains("Repair"))
+                    stage.Press(Key.Enter);
+            }
+            Assert.Equal(("repair", 3), (ended, asked));
+
+            PatchResult Refusal() => new() { ErrorCode = PatchResult.UpdateNeeded, Update = (asked++ % 2 == 0 ? even : odd).Update };
+        }
+        Directory.Delete(game, recursive: true);
     }
 
     [Theory]

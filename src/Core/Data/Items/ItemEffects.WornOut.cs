@@ -13,9 +13,9 @@ public sealed class ItemEffects
     public static ItemEffects Load(GameFileSystem? files)
     {
         var effects = new ItemEffects();
-        foreach (var row in TextRows.Read(files?.Read("Media", RefObjectTable.TextDataDir + File)))
+        foreach (var row in RefObjectTable.Rows(files, File, leastCells: 8))
         {
-            if (TextCell.Skipped(row) || row.Count < 8 || !row.TrimmedIs(0, "1") || TextCell.Key(row[7]) is not { } set)
+            if (TextCell.Key(row[7]) is not { } set)
                 continue;
             var state = (EquipState)RefObjectTable.Int(row[6]);
             if (TextCell.Key(row[1]) is { } code)

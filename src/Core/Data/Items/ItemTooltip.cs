@@ -146,9 +146,9 @@ public static class ItemTooltip
         {
             if (!row.Type.IsEquipment)
                 return;
-            lines.Add(new($"{Say("UIIT_STT_CLASS", "Degree")} {((info.ItemClass & 0xFF) + 2) / 3}", Cream));
+            lines.Add(new($"{((info.ItemClass & 0xFF) + 2) / 3} {Say("UIIT_STT_CLASS", "Degree")}", Cream));
             if (info.TwoHanded)
-                lines.Add(new("Two-handed", Cream));
+                lines.Add(new(OwnTexts.Of("Two-handed"), Cream));
             if (info.Sealed && !BrenxLookOptions.OldItemTooltip && TipWords.SealKey(info.ItemClass) is { } seal)
                 lines.Add(new(Word(seal), Gold));
         }
@@ -185,7 +185,7 @@ public static class ItemTooltip
             if (info.ReqInt > 0)
                 Need($"{Word("PARAM_INT")} {info.ReqInt}", who.Intellect, info.ReqInt);
             if (row.Type.IsEquipment && info.Gender != BothGenders)
-                lines.Add(new(info.Gender == 0 ? "Female" : "Male",
+                lines.Add(new(OwnTexts.Of(info.Gender == 0 ? "Female" : "Male"),
                     who.Gender == ItemWearer.Unknown || who.Gender == info.Gender ? White : Red));
             if (row.Type.IsEquipment && row.Country < TipWords.Countries.Length)
                 lines.Add(new(Word(TipWords.Countries[row.Country]),
@@ -201,7 +201,7 @@ public static class ItemTooltip
             if (NoAdvanced?.Invoke(row.Id) == true)
                 lines.Add(new(Say(BrenxSwitches.NoAdvancedKey, BrenxSwitches.NoAdvancedText), Grey));
             else if (item.AdvancedElixirPlus > 0)
-                lines.Add(new($"Advanced elixir in effect [+{item.AdvancedElixirPlus}]", Green));
+                lines.Add(new($"{OwnTexts.Of("Advanced elixir in effect")} [+{item.AdvancedElixirPlus}]", Green));
         }
 
         void OldEnding(ItemInfo info)

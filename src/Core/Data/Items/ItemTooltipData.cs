@@ -19,8 +19,8 @@ public sealed class ItemTooltipData
         if (files is null)
             return new();
         var groups = new Dictionary<string, string>();
-        foreach (var row in TextRows.Read(files.Read("Media", RefObjectTable.TextDataDir + "item_grouping.txt")))
-            if (!TextCell.Skipped(row) && row.Count > 2 && row.TrimmedIs(0, "1") && TextCell.Key(row[1]) is { } code && TextCell.Key(row[2]) is { } name)
+        foreach (var row in RefObjectTable.Rows(files, "item_grouping.txt", leastCells: 3))
+            if (TextCell.Key(row[1]) is { } code && TextCell.Key(row[2]) is { } name)
                 groups[code] = name;
         return new()
         {

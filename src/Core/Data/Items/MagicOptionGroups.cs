@@ -14,9 +14,9 @@ public sealed class MagicOptionGroups
     public static MagicOptionGroups Load(GameFileSystem? files)
     {
         var table = new MagicOptionGroups();
-        foreach (var row in TextRows.Read(files?.Read("Media", RefObjectTable.TextDataDir + File)))
+        foreach (var row in RefObjectTable.Rows(files, File, leastCells: 3))
         {
-            if (TextCell.Skipped(row) || row.Count < 3 || !row.TrimmedIs(0, "1") || TextCell.Key(row[1]) is not { } code)
+            if (TextCell.Key(row[1]) is not { } code)
                 continue;
             if (!table.groups.TryGetValue(code, out var names))
                 table.groups[code] = names = [];

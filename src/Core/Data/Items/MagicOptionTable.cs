@@ -24,8 +24,8 @@ public sealed class MagicOptionTable
     public static MagicOptionTable Load(GameFileSystem? files)
     {
         var table = new MagicOptionTable();
-        foreach (var row in TextRows.Read(files?.Read("Media", RefObjectTable.TextDataDir + File)))
-            if (!TextCell.Skipped(row) && row.Count > 6 && row.TrimmedIs(0, "1") && TextCell.TryUInt(row[1], out var id) && TextCell.Key(row[2]) is { } name)
+        foreach (var row in RefObjectTable.Rows(files, File, leastCells: 7))
+            if (TextCell.TryUInt(row[1], out var id) && TextCell.Key(row[2]) is { } name)
                 table.options[id] = new(id, name, row[3].Trim().ToString(), RefObjectTable.Int(row[4]), RefObjectTable.Int(row[5]), RefObjectTable.Int(row[6]));
         return table;
     }
@@ -48,11 +48,8 @@ public sealed class MagicOptionAssignTable
     public static MagicOptionAssignTable Load(GameFileSystem files)
     {
         var table = new MagicOptionAssignTable();
-        var bytes = files.Read("Media", RefObjectTable.TextDataDir + File) ?? throw new FileNotFoundException($"{File} is missing");
-        foreach (var row in TextRows.Read(bytes))
+        foreach (var row in RefObjectTable.Rows(files, File, leastCells: 4))
         {
-            if (TextCell.Skipped(row) || row.Count < 4 || !row.TrimmedIs(0, "1"))
-                continue;
             var type = (RefObjectTable.Int(row[1]), RefObjectTable.Int(row[2]));
             if (!table.names.TryGetValue(type, out var list))
                 table.names[type] = list = [];

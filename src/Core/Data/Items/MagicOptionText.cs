@@ -30,7 +30,7 @@ public static class MagicOptionText
         ["MATTR_ATHANASIA"] = ("{PARAM_ATHANASIA}", Unit.None),
         ["MATTR_REPAIR"] = ("{PARAM_REPAIR}", Unit.None),
         ["MATTR_APE"] = ("{PARAM_ATTR_ASSIMILATION}", Unit.None),
-        ["MATTR_NOT_REPARABLE"] = ("Can't be repaired", Unit.None), // the game has no word for it
+        ["MATTR_NOT_REPARABLE"] = ("Can't be repaired", Unit.None), // said in the program's own words
         ["MATTR_NASRUN_HPNA"] = ("{PARAM_NASRUN_HPNA}", Unit.Percent),
         ["MATTR_NASRUN_MPNA"] = ("{PARAM_NASRUN_MPNA}", Unit.Percent),
         ["MATTR_NASRUN_UMDU"] = ("{PARAM_NASRUN_UMDU}", Unit.Percent),
@@ -99,7 +99,7 @@ public static class MagicOptionText
     {
         if (!texts.TryGetValue(name.EndsWith(OfASet) ? name[..^OfASet.Length] : name, out var known))
             known = (name, percentByDefault ? Unit.Percent : Unit.None);
-        var words = TipWords.Fill(known.Words, key => TipWords.Say(key, text));
+        var words = TipWords.Fill(OwnTexts.Of(known.Words), key => TipWords.Say(key, text));
         if (known.Unit == Unit.PercentLess)
             value = -value;
         return value == 0 ? words : $"{words} {(value > 0 ? "+" : "")}{value}{(known.Unit == Unit.None ? "" : "%")}";

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-/// <summary>How items on the ground look, and who dropped them.</summary>
+/// <summary>How items on the ground look, and who dropped them. Which effects play over them, ZyrDropItem decides.</summary>
 public static partial class DropVisuals
 {
     public const float DisappearSeconds = 1.5f, MaxFallSeconds = 10;

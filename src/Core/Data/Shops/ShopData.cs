@@ -19,10 +19,8 @@ public sealed partial class ShopData
     /// <summary>The trimmed cells of each row that is in service of a text table; read anew by every walk.</summary>
     public static IEnumerable<string[]> Rows(GameFileSystem fs, string file)
     {
-        foreach (var row in TextRows.Read(fs.Read("Media", RefObjectTable.TextDataDir + file)))
+        foreach (var row in RefObjectTable.Rows(fs, file, leastCells: 3))
         {
-            if (TextCell.Skipped(row) || row.Count < 3 || !row.TrimmedIs(0, "1"))
-                continue;
             var cells = new string[row.Count];
             for (var i = 0; i < cells.Length; i++)
                 cells[i] = row[i].Trim().ToString();

@@ -15,9 +15,9 @@ public sealed class AvatarSkillTable
     public static AvatarSkillTable Load(GameFileSystem? files)
     {
         var table = new AvatarSkillTable();
-        foreach (var row in TextRows.Read(files?.Read("Media", RefObjectTable.TextDataDir + File)))
+        foreach (var row in RefObjectTable.Rows(files, File, leastCells: 4))
         {
-            if (TextCell.Skipped(row) || row.Count < 4 || !row.TrimmedIs(0, "1") || !TextCell.TryUInt(row[1], out var item) || !TextCell.TryUInt(row[3], out var skill))
+            if (!TextCell.TryUInt(row[1], out var item) || !TextCell.TryUInt(row[3], out var skill))
                 continue;
             if (!table.skills.TryGetValue(item, out var list))
                 table.skills[item] = list = [];

@@ -16,7 +16,7 @@ public static partial class SkillParams
     // A class of its own, since the codes it names must be there first.
     static class Effects
     {
-        // Code, which of its values the line tells (0 for none), the line, and where it shows. Words in braces are the game's.
+        // Code, which of its values the line tells (0 for none), the line, and where it shows. Words in braces are the game's, whole lines the program's own.
         public static readonly (int Code, int Value, string Line, Shown Shown)[] All =
         [
             (RangeCode, 2, "Reaches # around", Shown.SkillOnly),
@@ -75,7 +75,7 @@ public static partial class SkillParams
                 (flags & MagicalAttack) != 0 ? "{PARAM_MA} # ~ # (#%)" : "{PARAM_PA} # ~ # (#%)", Word, least, most, Value(parameters, Find(parameters, AttackCode), 2)));
         foreach (var (code, value, line, shown) in Effects.All)
             if (Find(parameters, code) is >= 0 and var at && !(buff && shown == Shown.SkillOnly) && (value == 0 || Value(parameters, at, value) != 0))
-                lines.Add(TipWords.Fill(line, Word, Value(parameters, at, value)));
+                lines.Add(TipWords.Fill(OwnTexts.Of(line), Word, Value(parameters, at, value)));
         if (!buff && BoardTime(parameters, out var duration, out var endless) && !endless)
             lines.Add($"{Say("PARAM_DURA", "Duration")} {Time(duration / 1000)}");
 

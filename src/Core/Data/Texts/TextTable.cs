@@ -96,10 +96,12 @@ public sealed class TextTable
     void AddFile(GameFileSystem fs, LoadReadBuffer buffer, string file, TextFiles group)
     {
         var language = TextLanguage.Current;
-        var length = buffer.Read(fs, "Media", RefObjectTable.TextDataDir + file);
+        var (length, before) = (buffer.Read(fs, "Media", RefObjectTable.TextDataDir + file), texts.Count);
         if (length >= 0)
             foreach (var row in TextRows.Read(buffer.Bytes, length))
                 Add(row, group, language);
+        if (texts.Count == before)
+            fs.Missing?.Invoke("Media", RefObjectTable.TextDataDir + file);
     }
 
     void Add(TextRow row, TextFiles group, byte language)

@@ -10,22 +10,31 @@ static class GameFolderTurn
 
     static readonly TimeSpan lookAgain = TimeSpan.FromSeconds(0.5);
 
+    /// <param name="now">Tells the player why nothing goes on.</param>
     /// <returns>What ends the turn, and whether another program had one meanwhile: then the folder is no longer what it was.</returns>
-    public static async Task<(IDisposable Turn, bool Waited)> Take(string root, Action<string> log, CancellationToken cancel)
+    public static async Task<(IDisposable Turn, bool Waited)> Take(string root, WorkStatus now, Action<string> log, CancellationToken cancel)
     {
         Directory.CreateDirectory(root);
-        for (var waited = false; ; waited = true)
+        try
         {
-            try
+            while (true)
             {
-                return (new FileStream(Path.Combine(root, FileName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), waited);
+                try
+                {
+                    return (new FileStream(Path.Combine(root, FileName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), now.Waits);
+                }
+                catch (IOException held) when (held.HResult is SharingViolation or LinuxHeld or MacHeld)
+                {
+                    if (!now.Waits)
+                        log("another program changes this folder: waiting for it");
+                    now.Waits = true;
+                }
+                await Task.Delay(lookAgain, cancel);
             }
-            catch (IOException held) when (held.HResult is SharingViolation or LinuxHeld or MacHeld)
-            {
-                if (!waited)
-                    log("another program changes this folder: waiting for it");
-            }
-            await Task.Delay(lookAgain, cancel);
+        }
+        finally
+        {
+            now.Waits = false;
         }
     }
 }

@@ -63,28 +63,9 @@ public sealed partial class GameInstaller
     {
         try
         {
-            Now.Begin(Stage.Checking);
-            var manifest = await AskManifest(cancel);
-            var plan = new Plan(manifest, mirrors.Current);
-            others = NewManifests();
-            others.Put(plan.Mirror, manifest);
-            var (installed, present) = await Task.Run(() => Present(manifest, cancel), cancel);
-            foreach (var zip in manifest.Zips)
-            {
-                if (installed.Contains(zip.Archive))
-                    continue;
-                var missing = Math.Max(zip.Size - PartLength(zip), 0);
-                plan.Needed.Add(zip);
-                plan.DownloadBytes += missing;
-                plan.SpaceNeeded += missing + zip.UnpackedSize - present.GetValueOrDefault(zip.Archive);
-            }
-            // Killed just before its end. Without that, what has come of a later release stays for a mirror that has it.
-            if (plan.Needed.Count == 0 && IsPending(root))
-                await Task.Run(End, cancel);
-            log($"check: version {manifest.Version} from {plan.Mirror}, {manifest.Zips.Count} zips, needed {plan.Needed.Count} " +
-                $"({plan.DownloadBytes} bytes to download, {plan.SpaceNeeded} bytes of space) root {root}");
-            Now.Stage = Stage.Idle;
-            return plan;
+            // Another program may be unpacking what it has downloaded.
+            using var turn = IsPending(root) ? (await GameFolderTurn.Take(root, Now, log, cancel)).Turn : null;
+            return await Compare(inTurn: turn != null, cancel);
         }
         catch (Exception failure) when (failure is not OperationCanceledException)
         {
@@ -99,14 +80,11 @@ public sealed partial class GameInstaller
         ArgumentNullException.ThrowIfNull(plan);
         try
         {
-            var (turn, waited) = await GameFolderTurn.Take(root, log, cancel);
+            var (turn, waited) = await GameFolderTurn.Take(root, Now, log, cancel);
             using var held = turn;
-            if (waited)
-            {
-                if (await CheckAsync(cancel) is not { } rest)
-                    return false;
-                plan = rest;
-            }
+            // Another program may have installed since, also while the player thought about it.
+            if (waited || plan.Needed.Exists(marks.Has))
+                plan = await Compare(inTurn: true, cancel);
             Now.Begin(Now.Stage);
             Now.Parts = plan.Needed.Count;
             Now.TotalBytes = plan.Needed.Sum(static zip => zip.Size);
@@ -146,6 +124,33 @@ public sealed partial class GameInstaller
             Fail("install", failure);
             return false;
         }
+    }
+
+    /// <param name="inTurn">No other program changes the folder meanwhile.</param>
+    async Task<Plan> Compare(bool inTurn, CancellationToken cancel)
+    {
+        Now.Begin(Stage.Checking);
+        var manifest = await AskManifest(cancel);
+        var plan = new Plan(manifest, mirrors.Current);
+        others = NewManifests();
+        others.Put(plan.Mirror, manifest);
+        var (installed, present) = await Task.Run(() => Present(manifest, cancel), cancel);
+        foreach (var zip in manifest.Zips)
+        {
+            if (installed.Contains(zip.Archive))
+                continue;
+            var missing = Math.Max(zip.Size - PartLength(zip), 0);
+            plan.Needed.Add(zip);
+            plan.DownloadBytes += missing;
+            plan.SpaceNeeded += missing + zip.UnpackedSize - present.GetValueOrDefault(zip.Archive);
+        }
+        // Killed just before its end. Without that, what has come of a later release stays for a mirror that has it.
+        if (inTurn && plan.Needed.Count == 0 && IsPending(root))
+            await Task.Run(End, cancel);
+        log($"check: version {manifest.Version} from {plan.Mirror}, {manifest.Zips.Count} zips, needed {plan.Needed.Count} " +
+            $"({plan.DownloadBytes} bytes to download, {plan.SpaceNeeded} bytes of space) root {root}");
+        Now.Stage = Stage.Idle;
+        return plan;
     }
 
     string PendingPath => GameFolderGuard.Check(root, Path.Combine(root, InstallDir, PendingFile), log);

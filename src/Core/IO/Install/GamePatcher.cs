@@ -61,7 +61,7 @@ public sealed class GamePatcher
     {
         try
         {
-            Count(await Task.Run(LoadState));
+            Count(await Task.Run(WrittenBefore));
             return true;
         }
         catch (Exception failure)
@@ -79,15 +79,17 @@ public sealed class GamePatcher
         IPatchConnection? link = null;
         try
         {
-            var (turn, waited) = await GameFolderTurn.Take(root, log, cancel);
+            var (turn, waited) = await GameFolderTurn.Take(root, Now, log, cancel);
             using var held = turn;
-            if (waited && VersionFile.Of(root) >= update.Version)
+            // Another program was quicker.
+            if (VersionFile.Of(root) is var there && (there == update.Version || waited && there > update.Version))
             {
                 Now.FilesDone = rows.Count;
                 Now.Stage = Stage.Done;
                 return true;
             }
-            var done = await Task.Run(LoadState, cancel);
+            await Task.Run(BeginState, cancel);
+            var done = await Task.Run(WrittenBefore, cancel);
             log($"update to version {update.Version} from {update.Host}:{update.Port}: {rows.Count} rows, {done.Count} written before, " +
                 $"{Now.BytesTotal} bytes; root {root}");
             Count(done);
@@ -150,25 +152,28 @@ public sealed class GamePatcher
         Now.BytesDone = rows.Where(row => done.Contains(row.Index)).Sum(SizeOf);
     }
 
-    /// <summary>Rows that an earlier run of the same list put in place; another list's state is thrown away.</summary>
-    HashSet<int> LoadState()
+    /// <summary>Rows that an earlier run of the same list put in place.</summary>
+    HashSet<int> WrittenBefore()
     {
-        var (state, finished) = (StatePath(StateFile), StatePath(DoneFile));
-        var fingerprint = update.Fingerprint();
-        if (LooseFiles.ReadMarker(state) != fingerprint)
-        {
-            var folder = Path.GetDirectoryName(state)!;
-            if (Directory.Exists(folder))
-                log("update state is for another list: starting over");
-            Forget(root);
-            Directory.CreateDirectory(folder);
-            File.WriteAllText(state, fingerprint + "\n");
-            return [];
-        }
-        return File.Exists(finished)
+        var finished = StatePath(DoneFile);
+        return IsBegun && File.Exists(finished)
             ? [.. File.ReadLines(finished).Select(line => int.TryParse(line, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite,
                 CultureInfo.InvariantCulture, out var index) && index < rows.Count ? index : -1).Where(static index => index >= 0)]
             : [];
+    }
+
+    bool IsBegun => LooseFiles.ReadMarker(StatePath(StateFile)) == update.Fingerprint();
+
+    /// <summary>Throws another list's state away.</summary>
+    void BeginState()
+    {
+        if (IsBegun)
+            return;
+        if (Directory.Exists(Path.Combine(root, StateDir)))
+            log("update state is for another list: starting over");
+        Forget(root);
+        Directory.CreateDirectory(Path.Combine(root, StateDir));
+        File.WriteAllText(StatePath(StateFile), update.Fingerprint() + "\n");
     }
 
     /// <summary>Brings one row into place; a damaged download is fetched once more.</summary>

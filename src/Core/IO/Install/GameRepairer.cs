@@ -76,22 +76,8 @@ public sealed class GameRepairer
     {
         try
         {
-            Now.Begin(Stage.Manifest);
-            bad.Clear();
-            replaced.Clear();
-            files = new(root);
-            Now.Bad = 0;
-            manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
-            mirror = mirrors.Current;
-            others = new(link => ReadManifest(link, default));
-            others.Put(mirror, manifest);
-
-            Now.Plan(manifest.Files);
-            Now.Stage = Stage.Checking;
-            await Task.Run(() => CheckFiles(cancel), cancel);
-            MarkArchives();
-            log($"repair check: version {manifest.Version}, {manifest.Files.Count} files, {bad.Count} missing or different");
-            Now.Stage = Stage.Idle;
+            using var turn = (await GameFolderTurn.Take(root, Now, log, cancel)).Turn;
+            await Compare(cancel);
             return true;
         }
         catch (Exception failure) when (failure is not OperationCanceledException)
@@ -105,10 +91,10 @@ public sealed class GameRepairer
     {
         try
         {
-            var (turn, waited) = await GameFolderTurn.Take(root, log, cancel);
+            var (turn, waited) = await GameFolderTurn.Take(root, Now, log, cancel);
             using var held = turn;
-            if (waited && !await CheckAsync(cancel))
-                return false;
+            if (waited)
+                await Compare(cancel);
             Now.Begin(Stage.Repairing);
             IsLacking = false;
             Now.Plan(bad);
@@ -174,6 +160,26 @@ public sealed class GameRepairer
     {
         var text = await downloader.GetTextAsync(GameInstaller.ManifestAt(link), cancel);
         return await Task.Run(() => GameManifest.Parse(text), cancel);
+    }
+
+    async Task Compare(CancellationToken cancel)
+    {
+        Now.Begin(Stage.Manifest);
+        bad.Clear();
+        replaced.Clear();
+        files = new(root);
+        Now.Bad = 0;
+        manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
+        mirror = mirrors.Current;
+        others = new(link => ReadManifest(link, default));
+        others.Put(mirror, manifest);
+
+        Now.Plan(manifest.Files);
+        Now.Stage = Stage.Checking;
+        await Task.Run(() => CheckFiles(cancel), cancel);
+        MarkArchives();
+        log($"repair check: version {manifest.Version}, {manifest.Files.Count} files, {bad.Count} missing or different");
+        Now.Stage = Stage.Idle;
     }
 
     void CheckFiles(CancellationToken cancel)

@@ -3,7 +3,14 @@ using System.Runtime.CompilerServices;
 namespace ZyrMobile.IO;
 
 /// <summary>How an install, update or repair goes on. Written by whatever thread works, read by the screen each frame.</summary>
-public abstract class WorkStatus<TStage> where TStage : unmanaged, Enum
+public abstract class WorkStatus
+{
+    /// <summary>Another program changes the game folder; this one goes on after it.</summary>
+    public bool Waits { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+}
+
+/// <inheritdoc/>
+public abstract class WorkStatus<TStage> : WorkStatus where TStage : unmanaged, Enum
 {
     int stage, filesDone;
 

@@ -16,8 +16,6 @@ public static partial class MallRules
     /// <summary>The row of the purchase box that shows how much room the bag has.</summary>
     public const int BagRow = 700;
 
-    /// <summary>The most of a thing in one purchase that doesn't stack.</summary>
-    const int MostAtOnce = 5;
     const string Unit = "UIIT_STT_ROLL_OF_CLOTH", Points = "UIIT_STT_MIRELMALL_P_POINT";
 
     static readonly MallPaymentRow[] rows =

@@ -4,6 +4,9 @@ public static partial class PartyMatchRules
 {
     public const byte SearchMaxLevel = 110;
 
+    /// <summary>Parties on one page of the search, each in a row of the window's layout.</summary>
+    public const int PageRows = 12;
+
     /// <summary>Parties that are asked one after the other.</summary>
     public const int AutoMaxCandidates = 10;
 

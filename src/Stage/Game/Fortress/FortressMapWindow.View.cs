@@ -128,7 +128,7 @@ sealed partial class FortressMapWindow
     {
         if (map is { Id: WorldMapData.WorldMapId })
             return signs.At(screen) is { Row.LinkOrArrow: > 0 } sign ? sign : null;
-        return map != null && sheet.PointAt(screen, out var px, out var py) && drawn.At(px, py) is { IsBarricade: false } zone ? zone : null;
+        return map != null && sheet.PointAt(screen, out var px, out var py) && drawn.StructureAt(px, py) is { } zone ? zone : null;
     }
 
     void OnPressed(Vector2 screen)

@@ -75,6 +75,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
                 if (!Rolling && slot.Item != null)
                     Choose(at);
             });
+            feature.Trade.ExplainAtRest(slots[i]!, tooltip, Context.Scale);
             edges[i] = PageKit.Picture(rect, "Chosen");
             edges[i]!.Texture = ZyrUiTextures.Get(EdgePicture);
         }
@@ -99,7 +100,8 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         }
         cardSlot?.Set(Card, showCount: false);
         window.SetText(Guide, result ?? (
-            selected < 0 ? Context.Say("UIIT_MSG_GACHA_CHOICE", "Choose item of desire.")
+            Rolling ? ""
+            : selected < 0 ? Context.Say("UIIT_MSG_GACHA_CHOICE", "Choose item of desire.")
             : CardPlays ? Context.Say("UIIT_MSG_GACHA_BUTTON_CLICK", "Click PLAY button.")
             : Context.Say("UIIT_MSG_GACHA_ENTRY", "Register Vivez ADA card.")));
         window.Text(Guide)?.Bold = true;

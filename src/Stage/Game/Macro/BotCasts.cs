@@ -15,9 +15,9 @@ sealed class BotCasts(BotContext bot, BotLines lines, BotSkillLists lists, BuffW
 
     // Seconds. A refusal belongs to the last skill only within its window.
     const float RefusalWindow = 2, RefusedAttackSpan = 10, BuffSentWait = 1, SkipRefusedAttack = 10;
-    const int NotSeen = -1;
 
     readonly MacroUnlandedBuff unlanded = new();
+    readonly UnseenRefusals refusals = new();
     readonly MacroWrongTarget wrongTargets = new();
 
     // The last skill that went out; 0 for none.
@@ -26,7 +26,6 @@ sealed class BotCasts(BotContext bot, BotLines lines, BotSkillLists lists, BuffW
 
     // The end is the first one that the server answered a skill with, and when that had gone out: while nothing begins, the bot casts again.
     float actionStartAt = LongAgo, actionEndAt = LongAgo, endedSentAt, statRefusedAt = LongAgo;
-    int handledCasts = NotSeen, handledRefusals = NotSeen;
     string statNeed = "";
 
     /// <summary>The last one was a buff, not an attack.</summary>
@@ -81,12 +80,11 @@ sealed class BotCasts(BotContext bot, BotLines lines, BotSkillLists lists, BuffW
         if (unlanded.Skill is not 0 and var buff && unlanded.Refused(sight.IsPending(buff), Now))
             Leave(buff, $" did not start on the server, skipped for {SkipRefusedBuff} seconds. {RemoveIt}");
 
-        var (casts, actions) = (World.MyCastRefusals, World.ActionRefusals);
-        if (casts != handledCasts && handledCasts != NotSeen && !MacroRefusal.WrongTarget(World.MyCastRefusedError))
+        var (cast, action) = refusals.Look(World);
+        if (cast && !MacroRefusal.WrongTarget(World.MyCastRefusedError))
             Refused(World.MyCastRefusedError, Now - (float)(Clock.Real - World.MyCastRefusedAt));
-        if (actions != handledRefusals && handledRefusals != NotSeen)
+        if (action)
             Refused(World.ActionRefusedError, Now - World.SinceActionRefused);
-        (handledCasts, handledRefusals) = (casts, actions);
     }
 
     public void OnActionAnswer(Packet packet)
@@ -116,7 +114,7 @@ sealed class BotCasts(BotContext bot, BotLines lines, BotSkillLists lists, BuffW
     public override void Rest()
     {
         Forget();
-        (handledCasts, handledRefusals) = (NotSeen, NotSeen);
+        refusals.Forget();
     }
 
     public override void End() => wrongTargets.Clear();

@@ -11,13 +11,12 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
 
     // Seconds: until a cast must have begun, how long a skill may chase its target, and how long blows wait after a refusal.
     const float CastWait = 1, ChaseHold = 10, AfterRefusal = 1;
-    const int NotSeen = -1;
 
     readonly MacroReviveInterrupt revive = new();
+    readonly UnseenRefusals refusals = new();
     float castUntil, chaseAt, selfBuffUntil, berserkAt = LongAgo;
     uint attackUid, chaseUid, selfBuffMonster;
     SkillInfo? castSkill, chaseSkill, selfBuff;
-    int handledCasts = NotSeen, handledActions = NotSeen;
 
     public BotMode Step(ZyrEntity me)
     {
@@ -50,7 +49,7 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     public override void Rest()
     {
         castSkill = null;
-        (handledCasts, handledActions) = (NotSeen, NotSeen);
+        refusals.Forget();
     }
 
     public override void End()
@@ -65,12 +64,9 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     /// <param name="wrongTarget">It refused a skill on this target.</param>
     bool IsPathRefused(out bool wrongTarget)
     {
-        var (casts, actions) = (World.MyCastRefusals, World.ActionRefusals);
-        var newCast = handledCasts != NotSeen && casts != handledCasts;
-        var newAction = handledActions != NotSeen && actions != handledActions;
-        (handledCasts, handledActions) = (casts, actions);
-        wrongTarget = newCast && MacroRefusal.WrongTarget(World.MyCastRefusedError);
-        return newCast && World.MyCastRefusedError == MacroTargetWatch.PathInterrupted || newAction && World.ActionRefusedError == MacroTargetWatch.PathInterrupted;
+        var (cast, action) = refusals.Look(World);
+        wrongTarget = cast && MacroRefusal.WrongTarget(World.MyCastRefusedError);
+        return cast && World.MyCastRefusedError == MacroTargetWatch.PathInterrupted || action && World.ActionRefusedError == MacroTargetWatch.PathInterrupted;
     }
 
     bool ReviveFirst(uint monster)

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Stage.Game.Macro;
 
-// Starting and stopping, and what ends a hunt. When he goes home or repairs is decided in MacroHunt.ReturnAndRepair.
+// Starting and stopping, and what ends a hunt. When he goes home or repairs is decided in MacroHunt.ReturnToTown.
 public sealed partial class ZyrMacroFeature
 {
     const string StartedLine = "Auto Hunt Started Successfully", StoppedLine = "Auto Hunt Stopped Successfully";

@@ -38,7 +38,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
     readonly BotHunting hunting;
     readonly BotLoot loot;
     readonly BotPetLoad petLoad;
-    readonly BotReturnAndRepair returnAndRepair;
+    readonly BotReturnToTown returnToTown;
     readonly BotRevival revival;
     readonly BotScrolls scrolls;
     readonly BotParty party;
@@ -70,11 +70,11 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         hunting = new(bot, lines, lists, sight, casts, weapons, targets, walks, wayBack);
         loot = new(bot, lines, targets, walks);
         petLoad = new(bot);
-        returnAndRepair = new(bot, lines, bag);
+        returnToTown = new(bot, lines, bag);
         revival = new(bot, bag);
         scrolls = new(bot, bag);
         party = new(bot, lines, lists, () => AutoPartyOn);
-        parts = [lines, bag, potions, lists, sight, casts, weapons, buffs, walks, wayBack, targets, hunting, loot, petLoad, returnAndRepair, revival, scrolls, party];
+        parts = [lines, bag, potions, lists, sight, casts, weapons, buffs, walks, wayBack, targets, hunting, loot, petLoad, returnToTown, revival, scrolls, party];
         steps =
         [
             new(TickSettings, "keeping the settings"), new(TickPotions, "drinking"), new(TickWindow, "the window"), new(StopWhereForbidden, "the rules of the place"),
@@ -94,6 +94,9 @@ public sealed partial class ZyrMacroFeature : WorldFeature
     public bool BotRunning => bot.IsRunning;
     public bool BotOn => BotRunning;
     public BotMode Mode { get; private set; } = BotMode.Buffing;
+
+    /// <summary>Death has taken him from the hunt, and he isn't back yet.</summary>
+    bool IsAway => Mode is BotMode.Standby or BotMode.Teleporting;
 
     /// <summary>The server's switches.</summary>
     public ServerClientConfig? Switches => World.ServerConfig;
@@ -223,19 +226,17 @@ public sealed partial class ZyrMacroFeature : WorldFeature
             Rest();
             return;
         }
-        if (MayFight(me))
-            Mode = Next(me);
-        else
+        var isFree = bot.Alive && !World.IsHeld(Holds.Bot) && !walks.LeftToPlayer();
+        // What lies there is picked up before the next fight.
+        if (!isFree || loot.Step(mayPick: !IsAway) || !MayFight(me))
             Rest();
+        else
+            Mode = Next(me);
         DoBetweenFights();
     }
 
-    bool MayFight(ZyrEntity me)
-    {
-        // Whom nobody may touch may strike nobody, and would be told so with every step. Some windows hold him back, too.
-        return bot.Alive && !World.IsHeld(Holds.Bot) && !walks.LeftToPlayer() && !loot.Step(mayPick: Mode is not (BotMode.Standby or BotMode.Teleporting))
-            && !PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) && !World.IsHeld(Holds.Actions);
-    }
+    // Whom nobody may touch may strike nobody, and would be told so with every step. Some windows hold him back, too.
+    bool MayFight(ZyrEntity me) => !PkRules.UntouchableRefuses(ZyrBerserkFeature.BodyState(me)) && !World.IsHeld(Holds.Actions);
 
     BotMode Next(ZyrEntity me)
     {
@@ -256,7 +257,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         if (!revival.ReadsScroll(Mode))
             StopBot();
         petLoad.Tick();
-        if (HuntOn && bot.Alive && Mode is not (BotMode.Standby or BotMode.Teleporting) && returnAndRepair.Tick())
+        if (HuntOn && bot.Alive && !IsAway && returnToTown.Tick())
             StopBot();
     }
 

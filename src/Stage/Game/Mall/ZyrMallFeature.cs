@@ -8,8 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The item mall: a shop that is open everywhere and takes mirel.</summary>
 public sealed partial class ZyrMallFeature : WorldFeature
 {
-    /// <summary>Most goods that the basket holds.</summary>
-    public const int MaxBasket = 200;
+    public const int MaxBasket = MallRules.MostInBasket;
 
     const string Menu = "#9", Closed = "The item mall is closed at the moment.";
 

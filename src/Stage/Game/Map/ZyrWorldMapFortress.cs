@@ -31,17 +31,12 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
     public int BarricadeCount => fallen.Count + standing.Count;
 
     /// <summary>Whose picture lies at a pixel of the map; gates lie above the others.</summary>
-    public FortressZone? At(float px, float py)
+    public FortressZone? StructureAt(float px, float py)
     {
-        return Hit(standing) ?? Hit(fallen) ?? Hit(icons);
-
-        FortressZone? Hit(List<Entry> entries)
-        {
-            foreach (var entry in entries)
-                if (entry.Drawn.Contains(new(px, py)))
-                    return entry.Zone;
-            return null;
-        }
+        foreach (var entry in icons)
+            if (entry.Drawn.Contains(new(px, py)))
+                return entry.Zone;
+        return null;
     }
 
     /// <summary>Takes what stands on the map that is shown now.</summary>

@@ -288,6 +288,9 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
             title.Text = Context.Say(map?.StringCode ?? "UIIT_PAG_WORLDMAP", "Entire map");
             ShowControl(WorldButton, false);
         }
+        // Whoever reads a scroll is to choose a place.
+        if (Picking)
+            title.Text = Context.Say(ReverseReturnBox.TextKey, ReverseReturnBox.TextFallback);
     }
 
     void RefreshFloor()

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The parties that look for members, a page at a time; mine stands first.</summary>
 public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) : FramedBox(party.Windows, "Party matching", 785, 480)
 {
-    public const int SlotCount = 12, FirstSlotId = 70;
+    public const int SlotCount = PartyMatchRules.PageRows, FirstSlotId = 70;
 
     const int NameLetters = 12, FirstHeadId = 60, LastHeadId = 67, Tilde = 43;
     const int JoinId = 15, WhisperId = 16, AutoId = 17, RegisterId = 18, ModifyId = 19, DeleteId = 20, FindId = 55, RefreshId = 56;

@@ -225,6 +225,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     void AddSlot(UiRect place, int number)
     {
         slots.Add(new(place, (byte)number, null, Context.Scale, _ => Tapped(number)) { BadgeLock = AlchemyData.BadgeLock });
+        ui.ExplainAtRest(slots[^1], tooltip, Context.Scale);
         var edge = ZyrUi.Fill(ZyrUi.Rect(place, "Picked")).Owner.Add<Picture>(static picture => (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(EdgePicture), false));
         edge.IsEnabled = false;
         edges.Add(edge);

@@ -88,7 +88,7 @@ public abstract class UpdaterScreen : Component
         [new("Could not reach the game's download server."), new("Please check the internet connection and try again.")];
 
     protected static Line[] Unfinished(string what, string code = "") =>
-        [new(UpdaterTexts.Filled($"{what} has not finished. Please try again.{code}")), Line.Gap(10), new("What was downloaded is kept: it continues from there.", Line.Note, ZyrUpdaterView.Grey)];
+        [new(OwnTexts.Filled($"{what} has not finished. Please try again.{code}")), Line.Gap(10), new("What was downloaded is kept: it continues from there.", Line.Note, ZyrUpdaterView.Grey)];
 
     protected static Line[] Offline(bool keeps, string title = "No internet connection.")
     {
@@ -98,10 +98,10 @@ public abstract class UpdaterScreen : Component
 
     protected static Line[] NoSpace(string what, long needed, long free) =>
     [
-        new(UpdaterTexts.Filled($"Failed to {what} due to insufficient hard disk space.")),
-        new(UpdaterTexts.Filled($"At least {ZyrUpdaterView.Size(needed)} of available space is needed.")),
+        new(OwnTexts.Filled($"Failed to {what} due to insufficient hard disk space.")),
+        new(OwnTexts.Filled($"At least {ZyrUpdaterView.Size(needed)} of available space is needed.")),
         Line.Gap(10),
-        new(UpdaterTexts.Filled($"Free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)}"), 22, ZyrUpdaterView.Orange),
+        new(OwnTexts.Filled($"Free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)}"), 22, ZyrUpdaterView.Orange),
     ];
 
     /// <summary>Shows the end for a moment, then hands on.</summary>
@@ -112,6 +112,9 @@ public abstract class UpdaterScreen : Component
         Owner.Destroy();
         then();
     }
+
+    /// <summary>Another program is at work on the game folder.</summary>
+    protected virtual bool Waits => false;
 
     /// <summary>Called again and again to show how the work goes on.</summary>
     protected virtual void Show()
@@ -130,7 +133,10 @@ public abstract class UpdaterScreen : Component
         if (!busy || Clock.Real - shownAt < ShowEvery)
             return;
         shownAt = Clock.Real;
-        Show();
+        if (Waits)
+            View.SetStatus("Another window of the game is changing the game files. Waiting for it…");
+        else
+            Show();
     }
 
     protected sealed override void PauseChanged(bool paused) => UpdateLog?.Flush();

@@ -33,20 +33,24 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         return screen;
     }
 
+    protected override bool Waits => repairer.Now.Waits;
+
     protected override void Show()
     {
         var now = repairer.Now;
         var share = now.BytesTotal < 1 ? 0 : (float)now.BytesDone / now.BytesTotal;
-        var files = $"{ZyrUpdaterView.Count(now.FilesDone)} / {ZyrUpdaterView.Count(now.FilesTotal)} files";
+        var files = Files(now.FilesDone);
         if (now.Stage == Step.Checking)
             View.SetMain("Checking game files", $"{ZyrUpdaterView.Size(now.BytesDone)} / {ZyrUpdaterView.Size(now.BytesTotal)}", share, "Checked",
-                now.Bad == 0 ? files : $"{files}{ZyrUi.Signs("   ·   ")}{ZyrUpdaterView.Count(now.Bad)} to repair", step: 0);
+                now.Bad == 0 ? files : $"{files}{ZyrUi.Signs("   ·   ")}{OwnTexts.Filled($"{ZyrUpdaterView.Count(now.Bad)} to repair")}", step: 0);
         else if (now.Stage == Step.Repairing)
         {
             View.MeasureSpeed(now.BytesDone);
             View.SetMain("Repairing game files", View.Progress(now.BytesDone, now.BytesTotal), share, "Repaired", files, step: 1, Resumes);
         }
     }
+
+    string Files(int done) => OwnTexts.Filled($"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(repairer.Now.FilesTotal)} files");
 
     void Ask(string? why)
     {
@@ -124,9 +128,8 @@ public sealed class ZyrRepairScreen : UpdaterScreen
     {
         View.CloseDialog();
         var now = repairer.Now;
-        var files = ZyrUpdaterView.Count(now.FilesTotal);
         View.SetMain(isChecked && now.FilesTotal > 0 ? "Repairing game files" : "Checking game files", "", 1,
-            repairer.Bad.Count > 0 ? "Repaired" : "Checked", $"{files} / {files} files");
+            repairer.Bad.Count > 0 ? "Repaired" : "Checked", Files(now.FilesTotal));
         View.SetBig(title, Starting);
         UpdateLog!.Write($"repair screen: done ({repairer.Bad.Count} files replaced), starting the game");
         return Leave(DoneSeconds, onDone);

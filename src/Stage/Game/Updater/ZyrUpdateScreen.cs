@@ -18,7 +18,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     bool writable, patching;
     uint version;
     Func<Task<PatchResult?>> recheck = null!;
-    Action onDone = null!, onTooOld = null!;
+    Action onDone = null!, onTooOld = null!, onRepair = null!;
     GamePatcher? patcher;
     PatchUpdate? update;
 
@@ -28,11 +28,12 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     /// <param name="first">The refusal that led here.</param>
     /// <param name="recheck">Asks the gateway again: null when it accepts the files now, else its new refusal.</param>
     /// <param name="onTooOld">The gateway asks for a whole install instead.</param>
+    /// <param name="onRepair">Updates lead nowhere, and the player wants his files repaired.</param>
     public static ZyrUpdateScreen Show(UiRect canvas, string root, bool writable, uint version, PatchResult first,
-        Func<Task<PatchResult?>> recheck, Action onDone, Action onTooOld)
+        Func<Task<PatchResult?>> recheck, Action onDone, Action onTooOld, Action onRepair)
     {
         var screen = Make<ZyrUpdateScreen>(canvas, "Update screen", writable ? root : ClientFiles.InstallRoot, prepare: screen =>
-            (screen.root, screen.writable, screen.version, screen.recheck, screen.onDone, screen.onTooOld) = (root, writable, version, recheck, onDone, onTooOld));
+            (screen.root, screen.writable, screen.version, screen.recheck, screen.onDone, screen.onTooOld, screen.onRepair) = (root, writable, version, recheck, onDone, onTooOld, onRepair));
         screen.UpdateLog!.Write($"update screen: root {root}, SV.T {version}, the gateway said code {first.ErrorCode}" +
             (first.Update is { } list ? $" (version {list.Version}, {list.Files.Count} rows, DS {list.Host}:{list.Port})" : "") +
             (first.UpdateError is { } error ? $" (list unreadable: {error})" : ""));
@@ -40,13 +41,15 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         return screen;
     }
 
+    protected override bool Waits => patcher?.Now.Waits == true;
+
     protected override void Show()
     {
         if (!patching || patcher is not { } running)
             return;
         var now = running.Now;
         View.MeasureSpeed(now.BytesDone);
-        View.SetMain(UpdaterTexts.Filled($"Updating game files   {Files(now.FilesDone)}"),
+        View.SetMain(OwnTexts.Filled($"Updating game files   {Files(now.FilesDone)}"),
             now.Stage == Step.Downloading ? View.Progress(now.BytesDone, now.BytesTotal) : Sizes,
             GamePatcher.OverallPart(now.FilesDone, now.FilesTotal, now.BytesDone, now.BytesTotal),
             "Version", $"{version} → {update!.Version}", noteText: Resumes);
@@ -54,7 +57,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
 
     string Sizes => $"{ZyrUpdaterView.Size(patcher!.Now.BytesDone)} / {ZyrUpdaterView.Size(patcher.Now.BytesTotal)}";
 
-    string Files(int done) => UpdaterTexts.Filled($"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(patcher!.Now.FilesTotal)} files");
+    string Files(int done) => OwnTexts.Filled($"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(patcher!.Now.FilesTotal)} files");
 
     /// <summary>Goes from answer to answer until the gateway accepts or the player has to decide.</summary>
     async Task Handle(PatchResult? answer)
@@ -100,7 +103,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         // What was patched completely and is asked for again would be asked for without end.
         if (finished.Contains(list.Fingerprint()) || finished.Count >= MostLists)
         {
-            FailPatch(GamePatcher.ErrorFile);
+            OfferRepair();
             return false;
         }
         update = list;
@@ -174,6 +177,26 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         Fail(false, DialogWidth, Detailed(Unfinished("Patching", $" [Error Code({code})]"), Failure));
     }
 
+    void OfferRepair()
+    {
+        UpdateLog!.Write($"the gateway goes in circles: {finished.Count} updates, the last to version {update?.Version}");
+        UpdateLog.Flush();
+        View.ShowDialog(DialogWidth, [new("The server asks for the same update again and again."), new("Repair the game files, or try again later.")],
+            ("Repair", Repair), ("Try again", TryAgain));
+
+        void Repair()
+        {
+            Owner.Destroy();
+            onRepair();
+        }
+
+        void TryAgain()
+        {
+            View.CloseDialog();
+            Start(Again);
+        }
+    }
+
     /// <summary>What failed and, where it was one, at which file.</summary>
     string? Failure => patcher?.Now is not { Error: { } error } now ? null : now.FailedFile is { } file ? $"{file}: {error}" : error;
 
@@ -189,7 +212,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         View.CloseDialog();
         if (patcher != null)
         {
-            View.SetMain(UpdaterTexts.Filled($"Updating game files   {Files(patcher.Now.FilesTotal)}"), "", 1, "Version", $"{version} → {update!.Version}");
+            View.SetMain(OwnTexts.Filled($"Updating game files   {Files(patcher.Now.FilesTotal)}"), "", 1, "Version", $"{version} → {update!.Version}");
             View.SetBig("Update complete", Starting);
         }
         else

@@ -83,11 +83,11 @@ public sealed partial class ZyrUpdaterView
     public void SetMain(string headerL, string headerR, float value, string curLabel = "", string curRight = "", int step = -1, string noteText = "")
     {
         ShowBar(true);
-        (headerLeft.Text, headerRight.Text) = (UpdaterTexts.Of(headerL), headerR);
+        (headerLeft.Text, headerRight.Text) = (OwnTexts.Of(headerL), headerR);
         SetBar(value);
-        (current.Text, currentRight.Text) = (UpdaterTexts.Of(curLabel), curRight);
+        (current.Text, currentRight.Text) = (OwnTexts.Of(curLabel), curRight);
         stepsText.Text = step < 0 ? "" : Steps(step);
-        note.Text = UpdaterTexts.Of(noteText);
+        note.Text = OwnTexts.Of(noteText);
         PlaceCurrent();
     }
 
@@ -96,12 +96,12 @@ public sealed partial class ZyrUpdaterView
         ShowBar(false);
         foreach (var other in (ReadOnlySpan<Label>)[note, stepsText, current, currentRight, headerLeft, headerRight])
             other.Text = "";
-        status.Text = UpdaterTexts.Of(text ?? "");
+        status.Text = OwnTexts.Of(text ?? "");
     }
 
     public void SetBig(string? title, string? sub = null)
     {
-        (bigTitle.Text, bigSub.Text) = (UpdaterTexts.Of(title ?? ""), UpdaterTexts.Of(sub ?? ""));
+        (bigTitle.Text, bigSub.Text) = (OwnTexts.Of(title ?? ""), OwnTexts.Of(sub ?? ""));
     }
 
     static float Nearest(float value) => MathF.Round(value);
@@ -163,7 +163,7 @@ public sealed partial class ZyrUpdaterView
     }
 
     string Steps(int step) => string.Join(In(Grey, "  ›  "), steps.Select((name, index) =>
-        index < step ? In(Done, UpdaterTexts.Of(doneName(name))) : index == step ? In(Gold, $"<b>{UpdaterTexts.Of(name)}…</b>") : In(Grey, UpdaterTexts.Of(name))));
+        index < step ? In(Done, OwnTexts.Of(doneName(name))) : index == step ? In(Gold, $"<b>{OwnTexts.Of(name)}…</b>") : In(Grey, OwnTexts.Of(name))));
 
     static string In(Vector4 color, string text)
     {

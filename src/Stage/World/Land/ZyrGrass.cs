@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.World;
 
 /// <summary>
 /// Grass and flowers around the player: many copies of a few small models, without scene objects of their own. They fade
-/// with the distance to the camera.
+/// with the distance to the camera, and right before it.
 /// </summary>
 public sealed class ZyrGrass : IDisposable
 {
@@ -16,8 +16,11 @@ public sealed class ZyrGrass : IDisposable
     const float PlantHeight = 40;
     const float LongestStep = 3;
 
-    /// <summary>What stands right before the camera would hide everything: up to here it isn't drawn, from there on all of it.</summary>
-    const float TooNear = 15, FarEnough = 35;
+    /// <summary>
+    /// How far from the eye a plant can't be seen, and from where it is whole: a blade nearer by would hide the player. It
+    /// counts as so high.
+    /// </summary>
+    const float Unseen = 12, Whole = 32, BladeHeight = 10;
 
     static readonly PropertyName Ambient = "_Ambient", Fade = "_Fade";
 
@@ -128,19 +131,20 @@ public sealed class ZyrGrass : IDisposable
             ref var fade = ref fades[i];
             var at = offset + new Vector3(plant.X, plant.Y, plant.Z);
             var before = fade.State;
-            var distance = Vector3.Distance(at, eye);
-            fade.Advance(distance * distance, seconds, Clock.Frame);
+            fade.Advance(Vector3.DistanceSquared(at, eye), seconds, Clock.Frame);
             rests &= fade.Rests && fade.State == before;
-            if (fade.State == GrassFade.Hidden || distance <= TooNear || PartsOf(regions, plant.ObjectId) is not { Length: > 0 } parts)
+            if (fade.State == GrassFade.Hidden || PartsOf(regions, plant.ObjectId) is not { Length: > 0 } parts)
                 continue;
             var room = new Bounds(at, new(PlantHeight / 2));
             bounds = bounds == default ? room : bounds.With(room);
+            var opacity = fade.DrawnAlpha / 255f * ShareBefore(eye, at);
+            if (opacity == 0)
+                continue;
             var place = Space.Place(at, Space.Turn(0, MapConstants.YawToStageDegrees(plant.Yaw), 0), Vector3.One);
-            var alpha = fade.DrawnAlpha / 255f * Math.Min((distance - TooNear) / (FarEnough - TooNear), 1);
             foreach (var part in parts)
             {
-                var batch = alpha == 1 ? part.Solid : part.Fading;
-                batch.Add(part.Local * place, plant.Ambient, alpha);
+                var batch = opacity == 1 ? part.Solid : part.Fading;
+                batch.Add(part.Local * place, plant.Ambient, opacity);
                 if (batch.Count < Draw.MostCopies)
                     continue;
                 Flush(part, batch);
@@ -148,6 +152,12 @@ public sealed class ZyrGrass : IDisposable
             }
         }
         return rests;
+    }
+
+    static float ShareBefore(Vector3 eye, Vector3 root)
+    {
+        var nearest = root with { Y = Math.Clamp(eye.Y, root.Y, root.Y + BladeHeight) };
+        return Math.Clamp((Vector3.Distance(eye, nearest) - Unseen) / (Whole - Unseen), 0, 1);
     }
 
     void Flush(Part part, Batch batch)

@@ -87,7 +87,7 @@ public sealed class MagicOptionTests
     static (ItemTooltipData, MagicOptionAssignTable) Load()
     {
         using var root = new TempFolder();
-        var folder = Directory.CreateDirectory(Path.Combine(root.Path, "Media", "server_dep", "kestrava", "textdata")).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(root.Path, "Media", RefObjectTable.TextDataDir.Replace('\\', '/'))).FullName;
         File.WriteAllText(Path.Combine(folder, "magicoption.txt"), "1\t1\tMATTR_STR\t+\t0\t0\t2\n1\t2\tMATTR_REPAIR\t+\t0\t0\t0\n1\t3\tMATTR_DUR\t+\t0\t0\t5\n1\t4\tMATTR_HP\t-\t0\t0\t9\n", Encoding.Unicode);
         File.WriteAllText(Path.Combine(folder, "magicoptionassign.txt"), "1\t13\t1\tMATTR_STR\tMATTR_DUR\n", Encoding.Unicode);
         using var files = GameFileSystem.Open(root.Path);

@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.Game.Macro;
 
 /// <summary>Arrows, worn weapons and the way home: what has to be done between fights, as <see cref="MacroHuntActions"/> decides.</summary>
-sealed class BotReturnAndRepair(BotContext bot, BotLines lines, BotBag bag) : BotPart(bot)
+sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPart(bot)
 {
     float huntingSince, checkedAt, ammoMovedAt = LongAgo;
 

@@ -1,11 +1,13 @@
 using System.Globalization;
 using ZyrMobile.IO;
-using ZyrMobile.Stage.UI;
 
-namespace ZyrMobile.Stage.Game.Updater;
+namespace ZyrMobile.Data;
 
-/// <summary>What is said before there are game files to read texts from, in the player's language. Each line of texts.tsv has one text in the order of the languages' choice; what is not there stays English.</summary>
-static class UpdaterTexts
+/// <summary>
+/// What the program says in the player's language where the game's texts can't: before there are any, and of things they have no
+/// word for. Each line of OwnTexts.tsv has one text in the order of the languages' choice; what is not there stays English.
+/// </summary>
+public static class OwnTexts
 {
     static readonly Dictionary<string, string[]> texts = Read();
 
@@ -14,7 +16,7 @@ static class UpdaterTexts
         if (!texts.TryGetValue(text, out var all))
             return text;
         var said = all[TextLanguage.ChoiceIndex(TextLanguage.Current)];
-        return ZyrUi.Vietnamese ? Tcvn3.FromUnicodeForScreen(said) : said;
+        return TextLanguage.Current == TextLanguage.Vietnam ? Tcvn3.FromUnicodeForScreen(said) : said;
     }
 
     /// <summary>A text with numbers or names in it.</summary>
@@ -22,7 +24,7 @@ static class UpdaterTexts
 
     static Dictionary<string, string[]> Read()
     {
-        using var stream = typeof(UpdaterTexts).Assembly.GetManifestResourceStream("texts.tsv")!;
+        using var stream = typeof(OwnTexts).Assembly.GetManifestResourceStream("OwnTexts.tsv")!;
         using var reader = new StreamReader(stream);
         var all = new Dictionary<string, string[]>();
         while (reader.ReadLine()?.Split('\t') is { } line)
