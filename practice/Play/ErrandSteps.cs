@@ -72,11 +72,11 @@ public static class ErrandSteps
         await player.Pause(0.5);
         await player.Tap("#304");
         await player.Pause(0.5);
-        await player.Tap("#303");
+        await player.Press(Key.D3);
         await player.Pause(0.5);
         await player.Picture("reward");
         var free = WorldSteps.World!.Services.Inventory!.FreeBagSlotCount;
-        await player.Tap("Thank you");
+        await player.Press(Key.Enter);
         await player.See("Shall it be these?");
         await player.Pause(0.5);
         await player.Picture("sure");

@@ -1,13 +1,18 @@
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>The arrow keys up and down choose one of some buttons, which then looks pressed, and Enter presses it. Meanwhile they do nothing else.</summary>
+/// <summary>The arrow keys up and down choose one of some buttons, which then has a bright frame, and Enter presses it. Meanwhile they do nothing else.</summary>
 public sealed class ButtonKeys : Component
 {
+    /// <summary>The frame stands around the button, so many units wide.</summary>
+    const float FrameWidth = 3;
+
+    static readonly Vector4 frameColor = ZyrUi.Argb(0xFFFFD860);
     static int open;
 
     Button? chosen;
+    UiRect? frame;
 
-    /// <summary>In their order; those that can't be used now are passed over.</summary>
+    /// <summary>Chosen row by row, as they stand on the screen; those that can't be used now are passed over.</summary>
     public List<Button> Buttons { get; set; } = [];
 
     /// <summary>Arrow keys belong to buttons now, and nobody walks by them.</summary>
@@ -22,9 +27,13 @@ public sealed class ButtonKeys : Component
         return true;
     }
 
+    /// <summary>The player turns to something else, and Enter means that.</summary>
+    public void Leave() => Choose(null);
+
     /// <summary>Chooses the next one that can be used.</summary>
     public void Step(int by)
     {
+        Buttons.Sort(static (a, b) => Place(a).CompareTo(Place(b)));
         var at = chosen == null ? by > 0 ? -1 : Buttons.Count : Buttons.IndexOf(chosen);
         for (var i = 0; i < Buttons.Count; i++)
         {
@@ -54,9 +63,29 @@ public sealed class ButtonKeys : Component
 
     void Choose(Button? next)
     {
-        if (chosen.Lives())
-            chosen!.StaysPressed = false;
-        chosen = next;
-        next?.StaysPressed = true;
+        if (frame?.Owner is { Gone: false } last)
+            last.Destroy();
+        (chosen, frame) = (next, next == null ? null : Frame((UiRect)next.Transform));
+    }
+
+    static (float Row, float X) Place(Button button)
+    {
+        var at = ((UiRect)button.Transform).ScreenArea.Center;
+        return (-MathF.Round(at.Y), at.X);
+    }
+
+    static UiRect Frame(UiRect button)
+    {
+        const float w = FrameWidth;
+        var frame = ZyrUi.Fill(ZyrUi.Ignore(ZyrUi.Rect(button, "Chosen by key")));
+        Side(new(0, 1), new(1, 1), new(-w, 0), new(w, w));
+        Side(new(0, 0), new(1, 0), new(-w, -w), new(w, 0));
+        Side(new(0, 0), new(0, 1), new(-w, 0), new(0, 0));
+        Side(new(1, 0), new(1, 1), new(0, 0), new(w, 0));
+        return frame;
+
+        void Side(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax) =>
+            ZyrUi.Anchor(ZyrUi.Rect(frame, "Side"), anchorMin, anchorMax, offsetMin, offsetMax).Owner
+                .Add<Picture>(static side => (side.Color, side.TakesTouches) = (frameColor, false));
     }
 }

@@ -142,6 +142,11 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         }
         else if (Input.Pressed(Key.Tab) && !popupOpen && name is { Interactable: true })
             name.Focus();
+        else if (!popupOpen && Arrow(naming) is not 0 and var by)
+        {
+            name?.Blur();
+            keys.Step(by);
+        }
         else if (ZyrNumPad.TakeEnter())
         {
             if (popupOpen)
@@ -150,6 +155,11 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
                 OnConfirm();
         }
     }
+
+    // A name has one row: up and down lead out of it. Elsewhere they choose by themselves, and the other two go along a row.
+    static int Arrow(bool naming) => naming ? Pressed(Key.Down) - Pressed(Key.Up) : Pressed(Key.Right) - Pressed(Key.Left);
+
+    static int Pressed(Key key) => Input.Pressed(key) ? 1 : 0;
 
     void Build()
     {

@@ -357,6 +357,7 @@ public sealed partial class CharacterSelectScreen
     void Choose(int index)
     {
         messages.Clear();
+        keys.Leave();
         actors.GoToPage(index / PerPage);
         Select(index);
     }

@@ -44,7 +44,7 @@ public sealed partial class PlayerActions
         if (nearest != null)
             walk.TalkTo(nearest);
         else
-            services.Notice("Nobody to talk to is near.");
+            services.Notice(OwnTexts.Of("Nobody to talk to is near."));
     }
 
     void SelectNearest()

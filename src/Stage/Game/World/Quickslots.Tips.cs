@@ -7,12 +7,12 @@ public sealed partial class Quickslots
 {
     TooltipLine[]? Explain(CombatPlace place, int number) => place switch
     {
-        CombatPlace.NextTarget => ControlTip.Named("Next target", KeyOf(KeyAction.NextTarget)),
-        CombatPlace.SkillPage => ControlTip.Named("More places for skills", KeyOf(KeyAction.MoreSkills)),
+        CombatPlace.NextTarget => ControlTip.Named(OwnTexts.Of("Next target"), KeyOf(KeyAction.NextTarget)),
+        CombatPlace.SkillPage => ControlTip.Named(OwnTexts.Of("More places for skills"), KeyOf(KeyAction.MoreSkills)),
         CombatPlace.HideOthers => ControlTip.Named(services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!, KeyOf(KeyAction.HideObjects)),
-        CombatPlace.Sleep => ControlTip.Named("Let the screen sleep", 0),
+        CombatPlace.Sleep => ControlTip.Named(OwnTexts.Of("Let the screen sleep"), 0),
         CombatPlace.Skill => ControlTip.Named(SkillPlaceName(number), OptionSet.FirstSkillKey + (uint)number),
-        CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? "Drag a potion here", KeyOf(KeyAction.FirstItem + number)),
+        CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? OwnTexts.Of("Drag a potion here"), KeyOf(KeyAction.FirstItem + number)),
         CombatPlace.WeaponSet => ControlTip.Named(SetName(number), OptionSet.FirstWeaponSetKey + (uint)number),
         _ => null,
     };
@@ -24,7 +24,7 @@ public sealed partial class Quickslots
         if (setSkills[place] is { } skill)
             return services.Text(skill.NameStrId, skill.CodeName)!;
         var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
-        return (!ActionProtocol.OnQuickSlot(action) ? null : services.ActionName?.Invoke(action)) ?? "Drag a skill here";
+        return (!ActionProtocol.OnQuickSlot(action) ? null : services.ActionName?.Invoke(action)) ?? OwnTexts.Of("Drag a skill here");
     }
 
     string SetName(int set)
