@@ -16,6 +16,8 @@ public static class WorldTables
     /// <summary>Before the level of what is forgotten counts.</summary>
     public const int GoldToForget = 1;
 
+    const int MostLevel = 140;
+
     public static void Write(PracticeFolder folder)
     {
         // The village gate leads to the far hill and back, and down into the cellar.
@@ -36,12 +38,12 @@ public static class WorldTables
             "1\tCLOTHES\tUIIT_MARKET_CLOTHES\tARMS\t3\t0", "1\tSUPPLIES\tUIIT_MARKET_SUPPLIES\t\t0\t0", "1\tDRAUGHTS\tUIIT_MARKET_DRAUGHTS\tSUPPLIES\t4\t0",
             "1\tARROWS\tUIIT_MARKET_ARROWS\tSUPPLIES\t5\t0");
 
-        // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger.
-        Table("levelgold.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{200 + level * 60}")]);
+        // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger: a full packhorse is a full load for everybody.
+        Table("levelgold.txt", [.. Enumerable.Range(1, MostLevel).Select(static level => $"{level}\t500")]);
         // Dungeons that belong together let nobody in again for a while.
         Table("groupworld_config_forclient.txt", "1\tTIMEDJOB_COOL_TIME_FORCLIENT\t30", "1\tTIMEDJOB_SUBJECT_FORCLIENT\tSN_GROUP_DEEP", "1\tTIMEDJOB_EXPANATION_FORCLIENT\tSN_GROUP_DEEP_REST",
             $"1\tTIMEDJOB_ICONURL_FORCLIENT\ticon\\{IconArt.Items}lantern.ddj");
-        Table("dg.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{GoldToForget}")]);
+        Table("dg.txt", [.. Enumerable.Range(1, MostLevel).Select(static level => $"{level}\t{GoldToForget}")]);
         Table("maxtradescaledata.txt", "0", "30", "80", "160", "250", "340");
         Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
 
