@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class ArenaJourney : Journey
@@ -106,7 +104,7 @@ public sealed class ArenaJourney : Journey
         await JoinWar(player);
         var bag = WorldSteps.World!.Services.Inventory!;
         await player.Press(Key.I);
-        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.ReturnScroll) - InventoryProtocol.FirstBagSlot}");
+        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.ReturnScroll)}");
         await player.Tap("Use");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the scroll takes him away", 20);
         await player.SeeVillage();
