@@ -87,14 +87,23 @@ sealed class BagAnswers(
         {
             case Move:
                 var (from, to, count) = (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16());
-                if (!belongings.Move(from, to, count))
-                    Refuse(client, InvalidTarget);
+                if (!belongings.Move(from, to, count, out var freed))
+                    Refuse(client, to < InventoryProtocol.FirstBagSlot && belongings.FreePlaces == 0 ? BagFull : InvalidTarget);
                 else
                 {
-                    client.Send(InventoryProtocol.MoveResponse, Accepted, Move, from, to, (byte)count, (byte)(count >> 8), 0);
+                    byte[] moved = [Accepted, Move, from, to, (byte)count, (byte)(count >> 8)];
+                    if (freed is var (hand, spare))
+                    {
+                        client.Send(InventoryProtocol.MoveResponse, [.. moved, 1, Move, hand, spare, 0, 0]);
+                        ShowWorn(who, hand, spare);
+                    }
+                    else
+                        client.Send(InventoryProtocol.MoveResponse, [.. moved, 0]);
                     foreach (var place in new[] { from, to })
                         if (place < InventoryProtocol.FirstBagSlot)
                             ShowWorn(who, place, place == from ? to : from);
+                    if (Math.Min(from, to) < InventoryProtocol.FirstBagSlot)
+                        client.Send(CharacterRecords.Stats(who));
                 }
                 break;
             case Drop:

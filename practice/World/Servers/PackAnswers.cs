@@ -112,7 +112,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         server.OnPlayer(WebGuideProtocol.AutoEquipClick, static (client, who, _) =>
         {
             foreach (var (from, to) in Unworn(who).ToList())
-                if (who.Belongings.Move(from, to, 0))
+                if (who.Belongings.Move(from, to, 0, out (byte, byte)? _))
                     client.Send(InventoryProtocol.MoveResponse, 1, 0, from, to, 0, 0, 0);
             client.Send(WebGuideProtocol.ClientReset);
         });

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
@@ -19,7 +20,7 @@ public static class ObjectTables
         Listed("characterdata", TableRow.File([.. Creatures(), .. FortressStructures()]));
         Listed("itemdata", TableRow.File(Items()));
         Table("teleportbuilding.txt", TableRow.File(Structures()));
-        Table("leveldata.txt", string.Concat(Enumerable.Range(1, 40).Select(Level)));
+        Table("leveldata.txt", string.Concat(Enumerable.Range(1, Levels).Select(Level)));
         Table("refavatarskill.txt", $"1\t{Names.Objects.HearthSpirit}\t0\t{Names.Skills.Pyre}\r\n");
         Table("usableresobjiddata.txt", string.Concat(UsableByNewCharacters().Select(static id => $"1\t{id}\r\n")));
 
@@ -36,7 +37,7 @@ public static class ObjectTables
     public static Dictionary<uint, ItemKind> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row => new ItemKind(row[2],
         new(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])),
         uint.Parse(row[57]), uint.Parse(row[30]), uint.Parse(row[26]), uint.Parse(row[31]), uint.Parse(row[27]),
-        uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3])));
+        uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3]), ItemInfoRows.Parse(TextRow.Of(row.ToString()))));
 
     static TableRow Object(int width, uint id, string code, TypeId type, string? model, string? icon = null) =>
         new TableRow(width)
@@ -304,8 +305,11 @@ public static class ObjectTables
     /// <summary>Skill points for a level of a mastery.</summary>
     public const uint MasteryPoints = 5;
 
+    /// <summary>As far as the tables tell. Nobody gets there by playing, so that there is always a next level.</summary>
+    internal const int Levels = 120;
+
     /// <summary>What it takes from a level to the next.</summary>
-    public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level) + (ulong)Math.Pow(1.35, level);
+    public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level);
 
     static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60, level * 1000) + "\r\n";
 }

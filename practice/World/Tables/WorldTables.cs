@@ -37,11 +37,11 @@ public static class WorldTables
             "1\tARROWS\tUIIT_MARKET_ARROWS\tSUPPLIES\t5\t0");
 
         // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger.
-        Table("levelgold.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{200 + level * 60}")]);
+        Table("levelgold.txt", [.. Enumerable.Range(1, ObjectTables.Levels).Select(static level => $"{level}\t{200 + level * 60}")]);
         // Dungeons that belong together let nobody in again for a while.
         Table("groupworld_config_forclient.txt", "1\tTIMEDJOB_COOL_TIME_FORCLIENT\t30", "1\tTIMEDJOB_SUBJECT_FORCLIENT\tSN_GROUP_DEEP", "1\tTIMEDJOB_EXPANATION_FORCLIENT\tSN_GROUP_DEEP_REST",
             $"1\tTIMEDJOB_ICONURL_FORCLIENT\ticon\\{IconArt.Items}lantern.ddj");
-        Table("dg.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{GoldToForget}")]);
+        Table("dg.txt", [.. Enumerable.Range(1, ObjectTables.Levels).Select(static level => $"{level}\t{GoldToForget}")]);
         Table("maxtradescaledata.txt", "0", "30", "80", "160", "250", "340");
         Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
 
