@@ -227,11 +227,11 @@ public static class Names
         public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";
 
         /// <summary>
-        /// The first of three clothes (jerkin, trousers, boots) for a wearer. Westerners have three sets:
-        /// 0 heavy, 1 light, 2 robe.
+        /// The first of three clothes (jerkin, trousers, boots) for a wearer. Easterners have two sets: 0 linen, 1 felt.
+        /// Westerners have three: 0 heavy, 1 light, 2 robe.
         /// </summary>
         public static uint ClothesOf(bool west, bool woman, int set = 0) =>
-            Jerkin + (woman ? 10u : 0) + (west ? 20u + 20u * (uint)set : 0);
+            Jerkin + (woman ? 10u : 0) + (west ? 20u + 20u * (uint)set : 180u * (uint)set);
 
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
@@ -288,6 +288,7 @@ public static class Names
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
+        public const string ManCoat = "res\\item\\man_coat.bsr", WomanCoat = "res\\item\\woman_coat.bsr";
         public const string Cape = "res\\item\\cape.bsr";
         /// <summary>By which the sides of a war are told: own side, enemies, and others who attack.</summary>
         public static readonly (int Side, string Man, string Woman)[] Uniforms =

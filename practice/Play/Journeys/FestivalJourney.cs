@@ -11,7 +11,7 @@ public sealed class FestivalJourney : Journey
     static readonly (int Width, int Height)[] extremes = [(960, 1040), (3440, 1440)];
 
     public override string Name => "festival";
-    public override string Shows => "market day with a pet, a party, a quest and all the server's icons: at every size of the window all can be read and pressed";
+    public override string Shows => "market day with a contest, a pet, a party, a quest and all the server's icons: at every size of the window all can be read and pressed";
     public override string Servers => "Pack, Pets, Scrolls, MarketDay=1, News=0";
 
     static WorldServices World => WorldSteps.World!.Services;
@@ -34,7 +34,9 @@ public sealed class FestivalJourney : Journey
             World.Send(World.InParty ? PartyProtocol.Invite(companion.UniqueId) : PartyProtocol.Create(companion.UniqueId, 4));
             await player.Until(() => World.IsPartyMember(name), $"{name} comes along");
         }
-        await player.Pause(1);
+        player.Practice.Servers.Say(ChatProtocol.Receive, (byte)ChatType.Private, EventMessage.Sender, $"{EventMessage.EventTimer}|3600");
+        await player.AskAbout("Timer");
+        await player.See("Time left in the event");
 
         List<string> wrong = [];
         var sight = new Sight(player, what =>

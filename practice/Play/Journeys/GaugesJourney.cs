@@ -78,7 +78,7 @@ public sealed class GaugesJourney : Journey
     ];
 
     /// <summary>What he uses is shaded until it can be used again: its place, the key, and the skill.</summary>
-    static readonly (string What, string Place, Key Use, uint Skill)[] coolDowns = [("haste", "Skill7", Key.D7, Names.Skills.Haste)];
+    static readonly (string What, string Place, Key Use, uint Skill)[] coolDowns = [("haste", "Skill6", Key.D6, Names.Skills.Haste)];
 
     static uint MyHealth => VillageSteps.MyHealth.Most;
     static uint Wolf => VillageSteps.Nearest(Names.Objects.TameWolf)!.UniqueId;
@@ -92,6 +92,8 @@ public sealed class GaugesJourney : Journey
         await Follow(player, ofHimself, wrong);
         foreach (var (what, place, use, skill) in coolDowns)
             await Try(player, $"how {what} cools down", () => CoolDown(player, place, use, skill), wrong);
+        // What comes back by itself would tell other figures.
+        player.Practice.Servers.Refresh();
 
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");

@@ -25,6 +25,9 @@ public sealed class QuestJourney : Journey
         await player.Picture("list");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
+        // What he keeps in view outlasts a lost line.
+        await player.LoseLine();
+        await player.See("Quest tracker");
 
         for (var slain = 0; slain < ErrandSteps.Wolves;)
             slain = await player.DriveWolfOff();
@@ -39,8 +42,8 @@ public sealed class QuestJourney : Journey
         await player.Tap("Reward");
         await player.See("A wren is singing");
         await player.Pause(0.5);
-        // What he may choose is new.
-        await player.Tap("#301");
+        // What he may choose is new, and explains itself before he does.
+        await player.AskAbout("#301");
         await player.See("Durability 60 / 60");
         await player.Picture("from afar");
         await player.Press(Key.Escape);

@@ -4,8 +4,9 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class SkillsJourney : Journey
 {
-    // Their keys, as the practice character has them.
-    const Key Slash = Key.D1, Arrow = Key.D3, Ember = Key.D4, Guard = Key.D5, Mend = Key.D6, Haste = Key.D7, Stride = Key.D8;
+    // Their keys, as the practice character has them: each weapon has those that it is good for.
+    const Key Slash = Key.D1, Ember = Key.D3, Guard = Key.D4, Mend = Key.D5, Haste = Key.D6, Stride = Key.D7;
+    const Key Arrow = Key.D1;
     const Key Sword = Key.F1, Bow = Key.F2;
 
     public override string Name => "skills";

@@ -13,6 +13,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     const ushort NoTarget = 3;
     const float Reach = 8;
 
+    /// <summary>So much nearer than he must one goes at most: whoever shoots keeps away.</summary>
+    const float Margin = 20;
+
     /// <summary>So near one follows somebody, without standing on his feet.</summary>
     const float Company = 28;
 
@@ -111,10 +114,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
 
     void Act(ServerClient client, PracticeCharacter who, Packet request)
     {
-        client.Doing = null;
         if (request.ReadUInt8() != Begin)
         {
-            client.Strikes = null;
+            client.Doing = client.Strikes = null;
             client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
             return;
         }
@@ -124,6 +126,13 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         var form = request.ReadUInt8();
         var target = form == AtSomething ? village.Find(request.ReadUInt32()) : null;
         Position? point = form == AtPoint ? new(request.ReadUInt16(), request.ReadInt32(), request.ReadInt32(), request.ReadInt32()) : null;
+        // Whoever hears that at once runs nowhere for it, and goes on with what he does.
+        if (action == Skill && fights.Objection(who, skill, target) is not 0 and var objection)
+        {
+            FightAnswers.Refuse(client, objection);
+            return;
+        }
+        client.Doing = null;
         if (action == Dispel)
         {
             fights.Dispel(who, skill, bond);
@@ -139,9 +148,10 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         void Approach()
         {
             var reach = action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : target is PracticeCharacter ? Company : Reach;
+            reach += target?.HalfWidth ?? 0;
             if (target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach)
             {
-                who.Walk.Around(target.Walk.Place, shortOf: reach * 0.7f);
+                who.Walk.Around(target.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin));
                 if (who.Walk.Goal is { } goal)
                     village.TellWay(who, goal);
             }
@@ -178,7 +188,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             if (action == Skill)
             {
                 fights.Use(client, who, skill, target, point);
-                if (target != null && Fights.MayStrike(who, target) && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0)))
+                if (target != null && Fights.MayStrike(who, target) && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0) + target.HalfWidth))
                 {
                     // It bites, and he goes on with his weapon.
                     (client.Doing, action, skill) = (doing, Attack, 0);

@@ -25,6 +25,9 @@ public sealed class Belongings
     public IReadOnlyDictionary<byte, Goods> Places => places;
     public IEnumerable<KeyValuePair<byte, Goods>> Worn => places.Where(static each => each.Key < InventoryProtocol.FirstBagSlot);
 
+    /// <summary>The kind of weapon that he holds; null for bare hands.</summary>
+    public TypeId? Weapon => places.TryGetValue(PracticeServers.SlotWeapon, out var held) ? held.Type : null;
+
     public int FreePlaces => Size - InventoryProtocol.FirstBagSlot - places.Keys.Count(static place => place >= InventoryProtocol.FirstBagSlot);
 
     /// <summary>As a file has kept them.</summary>

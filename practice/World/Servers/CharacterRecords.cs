@@ -44,7 +44,7 @@ public static class CharacterRecords
                 answer.WriteAscii(guild);
             answer.WriteUInt8(0); // rank in an academy
             WriteWorn(answer, character, inLobby: true);
-            answer.WriteUInt8(0); // costumes
+            WriteCostumes(answer, character);
         }
         return answer;
     }
@@ -127,7 +127,9 @@ public static class CharacterRecords
         block.WriteAscii(character.Work.Alias);
         block.WriteUInt8Array([character.Work.Job, character.Work.Now.Level]);
         block.WriteUInt32Array<uint>([character.Work.Now.Experience, 0, character.Work.Reward]);
-        block.WriteUInt8Array(new byte[3]); // fights, rides
+        block.WriteUInt8Array([0, character.Rides == null ? (byte)0 : (byte)1, 0]); // fights nobody
+        if (character.Rides is { } mount)
+            block.WriteUInt32(mount.Id);
         block.WriteUInt8(character.Team);
         block.WriteUInt64(character.GuidePages);
         block.WriteUInt32(1); // account
@@ -162,6 +164,16 @@ public static class CharacterRecords
             packet.WriteUInt32(goods.Item);
             if (inLobby || goods.Type.IsEquipment)
                 packet.WriteUInt8(goods.Plus);
+        }
+    }
+
+    static void WriteCostumes(Packet packet, PracticeCharacter character)
+    {
+        packet.WriteUInt8(character.Belongings.Avatars.Count);
+        foreach (var (_, goods) in character.Belongings.Avatars)
+        {
+            packet.WriteUInt32(goods.Item);
+            packet.WriteUInt8(goods.Plus);
         }
     }
 

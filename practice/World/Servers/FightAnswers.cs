@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -66,26 +67,32 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         return BetweenBlows;
     }
 
+    /// <summary>Why he can't use a skill now, by the code that players are told; 0 when he can.</summary>
+    public ushort Objection(PracticeCharacter who, uint id, Inhabitant? target)
+    {
+        const ushort notLearned = 0x3003, notEnoughMana = 0x3004, wrongWeapon = 0x300D;
+
+        var first = Names.Skills.First(id);
+        return who.IsDead || !Skills.TryGetValue(first, out var skill) ? SkillUseRules.WrongTargetCode
+            : !who.Skills.Contains(id) ? notLearned
+            : !SkillTables.Kinds[id].Suits(who.Belongings.Weapon) ? wrongWeapon
+            : who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow ? SkillUseRules.CoolingDownCode
+            : who.Mana < skill.Mana ? notEnoughMana
+            : first == Names.Skills.Bond && (target is not PracticeCharacter || target == who) || skill.Strength > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
+            : (ushort)0;
+    }
+
+    public static void Refuse(ServerClient client, ushort why) => client.Send(CombatProtocol.SkillBegin, Refused, (byte)why, (byte)(why >> 8));
+
     /// <param name="point">Where to, for skills that take one somewhere.</param>
     public void Use(ServerClient client, PracticeCharacter who, uint id, Inhabitant? target, Position? point)
     {
-        const ushort notLearned = 0x3003, notEnoughMana = 0x3004;
-
         var first = Names.Skills.First(id);
-        if (who.IsDead || !Skills.TryGetValue(first, out var skill))
-            Refuse(SkillUseRules.WrongTargetCode);
-        else if (!who.Skills.Contains(id))
-            Refuse(notLearned);
-        else if (who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow)
-            Refuse(SkillUseRules.CoolingDownCode);
-        else if (who.Mana < skill.Mana)
-            Refuse(notEnoughMana);
-        else if (first == Names.Skills.Bond && (target is not PracticeCharacter || target == who))
-            Refuse(SkillUseRules.WrongTargetCode);
-        else if (skill.Strength > 0 && !Fights.MayStrike(who, target))
-            Refuse(SkillUseRules.WrongTargetCode);
+        if (Objection(who, id, target) is not 0 and var objection)
+            Refuse(client, objection);
         else
         {
+            var skill = Skills[first];
             skill = skill with { Strength = skill.Strength * (1 + (Names.Skills.LevelOf(id) - 1) * MorePerLevel) };
             who.Rests[id] = ServerTime.UtcNow.AddMilliseconds(skill.RestMs);
             who.Mana -= skill.Mana;
@@ -112,8 +119,6 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             else
                 fights.Strike(who, id, skill.Strength, target!);
         }
-
-        void Refuse(ushort why) => client.Send(CombatProtocol.SkillBegin, Refused, (byte)why, (byte)(why >> 8));
     }
 
     /// <summary>Ends a blessing before its time.</summary>

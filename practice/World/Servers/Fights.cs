@@ -11,7 +11,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class Fights(Village village)
 {
     /// <summary>Units from which a hand or a blade reaches, and an arrow.</summary>
-    public const float ArmReach = 14, BowReach = 120;
+    public const float ArmReach = 14, BowReach = 180;
 
     /// <summary>The dead may rise in town, or where they fell.</summary>
     public const byte Anywhere = 1;
@@ -45,7 +45,7 @@ sealed class Fights(Village village)
 
     /// <summary>The plain blow of what somebody has in hand, and how far it reaches.</summary>
     public static (uint Skill, float Reach) BlowOf(PracticeCharacter who) =>
-        who.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) ? weapon.Type.T4 switch
+        who.Belongings.Weapon is { } weapon ? weapon.T4 switch
         {
             6 or 12 => (Names.Skills.Loose, BowReach),
             4 or 5 or 10 or 11 => (Names.Skills.Thrust, ArmReach),
@@ -267,6 +267,8 @@ sealed class Fights(Village village)
     /// <summary>One cast with one hit on each victim; what they have left follows.</summary>
     void Tell(Inhabitant who, Packet cast, params IReadOnlyList<(Inhabitant Victim, (byte Kind, byte Flags, uint Damage) Hit)> hits)
     {
+        foreach (var fighter in hits.Select(static hit => hit.Victim).Append(who).OfType<PracticeCharacter>())
+            fighter.FoughtAt = ServerTime.UtcNow;
         cast.WriteUInt8Array([1, 1, (byte)hits.Count]);
         foreach (var (victim, hit) in hits)
         {

@@ -15,6 +15,9 @@ public abstract class Inhabitant(uint id, uint body)
     /// <summary>Where it is, and where it goes; it begins on the village's square.</summary>
     public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);
     public bool Sits { get; set; }
+
+    /// <summary>So much farther from its middle one stands than before a man: nobody fights between the posts of a tower.</summary>
+    public float HalfWidth { get; init; }
 }
 
 /// <summary>A villager, a beast or a horse.</summary>

@@ -3,7 +3,10 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Now and then the village holds a market. Once enough has been sold, everybody learns faster for the rest of it.</summary>
+/// <summary>
+/// Now and then the village holds a market. Once enough has been sold, everybody learns faster for the rest of it. It has
+/// no clock: those are for contests, and end with a large word before whoever fights wolves meanwhile.
+/// </summary>
 sealed class MarketDay(Village village, ServerSwitches switches)
 {
     const uint Event = 1, Reward = 1, Goal = 5;
@@ -62,7 +65,6 @@ sealed class MarketDay(Village village, ServerSwitches switches)
         over.WriteUInt8(ServerEventProtocol.TypeRemove);
         over.WriteUInt32Array<uint>([Event, Reward]);
         Tell(over);
-        Tell(Clock(0));
         Tell(Shrines(isAsked: false));
         told.Clear();
         (isOn, sold, begins) = (false, 0, double.NaN);
@@ -71,7 +73,6 @@ sealed class MarketDay(Village village, ServerSwitches switches)
     void Show(ServerClient client)
     {
         client.Send(ServerEventProtocol.BuildList(3, [(Event, sold, Goal)]));
-        client.Send(Clock((int)Left));
         client.Send(Shrines(isAsked: true));
         if (sold == Goal)
             client.Send(Learn());
@@ -103,15 +104,6 @@ sealed class MarketDay(Village village, ServerSwitches switches)
         packet.WriteUInt32(Seconds);
         packet.WriteSingleArray<float>([half, tenth]);
         packet.WriteUInt32((uint)Left);
-        return packet;
-    }
-
-    static Packet Clock(int seconds)
-    {
-        var packet = new Packet(ChatProtocol.Receive);
-        packet.WriteUInt8((byte)ChatType.Private);
-        packet.WriteAscii(EventMessage.Sender);
-        packet.WriteAscii($"{EventMessage.EventTimer}|{seconds}");
         return packet;
     }
 

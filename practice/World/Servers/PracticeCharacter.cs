@@ -93,6 +93,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public uint Mana { get => Math.Min(mana ?? MostMana, MostMana); set => mana = value; }
     public bool IsDead => Health == 0;
 
+    /// <summary>When he last struck or was struck.</summary>
+    internal DateTime FoughtAt { get; set; }
+
     /// <summary>Skills whose blessing he has, with the server's number of it and its end.</summary>
     internal Dictionary<uint, (uint Token, DateTime Ends)> Blessings { get; } = [];
 

@@ -25,6 +25,7 @@ public sealed class PracticeServers : IDisposable
     readonly Skies skies;
     readonly News news;
     readonly MarketDay market;
+    readonly Recovery recovery;
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
@@ -51,6 +52,7 @@ public sealed class PracticeServers : IDisposable
         var moves = new MoveAnswers(Village);
         moves.AddTo(Agent);
         fights = new(Village);
+        recovery = new(Village);
         var bonds = new Bonds(Village, fights);
         // The neighbour is kind, too.
         bonds.Tied += (client, giver, bearer) =>
@@ -131,6 +133,7 @@ public sealed class PracticeServers : IDisposable
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
         summons.AddTo(Agent);
         (neighbour.Parties, neighbour.Summons) = (parties, summons);
+        Agent.Left += Village.Lose;
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -336,6 +339,7 @@ public sealed class PracticeServers : IDisposable
         news.Live();
         market.Live();
         fights.Live();
+        recovery.Live();
         gates.Live();
         Errands.Live();
         exchanges.Live();
@@ -344,6 +348,7 @@ public sealed class PracticeServers : IDisposable
         Village.Look();
         parties.Live();
         Pack.Live();
+        Village.GiveUp();
     }
 
     internal PracticeAccount AccountOf(string user)

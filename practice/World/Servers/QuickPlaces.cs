@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -21,21 +22,25 @@ public sealed class QuickPlaces
             places[place] = (kind, data);
     }
 
-    /// <summary>Lays out what somebody has: each of his weapons with all skills, and what he uses up.</summary>
+    /// <summary>Lays out what somebody has: each of his weapons with the skills that it is good for, and what he uses up.</summary>
     public void Fill(Belongings belongings, IReadOnlyList<uint> skills)
     {
         var (set, bottle) = (0, 0);
+        var weapons = new TypeId?[WeaponSetLayout.SetCount];
         foreach (var (place, goods) in belongings.Places)
         {
             var things = goods.Item << 8 | place;
             if (WeaponSetRules.IsWeapon(goods.Type) && set < WeaponSetLayout.SetCount)
+            {
+                weapons[set] = goods.Type;
                 Put((byte)WeaponSetLayout.MainSlot(set++), WeaponSetsProtocol.KindItem, things);
-            else if (goods.Type.IsEtc && bottle < WeaponSetLayout.PotionCount)
+            }
+            else if (goods.Type.IsEtc && place >= InventoryProtocol.FirstBagSlot && bottle < WeaponSetLayout.PotionCount)
                 Put((byte)WeaponSetLayout.PotionSlot(bottle++), WeaponSetsProtocol.KindItem, things);
         }
         for (set = 0; set < WeaponSetLayout.SetCount; set++)
-            for (var i = 0; i < skills.Count; i++)
-                Put((byte)WeaponSetLayout.SkillSlot(set, 0, i), HotkeyProtocol.KindSkill, skills[i]);
+            foreach (var (i, skill) in skills.Where(skill => SkillTables.Kinds[skill].Suits(weapons[set])).Index())
+                Put((byte)WeaponSetLayout.SkillSlot(set, 0, i), HotkeyProtocol.KindSkill, skill);
     }
 
     /// <summary>As the description of a character has them.</summary>

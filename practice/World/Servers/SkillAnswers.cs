@@ -12,8 +12,6 @@ sealed class SkillAnswers(ServerSwitches switches)
     const ushort TooFewForMastery = 0x3802, MasteriesTooHigh = 0x3804, HighAsCharacter = 0x3805;
     const ushort NotLearned = 0x7801, InvalidLevel = 0x7802, NotEnoughGold = 0x7804, NotEnoughPotions = 0x7805, NeededByOthers = 0x7806;
 
-    readonly Dictionary<uint, SkillKind> kinds = SkillTables.Kinds();
-
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(SkillLearnProtocol.LearnSkillRequest, LearnSkill);
@@ -26,7 +24,7 @@ sealed class SkillAnswers(ServerSwitches switches)
     {
         var skill = request.ReadUInt32();
         var isFirst = Names.Skills.First(skill) == skill;
-        var error = !kinds.TryGetValue(skill, out var kind) || who.Skills.Contains(skill) || !isFirst && !who.Skills.Contains(skill - 1) ||
+        var error = !SkillTables.Kinds.TryGetValue(skill, out var kind) || who.Skills.Contains(skill) || !isFirst && !who.Skills.Contains(skill - 1) ||
             who.Masteries.GetValueOrDefault(kind.Mastery) < kind.MasteryLevel || kind.Needs != 0 && !Has(who, kind.Needs) ? CantLearn
             : who.SkillPoints < kind.Points ? TooFewPoints : (ushort)0;
         if (error == 0)
@@ -63,14 +61,14 @@ sealed class SkillAnswers(ServerSwitches switches)
         var left = first + (uint)Math.Max(0, target - 1);
         var lost = Enumerable.Range(target + 1, Math.Max(0, level - target)).Select(each => first + (uint)each - 1).ToArray();
         var error = !who.Skills.Contains(skill) ? NotLearned : lost.Length == 0 ? InvalidLevel
-            : who.Skills.Any(each => lost.Contains(kinds[each].Needs)) ? NeededByOthers
-            : TakePotions(client, who, potion, lost.Length, lost.Sum(each => (long)SkillWithdrawal.GoldStep(kinds[each].MasteryLevel, WorldTables.GoldToForget)));
+            : who.Skills.Any(each => lost.Contains(SkillTables.Kinds[each].Needs)) ? NeededByOthers
+            : TakePotions(client, who, potion, lost.Length, lost.Sum(each => (long)SkillWithdrawal.GoldStep(SkillTables.Kinds[each].MasteryLevel, WorldTables.GoldToForget)));
         if (error == 0)
         {
             who.Skills.Remove(skill);
             if (target > 0)
                 who.Skills.Add(left);
-            GiveBack(client, who, potion, (uint)lost.Sum(each => kinds[each].Points));
+            GiveBack(client, who, potion, (uint)lost.Sum(each => SkillTables.Kinds[each].Points));
         }
         Answer(client, SkillEditProtocol.WithdrawSkillResponse, error, left);
     }
@@ -80,7 +78,7 @@ sealed class SkillAnswers(ServerSwitches switches)
         var (potion, mastery, target) = (request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt8());
         var level = who.Masteries.GetValueOrDefault(mastery);
         var error = level == 0 ? NotLearned : target == 0 || target >= level ? InvalidLevel
-            : who.Skills.Any(each => kinds[each].Mastery == mastery && kinds[each].MasteryLevel > target) ? NeededByOthers
+            : who.Skills.Any(each => SkillTables.Kinds[each].Mastery == mastery && SkillTables.Kinds[each].MasteryLevel > target) ? NeededByOthers
             : TakePotions(client, who, potion, level - target, SkillWithdrawal.MasteryGoldCost(level, level - target, WorldTables.GoldToForget));
         if (error == 0)
         {

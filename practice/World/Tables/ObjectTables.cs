@@ -116,12 +116,12 @@ public static class ObjectTables
     {
         const string East = "ITEM_EAST_", West = "ITEM_WEST_", Etc = "ITEM_ETC_";
         yield return Weapon(Names.Objects.Sword, East + "SWORD_01", 2, 0, Names.Models.Sword, "sword", 18, 24);
-        yield return Weapon(Names.Objects.Bow, East + "BOW_01", 6, 0, Names.Models.Bow, "bow", 16, 22, twoHanded: true, range: 180);
+        yield return Weapon(Names.Objects.Bow, East + "BOW_01", 6, 0, Names.Models.Bow, "bow", 16, 22, twoHanded: true, range: (int)Fights.BowReach);
         yield return Weapon(Names.Objects.Staff, East + "SPEAR_01", 4, 0, Names.Models.Spear, "spear", 21, 27, twoHanded: true);
         yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, 0, Names.Models.Sword, "finesword", 27, 34);
         yield return Weapon(Names.Objects.WestSword, West + "SWORD_01", 7, 1, Names.Models.Sword, "sword", 18, 24);
         yield return Weapon(Names.Objects.WestStaff, West + "STAFF_01", 11, 1, Names.Models.Staff, "staff", 12, 16, twoHanded: true);
-        yield return Weapon(Names.Objects.WestBow, West + "CROSSBOW_01", 12, 1, Names.Models.Bow, "bow", 17, 23, twoHanded: true, range: 180);
+        yield return Weapon(Names.Objects.WestBow, West + "CROSSBOW_01", 12, 1, Names.Models.Bow, "bow", 17, 23, twoHanded: true, range: (int)Fights.BowReach);
         yield return Weapon(Names.Objects.GuestSword, "ITEM_CH_SWORD_01_A", 2, 0, Names.Models.Sword, "sword", 18, 24);
         yield return Shield(Names.Objects.GuestSword + 1, "ITEM_CH_SHIELD_01_A", 1, 0);
         yield return Shield(Names.Objects.Shield, East + "SHIELD_01", 1, 0);
@@ -136,8 +136,9 @@ public static class ObjectTables
         }
         foreach (var woman in new[] { false, true })
         {
-            foreach (var row in Clothes(East + "CLOTHES", 1, 0, woman, 0))
-                yield return row;
+            foreach (var (set, name) in new[] { (0, "CLOTHES"), (1, "FELT") })
+                foreach (var row in Clothes(East + name, 1, 0, woman, set))
+                    yield return row;
             foreach (var (set, type, name) in new[] { (0, 11, "HEAVY"), (1, 10, "LIGHT"), (2, 9, "ROBE") })
                 foreach (var row in Clothes(West + name, type, 1, woman, set))
                     yield return row;
@@ -272,8 +273,8 @@ public static class ObjectTables
     {
         var first = Names.Objects.ClothesOf(country == 1, woman, set);
         var models = woman
-            ? new[] { Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots }
-            : [Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots];
+            ? new[] { set == 0 ? Names.Models.WomanJerkin : Names.Models.WomanCoat, Names.Models.WomanTrousers, Names.Models.WomanBoots }
+            : [set == 0 ? Names.Models.ManJerkin : Names.Models.ManCoat, Names.Models.ManTrousers, Names.Models.ManBoots];
         foreach (var (index, slot, name, share) in new[] { (0, 3, "CHEST", 1.4), (1, 4, "LEGS", 1.1), (2, 6, "FEET", 0.8) })
         {
             var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], name.ToLowerInvariant(), price: 200)
@@ -298,9 +299,9 @@ public static class ObjectTables
         })
             yield return id;
         foreach (var woman in new[] { false, true })
-            for (var set = -1; set < 3; set++)
+            foreach (var (west, set) in new[] { (false, 0), (false, 1), (true, 0), (true, 1), (true, 2) })
                 for (var piece = 0u; piece < 3; piece++)
-                    yield return Names.Objects.ClothesOf(set >= 0, woman, Math.Max(set, 0)) + piece;
+                    yield return Names.Objects.ClothesOf(west, woman, set) + piece;
     }
 
     /// <summary>Skill points for a level of a mastery.</summary>

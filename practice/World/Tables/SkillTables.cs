@@ -7,7 +7,12 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the servers know of a level of a skill.</summary>
 /// <param name="MasteryLevel">That it takes, as the points.</param>
 /// <param name="Needs">The level of another skill that comes first; 0 for none.</param>
-public sealed record SkillKind(uint Mastery, byte MasteryLevel, uint Points, uint Needs);
+/// <param name="Weapons">Kinds of weapons that it takes; none for any, and for bare hands.</param>
+public sealed record SkillKind(uint Mastery, byte MasteryLevel, uint Points, uint Needs, int[] Weapons)
+{
+    /// <param name="weapon">Null for bare hands.</param>
+    public bool Suits(TypeId? weapon) => Weapons.Length == 0 || weapon is { } held && Weapons.Contains(held.T4);
+}
 
 /// <summary>The skills of the practice world, and the masteries they belong to.</summary>
 public static class SkillTables
@@ -18,6 +23,11 @@ public static class SkillTables
 
     // Eastern and western ones.
     static readonly object[] swords = [2, 7], bows = [6, 12], staves = [4, 11];
+
+    /// <summary>The skills that one can learn, by id.</summary>
+    public static IReadOnlyDictionary<uint, SkillKind> Kinds { get; } = Rows().Where(static row => row[34] != "0").ToDictionary(static row => uint.Parse(row[1]),
+        static row => new SkillKind(uint.Parse(row[34]), byte.Parse(row[36]), uint.Parse(row[46]), row[40] == "0" ? 0 : uint.Parse(row[40]) + uint.Parse(row[43]) - 1,
+            [.. new[] { row[50], row[51] }.Select(int.Parse).Where(static weapon => weapon != NoWeapon)]));
 
     public static void Write(PracticeFolder folder)
     {
@@ -37,9 +47,6 @@ public static class SkillTables
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }
 
-    /// <summary>The skills that one can learn, by id.</summary>
-    public static Dictionary<uint, SkillKind> Kinds() => Rows().Where(static row => row[34] != "0").ToDictionary(static row => uint.Parse(row[1]),
-        static row => new SkillKind(uint.Parse(row[34]), byte.Parse(row[36]), uint.Parse(row[46]), row[40] == "0" ? 0 : uint.Parse(row[40]) + uint.Parse(row[43]) - 1));
 
     static string Mastery(uint id, string name, int lines, int tab, string icon) =>
         $"{id}\t0\tSN_MASTERY_{name}\t{lines}\tSN_MASTERY_{name}_DESC\t{(tab == ArmsTab ? "SN_TAB_ARMS" : "SN_TAB_VALE")}\t{tab}\t0\t0\t0\t0\t{IconFile.Of($"{IconArt.Skills}{icon}.ddj")}\t{IconFile.Of($"{IconArt.Skills}{icon}.ddj")}";

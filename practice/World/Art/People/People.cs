@@ -17,11 +17,13 @@ public static class People
         Body(kit, HumanBuild.Lady, Names.Models.Woman);
         Dress(kit, HumanBuild.Man, Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots);
         Dress(kit, HumanBuild.Lady, Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots);
+        Coat(kit, HumanBuild.Man, Names.Models.ManCoat, Dye.Teal, Dye.Linen, 5.6f);
+        Coat(kit, HumanBuild.Lady, Names.Models.WomanCoat, Dye.Teal, Dye.Linen, 5.6f);
         foreach (var (side, man, woman) in Names.Models.Uniforms)
         {
             var color = side switch { 0 => Brush.Rgb(0x2F5FA8), 3 => Brush.Rgb(0xA8322C), _ => Brush.Rgb(0xC79A2C) };
-            Uniform(kit, HumanBuild.Man, man, color);
-            Uniform(kit, HumanBuild.Lady, woman, color);
+            Coat(kit, HumanBuild.Man, man, color, Dye.Linen, 6.9f);
+            Coat(kit, HumanBuild.Lady, woman, color, Dye.Linen, 6.9f);
         }
     }
 
@@ -92,11 +94,11 @@ public static class People
         model.ParticleSets.Add(dust);
     }
 
-    static void Uniform(ModelKit kit, HumanBuild build, string path, Vector3 color)
+    static void Coat(ModelKit kit, HumanBuild build, string path, Vector3 color, Vector3 trim, float hem)
     {
         var rig = build.Rig();
         var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 16, IsThinned = true };
-        new Clothes(new(build, rig)).Jerkin(item, "jerkin", color, Dye.Linen, 6.9f);
+        new Clothes(new(build, rig)).Jerkin(item, "jerkin", color, trim, hem);
         kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) });
     }
 

@@ -87,6 +87,8 @@ public sealed partial class ZyrStorageWindow
                 owner.AskGold(owner.storage.Guild ? MoneyBoxKind.GuildWithdraw : MoneyBoxKind.Withdraw, owner.storage.Gold);
             sorting.Make(room.Root, owner.Settings);
             tooltip = new(window.Root, Context.Scale);
+            foreach (var slot in slots)
+                owner.ui.ExplainAtRest(slot, tooltip, Context.Scale);
         }
 
         protected override void Redraw(PcWindow window)

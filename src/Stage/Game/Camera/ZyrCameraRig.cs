@@ -25,7 +25,7 @@ public sealed partial class ZyrCameraRig : Component
     readonly CameraTurn turn = new();
     readonly CameraShake shake = new();
     readonly SeeThroughBody body = new(), mount = new();
-    readonly SeeThroughStructure structure = new();
+    readonly SeeThroughOthers others = new();
 
     SceneObject? followed;
     ZyrEntity? entity;
@@ -174,13 +174,13 @@ public sealed partial class ZyrCameraRig : Component
         var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance) * Opaque));
         body.Fade(entity, alpha);
         mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
-        structure.Look(Transform.Position, LastFocus);
+        others.Look(Transform.Position, LastFocus, entity);
     }
 
     void ShowFollowed()
     {
         body.ShowAgain();
         mount.ShowAgain();
-        structure.ShowAgain();
+        others.ShowAgain();
     }
 }

@@ -75,6 +75,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
                 if (!Rolling && slot.Item != null)
                     Choose(at);
             });
+            feature.Trade.ExplainAtRest(slots[i]!, tooltip, Context.Scale);
             edges[i] = PageKit.Picture(rect, "Chosen");
             edges[i]!.Texture = ZyrUiTextures.Get(EdgePicture);
         }

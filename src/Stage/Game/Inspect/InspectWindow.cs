@@ -64,6 +64,9 @@ public sealed class InspectWindow(WindowContext context, TradeUi ui, Action hidd
         var close = (UiRect)PcLayoutBuilder.PictureButton(root, "Close", PcLayoutBuilder.ClosePicture, CloseX, CloseY, CloseSide, CloseSide, scale).Transform;
         PcLayoutBuilder.CloseTouch(close, scale);
         tooltip = new(root, scale);
+        foreach (var slot in slots)
+            if (slot != null)
+                ui.ExplainAtRest(slot, tooltip, scale);
         // It stands where the target's window is, so there is nothing to drag it by.
         var still = Part("Drag", 0, 0, 0, 0);
         still.Owner.Add<PcDragArea>();

@@ -50,7 +50,10 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
         for (var i = 0; i < Slots; i++)
             if (window[$"#{FirstSlot + i}"] is { } place)
+            {
                 slots.Add(new(place, (byte)i, null, Context.Scale, Explain) { BadgeLock = AlchemyData.BadgeLock });
+                ui.ExplainAtRest(slots[^1], tooltip, Context.Scale);
+            }
         CommunityUi.Show(window.Find($"#{Unused}"), false);
         window.Button($"#{Yes}")?.Clicked += Confirm;
         window.Button($"#{No}")?.Clicked += Close;
@@ -86,6 +89,7 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
             var place = ZyrUi.Rect(crowd, $"Picked {i}");
             place.Hang(new(0, 1), new(i % PerRow() * side, -(i / PerRow() * side)), new(side));
             places.Add(new(place, (byte)i, null, scale, Explain));
+            ui.ExplainAtRest(places[^1], tooltip, Context.Scale);
         }
         return places;
 

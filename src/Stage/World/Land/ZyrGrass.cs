@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.World;
 
 /// <summary>
 /// Grass and flowers around the player: many copies of a few small models, without scene objects of their own. They fade
-/// with the distance to the camera.
+/// with the distance to the camera, and right before it.
 /// </summary>
 public sealed class ZyrGrass : IDisposable
 {
@@ -15,6 +15,12 @@ public sealed class ZyrGrass : IDisposable
     /// <summary>Plants rise this much above the ground of their block.</summary>
     const float PlantHeight = 40;
     const float LongestStep = 3;
+
+    /// <summary>
+    /// How far from the eye a plant can't be seen, and from where it is whole: a blade nearer by would hide the player. It
+    /// counts as so high.
+    /// </summary>
+    const float Unseen = 12, Whole = 32, BladeHeight = 10;
 
     static readonly PropertyName Ambient = "_Ambient", Fade = "_Fade";
 
@@ -131,11 +137,14 @@ public sealed class ZyrGrass : IDisposable
                 continue;
             var room = new Bounds(at, new(PlantHeight / 2));
             bounds = bounds == default ? room : bounds.With(room);
+            var opacity = fade.DrawnAlpha / 255f * ShareBefore(eye, at);
+            if (opacity == 0)
+                continue;
             var place = Space.Place(at, Space.Turn(0, MapConstants.YawToStageDegrees(plant.Yaw), 0), Vector3.One);
             foreach (var part in parts)
             {
-                var batch = fade.DrawnAlpha == byte.MaxValue ? part.Solid : part.Fading;
-                batch.Add(part.Local * place, plant.Ambient, fade.DrawnAlpha / 255f);
+                var batch = opacity == 1 ? part.Solid : part.Fading;
+                batch.Add(part.Local * place, plant.Ambient, opacity);
                 if (batch.Count < Draw.MostCopies)
                     continue;
                 Flush(part, batch);
@@ -143,6 +152,12 @@ public sealed class ZyrGrass : IDisposable
             }
         }
         return rests;
+    }
+
+    static float ShareBefore(Vector3 eye, Vector3 root)
+    {
+        var nearest = root with { Y = Math.Clamp(eye.Y, root.Y, root.Y + BladeHeight) };
+        return Math.Clamp((Vector3.Distance(eye, nearest) - Unseen) / (Whole - Unseen), 0, 1);
     }
 
     void Flush(Part part, Batch batch)

@@ -1,0 +1,91 @@
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Who and what hides the player from his own camera is seen through: the tower or gate between them, and whoever stands
+/// right before the eye. The camera doesn't come nearer for them, since whoever strikes a gate stands among its posts.
+/// </summary>
+sealed class SeeThroughOthers
+{
+    const int MostHits = 32;
+
+    /// <summary>How near the eye somebody has to be, who would fill the screen there.</summary>
+    const float BeforeTheEye = 14;
+
+    /// <summary>How visible they stay, and how much of them fades in a second.</summary>
+    const float Least = 0.35f, Speed = 3;
+
+    readonly RayHit[] hits = new RayHit[MostHits];
+    readonly Collider[] near = new Collider[MostHits];
+    readonly List<Other> others = [];
+
+    /// <param name="self">The player, who has his own way to fade, as has his mount.</param>
+    public void Look(Vector3 eye, Vector3 player, ZyrEntity? self)
+    {
+        foreach (var other in others)
+            other.IsInTheWay = false;
+        FindStructure(eye, player);
+        FindNear(eye, self);
+        for (var i = others.Count - 1; i >= 0; i--)
+            if (!others[i].Step())
+                others.RemoveAt(i);
+    }
+
+    public void ShowAgain()
+    {
+        others.ForEach(static other => other.Body.ShowAgain());
+        others.Clear();
+    }
+
+    void FindStructure(Vector3 eye, Vector3 player)
+    {
+        var way = player - eye;
+        var length = way.Length();
+        if (!(length > 0))
+            return;
+        var found = hits.AsSpan(0, Physics.CastAll(new(eye, way / length), length, 1u << ZyrEntity.PickLayer, hits));
+        foreach (ref readonly var hit in found)
+            if (hit.Collider.Owner.Get<ZyrEntity>() is { Kind: SpawnKind.Structure, Dead: false } structure)
+            {
+                Hide(structure);
+                break;
+            }
+        found.Clear();
+    }
+
+    void FindNear(Vector3 eye, ZyrEntity? self)
+    {
+        var found = near.AsSpan(0, Physics.Overlap(new(eye, new(BeforeTheEye)), 1u << ZyrEntity.PickLayer, near));
+        foreach (var collider in found)
+            if (collider.Owner.Get<ZyrEntity>() is { Kind: SpawnKind.Player or SpawnKind.Monster or SpawnKind.Npc or SpawnKind.Cos or SpawnKind.Guard } one
+                && one != self && one != self?.RidingOn)
+                Hide(one);
+        found.Clear();
+    }
+
+    void Hide(ZyrEntity one)
+    {
+        var other = others.Find(each => each.One == one);
+        if (other == null)
+            others.Add(other = new(one));
+        other.IsInTheWay = true;
+    }
+
+    sealed class Other(ZyrEntity one)
+    {
+        float share = 1;
+
+        public ZyrEntity One { get; } = one;
+        public SeeThroughBody Body { get; } = new();
+        public bool IsInTheWay { get; set; }
+
+        /// <returns>Whether any of it is still faded.</returns>
+        public bool Step()
+        {
+            share = Math.Clamp(share + (IsInTheWay ? -Speed : Speed) * Clock.Delta, Least, 1);
+            Body.Fade(One, (int)(share * byte.MaxValue));
+            return !One.Gone && (share < 1 || IsInTheWay);
+        }
+    }
+}
