@@ -80,7 +80,13 @@ public sealed class ChatJourney : Journey
         await player.Tap("Chat row");
         await player.Tap("Tab Whisper");
         await player.See("» Sorrel");
-        await player.Pause(0.5);
+        // The open panel takes one line after another, and no letter opens a window.
+        foreach (var line in (string[])["is it far?", "I can go"])
+        {
+            await player.Type(line);
+            await player.Press(Key.Enter);
+            await player.See($"Sorrel(TO):{line}");
+        }
         await player.Picture("whispers");
         await player.Tap("Tab Global");
         await player.See("Calls left: 5");

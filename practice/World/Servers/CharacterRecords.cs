@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -44,7 +45,7 @@ public static class CharacterRecords
                 answer.WriteAscii(guild);
             answer.WriteUInt8(0); // rank in an academy
             WriteWorn(answer, character, inLobby: true);
-            answer.WriteUInt8(0); // costumes
+            WriteCostumes(answer, character);
         }
         return answer;
     }
@@ -164,6 +165,16 @@ public static class CharacterRecords
             packet.WriteUInt32(goods.Item);
             if (inLobby || goods.Type.IsEquipment)
                 packet.WriteUInt8(goods.Plus);
+        }
+    }
+
+    static void WriteCostumes(Packet packet, PracticeCharacter character)
+    {
+        packet.WriteUInt8(character.Belongings.Avatars.Count);
+        foreach (var (_, goods) in character.Belongings.Avatars)
+        {
+            packet.WriteUInt32(goods.Item);
+            packet.WriteUInt8(goods.Plus);
         }
     }
 

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -14,7 +15,8 @@ public readonly record struct Prowess((int Least, int Most) Attack, (int Least, 
         return new(
             (Sum(ItemStat.PhyAttackMin, BareHand) + arms, Sum(ItemStat.PhyAttackMax, BareHand) + arms * 2),
             (Sum(ItemStat.MagAttackMin, BareHand) + mind, Sum(ItemStat.MagAttackMax, BareHand) + mind * 2),
-            Sum(ItemStat.PhyDefense) + Skin, Sum(ItemStat.MagDefense) + Skin, Sum(ItemStat.AttackRate, BareHand), Sum(ItemStat.Parry));
+            Sum(ItemStat.PhyDefense) + Skin, Sum(ItemStat.MagDefense) + Skin,
+            Sum(ItemStat.AttackRate, BareHand) + SkillTables.EyeHits * who.LevelOf(Names.Skills.Eye), Sum(ItemStat.Parry) + SkillTables.FootingParries * who.LevelOf(Names.Skills.Footing));
 
         int Sum(ItemStat stat, int least = 0) => (int)MathF.Round(Math.Max(least, worn.Sum(each => each[stat])));
     }
