@@ -72,6 +72,14 @@ sealed class BagAnswers(
         village.Look();
     }
 
+    /// <summary>Answers a move that was done.</summary>
+    /// <param name="freed">What went elsewhere for it.</param>
+    public static byte[] Moved(byte from, byte to, uint count, (byte From, byte To)? freed)
+    {
+        byte[] extra = freed is var (hand, spare) ? [1, Move, hand, spare, 0, 0] : [0];
+        return [Accepted, Move, from, to, (byte)count, (byte)(count >> 8), .. extra];
+    }
+
     void Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         var belongings = who.Belongings;
@@ -91,14 +99,9 @@ sealed class BagAnswers(
                     Refuse(client, to < InventoryProtocol.FirstBagSlot && belongings.FreePlaces == 0 ? BagFull : InvalidTarget);
                 else
                 {
-                    byte[] moved = [Accepted, Move, from, to, (byte)count, (byte)(count >> 8)];
+                    client.Send(InventoryProtocol.MoveResponse, Moved(from, to, count, freed));
                     if (freed is var (hand, spare))
-                    {
-                        client.Send(InventoryProtocol.MoveResponse, [.. moved, 1, Move, hand, spare, 0, 0]);
                         ShowWorn(who, hand, spare);
-                    }
-                    else
-                        client.Send(InventoryProtocol.MoveResponse, [.. moved, 0]);
                     foreach (var place in new[] { from, to })
                         if (place < InventoryProtocol.FirstBagSlot)
                             ShowWorn(who, place, place == from ? to : from);

@@ -100,9 +100,9 @@ sealed class Fights(Village village)
         if (BlowOf(who).Skill != Names.Skills.Loose || HasArrowLaid(who))
             return true;
         var place = who.Belongings.Places.FirstOrDefault(each => Suits(who, each.Value)).Key;
-        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0))
+        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
             return false;
-        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, 1, 0, place, InventoryProtocol.AmmoSlot, 0, 0, 0);
+        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
         return true;
     }
 
