@@ -176,8 +176,8 @@ static class Village
             Take(world, packet);
         Run(() => Array.TrueForAll(people, one => world.Find(one.Id) is { } shown && shown.Model.Lives()));
         Take(world, Notices.Says(people[0], "Come and read!"));
-        Run(static () => Scene.Current.Find("Compact chat")?.Transform is UiRect { ScreenArea: { Width: > 0, Height: > 0 } rows } && UiInput.TopAt(rows.Center) != null);
-        var rows = ((UiRect)Scene.Current.Find("Compact chat")!.Transform).ScreenArea.Center;
+        Run(static () => Scene.Current.Find("Chat row")?.Transform is UiRect { ScreenArea: { Width: > 0, Height: > 0 } rows } && UiInput.TopAt(rows.Center) != null);
+        var rows = ((UiRect)Scene.Current.Find("Chat row")!.Transform).ScreenArea.Center;
         host.Window.Script.MouseButton(rows, down: true);
         host.Window.Script.MouseButton(rows, down: false);
         Run(static () => Scene.Current.Find("Chat panel") is { IsActive: true });

@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>The steps in the world that many journeys share.</summary>
 public static class WorldSteps
 {
-    public const double EntrySeconds = 180;
+    public const double EntrySeconds = 180, ComeBackSeconds = 120;
 
     public static ZyrWorld? World => Scene.Current.First<ZyrWorld>();
 
@@ -12,6 +12,14 @@ public static class WorldSteps
 
     public static Task SeeWorld(this Player player, string what) =>
         player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
+
+    /// <summary>Cuts the line and waits until the game has come back by itself.</summary>
+    public static async Task LoseLine(this Player player)
+    {
+        var before = World;
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(() => World is { IsReady: true } next && next != before && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
+    }
 
     /// <summary>How many others are in sight, with a body.</summary>
     public static int Others()

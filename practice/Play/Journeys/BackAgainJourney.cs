@@ -1,15 +1,16 @@
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Macro;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class BackAgainJourney : Journey
 {
-    const double ComeBackSeconds = 120;
+    const string Said = "Wait for me, it thunders!";
 
     const float SamePlace = 10;
 
     public override string Name => "back-again";
-    public override string Shows => "the line is cut in the middle of a walk, and again on the way back; he comes back to the same place by himself, and so does his bot";
+    public override string Shows => "the line is cut in the middle of a walk, and again on the way back; he comes back to the same place and party by himself, and so does his bot";
     public override string Servers => "Bot";
 
     static ZyrMacroFeature Bot => WorldSteps.World!.Feature<ZyrMacroFeature>()!;
@@ -18,6 +19,15 @@ public sealed class BackAgainJourney : Journey
     {
         await player.ToVillage();
         await player.Until(static () => Bot.Store.Ready && Bot.SetSkills(true), "the bot looks after him");
+        WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
+        await player.See("Accept party invitation?");
+        await player.Pause(0.5);
+        await player.Tap("Accept");
+        await player.Until(static () => WorldSteps.World!.Services.InParty, "he goes with his neighbour");
+        await player.Press(Key.Enter);
+        await player.Type(Said);
+        await player.Press(Key.Enter);
+        await player.See(Said);
         await player.Pause(2);
         var begin = WorldSteps.Me;
         player.Host.Window.Script.Key(Key.Up, down: true);
@@ -31,16 +41,19 @@ public sealed class BackAgainJourney : Journey
         player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Frames(5);
         await player.Picture("cut");
-        await player.Until(() => WorldSteps.World is { Gone: false } next && next != world, "he is on his way back", ComeBackSeconds);
+        await player.Until(() => WorldSteps.World is { Gone: false } next && next != world, "he is on his way back", WorldSteps.ComeBackSeconds);
         // A walk goes on at the server until it hears of the cut, which takes a busy machine its time.
         var (x, z) = (he.Walk.Place.X, he.Walk.Place.Z);
-        world = WorldSteps.World;
-        player.Practice.Servers.Agent.DropAll();
-        await player.Until(() => WorldSteps.World is { IsReady: true } next && next != world && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
+        await player.LoseLine();
         await player.Pause(1);
         player.Say($"he was at {x:0}, {z:0} and is at {WorldSteps.Me:0}");
         await player.Until(() => Vector2.Distance(new(x, z), new(WorldSteps.Me.X, WorldSteps.Me.Z)) < SamePlace, "he stands where he was");
         await player.Until(static () => Bot is { SkillsOn: true, HuntOn: false }, "and the bot goes on");
+        await player.Until(static () => WorldSteps.World!.Services.InParty, "and his party has waited");
         await player.Picture("back");
+        await player.Tap("Chat row");
+        await player.See(Said);
+        await player.Pause(0.5);
+        await player.Picture("read-up");
     }
 }

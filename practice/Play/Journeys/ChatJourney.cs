@@ -77,10 +77,16 @@ public sealed class ChatJourney : Journey
         await Say(player, "/r and a good evening");
         await player.See("Sorrel(TO):and a good evening");
 
-        await player.Tap("Compact chat");
+        await player.Tap("Chat row");
         await player.Tap("Tab Whisper");
         await player.See("» Sorrel");
-        await player.Pause(0.5);
+        // The open panel takes one line after another, and no letter opens a window.
+        foreach (var line in (string[])["is it far?", "I can go"])
+        {
+            await player.Type(line);
+            await player.Press(Key.Enter);
+            await player.See($"Sorrel(TO):{line}");
+        }
         await player.Picture("whispers");
         await player.Tap("Tab Global");
         await player.See("Calls left: 5");
@@ -100,13 +106,13 @@ public sealed class ChatJourney : Journey
         WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await player.Tap("Accept");
         await player.Pause(1);
         await player.Press(Key.Enter);
         await player.Until(static () => Typed?.Text == "who is there?", "the party's line is still there");
         await player.Press(Key.Enter);
         await player.See("Sorrel(Party):Right behind you.");
-        await player.Tap("Compact chat");
+        await player.Tap("Chat row");
         await player.Pause(0.5);
         await player.Picture("party");
         await player.Fill("Input", "still here");

@@ -1,8 +1,12 @@
+using ZyrMobile.Stage.Game.Lobby;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class CreateCharacterJourney : Journey
 {
     const string NewName = "Juniper";
+
+    static CharacterCreateScreen? Making => Scene.Current.First<CharacterCreateScreen>();
 
     public override string Name => "create-character";
     public override string Shows => "a new character: race, looks, clothes, a name that is refused and one that isn't; it then stands among the others";
@@ -28,6 +32,13 @@ public sealed class CreateCharacterJourney : Journey
         await player.Type(NewName);
         await player.Pause(1);
         await player.Picture("from-the-east");
+        // Whose line breaks meanwhile goes on with it.
+        var (making, begun) = (Making, Making!.Choices);
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(() => Making is { } next && next != making && next.Choices == begun, "all that he chose is there again", CharacterSteps.SceneSeconds);
+        await player.Miss("Loading", CharacterSteps.SceneSeconds);
+        await player.Pause(1);
+        await player.Picture("after-a-cut");
         await player.Press(Key.Escape);
         await player.See(NewName);
         await player.Press(Key.Escape);

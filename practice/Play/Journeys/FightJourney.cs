@@ -32,7 +32,10 @@ public sealed class FightJourney : Journey
         await player.Picture("loot");
 
         wolf = await player.Spot(Names.Objects.Wolf, "the other one");
-        await player.Choose(wolf);
+        await player.Press(Key.Escape);
+        await player.Until(static () => Scene.Current.First<ZyrWorld>()!.Services.Target == null, "Escape lets go of whoever was chosen");
+        await player.Press(Key.Space);
+        await player.Until(() => Scene.Current.First<ZyrWorld>()!.Services.Target == wolf, "Space chooses the next one");
         for (var i = 0; i < 40 && !wolf.Dead; i++)
         {
             await player.Press(i % 2 == 0 ? Key.D1 : Key.D3);

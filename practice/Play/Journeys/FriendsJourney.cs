@@ -17,7 +17,7 @@ public sealed class FriendsJourney : Journey
         await player.See("Who shall be your friend?");
         await player.Type(Names.People.Neighbour);
         await player.Press(Key.Enter);
-        await player.See("The proposal to make friends was accepted.");
+        await player.See("are friends from now on.");
         await player.Pause(0.5);
         await player.Picture("accepted");
         await player.Press(Key.Enter);

@@ -19,7 +19,9 @@ public sealed class MallJourney : Journey
         await player.Pause(0.7);
         await player.Picture("front page");
 
-        await Choose("MALL_CAPE", "Try on");
+        await player.Tap((await player.See("CIFNewItemMallShopItemSlot MALL_CAPE")).ScreenArea.Center, Input.RightButton);
+        await player.Pause(0.3);
+        await player.Tap("GDR_RENEWAL_BTN01");
         await player.Pause(0.5);
         await player.Picture("tried on");
         await Choose("MALL_CAPE", "Buy");

@@ -25,6 +25,9 @@ public sealed class QuestJourney : Journey
         await player.Picture("list");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
+        // What he keeps in view outlasts a lost line.
+        await player.LoseLine();
+        await player.See("Quest tracker");
 
         for (var slain = 0; slain < ErrandSteps.Wolves;)
             slain = await player.DriveWolfOff();

@@ -37,6 +37,10 @@ public sealed class RideJourney : Journey
         await player.Call(Names.Objects.Bridle, Names.Objects.Horse);
         await MountInAHurry(player);
         await player.Picture("mounted");
+        await player.LoseLine();
+        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "whoever lost his line still sits on his horse");
+        await player.Pause(1);
+        await player.Picture("back-in-the-saddle");
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
         await RideTo(player, Vale.BridgeAt, "and onto it");
         await player.Picture("bridge");

@@ -11,7 +11,7 @@ public sealed class SiegeJourney : Journey
 
     public override string Servers => "Guild, Siege";
 
-    const float ArmsLength = 14;
+    const float ArmsLength = 26;
 
     static ZyrFortressFeature Fortress => ZyrFortressFeature.Current!;
 

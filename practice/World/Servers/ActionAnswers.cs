@@ -148,6 +148,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         void Approach()
         {
             var reach = action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : target is PracticeCharacter ? Company : Reach;
+            reach += target?.HalfWidth ?? 0;
             if (target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach)
             {
                 who.Walk.Around(target.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin));
@@ -187,7 +188,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             if (action == Skill)
             {
                 fights.Use(client, who, skill, target, point);
-                if (target != null && Fights.MayStrike(who, target) && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0)))
+                if (target != null && Fights.MayStrike(who, target) && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0) + target.HalfWidth))
                 {
                     // It bites, and he goes on with his weapon.
                     (client.Doing, action, skill) = (doing, Attack, 0);

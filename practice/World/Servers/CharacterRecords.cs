@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -44,7 +45,7 @@ public static class CharacterRecords
                 answer.WriteAscii(guild);
             answer.WriteUInt8(0); // rank in an academy
             WriteWorn(answer, character, inLobby: true);
-            answer.WriteUInt8(0); // costumes
+            WriteCostumes(answer, character);
         }
         return answer;
     }
@@ -127,7 +128,9 @@ public static class CharacterRecords
         block.WriteAscii(character.Work.Alias);
         block.WriteUInt8Array([character.Work.Job, character.Work.Now.Level]);
         block.WriteUInt32Array<uint>([character.Work.Now.Experience, 0, character.Work.Reward]);
-        block.WriteUInt8Array(new byte[3]); // fights, rides
+        block.WriteUInt8Array([0, character.Rides == null ? (byte)0 : (byte)1, 0]); // fights nobody
+        if (character.Rides is { } mount)
+            block.WriteUInt32(mount.Id);
         block.WriteUInt8(character.Team);
         block.WriteUInt64(character.GuidePages);
         block.WriteUInt32(1); // account
@@ -147,7 +150,7 @@ public static class CharacterRecords
         var stats = new Packet(0x303D);
         var (arms, mind) = (character.Strength, character.Intellect);
         stats.WriteUInt32Array<int>([arms - 2, arms + 4, mind + 2, mind + 10]); // attacks: least and most, by hand and by magic
-        stats.WriteUInt16Array<int>([12, 14, 30, 20]); // defences, hitting, parrying
+        stats.WriteUInt16Array<int>([12, 14, 30 + SkillTables.EyeHits * character.LevelOf(Names.Skills.Eye), 20 + SkillTables.FootingParries * character.LevelOf(Names.Skills.Footing)]); // defences, hitting, parrying
         stats.WriteUInt32Array<uint>([character.MostHealth, character.MostMana]);
         stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);
         return stats;
@@ -162,6 +165,16 @@ public static class CharacterRecords
             packet.WriteUInt32(goods.Item);
             if (inLobby || goods.Type.IsEquipment)
                 packet.WriteUInt8(goods.Plus);
+        }
+    }
+
+    static void WriteCostumes(Packet packet, PracticeCharacter character)
+    {
+        packet.WriteUInt8(character.Belongings.Avatars.Count);
+        foreach (var (_, goods) in character.Belongings.Avatars)
+        {
+            packet.WriteUInt32(goods.Item);
+            packet.WriteUInt8(goods.Plus);
         }
     }
 

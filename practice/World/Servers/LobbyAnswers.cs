@@ -14,6 +14,9 @@ sealed class LobbyAnswers(PracticeServers servers)
     const ushort TooMany = 1029, BadName = 1037, NameTaken = 1040, RenameTaken = 6, Unknown = 1033;
     const int MaxCharacters = 4;
 
+    /// <summary>Arrows with which a new archer begins.</summary>
+    const uint Quiver = 100;
+
     ServerSwitches Switches => servers.Switches;
 
     public void AddTo(PacketServer server)
@@ -92,6 +95,8 @@ sealed class LobbyAnswers(PracticeServers servers)
         // The player saw his character with it.
         if (made.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && weapon.Item is Names.Objects.Sword or Names.Objects.WestSword)
             made.Belongings.Put(PracticeServers.SlotShield, new(weapon.Item == Names.Objects.Sword ? Names.Objects.Shield : Names.Objects.WestShield));
+        else if (weapon.Item is Names.Objects.Bow or Names.Objects.WestBow)
+            made.Belongings.Put(InventoryProtocol.AmmoSlot, new(weapon.Item == Names.Objects.Bow ? Names.Objects.Arrows : Names.Objects.Bolts, Quiver));
         Apprentice.Teach(made);
         made.QuickPlaces.Fill(made.Belongings, made.Skills);
         account.Characters.Add(made);
@@ -158,7 +163,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         // Whoever comes back after a cut line takes his place from the connection that nobody has given up yet.
         foreach (var other in servers.Agent.Clients)
             if (other != client && other.Character == character)
-                other.Dispose();
+                servers.Agent.Drop(other);
         servers.Stalls.Return(character!);
         client.Character = character;
         // What would have ended by itself ended with the last line.

@@ -75,7 +75,7 @@ sealed class PartyAnswers(Village village, Offers offers)
             {
                 if (village.Holds(who))
                     continue;
-                if (!village.Knows(who))
+                if (!village.Expects(who))
                     Leave(who, PartyLeave.Logout);
                 else if (village.ClientOf(who) is not { } client)
                     away.Add(who);

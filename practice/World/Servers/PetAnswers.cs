@@ -43,12 +43,16 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         });
     }
 
-    /// <summary>All that follows somebody goes where he goes, and goes for good when he does.</summary>
+    /// <summary>All that follows somebody goes where he goes, and goes for good when he does. It waits for whoever lost his line.</summary>
     public void Live()
     {
         foreach (var pet in village.All.OfType<Companion>().ToList())
-            if (!village.Knows(pet.Owner))
+            if (!village.Expects(pet.Owner))
+            {
+                if (pet.IsRidden)
+                    pet.Owner.Rides = null;
                 village.Remove(pet);
+            }
             else if (pet is TameWolf { IsDead: true } fallen)
                 Fall(fallen);
             else if (pet.IsRidden)
@@ -61,13 +65,13 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 Send(pet, pet.Owner.Walk.Place, Beside);
     }
 
-    /// <summary>Somebody came into the world or through a gate: on foot, with all that is his around him.</summary>
+    /// <summary>Somebody came into the world or through a gate, with all that is his around him. Only whose line broke may still sit in the saddle.</summary>
     public void Arrive(ServerClient client, PracticeCharacter who)
     {
-        who.Rides = null; // he may have left in the saddle
         foreach (var (i, pet) in PetsOf(who).Index())
         {
-            pet.Walk.Leap(BesideOf(who, i));
+            if (!pet.IsRidden)
+                pet.Walk.Leap(BesideOf(who, i));
             Describe(client, pet);
         }
     }

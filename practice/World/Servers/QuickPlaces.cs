@@ -35,7 +35,7 @@ public sealed class QuickPlaces
                 weapons[set] = goods.Type;
                 Put((byte)WeaponSetLayout.MainSlot(set++), WeaponSetsProtocol.KindItem, things);
             }
-            else if (goods.Type.IsEtc && bottle < WeaponSetLayout.PotionCount)
+            else if (goods.Type.IsEtc && place >= InventoryProtocol.FirstBagSlot && bottle < WeaponSetLayout.PotionCount)
                 Put((byte)WeaponSetLayout.PotionSlot(bottle++), WeaponSetsProtocol.KindItem, things);
         }
         for (set = 0; set < WeaponSetLayout.SetCount; set++)

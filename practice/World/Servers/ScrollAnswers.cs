@@ -80,7 +80,8 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
             client.RefuseUse();
             return true;
         }
-        client.Used(place, who.Belongings.UseOne(place), goods.Type);
+        // It is used up when it carries him away, after which he learns anew what he has: whoever breaks off keeps it.
+        client.Used(place, goods.Count, goods.Type);
         village.Tell(who, Notices.Of(PkRules.State, who, DelayInfoProtocol.StateTeleport, Reading));
         var reading = client.Doing = new Scroll();
         village.After(readingTime, client, () =>
@@ -88,6 +89,10 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
             if (client.Doing != reading)
                 return;
             End(client, who);
+            var (now, left) = who.Belongings.Places.FirstOrDefault(each => each.Value.Item == goods.Item);
+            if (left.Count == 0)
+                return; // he has given it away meanwhile
+            who.Belongings.UseOne(now);
             if (isBack)
                 enter.Send(client, who, from!.Value);
             else

@@ -13,13 +13,17 @@ sealed class Village(PacketServer server) : INavZoneGate
     const uint FirstId = 5000;
     const int FewAtOnce = 1;
 
+    /// <summary>Seconds that a party and a horse wait for somebody whose line broke.</summary>
+    const double Patience = 60;
+
     readonly Dictionary<uint, Inhabitant> inhabitants = [];
+    readonly Dictionary<PracticeCharacter, double> lost = [];
     HashSet<PracticeCharacter> playing = [];
     uint lastId = FirstId;
     double spoke = double.NegativeInfinity;
 
     /// <summary>Somebody is there to see it, or was a moment ago.</summary>
-    public bool IsWatched => playing.Count > 0 || Players().Any();
+    public bool IsWatched => playing.Count > 0 || lost.Count > 0 || Players().Any();
 
     public uint NewId() => ++lastId;
 
@@ -47,6 +51,23 @@ sealed class Village(PacketServer server) : INavZoneGate
     /// <summary>He lives there or is connected, even if he is on his way to elsewhere.</summary>
     public bool Knows(PracticeCharacter who) => Holds(who) || server.Clients.Any(client => client.Character == who);
 
+    /// <summary>The same, or his line broke a moment ago: what is his waits for him.</summary>
+    public bool Expects(PracticeCharacter who) => Knows(who) || lost.TryGetValue(who, out var at) && ServerTime.Seconds - at < Patience;
+
+    /// <summary>A client has gone. Whoever leaves as one should has no character any more by then.</summary>
+    public void Lose(ServerClient client)
+    {
+        if (client.Character is { } who && !Knows(who))
+            lost[who] = ServerTime.Seconds;
+    }
+
+    /// <summary>Nobody waits any longer for those who haven't come back.</summary>
+    public void GiveUp()
+    {
+        foreach (var who in lost.Keys.Where(who => !Expects(who)).ToArray())
+            lost.Remove(who);
+    }
+
     public ServerClient? ClientOf(Inhabitant who) => Players().FirstOrDefault(client => client.Character == who);
 
     /// <summary>The living beasts around somebody.</summary>
@@ -66,6 +87,7 @@ sealed class Village(PacketServer server) : INavZoneGate
     public void Enter(ServerClient client)
     {
         client.Character!.Walk.Walls = this;
+        lost.Remove(client.Character);
         client.Sees = [];
         Look();
     }
@@ -102,7 +124,10 @@ sealed class Village(PacketServer server) : INavZoneGate
         var players = Players().ToList();
         var present = players.Select(static client => client.Character!).ToHashSet();
         foreach (var gone in playing.Except(present))
+        {
             gone.Walk.Stop();
+            gone.Rides?.Walk.Stop();
+        }
         playing = present;
 
         var all = inhabitants.Values.Concat(present).Select(static one => (One: one, one.Walk.Place)).ToList();

@@ -148,6 +148,7 @@ public static class ObjectTables
         yield return Item(Names.Objects.ManaPotion, Etc + "MP_POTION_01", new(0, 0, 3, 3, 1, 2), null, "manapotion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
+        yield return Item(Names.Objects.Bolts, Etc + "BOLT_01", new(0, 0, 3, 3, 4, 2), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
         yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 0), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
         // The first parameter is how long the reading takes.
@@ -228,7 +229,7 @@ public static class ObjectTables
         Object(ItemInfoRows.Columns, id, code, type, model, $"{IconArt.Items}{icon}.ddj")
             .Set(16, 1, 1).Set(20, 0x80)
             .Set(53, (id == Names.Objects.Gold ? Names.Models.Coins : Names.Models.Sack)["res\\".Length..])
-            .Set(26, price).Set(30, 10, price / 4)
+            .Set(26, price).Set(30, 10, Math.Min(price, Math.Max(1, price / 4)))
             .Set(57, 1, 2)
             .Set(61, 1)
             .Set(ItemInfoRows.FirstDesc, NameKey + code + "_TT_DESC");

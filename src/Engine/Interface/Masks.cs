@@ -5,6 +5,12 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>Cuts what is drawn below its object at the rectangle's edges; touches too.</summary>
 public sealed class ClipMask : Component
 {
+    // Wider than any screen, in pixels.
+    const int Beyond = 1 << 20;
+
+    /// <summary>Cuts at the left and right only: letters reach below a line that is as high as their size.</summary>
+    public bool SidesOnly { get; set; }
+
     UiRect Rect => (UiRect)Transform;
 
     /// <summary>The next mask above; both cut.</summary>
@@ -16,7 +22,8 @@ public sealed class ClipMask : Component
         get
         {
             var area = Rect.ScreenArea;
-            var own = Area.Between(Canvas.Round(area.Min), Canvas.Round(area.Max));
+            var (min, max) = (Canvas.Round(area.Min), Canvas.Round(area.Max));
+            var own = SidesOnly ? Area.Between(min with { Y = 0 }, max with { Y = Beyond }) : Area.Between(min, max);
             return Above?.Visible.Overlap(own) ?? own;
         }
     }
@@ -31,6 +38,12 @@ public sealed class ClipMask : Component
     {
         Rect.Clip = null;
         Canvas.MarkBelow(Rect);
+    }
+
+    protected internal override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        SidesOnly = ((ClipMask)source).SidesOnly;
     }
 }
 

@@ -22,6 +22,7 @@ public sealed partial class ZyrGame
 
     static readonly TimeSpan WaitStep = TimeSpan.FromMilliseconds(500);
 
+    /// <summary>Counts real seconds: those of <see cref="clock"/> are longer where frames are slow.</summary>
     readonly ReloginBudget reloginBudget = new();
 
     /// <summary>Whom to log in again, once the player has logged in by hand in this run of the program.</summary>
@@ -45,7 +46,7 @@ public sealed partial class ZyrGame
         remembered = null;
         var wanted = ReloginRules.ShouldRelogin(kind) && who is { Character.Length: > 0 };
         var newLanguage = ZyrOptions.Current.Language != TextLanguage.Current;
-        if (wanted && !newLanguage && reloginBudget.TryTake(clock))
+        if (wanted && !newLanguage && reloginBudget.TryTake(Clock.Real))
         {
             who!.Resume = ran;
             StartLoginAgain(who, reason);
@@ -64,7 +65,7 @@ public sealed partial class ZyrGame
         remembered = null;
         if (who == null)
             ReturnToTitle(line);
-        else if (!reloginBudget.TryTake(clock))
+        else if (!reloginBudget.TryTake(Clock.Real))
             ReturnToTitle(line, ReloginBudgetLine);
         else
         {
@@ -189,7 +190,7 @@ public sealed partial class ZyrGame
             try
             {
                 if (EnsureLobby())
-                    ShowSelect(askList: false);
+                    ShowLobbyAgain(Has);
             }
             catch (Exception failure)
             {
@@ -198,13 +199,15 @@ public sealed partial class ZyrGame
             }
             return (ReloginOutcome.LoggedIn, null);
         }
-        if (session.Characters?.Characters.Exists(character => character.Name == who.Character) != true)
+        if (!Has(who.Character))
             return (ReloginOutcome.Refused, $"The character {who.Character} is not on the account");
 
         remembered = who;
         ZyrMacroFeature.PendingResume = who.Resume;
         EnterWorld(who.Character, failed: failure => EntryFailed(run, failure), began: () => EndRelogin(run));
         return (ReloginOutcome.LoggedIn, null);
+
+        bool Has(string name) => session.Characters?.Characters.Exists(character => character.Name == name) == true;
     }
 
     async void EntryFailed(ReloginRun run, Exception failure)
@@ -310,6 +313,8 @@ public sealed partial class ZyrWorld
         }
         DisconnectReport.Keep(agent!);
         Disconnected = true;
-        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
+        var reason = DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, ""));
+        Guarded(() => KeepStay(reason));
+        Leave(reason);
     }
 }

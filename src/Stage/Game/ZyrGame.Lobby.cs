@@ -39,6 +39,9 @@ public sealed partial class ZyrGame
         }
     }
 
+    /// <summary>Whom the player was making when the line broke. He goes on with it.</summary>
+    (string User, NewCharacter Looks)? begun;
+
     /// <summary>The title while it is what the player sees.</summary>
     TitleScreen? Title => screen.Lives() ? screen.Get<TitleScreen>() : null;
 
@@ -175,6 +178,8 @@ public sealed partial class ZyrGame
         title.Remember = (user, password, shard) =>
         {
             remembered = new(user, password, shard, login?.Region ?? -1);
+            if (begun?.User != user)
+                begun = null;
             // What was before belongs to whoever played then, perhaps on another server.
             reloginBudget.Clear();
             WorldModels.ForgetServer();
@@ -225,11 +230,28 @@ public sealed partial class ZyrGame
         };
     }
 
+    /// <summary>After a lost connection, back to the characters, or on with the one that the player was making.</summary>
+    /// <param name="exists">Whether he has a character of that name.</param>
+    void ShowLobbyAgain(Func<string, bool> exists)
+    {
+        if (begun is { } last && !exists(last.Looks.Name))
+        {
+            ShowCreate(last.Looks.Race);
+            return;
+        }
+        // The server may have made it before the line broke.
+        if (begun != null)
+            remembered?.Latest = begun.Value.Looks.Name;
+        begun = null;
+        ShowSelect(askList: false);
+    }
+
     /// <param name="race">0 Chinese, else European.</param>
     void ShowCreate(int race)
     {
         ClearScreen();
-        var create = CharacterCreateScreen.Show(lobby!, race);
+        var create = CharacterCreateScreen.Show(lobby!, race, begun?.Looks is { } looks && looks.Race == race ? looks : null);
+        begun = null;
         screen = create.Owner;
         create.Cancelled = () => ShowSelect(askList: true);
         create.Created = () =>
@@ -237,6 +259,11 @@ public sealed partial class ZyrGame
             remembered?.Latest = create.NewName;
             ShowSelect(askList: true);
         };
-        create.Disconnected = LobbyDropped;
+        create.Disconnected = line =>
+        {
+            if (remembered != null)
+                begun = (remembered.User, create.Choices);
+            LobbyDropped(line);
+        };
     }
 }

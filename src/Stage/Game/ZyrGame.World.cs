@@ -9,6 +9,8 @@ public sealed partial class ZyrGame
     /// <summary>What the player typed survives a lost connection.</summary>
     readonly Drafts drafts = new();
 
+    LastStay? lastStay;
+
     /// <param name="select">Told when it fails.</param>
     /// <param name="began">Called when the server has let the character in.</param>
     async void EnterWorld(string name, CharacterSelectScreen? select = null, Action<Exception>? failed = null, Action? began = null)
@@ -54,7 +56,7 @@ public sealed partial class ZyrGame
         var world = World = new SceneObject("World").Add<ZyrWorld>();
         try
         {
-            (world.ServerConfig, world.ClientSettings, world.Drafts) = (entering.ClientConfig, entering.Settings, drafts);
+            (world.ServerConfig, world.ClientSettings, world.Drafts, world.LastStay) = (entering.ClientConfig, entering.Settings, drafts, lastStay);
             world.Begin(entering.Agent!, data, me, canvas, OnLeftWorld);
         }
         catch (Exception failure)
@@ -71,6 +73,7 @@ public sealed partial class ZyrGame
     void OnLeftWorld(string? reason)
     {
         var (socketEnded, changesCharacter) = (World is { Disconnected: true }, World is { ChangesCharacter: true });
+        lastStay = socketEnded ? World!.LastStay : null;
         World = null;
         FreeAssets();
         Darken();

@@ -27,7 +27,8 @@ public sealed class PracticeServersTests
         Assert.True((await login.CheckNameAsync("Sage")).Success);
         Assert.True((await login.CreateCharacterAsync("Sage", Names.Objects.WomanWest, 0x31, Names.Objects.Jerkin, 0, 0, Names.Objects.Bow, true)).Success);
         var made = login.Characters!.Characters[^1];
-        Assert.Equal(("Sage", Names.Objects.WomanWest, 0x31, 2), (made.Name, made.RefObjId, made.Scale, made.Equipment.Count));
+        // A bow comes with arrows.
+        Assert.Equal(("Sage", Names.Objects.WomanWest, 0x31, 3), (made.Name, made.RefObjId, made.Scale, made.Equipment.Count));
 
         Assert.Null((await login.DeleteCharacterAsync("Sage")).ListFailure);
         Assert.Equal((true, 10080u), (login.Characters.Characters[^1].IsDeleting, login.Characters.Characters[^1].DeleteMinutes));

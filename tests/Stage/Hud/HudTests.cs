@@ -65,6 +65,11 @@ public sealed class HudTests
         stage.Hud.Root.Find("Compact chat")!.CollectBelow(labels);
         var (whole, cut) = (labels.Single(static label => label.Text == "Tansy:Well"), labels.Single(static label => label.Text.EndsWith('…')));
         Assert.True(whole.PreferredWidth < cut.PreferredWidth && cut.PreferredWidth <= cut.Rect.Size.X && cut.Text.Length > 30);
+
+        // What lies behind the free end of a row can be clicked.
+        var row = whole.Rect.ScreenArea;
+        Assert.NotNull(UiInput.TopAt(new(row.Left + 2, row.Center.Y)));
+        Assert.Null(UiInput.TopAt(new(row.Right - 2, row.Center.Y)));
     }
 
     [Fact]

@@ -239,7 +239,7 @@ public static class Weapons
             MaxDistances = [.. Enumerable.Range(0, rows * columns).Select(i => 7f * (1 - i / columns / (rows - 1f)))],
             Edges = [.. edges],
             SolveOrder = [.. Enumerable.Range(0, edges.Count)],
-            Parameters = new(60, 0.04f, 0.9f, 30, null),
+            Parameters = new(60, 0.04f, 0.9f, 9, null),
         };
     }
 }

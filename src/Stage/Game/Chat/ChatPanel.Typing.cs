@@ -17,6 +17,8 @@ public sealed partial class ChatPanel
     /// <summary>What was sent only began a line, as "/r" does.</summary>
     bool awaitsMore;
 
+    int askedIn;
+
     /// <summary>Puts a link to an item of the bag behind what is typed: gets the slot, the input and whether everybody will hear it.</summary>
     public Func<byte, string, bool, string?>? LinkItem { get; set; }
 
@@ -32,6 +34,7 @@ public sealed partial class ChatPanel
         if (IsOpen)
         {
             edit.FocusAtEnd();
+            askedIn = Clock.Frame;
             return;
         }
         if (!line.IsOpen)
@@ -63,6 +66,7 @@ public sealed partial class ChatPanel
     public void SendTyped(bool enter)
     {
         awaitsMore = false;
+        TypeOn();
         if (Send(enter))
         {
             Typed.Text = "";
@@ -79,6 +83,13 @@ public sealed partial class ChatPanel
 
     /// <summary>The panel goes with the world; what stands in the input doesn't.</summary>
     public void KeepTyped() => chat.Drafts.Keep(Typed.Text);
+
+    /// <summary>Whoever sees the open panel's input writes in it: none of his letters is a key of the game. A finger calls the keyboard itself.</summary>
+    void TypeOn()
+    {
+        if (ZyrPlatform.IsDesktop && IsOpen && askedIn < Clock.Frame && !SoftKeyboardLift.AnyBoxTyping && OpenWindows.Uppermost == keys)
+            Focus();
+    }
 
     /// <summary>What was typed in it goes on in the panel's input.</summary>
     void CloseLine()

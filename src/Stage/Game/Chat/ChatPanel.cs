@@ -22,6 +22,7 @@ public sealed partial class ChatPanel
     readonly ChatWindow chat;
     readonly ClosedChatRows rows;
     readonly UiRect overlay, panel;
+    readonly SidePanelKeys keys;
     readonly ChatTabColumn tabs;
     readonly ScrolledLines<ChatPanelLine> bubbles;
     readonly ChatPanelList list;
@@ -58,7 +59,7 @@ public sealed partial class ChatPanel
         list = new(panel, kit, chat);
 
         chat.InputPut += Put;
-        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.CloseInner, keys.Panel) = (Close, list.Hide, panel));
+        keys = overlay.Owner.Add<SidePanelKeys>(made => (made.Close, made.CloseInner, made.Panel) = (Close, list.Hide, panel));
         SelectTab(Tab.All);
         overlay.Owner.ActiveSelf = false;
     }
@@ -146,6 +147,7 @@ public sealed partial class ChatPanel
             TickLine();
         if (!IsOpen)
             return;
+        TypeOn();
         if (tabs.Refresh(MyJob))
             Refill();
         DrawLines();

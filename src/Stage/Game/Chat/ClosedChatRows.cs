@@ -21,7 +21,8 @@ sealed class ClosedChatRows
     {
         (this.kit, scale) = (kit, kit.Scale);
         Root = ZyrUi.Rect(parent, "Compact chat");
-        SidePanelKit.Tappable(Root, tapped);
+        // A finger may miss the words. What shows beside them belongs to the mouse.
+        SidePanelKit.Tappable(Root, tapped).TakesTouches = !ZyrHardwareCursor.On;
         for (var i = 0; i < rows.Length; i++)
             rows[i] = new(Root, kit, i);
         fold = new(Root, "Fold", scale, () => SetFolded(!Folded));
@@ -99,7 +100,7 @@ sealed class ClosedChatRows
     {
         static readonly TextGenerator measurer = new(256);
 
-        readonly UiRect root;
+        readonly UiRect root, seen;
         readonly SpritePicture tag;
         readonly PcText tagText, text;
 
@@ -109,6 +110,8 @@ sealed class ClosedChatRows
             var scale = kit.Scale;
             root = ZyrUi.Anchor(ZyrUi.Rect(parent, "Row"), Vector2.Zero, new(1, 0),
                 HudKit.Snap(new(0, (Edge + RowHeight * number) * scale)), HudKit.Snap(new(0, (Edge + RowHeight * (number + 1)) * scale)));
+            seen = ZyrUi.Rect(root, "Chat row");
+            seen.Owner.Add<Picture>(static clear => clear.Color = default);
             var tagRect = ZyrUi.Rect(root, "Tag");
             tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(TagWidth, TagHeight) * scale));
             (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));
@@ -125,6 +128,7 @@ sealed class ClosedChatRows
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
             tag.Owner.ActiveSelf = tagText.Text.Length > 0;
             root.Owner.ActiveSelf = true;
+            seen.Hang(default, default, new(root.Size.X - Math.Max(0, text.Rect.Size.X - text.PreferredWidth), root.Size.Y));
         }
 
         public void Hide() => root.Owner.ActiveSelf = false;

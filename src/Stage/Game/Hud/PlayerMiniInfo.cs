@@ -39,7 +39,7 @@ public sealed partial class PlayerMiniInfo
         HideUnused();
         Name = Caption("GDR_PMI_TXT_ID", 71, 4, 93, Vector4.One);
         Level = Caption("GDR_PMI_TXT_LEVEL", 168, 7, 37, levelColor);
-        Name.Rect.ParentRect!.Owner.Add<ClipMask>();
+        Name.Rect.ParentRect!.Owner.Add<ClipMask>(static mask => mask.SidesOnly = true);
         (Hp, hpText) = Gauge("HP", 25, hpColor);
         (Mp, mpText) = Gauge("MP", 41, mpColor);
         MakeRoomForExp();

@@ -44,6 +44,13 @@ public sealed class RegionBannerView : Component
         fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, 0);
     }
 
+    /// <summary>Hides it at once: the player isn't there any more.</summary>
+    public void Hide()
+    {
+        shownAt = -1;
+        fader.Set(0);
+    }
+
     protected override void Update()
     {
         if (shownAt < 0 || (Clock.Real - shownAt) * 1000 <= RegionBanner.HoldMs)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using System.Net.NetworkInformation;
 using ZyrMobile.Stage.UI;
 
@@ -95,7 +96,8 @@ sealed class PingMeter : IDisposable
         if (answer != null || now < next || missed >= GivesUpAfter)
             return;
         next = now + Every;
-        if (address() is not { Length: > 0 } host)
+        // An echo of this very computer tells nothing of a line that goes on behind it, such as from a tunnel.
+        if (address() is not { Length: > 0 } host || IPAddress.TryParse(host, out var known) && IPAddress.IsLoopback(known))
             return;
         try
         {

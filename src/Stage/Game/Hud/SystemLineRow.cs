@@ -94,7 +94,7 @@ sealed class SystemLineRow
             return whole;
         // The last word makes room for the dots.
         var kept = whole[..measurer.Line(rows).Start].TrimEnd();
-        return kept[..(kept.LastIndexOf(' ') is > 0 and var word ? word : Math.Max(0, kept.Length - 1))] + "…";
+        return kept[..(kept.LastIndexOf(' ') is > 0 and var word ? word : Math.Max(0, kept.Length - 1))].TrimEnd('.', ',', ':', ';') + "…";
     }
 
     void Measure(string measured, float width) =>

@@ -28,7 +28,7 @@ sealed class TargetFrame
         (picture, Stem) = (place.Owner.Get<Picture>(), stem);
         ownPart = picture?.Part ?? Area.One;
         Name = Text(name);
-        Name?.Rect.ParentRect!.Owner.Add<ClipMask>();
+        Name?.Rect.ParentRect!.Owner.Add<ClipMask>(static mask => mask.SidesOnly = true);
         Gem = Controls.Find(gem);
         place.Owner.ActiveSelf = false;
         gaugePlace = Controls.Find(stem + "GAUGE_HPGAUGE");

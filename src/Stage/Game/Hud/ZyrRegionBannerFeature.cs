@@ -58,7 +58,12 @@ public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeatu
         (isLoading, hasArrived, showsAgain) = (false, true, false);
     }
 
-    void OnTeleportStarted() => isLoading = true;
+    void OnTeleportStarted()
+    {
+        isLoading = true;
+        view?.Hide();
+    }
+
     void OnTeleported() => (isLoading, hasArrived) = (false, true);
 
     void OnFortress(Packet packet) => showsAgain |= packet.RemainingRead() > 0 && packet.ReadUInt8() == Reshow;

@@ -57,7 +57,19 @@ public sealed partial class CharacterCreateScreen
         });
         height?.SetRange(0, BodyShape.Steps - 1, MiddleStep);
         volume?.SetRange(0, BodyShape.Steps - 1, MiddleStep);
-        SetGender(gender);
+        SetGender(begun?.Gender ?? gender);
+        if (begun != null)
+            TakeUp(begun);
+    }
+
+    void TakeUp(NewCharacter begun)
+    {
+        figure?.Set(begun.Figure, notify: true);
+        height?.Set(begun.Height, notify: true);
+        volume?.Set(begun.Build, notify: true);
+        weapon?.Set(begun.Weapon, notify: true);
+        protector?.Set(begun.Clothes, notify: true);
+        name?.Text = begun.Name;
     }
 
     /// <summary>What a new character of a race can be and wear, by the game files.</summary>

@@ -44,9 +44,13 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     string file = "", sectionName = "";
     int race;
 
+    /// <summary>What the player had chosen when the line broke.</summary>
+    NewCharacter? begun;
+
     PcWindow main = null!;
     PcWindow? custom, explain, rotate, wcreate;
     LobbyMessageLog log = null!;
+    ButtonKeys keys = null!;
     PcEdit? name;
     Graphic? dim;
     PcHoldButton? turnLeft, turnRight;
@@ -82,12 +86,16 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
 
     public bool China => race == LobbyCreateCatalog.RaceChina;
 
+    /// <summary>All that the player has chosen so far.</summary>
+    public NewCharacter Choices => new(race, gender, figure?.Value ?? 1, height?.Value ?? MiddleStep, volume?.Value ?? MiddleStep, protector?.Value ?? 0, weapon?.Value ?? 0, NewName);
+
     /// <param name="race">0 Chinese, else European.</param>
-    public static CharacterCreateScreen Show(LobbyContext context, int race)
+    /// <param name="begun">To go on with; null for a fresh one.</param>
+    public static CharacterCreateScreen Show(LobbyContext context, int race, NewCharacter? begun = null)
     {
         var root = ZyrUi.Fill(ZyrUi.Rect(context.Canvas, race == 0 ? "CPSCharacterCreateChina" : "CPSCharacterCreateEurope"));
-        var screen = root.Owner.Add<CharacterCreateScreen>(screen => (screen.context, screen.root, screen.race) =
-            (context, root, race == 0 ? LobbyCreateCatalog.RaceChina : LobbyCreateCatalog.RaceEurope));
+        var screen = root.Owner.Add<CharacterCreateScreen>(screen => (screen.context, screen.root, screen.begun, screen.race) =
+            (context, root, begun, race == 0 ? LobbyCreateCatalog.RaceChina : LobbyCreateCatalog.RaceEurope));
         screen.Build();
         return screen;
     }
@@ -138,7 +146,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         {
             if (popupOpen)
                 OnCreate();
-            else
+            else if (!keys.Press())
                 OnConfirm();
         }
     }
@@ -173,6 +181,12 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         LobbyControls.Paragraph(wcreate, "GDR_STATIC1", context.Text("UIO_NEWCHAR_MSG_CREATE", "Do you want to create a new character?"));
         BindButtons();
         BuildChoices();
+        keys = root.Owner.Add<ButtonKeys>(made =>
+        {
+            custom?.Root.Owner.CollectBelow(made.Buttons, inactiveToo: true);
+            made.Buttons.RemoveAll(static button => button.Owner.Name == "GDR_BTN_THUMB");
+            made.Buttons.AddRange(new[] { main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK") }.OfType<Button>());
+        });
         Arrange();
         PcResizeWatch.On(root).Resized += Arrange;
 

@@ -8,6 +8,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrMallWindow : FramedBox
 {
     const string RightSide = "GDR_RENEWAL_ITEM_MALL_RIGHT", MyInfo = "GDR_ITEM_MALL_MYINFO_";
+    const string BuyWornButton = RightSide + "_BTN01", TakeOffButton = RightSide + "_BTN02";
     const int ShortestLink = 5;
 
     readonly ZyrMallFeature mall;
@@ -49,7 +50,7 @@ public sealed partial class ZyrMallWindow : FramedBox
     internal void Bought(MallPackage package)
     {
         if (tryOn.TakeOff(package))
-            Redress();
+            ShowTriedOn();
     }
 
     internal void ShowMainPage()
@@ -98,7 +99,7 @@ public sealed partial class ZyrMallWindow : FramedBox
             return;
         }
         tryOn.PutOn(good);
-        Redress();
+        ShowTriedOn();
     }
 
     internal bool CanTryOn(MallGood good) => MallRules.CanTryOn(good.Package, mall.CharacterByCode);
@@ -112,10 +113,11 @@ public sealed partial class ZyrMallWindow : FramedBox
         menu = new(mall, Context, window.Root, data, this);
         BuildPreview(window);
         OnClick("GDR_RENEWAL_ITEM_MALL_MAIN_BTN", ShowMainPage);
-        OnClick(RightSide + "_BTN02", TakeOff);
+        OnClick(TakeOffButton, TakeOff);
         OnClick(RightSide + "_MIRELBUYLIST_BTN03", () => mall.ShowMirelList(isBought: true));
         OnClick(RightSide + "_MIRELRECIEVELIST_BTN04", () => mall.ShowMirelList(isBought: false));
-        OnClick(RightSide + "_BTN01", () => BuyAll(tryOn.Goods, isBasket: false));
+        OnClick(BuyWornButton, () => BuyAll(tryOn.Goods, isBasket: false));
+        EnableForTriedOn(window);
         BindLink("BUY_MIREL_BTN", "UIIT_STT_MIRELMALL_BUY_MIREL_LINK");
         BindLink("COUPON_EXCHANGE_BTN", "UIIT_STT_MIRELMALL_COUPON_EXCHANGE_LINK");
         BindSearch(window);
@@ -178,11 +180,17 @@ public sealed partial class ZyrMallWindow : FramedBox
         preview.BuildPets = () => mall.BuildPets(tryOn.Pets);
     }
 
-    /// <summary>Explains a good, and then asks what to do with it.</summary>
-    void Tapped(MallCell cell)
+    /// <summary>Explains a good, and then asks what to do with it. The right mouse button asks at once.</summary>
+    void Tapped(MallCell cell, bool right)
     {
         if (mall.Boxes.IsOpen)
             return;
+        if (right)
+        {
+            CloseGoodMenu();
+            goodMenu.Open(cell);
+            return;
+        }
         var wasExplained = tooltip.IsOpen && tooltip.ShownFor == cell.Icon;
         CloseGoodMenu();
         if (wasExplained)
@@ -208,7 +216,19 @@ public sealed partial class ZyrMallWindow : FramedBox
         if (mall.Boxes.IsOpen)
             return;
         tryOn.Clear();
+        ShowTriedOn();
+    }
+
+    void ShowTriedOn()
+    {
         Redress();
+        EnableForTriedOn(Window!);
+    }
+
+    void EnableForTriedOn(PcWindow window)
+    {
+        foreach (var name in new[] { BuyWornButton, TakeOffButton })
+            window.Button(name)?.Interactable = tryOn.Goods.Count > 0;
     }
 
     // What isn't sold at the moment waits, for the server would refuse it with all that follows.

@@ -15,6 +15,9 @@ public sealed class ZyrWeather : Component
     /// <summary>Units. So near to the eye a drop would be a column from the top to the bottom of the picture.</summary>
     const float NearestRain = 12;
 
+    /// <summary>Units. Nearer flakes look no larger than one there, instead of hiding what the player fights.</summary>
+    const float LargestSnow = 25;
+
     static readonly Matrix4x4[] Here = [Matrix4x4.Identity];
     /// <summary>Each drop falls in several places.</summary>
     static readonly Matrix4x4[] Around = Array.ConvertAll(WeatherDrops.Copies, static copy => Matrix4x4.CreateTranslation(copy.X, 0, copy.Y));
@@ -150,7 +153,7 @@ public sealed class ZyrWeather : Component
             var flakes = drop.Kind == WeatherDrops.KindSnow
                 ? snow ??= Layer("Snow", @"weather\snow1.ddj", SnowQueue)
                 : snow2 ??= Layer("Snow2", @"weather\snow2.ddj", Snow2Queue);
-            const float half = WeatherDrops.SnowSize / 2;
+            var half = WeatherDrops.SnowSize / 2 * Math.Min(1, NearestPlace(eye.Position, drop.Position) / LargestSnow);
             flakes.Add(drop.Position + up * half, WeatherDrops.SnowUv[0]);
             flakes.Add(drop.Position + (right - up) * half, WeatherDrops.SnowUv[1]);
             flakes.Add(drop.Position - (right + up) * half, WeatherDrops.SnowUv[2]);
@@ -208,6 +211,15 @@ public sealed class ZyrWeather : Component
             if ((way + copy).LengthSquared() < NearestRain * NearestRain)
                 return true;
         return false;
+    }
+
+    /// <summary>How far the nearest of a flake's places is.</summary>
+    static float NearestPlace(Vector3 eye, Vector3 flake)
+    {
+        var least = float.PositiveInfinity;
+        foreach (var copy in WeatherDrops.Copies)
+            least = Math.Min(least, (flake + new Vector3(copy.X, 0, copy.Y) - eye).LengthSquared());
+        return MathF.Sqrt(least);
     }
 
     bool IsInView(Vector3 point)

@@ -88,7 +88,10 @@ public sealed partial class WorldInput
             hover.Pressed(screen);
     }
 
-    /// <summary>Who is nearest under a finger, or else the ground in its middle.</summary>
+    /// <summary>
+    /// Who is nearest under a finger, or else the ground in its middle. A mouse points: whoever is right under it comes before
+    /// his neighbours.
+    /// </summary>
     ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
     {
         (ground, tappedMe) = (null, false);
@@ -97,8 +100,12 @@ public sealed partial class WorldInput
         var nearest = float.MaxValue;
         var window = EngineHost.Current.Window;
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
-        for (var i = 0; i < FingerRays; i++)
+        for (var turn = 0; turn < FingerRays; turn++)
         {
+            if (turn == 1 && best != null && ZyrHardwareCursor.On)
+                break;
+            // The middle one comes first.
+            var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
             var count = Physics.CastAll(ray, PickReach, ~(1u << ZyrNavObject.BlockerLayer), hits, backFaces: true);
             foreach (ref readonly var hit in hits.AsSpan(0, count))

@@ -79,6 +79,7 @@ public sealed partial class ZyrWorld
         yield return null;
 
         BuildHud();
+        ShowLastLines();
         MakeParts();
         EndStep("hud");
         yield return null;
@@ -115,7 +116,9 @@ public sealed partial class ZyrWorld
         // From its first frame on it reads what is seen from afar.
         yield return waits;
 
-        ShowGreeting();
+        // Whoever was greeted before his line broke still reads it.
+        if (LastStay == null)
+            ShowGreeting();
         hud!.ShowMe(my);
         for (var steps = features.Attach(OwnFeatures.Concat(WorldFeatures.Create())); steps.MoveNext();)
         {
@@ -123,6 +126,7 @@ public sealed partial class ZyrWorld
             yield return null;
         }
         ShowWhatFeaturesKnow();
+        ShowLastQuests();
         EndStep("features");
         if (agent != null)
         {
