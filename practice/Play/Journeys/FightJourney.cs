@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class FightJourney : Journey
 {
     public override string Name => "fight";
-    public override string Shows => "two wolves on the square, one by mouse and one by keys: blows, numbers, their death and what they leave";
+    public override string Shows => "two wolves on the square, one by mouse and one by keys: blows, numbers, their death, what they leave, and a rest";
 
     public override string Servers => "Wolves=2";
 
@@ -32,7 +32,10 @@ public sealed class FightJourney : Journey
         await player.Picture("loot");
 
         wolf = await player.Spot(Names.Objects.Wolf, "the other one");
-        await player.Choose(wolf);
+        await player.Press(Key.Escape);
+        await player.Until(static () => Scene.Current.First<ZyrWorld>()!.Services.Target == null, "Escape lets go of whoever was chosen");
+        await player.Press(Key.Space);
+        await player.Until(() => Scene.Current.First<ZyrWorld>()!.Services.Target == wolf, "Space chooses the next one");
         for (var i = 0; i < 40 && !wolf.Dead; i++)
         {
             await player.Press(i % 2 == 0 ? Key.D1 : Key.D3);
@@ -41,6 +44,10 @@ public sealed class FightJourney : Journey
                 await player.Picture("by-keys");
         }
         await player.Until(() => wolf.Dead, "the other wolf falls, too");
+
+        await player.Press(Key.N);
+        await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now == most, "he sits down until he is well again", 60);
+        await player.Picture("rested");
     }
 
     static int Things() => VillageSteps.Everybody().Count(static one => one.Kind == SpawnKind.Item);

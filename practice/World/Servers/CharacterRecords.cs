@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -149,7 +150,7 @@ public static class CharacterRecords
         var stats = new Packet(0x303D);
         var (arms, mind) = (character.Strength, character.Intellect);
         stats.WriteUInt32Array<int>([arms - 2, arms + 4, mind + 2, mind + 10]); // attacks: least and most, by hand and by magic
-        stats.WriteUInt16Array<int>([12, 14, 30, 20]); // defences, hitting, parrying
+        stats.WriteUInt16Array<int>([12, 14, 30 + SkillTables.EyeHits * character.LevelOf(Names.Skills.Eye), 20 + SkillTables.FootingParries * character.LevelOf(Names.Skills.Footing)]); // defences, hitting, parrying
         stats.WriteUInt32Array<uint>([character.MostHealth, character.MostMana]);
         stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);
         return stats;

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
@@ -89,14 +90,31 @@ sealed class Fights(Village village)
             Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
-        UseArrow(who);
+        if (HasArrowLaid(who))
+            UseArrow(who);
     }
 
-    /// <summary>Each shot takes one of the arrows beside his bow. Whoever has none there shoots all the same.</summary>
+    /// <summary>False for an archer whose arrows are spent. Those in his bag come beside his bow by themselves.</summary>
+    public bool HasArrow(PracticeCharacter who)
+    {
+        if (BlowOf(who).Skill != Names.Skills.Loose || HasArrowLaid(who))
+            return true;
+        var place = who.Belongings.Places.FirstOrDefault(each => Suits(who, each.Value)).Key;
+        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0))
+            return false;
+        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, 1, 0, place, InventoryProtocol.AmmoSlot, 0, 0, 0);
+        return true;
+    }
+
+    static bool HasArrowLaid(PracticeCharacter who) =>
+        who.Belongings.Places.TryGetValue(InventoryProtocol.AmmoSlot, out var laid) && Suits(who, laid);
+
+    /// <summary>Bows take arrows, and crossbows bolts.</summary>
+    static bool Suits(PracticeCharacter who, Goods goods) =>
+        who.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && WeaponSetRules.IsAmmo(goods.Type) && WeaponSetRules.AmmoFor(weapon.Type) == goods.Type.T4;
+
     void UseArrow(PracticeCharacter who)
     {
-        if (BlowOf(who).Skill != Names.Skills.Loose || !who.Belongings.Places.ContainsKey(InventoryProtocol.AmmoSlot))
-            return;
         var left = who.Belongings.UseOne(InventoryProtocol.AmmoSlot);
         village.ClientOf(who)?.Send(InventoryProtocol.AmmoCount, (byte)left, (byte)(left >> 8));
     }
@@ -116,6 +134,13 @@ sealed class Fights(Village village)
         village.Tell(who, strike);
         village.Tell(prey, Notices.Health(prey, byBlow: true));
         Suffer(prey, who);
+    }
+
+    /// <summary>Somebody helps a friend, who is held to account and gets what there is to gain.</summary>
+    public void StrikeFor(PracticeCharacter helper, PracticeCharacter friend, Creature victim)
+    {
+        Tell(helper, Cast(helper, BlowOf(helper).Skill, victim), (victim, Damage(random.Next(7, 13))));
+        Suffer(victim, friend);
     }
 
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>

@@ -67,6 +67,6 @@ public sealed class OptionSetTests
         Assert.True(OptionSet.GammaRamp(0, 0.5f) < 0.3f && OptionSet.GammaRamp(4, 0.5f) > 0.75f);
         Assert.Equal([" ", "←", "A", "F12", "`", "\\", "'"], new uint[] { 0, 8, 65, 123, 192, 220, 222 }.Select(OptionSet.KeyName));
         Assert.Equal([11, 4, 5, 7, 0], Enumerable.Range(0, 5).Select(static page => OptionSet.GamePageRows(page, desktop: true).Count));
-        Assert.Equal((OptionSet.KeyCount, 5, 0), (OptionSet.KeyLabels.Count, OptionSet.ChoiceCount(0), OptionSet.ChoiceCount(16)));
+        Assert.Equal((5, 0), ( OptionSet.ChoiceCount(0), OptionSet.ChoiceCount(16)));
     }
 }

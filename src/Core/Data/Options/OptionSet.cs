@@ -3,7 +3,9 @@ namespace ZyrMobile.Data;
 /// <summary>All that the player can set.</summary>
 public sealed partial class OptionSet
 {
-    public const int KeyCount = 33, GameCount = 29, Profiles = 2;
+    /// <summary>So many keys and switches have a place in the file.</summary>
+    public const int KeyCount = 33, GameCount = 29;
+    public const int Profiles = 2;
     public const byte WheelTurnsPages = 0, WheelMovesView = 1;
     public const byte CameraFree = 0, CameraThirdPerson = 1, CameraQuarterView = 2;
     public const int VolumeMax = 100, SensitivityMax = 100;
@@ -47,8 +49,8 @@ public sealed partial class OptionSet
     /// <summary>1 for on.</summary>
     public byte[] Game { get; } = new byte[GameCount];
 
-    /// <summary>Key codes of the desktop by action; 0 for none.</summary>
-    public uint[] Keys { get; } = new uint[KeyCount];
+    /// <summary>Key codes of the desktop by <see cref="KeyAction"/>; 0 for none.</summary>
+    public uint[] Keys { get; } = new uint[KeyLabels.Count];
 
     /// <summary>What the mouse wheel does over the quick slots; elsewhere it always moves the view.</summary>
     public byte WheelMode { get; set; }

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -173,6 +174,12 @@ public sealed partial class Quickslots
     bool DropSkill(int index, byte kind, uint dropped)
     {
         var (set, page) = (sets.Selected, ShownPage);
+        if (kind == HotkeyProtocol.KindAction && (dropped & ActionIdBits) == ActionProtocol.AutoSelect)
+        {
+            var key = ZyrOptions.Current.Keys[(int)KeyAction.NextTarget];
+            services.Notice($"{(key == 0 ? "The round button" : OptionSet.KeyName(key))} chooses who is near.");
+            return false;
+        }
         return kind switch
         {
             HotkeyProtocol.KindSkill => data.Skills?.Get(dropped) != null

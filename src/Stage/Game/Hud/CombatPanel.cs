@@ -60,6 +60,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         (MacroToggled, MacroSettingsTapped, SleepTapped) = (null, null, null);
         WeaponSets = WeaponSetBar.Build(Root);
         ExplainPlaces();
+        MakeKeySigns();
         Resize(1);
         SetPage(0);
     }
@@ -174,6 +175,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             items[i].Plus.Rect.SizeDelta = new(OriginHud.ItemAddIcon * unit);
         }
         WeaponSets?.Resize(unit);
+        ResizeKeySigns();
     }
 
     /// <summary>Once a frame.</summary>

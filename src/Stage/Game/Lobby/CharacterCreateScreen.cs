@@ -50,6 +50,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     PcWindow main = null!;
     PcWindow? custom, explain, rotate, wcreate;
     LobbyMessageLog log = null!;
+    ButtonKeys keys = null!;
     PcEdit? name;
     Graphic? dim;
     PcHoldButton? turnLeft, turnRight;
@@ -145,7 +146,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         {
             if (popupOpen)
                 OnCreate();
-            else
+            else if (!keys.Press())
                 OnConfirm();
         }
     }
@@ -180,6 +181,12 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         LobbyControls.Paragraph(wcreate, "GDR_STATIC1", context.Text("UIO_NEWCHAR_MSG_CREATE", "Do you want to create a new character?"));
         BindButtons();
         BuildChoices();
+        keys = root.Owner.Add<ButtonKeys>(made =>
+        {
+            custom?.Root.Owner.CollectBelow(made.Buttons, inactiveToo: true);
+            made.Buttons.RemoveAll(static button => button.Owner.Name == "GDR_BTN_THUMB");
+            made.Buttons.AddRange(new[] { main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK") }.OfType<Button>());
+        });
         Arrange();
         PcResizeWatch.On(root).Resized += Arrange;
 

@@ -48,6 +48,7 @@ public sealed partial class CharacterSelectScreen : Component
 
     // Its tasks.
     SelectControls controls = null!;
+    ButtonKeys keys = null!;
     SelectMessages messages = null!;
     SelectFlight flight = null!;
     SelectActors actors = null!;
@@ -126,7 +127,9 @@ public sealed partial class CharacterSelectScreen : Component
             GoBack();
         else if (Input.Pressed(Key.Tab))
             ChooseNext(Input.Held(Key.Shift) ? -1 : 1);
-        else if (ZyrNumPad.TakeEnter())
+        else if (!SoftKeyboardLift.AnyBoxTyping && (Input.Pressed(Key.Right) ? 1 : 0) - (Input.Pressed(Key.Left) ? 1 : 0) is not 0 and var by)
+            ChooseNext(by);
+        else if (ZyrNumPad.TakeEnter() && (controls.IsAnyBoxOpen || !keys.Press()))
             GoOn();
     }
 
@@ -212,6 +215,8 @@ public sealed partial class CharacterSelectScreen : Component
         controls.Click(CancelRegionButton, OnCancelRegion);
         controls.Click(LobbyPages.PreviousId, () => TurnPage(-1));
         controls.Click(LobbyPages.NextId, () => TurnPage(1));
+        keys = root.Owner.Add<ButtonKeys>(made => made.Buttons =
+            [.. new[] { StartButton, CreateButton, DeleteButton, RestoreButton, BackButton, OverviewButton, CancelRegionButton }.Select(id => controls[id]?.Owner.Get<Button>()).OfType<Button>()]);
         work.Changed += () =>
         {
             foreach (var id in lockedButtons)

@@ -74,6 +74,15 @@ public sealed partial class TitleScreen
         servers?.Select(FindShard(ServerName));
     }
 
+    /// <summary>Chooses the next server of the list, and shows that first.</summary>
+    void ChooseServer(int by)
+    {
+        if (serversShown)
+            servers?.Step(by);
+        else if (by > 0)
+            ShowServers(true);
+    }
+
     void AcceptServer()
     {
         if (servers?.Selected is not { } chosen)

@@ -125,6 +125,10 @@ public sealed partial class TitleScreen : Component, IFieldGroup
             return;
         if (WindowsShown && !serversShown && user != null && password != null && Input.Pressed(Key.Tab))
             user.StartTyping();
+        // The fields have one row each and leave these keys to the servers.
+        foreach (ref readonly var done in Input.Events)
+            if (WindowsShown && done is { Kind: InputKind.Key, Key.Key: Key.Up or Key.Down })
+                ChooseServer(done.Key.Key == Key.Down ? 1 : -1);
         if (!KeepsSession && ZyrNumPad.TakeEnter())
             GoOn();
     }

@@ -67,6 +67,9 @@ public sealed partial class ZyrWorldMapWindow
         return true;
     }
 
+    /// <summary>Enter goes to the point that was tapped.</summary>
+    protected override bool TakeEnter() => DebugPressGo();
+
     void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
     {
         // The sign before isn't meant any more.

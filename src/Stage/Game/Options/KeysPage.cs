@@ -7,12 +7,10 @@ namespace ZyrMobile.Stage.Game.Options;
 sealed class KeysPage : OptionPage
 {
     const string Selected = @"interface\option\opt_key_select.ddj";
-    const string WalkText = "UIIT_CTL_WALK";
+    const int None = -1;
 
-    /// <summary>Behind all that can be bound stands what always walks, for those who look for it here.</summary>
-    const int None = -1, Arrows = OptionSet.KeyCount;
-
-    static readonly uint[] arrows = [OptionSet.WalkLeftKey, OptionSet.WalkOnKey, OptionSet.WalkBackKey, OptionSet.WalkRightKey];
+    /// <summary>Behind all that can be bound stands what always has its keys.</summary>
+    static readonly int firstFixed = OptionSet.KeyLabels.Count;
 
     readonly PcCheck? shortcuts, view;
     readonly OptionRows rows;
@@ -34,7 +32,7 @@ sealed class KeysPage : OptionPage
             button.Clicked += () =>
             {
                 var action = rows.EntryOf(slot);
-                waiting = waiting == action || action == Arrows ? None : action;
+                waiting = waiting == action || action >= firstFixed ? None : action;
                 taken = (None, None);
                 Fill();
             };
@@ -67,9 +65,9 @@ sealed class KeysPage : OptionPage
     {
         foreach (var (key, code) in OptionWindow.KeyCodes)
         {
-            if (!Input.Pressed(key) || OptionSet.ReservedKeys.Contains(code))
+            if (!Input.Pressed(key) || !OptionSet.CanBind((KeyAction)waiting, code))
                 continue;
-            for (var action = 0; action < OptionSet.KeyCount; action++)
+            for (var action = 0; action < Edited.Keys.Length; action++)
                 if (Edited.Keys[action] == code)
                 {
                     Edited.Keys[action] = 0;
@@ -105,17 +103,17 @@ sealed class KeysPage : OptionPage
     {
         shortcuts?.SetWithoutNotify(Edited.WheelMode == OptionSet.WheelTurnsPages);
         view?.SetWithoutNotify(Edited.WheelMode != OptionSet.WheelTurnsPages);
-        rows.Fit(OptionSet.KeyCount + 1);
+        rows.Fit(firstFixed + OptionSet.FixedKeys.Count);
         for (var i = 0; i < rows.Slots.Count; i++)
-            if (rows.EntryOf(i) is var action and <= Arrows)
+            if (rows.EntryOf(i) is var action && action < firstFixed + OptionSet.FixedKeys.Count)
             {
                 var box = CommunityUi.Control(rows.Slots[i], 211);
                 CommunityUi.SetPicture(box, action == waiting ? Selected : null);
                 // The box is a mere place in some layouts.
                 if (box != null && CommunityUi.Label(box, Alignment.MiddleCenter) == null)
                     Alchemy.AlchemyUi.Label(box, "", Scale, Alignment.MiddleCenter, Vector4.One);
-                Label(box, action == Arrows ? string.Concat(arrows.Select(OptionSet.KeyName)) : OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
-                var name = Window.Text(action == Arrows ? WalkText : OptionSet.KeyLabels[action]);
+                var (name, key) = action < firstFixed ? (Window.Text(OptionSet.KeyLabels[action]), OptionSet.KeyName(Edited.Keys[action])) : OptionSet.FixedKeys[action - firstFixed];
+                Label(box, key, Alignment.MiddleCenter);
                 Label(CommunityUi.Control(rows.Slots[i], 212), action == taken.By ? $"{name} ({Window.Text(OptionSet.KeyLabels[taken.From])} had this key)" : name);
             }
     }

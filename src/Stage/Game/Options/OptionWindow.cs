@@ -51,6 +51,7 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     internal bool ShowsBeginner { get; set; }
 
     protected override bool KeepsPlace => false;
+    protected override bool WantsEnter => true;
 
     /// <summary>Binds a key that was pressed in this frame.</summary>
     public void TakeKey()
@@ -139,6 +140,14 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
             keys.StopWaiting();
         else
             Cancel();
+        return true;
+    }
+
+    protected override bool TakeEnter()
+    {
+        // It may be the key that the player binds.
+        if (!HoldsKeys)
+            Confirm();
         return true;
     }
 

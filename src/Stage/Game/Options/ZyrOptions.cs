@@ -6,7 +6,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game.Options;
 
 /// <summary>The options in use. What frames ask for stands here ready; <see cref="Apply"/> brings it up to date.</summary>
-public static class ZyrOptions
+public static partial class ZyrOptions
 {
     static readonly RegionCameraRule cameraRule = new();
     static OptionSet? current;
@@ -158,6 +158,7 @@ public static class ZyrOptions
             {
                 if (OptionSet.TryLoad(File.ReadAllBytes(FilePath), read))
                 {
+                    LoadLaterKeys(read);
                     current = read;
                     return;
                 }
@@ -171,6 +172,7 @@ public static class ZyrOptions
         }
         read.Language = TextLanguage.FirstOf(Device.Languages);
         ZyrSettings.TakeOldSettings(read);
+        LoadLaterKeys(read);
         current = read;
         if (standIn != null)
             standIn = read.Save();
@@ -188,6 +190,7 @@ public static class ZyrOptions
             standIn = null;
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
             WholeFile.Write(FilePath, current.Save());
+            SaveLaterKeys(current);
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

@@ -44,6 +44,9 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     /// <summary>Told why something can't be picked or accepted.</summary>
     public Action<string>? Refused { get; set; }
 
+    /// <summary>The player talks with who gives it. Otherwise it comes unasked, and whoever presses Enter wants to chat.</summary>
+    public bool IsAsked { get; set; }
+
     public bool ConfirmShown => confirm is { IsOpen: true };
 
     /// <summary>0 while it is closed.</summary>
@@ -52,6 +55,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
 
     protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
+    protected override bool WantsEnter => IsAsked;
 
     /// <param name="text">Gives the texts of the quests.</param>
     /// <param name="place">A window whose place it takes.</param>
@@ -189,6 +193,22 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
             confirm!.Close();
         else
             Close();
+        return true;
+    }
+
+    protected override bool TakeEnter()
+    {
+        if (IsAsked)
+            Accept();
+        return IsAsked;
+    }
+
+    /// <summary>Picks one of the shown things, from 1 on.</summary>
+    protected override bool TakeNumber(int number)
+    {
+        if (number > slots.Count || RowOf(number - 1) >= Choice.Items.Count)
+            return false;
+        Tapped(number - 1);
         return true;
     }
 

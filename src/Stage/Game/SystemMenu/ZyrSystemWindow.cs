@@ -32,6 +32,9 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     // Desktop pixels.
     const int Width = 214, Height = 246, FrameHeight = 185, GroundHeight = 146, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
 
+    readonly List<Button> buttons = [];
+    ButtonKeys keys = null!;
+
     public Action? Option { get; set; }
     public Action? Help { get; set; }
     public Action? Characters { get; set; }
@@ -40,6 +43,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     public Action? GameSettings { get; set; }
 
     protected override bool ClosesInOrder => true;
+    protected override bool WantsEnter => true;
     protected override bool KeepsPlace => false;
     protected override string LayoutFile => LayoutName;
 
@@ -62,6 +66,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
         Stretch(window.Find("GDR_SYSTEM_FRAME"), FrameHeight);
         Stretch(window.Find("GDR_SYSTEM_BGTILE"), GroundHeight);
 
+        buttons.Clear();
         var y = Top;
         if (hasSettings)
             Add("GDR_SYSTEM_BTN_GAME_SETTINGS", Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), () => GameSettings?.Invoke());
@@ -70,6 +75,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
         Add("Characters", "To the characters", () => Characters?.Invoke());
         Place("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke());
         Place("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke());
+        keys = window.Root.Owner.Add<ButtonKeys>(made => made.Buttons = buttons);
 
         void Place(string name, Action run)
         {
@@ -77,6 +83,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             {
                 PcLayoutBuilder.Place((UiRect)button.Transform, Left, y, ((UiRect)button.Transform).Size / Context.Scale, Context.Scale);
                 button.Clicked += () => Run(run);
+                buttons.Add(button);
             }
             y += Step;
         }
@@ -87,6 +94,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             var button = PcLayoutBuilder.PictureButton(window.Root, name, ButtonPicture, Left, y, ButtonWidth, ButtonHeight, Context.Scale);
             PcLayoutBuilder.AddText((UiRect)button.Transform, text, 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter, HudKit.Argb(0xFFFEFBD8), Context.Scale);
             button.Clicked += () => Run(run);
+            buttons.Add(button);
             y += Step;
         }
     }
@@ -98,6 +106,13 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     }
 
     protected override void Closed() => PcDragArea.Shown -= GiveWay;
+
+    protected override bool TakeEnter()
+    {
+        if (!keys.Press())
+            keys.Step(1);
+        return true;
+    }
 
     // Whoever opens another window has left the menu, and wouldn't see it below.
     void GiveWay(UiRect window, bool opens)

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>
 /// Which of these windows Escape closes first, one a press. Boxes that ask something come before them, and so does any other
 /// window that lies above (<see cref="OpenWindow.ClosesInOrder"/>). With no window left, Escape ends a walk that goes on by itself,
-/// and at last opens the system menu.
+/// then lets go of the target, and at last opens the system menu.
 /// </summary>
 public enum EscapeOrder
 {
@@ -50,8 +50,16 @@ public sealed partial class ZyrWorld
         if (services.ScriptMode || SoftKeyboardLift.AnyBoxTyping || OpenWindows.EscapeEndedTyping || !ZyrNumPad.TakeBack())
             return;
         // Without a system menu, this is the way out.
-        if (!EscEndWalk() && !services.OpenMenu(SystemMenu))
+        if (!EscEndWalk() && !EscDropTarget() && !services.OpenMenu(SystemMenu))
             Leave(null);
+    }
+
+    bool EscDropTarget()
+    {
+        if (targeting.Target == null)
+            return false;
+        targeting.SetTarget(null);
+        return true;
     }
 
     /// <summary>Stops a walk that goes on by itself; false when there was none.</summary>

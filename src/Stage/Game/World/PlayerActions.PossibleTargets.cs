@@ -30,6 +30,23 @@ public sealed partial class PlayerActions
             targeting.SelectByGameId(uid, "the enemy player key");
     }
 
+    /// <summary>Talks to the nearest villager, or to the keeper of the nearest gate, as a tap on him does.</summary>
+    public void TalkToNearest()
+    {
+        if (my.Figure is not { Gone: false, Dead: false } me || isHeld())
+            return;
+        ZyrEntity? nearest = null;
+        var least = ActionProtocol.SwitchTargetRange;
+        for (var i = 0; i < people.All.Count; i++)
+            if (people.All[i] is { Gone: false, Kind: SpawnKind.Npc or SpawnKind.Portal, UniqueId: not 0 } other
+                && ZyrCharacterSightFeature.Shown(other) && Vector3.Distance(other.Position, me.Position) is var distance && distance < least)
+                (nearest, least) = (other, distance);
+        if (nearest != null)
+            walk.TalkTo(nearest);
+        else
+            services.Notice("Nobody to talk to is near.");
+    }
+
     void SelectNearest()
     {
         if (my.Figure is not { Gone: false } me)

@@ -7,22 +7,24 @@ public sealed partial class Quickslots
 {
     TooltipLine[]? Explain(CombatPlace place, int number) => place switch
     {
-        CombatPlace.NextTarget => ControlTip.Named("Next target", 0),
-        CombatPlace.SkillPage => ControlTip.Named("More places for skills", 0),
-        CombatPlace.HideOthers => ControlTip.Named(services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!, ZyrOptions.Current.Keys[(int)KeyAction.HideObjects]),
+        CombatPlace.NextTarget => ControlTip.Named("Next target", KeyOf(KeyAction.NextTarget)),
+        CombatPlace.SkillPage => ControlTip.Named("More places for skills", KeyOf(KeyAction.MoreSkills)),
+        CombatPlace.HideOthers => ControlTip.Named(services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!, KeyOf(KeyAction.HideObjects)),
         CombatPlace.Sleep => ControlTip.Named("Let the screen sleep", 0),
         CombatPlace.Skill => ControlTip.Named(SkillPlaceName(number), OptionSet.FirstSkillKey + (uint)number),
-        CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? "Drag a potion here", 0),
+        CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? "Drag a potion here", KeyOf(KeyAction.FirstItem + number)),
         CombatPlace.WeaponSet => ControlTip.Named(SetName(number), OptionSet.FirstWeaponSetKey + (uint)number),
         _ => null,
     };
+
+    static uint KeyOf(KeyAction action) => ZyrOptions.Current.Keys[(int)action];
 
     string SkillPlaceName(int place)
     {
         if (setSkills[place] is { } skill)
             return services.Text(skill.NameStrId, skill.CodeName)!;
         var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
-        return (action == 0 ? null : services.ActionName?.Invoke(action)) ?? "Drag a skill here";
+        return (!ActionProtocol.OnQuickSlot(action) ? null : services.ActionName?.Invoke(action)) ?? "Drag a skill here";
     }
 
     string SetName(int set)

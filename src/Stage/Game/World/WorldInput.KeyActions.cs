@@ -28,7 +28,7 @@ public sealed partial class WorldInput
     /// <summary>Once a frame.</summary>
     public void TickKeys()
     {
-        ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && IsHeld(ZyrOptions.Current.Keys[(int)KeyAction.ShowDrops]);
+        ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.IsHeld(KeyAction.ShowDrops);
         if (services.ScriptMode || !KeysFree)
             return;
         if (OpenWindows.EnterDown && hud.ChatPanel is { } chat && OpenWindows.TakeEnter())
@@ -49,17 +49,6 @@ public sealed partial class WorldInput
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.
     static bool IsTildeTyped() => ZyrPlatform.IsDesktop && Input.Held(Key.Shift) && Input.Typed.Contains('~');
-
-    /// <param name="code">As the options keep it.</param>
-    static bool IsHeld(uint code)
-    {
-        if (code == 0)
-            return false;
-        foreach (var (key, its) in OptionWindow.KeyCodes)
-            if (its == code && Input.Held(key))
-                return true;
-        return false;
-    }
 
     // Whoever talks to somebody answers by number, and means no skill.
     static bool IsAnswer(KeyPress press) => press is { Key: > Key.D0 and <= Key.D9, Modifiers: KeyModifiers.None } && OpenWindows.TakeNumber(press.Key - Key.D0);
@@ -103,6 +92,18 @@ public sealed partial class WorldInput
                 break;
             case KeyAction.EnemyPlayer:
                 actions.NearestEnemyPlayer();
+                break;
+            case KeyAction.NextTarget:
+                actions.NextTarget();
+                break;
+            case KeyAction.Talk:
+                actions.TalkToNearest();
+                break;
+            case KeyAction.MoreSkills:
+                hud.Combat?.On.NextPage();
+                break;
+            case >= KeyAction.FirstItem and <= KeyAction.FourthItem:
+                hud.Combat?.On.UseItem(action - KeyAction.FirstItem);
                 break;
             case KeyAction.RecentTarget:
                 targeting.SelectRecent();

@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.UI;
+
 namespace ZyrMobile.Stage.Game;
 
 // What the world does in each frame, and in which order. Who moves before whom after that (people, camera, plates) stands in FrameOrder.
@@ -23,7 +25,7 @@ public sealed partial class ZyrWorld
         input!.TickHover();
         cursor?.Tick();
         quickslots.Tick();
-        walk.TickStick(input.KeysFree);
+        walk.TickStick(input.KeysFree && !ButtonKeys.HoldArrows);
         autoPath.Tick();
         walk.Tick();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Stream))
