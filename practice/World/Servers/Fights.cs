@@ -234,13 +234,13 @@ sealed class Fights(Village village)
             return false;
         if (ServerTime.UtcNow < beast.LiesUntil)
             return true;
-        if (far > ArmReach)
+        if (far > ArmReach + beast.HalfWidth)
         {
             if (!beast.Walk.Runs)
                 village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
             beast.Walk.Runs = true;
             // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy);
+            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth);
             if (beast.Walk.Goal is { } goal)
                 village.TellWay(beast, goal);
             return true;
