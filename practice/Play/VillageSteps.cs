@@ -103,7 +103,7 @@ public static class VillageSteps
     public static async Task TalkTo(this Player player, uint kind)
     {
         ZyrEntity? partner = null;
-        await player.Until(() => (partner = Everybody().Find(one => one.RefObjId == kind && one.Model != null)) != null, "the partner is there");
+        await player.Until(() => (partner = Everybody().Where(one => one.RefObjId == kind && one.Model != null).MinBy(Away)) != null, "the partner is there");
         var talk = Scene.Current.First<ZyrWorld>()!.Services.NpcWindow!;
         for (var tries = 0; tries < 10 && !(talk.TalkShown && talk.Npc == partner); tries++)
         {

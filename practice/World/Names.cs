@@ -9,7 +9,7 @@ public static class Names
     public static class Account
     {
         public const string User = "practice", Password = "practice", Passcode = "123456";
-        public const string Server = "Hollowbrook", Farm = "Practice";
+        public const string Server = "Larkhaven", Farm = "Practice";
         public const string FarRegion = "Far shore", ClosedRegion = "Old isle";
         public const string BusyServer = "Fernmoor", ClosedServer = "Old Mill";
         public const string Man = "Rowan", Woman = "Linnet";
@@ -147,6 +147,9 @@ public static class Names
         public const uint HearthSpirit = 1105;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, ManaPotion = 1207, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
+
+        /// <summary>For crossbows.</summary>
+        public const uint Bolts = 1275;
 
         /// <summary>What a wolf leaves; shops take it.</summary>
         public const uint Pelt = 1206;

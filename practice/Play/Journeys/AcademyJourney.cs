@@ -8,6 +8,8 @@ public sealed class AcademyJourney : Journey
     public override string Name => "academy";
     public override string Shows => "looks for an academy, joins it, learns and graduates, and reads who has most honour";
 
+    public override string Servers => "QuickLessons";
+
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
     static Academy Academy => World.Academy!;
 
@@ -54,7 +56,7 @@ public sealed class AcademyJourney : Journey
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Picture("innkeeper");
         await player.Tap("Whose academy is honoured most?");
-        await player.See("Headmaster03");
+        await player.See("Gentian");
         await player.Pause(0.5);
         await player.Picture("ranking");
     }
@@ -63,7 +65,7 @@ public sealed class AcademyJourney : Journey
     static async Task Apply(Player player)
     {
         await player.Tap("Apply");
-        await player.Until(static () => Academy.Exists, "the academy takes him");
+        await player.Until(static () => Academy is { Exists: true, GuardianName: "Gentian" }, "the academy that he chose takes him");
         await player.See("Lessons at dawn");
         await player.Pause(0.5);
         await player.Press(Key.Escape);

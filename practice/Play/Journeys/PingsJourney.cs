@@ -32,7 +32,7 @@ public sealed class PingsJourney : Journey
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await player.Tap("Accept");
         await player.Until(static () => World.InParty, "he is in her party");
 
         var pings = WorldSteps.World!.Feature<ZyrWorldMapPingFeature>()!;

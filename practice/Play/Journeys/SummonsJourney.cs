@@ -13,6 +13,8 @@ public sealed class SummonsJourney : Journey
     {
         await player.ToVillage();
         var home = VillageSteps.Me.Position;
+        // From beside him nobody has to be called.
+        Whisper("wait here");
         Whisper("invite me");
         await player.See("Accept party invitation?");
         await player.Pause(0.5);

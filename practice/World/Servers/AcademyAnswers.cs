@@ -4,26 +4,28 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// Academies that take whoever applies and teach him within seconds what others learn in weeks. With a switch, whoever
-/// comes leads one himself.
+/// Academies that take whoever applies. With switches, they teach him within seconds what others learn in weeks, and
+/// whoever comes leads one himself.
 /// </summary>
 sealed class AcademyAnswers(Village village, ServerSwitches switches)
 {
     const byte Accepted = 1, SomeHonour = 3;
     const ushort Declined = 0x6811, NotAllowed = 0x6824, Unknown = 3;
-    const uint OtherAcademy = 40, MyAcademy = 41;
+    const uint MyAcademy = 41, FirstOther = 50;
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(0.8), lessons = TimeSpan.FromSeconds(3);
 
-    static readonly string[] titles =
-    [
-        "Come and learn the sword", "Herbs, broth and patience", "We train at dawn", "Beginners are welcome", "Quiet people, long walks", "Archers, to the meadow",
-        "Learn to trade", "Friends of the woods", "No hurry, no shouting", "Wolves? Ask us", "For those who like maps", "Evenings by the fire", "The old school",
-    ];
+    /// <summary>What somebody has to do with academies.</summary>
+    sealed class Schooling
+    {
+        /// <summary>Where he belongs to.</summary>
+        public SmallAcademy? Academy { get; set; }
 
-    /// <summary>Where each player belongs to.</summary>
-    readonly Dictionary<string, SmallAcademy> academies = [];
-    readonly HashSet<string> taught = [];
+        /// <summary>Nobody hears the same lessons twice.</summary>
+        public bool IsTaught { get; set; }
+    }
+
+    static Schooling Of(PracticeCharacter who) => who.Notes.Of<Schooling>();
 
     public void AddTo(PacketServer server)
     {
@@ -45,31 +47,35 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
-        if (switches.Academy && !academies.ContainsKey(who.Name))
+        var schooling = Of(who);
+        if (switches.Academy && schooling.Academy == null)
         {
-            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, Math.Max(who.Level, (byte)AcademyProtocol.EstablishLevel), false)])
+            var mine = schooling.Academy = Led(who) with
                 { Title = "Welcome", Text = "We meet at the gate each evening.\nBring a lamp." };
             var pupils = Names.People.Strollers.Concat(Names.People.Talkers).ToArray();
             for (var i = 0; i < pupils.Length; i++)
                 if (village.Find(pupils[i]) is { } pupil)
                     mine.Members.Add(Member(700u + (uint)i, pupil.Name, pupil.Body, i < 1 ? AcademyProtocol.RoleAssistant : AcademyProtocol.RoleApprentice, pupil.Level, isAway: i == 3));
         }
-        if (academies.TryGetValue(who.Name, out var academy))
-            client.Send(academy.Write(new(AcademyProtocol.Info)));
+        if (schooling.Academy is not { } academy)
+            return;
+        // The village may have begun anew since then.
+        academy.Members.Find(member => member.Name == who.Name)!.Id = who.Id;
+        client.Send(academy.Write(new(AcademyProtocol.Info)));
     }
 
     void Found(ServerClient client, PracticeCharacter who, Packet request)
     {
         const ushort tooYoung = 0x6809, tooPoor = 0x680A;
 
-        if (academies.ContainsKey(who.Name) || who.Level < AcademyProtocol.EstablishLevel)
+        if (Of(who).Academy != null || who.Level < AcademyProtocol.EstablishLevel)
             GuildAnswers.Refuse(client, AcademyKeeperProtocol.EstablishRequest, tooYoung);
         else if (who.Belongings.Gold < AcademyProtocol.EstablishFee)
             GuildAnswers.Refuse(client, AcademyKeeperProtocol.EstablishRequest, tooPoor);
         else
         {
             who.Belongings.Gold -= AcademyProtocol.EstablishFee;
-            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, Math.Max(who.Level, (byte)AcademyProtocol.EstablishLevel), false)]);
+            var mine = Of(who).Academy = Led(who);
             var answer = new Packet(AcademyKeeperProtocol.EstablishResponse);
             answer.WriteUInt8(Accepted);
             client.Send(mine.Write(answer));
@@ -82,7 +88,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         var invited = village.Find(request.ReadUInt32()) as PracticeCharacter;
         village.After(thinks, client, () =>
         {
-            if (invited == null || village.ClientOf(invited) != null || switches.NeighbourRefuses || !academies.TryGetValue(who.Name, out var academy)
+            if (invited == null || village.ClientOf(invited) != null || switches.NeighbourRefuses || Of(who).Academy is not { } academy
                 || academy.Members.Exists(member => member.Name == invited.Name))
             {
                 GuildAnswers.Refuse(client, AcademyProtocol.InviteRequest, Declined);
@@ -97,37 +103,54 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         });
     }
 
-    void Join(ServerClient client, PracticeCharacter who, Packet request) => village.After(thinks, client, () =>
+    void Join(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var entry = request.ReadUInt32();
+        village.After(thinks, client, () => Join(client, who, entry));
+    }
+
+    void Join(ServerClient client, PracticeCharacter who, uint entry)
     {
         const byte taken = 1;
+        const uint firstPupil = 690;
 
-        if (switches.NeighbourRefuses || academies.ContainsKey(who.Name))
+        var schooling = Of(who);
+        if (switches.NeighbourRefuses || schooling.Academy != null || Array.Find(SoughtAcademy.All, academy => academy.Id == entry) is not { } sought)
         {
             GuildAnswers.Refuse(client, AcademyProtocol.MatchJoin, Declined);
             return;
         }
-        var mine = academies[who.Name] = new(OtherAcademy,
-        [
-            Member(690, "Alder", Names.Objects.ManEast, AcademyProtocol.RoleGuardian, 70, false), Member(691, "Bryony", Names.Objects.WomanWest, AcademyProtocol.RoleAssistant, 48, false),
-            Member(692, "Comfrey", Names.Objects.ManWest, AcademyProtocol.RoleApprentice, 22, true), Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleApprentice, who.Level, false),
-        ]) { Title = "Lessons at dawn", Text = "Whoever sleeps late learns late." };
+        var mine = schooling.Academy = new()
+        {
+            Id = FirstOther + entry, Title = "Lessons at dawn", Text = $"Whoever sleeps late learns late.\n\n{sought.Guardian}",
+            Members = [Member(firstPupil - 1, sought.Guardian, sought.Body, AcademyProtocol.RoleGuardian, sought.Level, false)],
+        };
+        foreach (var pupil in sought.Pupils)
+        {
+            var number = (uint)mine.Members.Count;
+            mine.Members.Add(Member(firstPupil + number, pupil, number % 2 == 0 ? Names.Objects.ManWest : Names.Objects.WomanWest,
+                number == 1 ? AcademyProtocol.RoleAssistant : AcademyProtocol.RoleApprentice, (byte)(55 - number * 9), isAway: number == 2));
+        }
+        mine.Members.Add(Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleApprentice, who.Level, false));
         client.Send(AcademyProtocol.MatchJoinResponse, Accepted, taken);
         var news = new Packet(AcademyProtocol.Update);
         news.WriteUInt8Array([AcademyProtocol.KindInfo, 1]);
         client.Send(mine.Write(news));
-        if (!taught.Add(who.Name))
-            return; // nobody hears the same lessons twice
+        if (!switches.QuickLessons || schooling.IsTaught)
+            return;
+        schooling.IsTaught = true;
         village.After(lessons, client, () =>
             client.Send(AcademyProtocol.Update, [AcademyProtocol.KindMember, .. BitConverter.GetBytes(who.Id), AcademyProtocol.MemberLevel, AcademyProtocol.ApprenticeGraduation]));
-    });
+    }
 
     void Part(ServerClient client, PracticeCharacter who, ushort request, byte kind, byte how)
     {
-        if (!academies.Remove(who.Name))
+        if (Of(who).Academy == null)
         {
             GuildAnswers.Refuse(client, request, NotAllowed);
             return;
         }
+        Of(who).Academy = null;
         client.Send((ushort)(request + 0x4000), Accepted);
         client.Send(AcademyProtocol.Update, [kind, .. BitConverter.GetBytes(who.Id), how]); // of an end, only the kind counts
     }
@@ -136,7 +159,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
     void SendOff(ServerClient client, PracticeCharacter who, Packet request, Func<byte[], byte[]> news)
     {
         var name = request.ReadAscii();
-        if (!academies.TryGetValue(who.Name, out var academy) || academy.Members.Find(member => member.Name == name) is not { } gone || gone.Name == who.Name)
+        if (Of(who).Academy is not { } academy || academy.Members.Find(member => member.Name == name) is not { } gone || gone.Name == who.Name)
         {
             GuildAnswers.Refuse(client, request.Opcode, Unknown);
             return;
@@ -148,7 +171,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     void WriteNotice(ServerClient client, PracticeCharacter who, Packet request)
     {
-        if (!academies.TryGetValue(who.Name, out var academy))
+        if (Of(who).Academy is not { } academy)
         {
             GuildAnswers.Refuse(client, AcademyProtocol.NoticeRequest, NotAllowed);
             return;
@@ -177,22 +200,23 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     static Packet Board(byte page)
     {
-        const byte pages = 2;
+        const int rows = 13;
 
+        var shown = SoughtAcademy.All.Skip(page * rows).Take(rows).ToList();
         var answer = new Packet(AcademyProtocol.MatchPageResponse);
-        answer.WriteUInt8Array([Accepted, page, pages, (byte)titles.Length]);
-        foreach (var (i, title) in titles.Index())
+        answer.WriteUInt8Array([Accepted, page, (byte)((SoughtAcademy.All.Length + rows - 1) / rows), (byte)shown.Count]);
+        foreach (var academy in shown)
         {
-            answer.WriteUInt32Array<uint>([(uint)(1 + i + page * 20), OtherAcademy]);
-            answer.WriteUInt8(i % 4 == 3 ? AcademyProtocol.TypeAssistant : AcademyProtocol.TypeApprentice);
-            answer.WriteAscii(title);
+            answer.WriteUInt32Array<uint>([academy.Id, FirstOther + academy.Id]);
+            answer.WriteUInt8(AcademyProtocol.TypeApprentice);
+            answer.WriteAscii(academy.Title);
             answer.WriteUInt32(0);
-            answer.WriteUInt8Array([(byte)(60 + i), (byte)(60 + i + i % 3)]);
-            answer.WriteUInt32(i % 2 == 0 ? Names.Objects.ManEast : Names.Objects.WomanWest);
-            answer.WriteAscii(i == 0 ? "Alder" : $"Headmaster{i + page * 20:00}");
-            answer.WriteUInt32((uint)(i * 3));
-            answer.WriteUInt8(i % 5 + 1);
-            answer.WriteUInt32Array<uint>([1, (uint)(i % 5)]);
+            answer.WriteUInt8Array([academy.Level, academy.Level]);
+            answer.WriteUInt32(academy.Body);
+            answer.WriteAscii(academy.Guardian);
+            answer.WriteUInt32(academy.Honour * 3u);
+            answer.WriteUInt8(academy.Honour);
+            answer.WriteUInt32Array<uint>([1, academy.Honour - 1u]); // who assists, and who learns
         }
         return answer;
     }
@@ -207,8 +231,8 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         {
             answer.WriteUInt32(i + 1);
             answer.WriteUInt8(Math.Max(1, 5 - i / 2));
-            answer.WriteAscii(i == 0 ? "Alder" : $"Headmaster{i:00}");
-            answer.WriteUInt8Array([(byte)(80 - i), (byte)(84 - i)]);
+            answer.WriteAscii(SoughtAcademy.All[i].Guardian);
+            answer.WriteUInt8Array([SoughtAcademy.All[i].Level, SoughtAcademy.All[i].Level]);
             answer.WriteUInt32(120 - i * 9);
             answer.WriteAscii(i % 3 == 2 ? "" : "Herons");
         }
@@ -218,20 +242,24 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
     static AcademyMember Member(uint id, string name, uint body, byte role, byte level, bool isAway) =>
         new() { Id = id, Name = name, RefObjId = body, Role = role, Field88 = level, Level = level, HonorPoints = level * 3u, Offline = isAway };
 
-    sealed class SmallAcademy(uint id, List<AcademyMember> members)
+    static SmallAcademy Led(PracticeCharacter who) =>
+        new() { Id = MyAcademy, Members = [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, Math.Max(who.Level, (byte)AcademyProtocol.EstablishLevel), false)] };
+
+    sealed record SmallAcademy
     {
-        public List<AcademyMember> Members => members;
+        public uint Id { get; init; }
+        public List<AcademyMember> Members { get; init; } = [];
         public string Title { get; set; } = "";
         public string Text { get; set; } = "";
 
         public Packet Write(Packet packet)
         {
-            packet.WriteUInt32Array<uint>([id, 0, 0, 0, 0]);
+            packet.WriteUInt32Array<uint>([Id, 0, 0, 0, 0]);
             packet.WriteUInt8(SomeHonour);
             packet.WriteAscii(Title);
             packet.WriteAscii(Text);
-            packet.WriteUInt8(members.Count);
-            foreach (var member in members)
+            packet.WriteUInt8(Members.Count);
+            foreach (var member in Members)
                 Write(packet, member);
             return packet;
         }

@@ -51,7 +51,8 @@ sealed class AccountBook(string path)
             HomeGate = who.HomeGate, GuidePages = who.GuidePages, At = place.IsDungeon ? null : [at.X, at.Y],
             Places = new(things.Places), Stored = new(things.Stored), Avatars = new(things.Avatars), Gold = things.Gold, StoredGold = things.StoredGold, Mirel = things.Mirel,
             QuickPlaces = [.. who.QuickPlaces.All.Select(static place => new QuickPlace(place.Key, place.Value.Kind, place.Value.Data))], AutoPotion = who.AutoPotion, BotSettings = who.BotSettings,
-            Skills = who.Skills, Masteries = who.Masteries, Blocked = [.. who.Known.Blocked], Done = [.. who.Errands.Done], Running = who.Errands.All.Where(static run => run.EndsAt == null).ToDictionary(static run => run.Errand.Id, static run => run.Count),
+            Skills = who.Skills, Masteries = who.Masteries, Done = [.. who.Errands.Done], Running = who.Errands.All.Where(static run => run.EndsAt == null).ToDictionary(static run => run.Errand.Id, static run => run.Count),
+            Keepsakes = who.Keepsakes, MirelSpent = who.MirelSpent, CardsPlayed = who.CardsPlayed, Notes = who.Notes.Keep(),
         };
     }
 
@@ -62,6 +63,7 @@ sealed class AccountBook(string path)
             Scale = kept.Scale, Level = kept.Level, Experience = kept.Experience, SkillPoints = kept.SkillPoints, SkillExperience = kept.SkillExperience,
             Strength = kept.Strength, Intellect = kept.Intellect, FreePoints = kept.FreePoints, DeletedAt = kept.DeletedAt,
             HomeGate = kept.HomeGate, GuidePages = kept.GuidePages, AutoPotion = kept.AutoPotion,
+            Keepsakes = kept.Keepsakes, MirelSpent = kept.MirelSpent, CardsPlayed = kept.CardsPlayed, Notes = new(kept.Notes),
         };
         if (kept.At is [var x, var z])
             who.Walk.Stand(x, z);
@@ -76,7 +78,6 @@ sealed class AccountBook(string path)
         who.Masteries.Clear();
         foreach (var (mastery, level) in kept.Masteries)
             who.Masteries[mastery] = level;
-        who.Known.Blocked.UnionWith(kept.Blocked);
         foreach (var errand in Errand.All)
             if (kept.Done.Contains(errand.Id))
                 who.Errands.Finish(errand);
@@ -117,8 +118,13 @@ sealed class AccountBook(string path)
         public Dictionary<MacroConfigType, string> BotSettings { get; init; } = [];
         public List<uint> Skills { get; init; } = [];
         public Dictionary<uint, byte> Masteries { get; init; } = [];
-        public string[] Blocked { get; init; } = [];
         public uint[] Done { get; init; } = [];
         public Dictionary<uint, int> Running { get; init; } = [];
+        public HashSet<uint> Keepsakes { get; init; } = [];
+        public List<MallProtocol.MirelListRow> MirelSpent { get; init; } = [];
+        public int CardsPlayed { get; init; }
+
+        /// <summary>By feature.</summary>
+        public Dictionary<string, JsonElement> Notes { get; init; } = [];
     }
 }

@@ -3,19 +3,15 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Whom somebody knows: his friends, the letters he got, and whose whispers he doesn't want.</summary>
 public sealed class Acquaintances
 {
-    uint lastLetter;
-
-    public Dictionary<string, (uint Id, uint Body)> Friends { get; } = new(StringComparer.OrdinalIgnoreCase)
-    {
-        [Names.People.Strollers[0]] = (9001, Names.Objects.ManEast),
-        [Names.People.AwayFriend] = (9002, Names.Objects.WomanWest),
-    };
-    public List<PracticeLetter> Letters { get; } = [];
-    public HashSet<string> Blocked { get; } = new(StringComparer.OrdinalIgnoreCase);
+    /// <summary>By name.</summary>
+    public Dictionary<string, (uint Id, uint Body)> Friends { get; init => field = new(value, StringComparer.OrdinalIgnoreCase); } = new(StringComparer.OrdinalIgnoreCase);
+    public List<PracticeLetter> Letters { get; init; } = [];
+    public uint LastLetter { get; set; }
+    public HashSet<string> Blocked { get; init => field = new(value, StringComparer.OrdinalIgnoreCase); } = new(StringComparer.OrdinalIgnoreCase);
 
     public PracticeLetter Receive(string sender, byte[] text)
     {
-        var letter = new PracticeLetter(++lastLetter, sender, text, DateTime.Now);
+        var letter = new PracticeLetter(++LastLetter, sender, text, DateTime.Now);
         Letters.Add(letter);
         return letter;
     }

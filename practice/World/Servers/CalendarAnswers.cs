@@ -17,7 +17,11 @@ sealed class CalendarAnswers
         (CalendarProtocol.Accumulation, 10, Names.Objects.ReturnScroll, 2, false), (CalendarProtocol.Accumulation, 20, Names.Objects.ReverseScroll, 5, false),
     ];
 
-    readonly Dictionary<PracticeCharacter, (HashSet<DateTime> Days, HashSet<uint> Taken)> books = [];
+    sealed class Book
+    {
+        public HashSet<DateTime> Days { get; init; } = [.. Enumerable.Range(1, DaysBefore).Select(static back => Today.AddDays(-back)).Where(static day => day.Month == Today.Month)];
+        public HashSet<uint> Taken { get; init; } = [];
+    }
 
     static DateTime Today => ServerTime.UtcNow.Date;
 
@@ -99,19 +103,14 @@ sealed class CalendarAnswers
         }
     }
 
-    (HashSet<DateTime> Days, HashSet<uint> Taken) BookOf(PracticeCharacter who)
-    {
-        if (!books.TryGetValue(who, out var book))
-            books[who] = book = ([.. Enumerable.Range(1, DaysBefore).Select(static back => Today.AddDays(-back)).Where(static day => day.Month == Today.Month)], []);
-        return book;
-    }
+    static Book BookOf(PracticeCharacter who) => who.Notes.Of<Book>();
 
     /// <summary>Rewards are numbered from 1 on.</summary>
-    bool IsDue(PracticeCharacter who, uint id)
+    static bool IsDue(PracticeCharacter who, uint id)
     {
         if (id < 1 || id > rewards.Length)
             return false;
-        var (days, taken) = BookOf(who);
+        var (days, taken) = (BookOf(who).Days, BookOf(who).Taken);
         var inRow = 0;
         while (days.Contains(Today.AddDays(-inRow)))
             inRow++;

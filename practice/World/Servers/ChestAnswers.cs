@@ -12,8 +12,6 @@ sealed class ChestAnswers
     const ushort BagFull = 6151, NoSuchThing = 3;
     const string Present = "SN_CHEST_PRESENT";
 
-    readonly Dictionary<PracticeCharacter, Chest> chests = [];
-
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(ChestProtocol.PageRequest, (client, who, request) =>
@@ -59,9 +57,9 @@ sealed class ChestAnswers
 
     Chest ChestOf(PracticeCharacter who)
     {
-        if (chests.TryGetValue(who, out var chest))
+        var chest = who.Notes.Of<Chest>();
+        if (chest.LastId > 0)
             return chest;
-        chests[who] = chest = new();
         foreach (var (item, count) in new[]
         {
             (Names.Objects.Arrows, 250u), (Names.Objects.ManaPotion, 10u), (Names.Objects.Potion, 20u), (Names.Objects.ReturnScroll, 3u), (Names.Objects.Bow, 1u),
@@ -85,15 +83,14 @@ sealed class ChestAnswers
 
     sealed class Chest
     {
-        uint lastId;
-
         // The newest come first.
-        public List<Row> Rows { get; } = [];
-        public List<Row> Taken { get; } = [];
+        public List<Row> Rows { get; init; } = [];
+        public List<Row> Taken { get; init; } = [];
+        public uint LastId { get; set; }
 
         public Row Put(Goods goods, string why)
         {
-            Rows.Insert(0, new(++lastId, goods, Now, why));
+            Rows.Insert(0, new(++LastId, goods, Now, why));
             return Rows[0];
         }
     }

@@ -15,6 +15,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
 
     /// <summary>Until when the deep is closed for somebody who has been there.</summary>
     readonly Dictionary<PracticeCharacter, DateTime> closed = [];
+    readonly HashSet<PracticeCharacter> cameByKey = [];
 
     /// <summary>What a door tells of where it leads.</summary>
     public static void WriteGoals(Packet answer, DeepDoor door)
@@ -22,7 +23,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         const byte named = 1, place = 2;
 
         answer.WriteUInt8(1);
-        if (door.Owner == null)
+        if (door.LeadsOut)
         {
             answer.WriteUInt8(named);
             answer.WriteAscii("SN_RETURN_SQUARE");
@@ -65,14 +66,19 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             || door.Owner != null && door.Owner != who && (door.Party == 0 || parties.Of(who)?.Number != door.Party))
             return false;
         client.Send(NpcProtocol.TeleportResponse, Accepted);
-        if (door.Owner == null)
+        if (door.LeadsOut)
         {
             Close(who);
-            closed[who] = ServerTime.UtcNow + rests;
+            if (cameByKey.Remove(who))
+                closed[who] = ServerTime.UtcNow + rests;
             enter.Send(client, who, Names.Gates.Village);
         }
         else
+        {
+            if (door.Owner != null)
+                cameByKey.Add(who);
             enter.Send(client, who, wayIn);
+        }
         return true;
     }
 

@@ -8,6 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnswers gates, ServerSwitches switches)
 {
     const byte Refused = 2, RiseInTown = 1;
+    const ushort NoArrows = 0x300E;
     const float WhirlReach = 35, LongestStride = 60, MorePerLevel = 0.1f;
 
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
@@ -63,6 +64,12 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         if (who.IsDead || !Fights.MayStrike(who, target) || village.Find(target!.Id) == null)
             return null;
         who.Walk.Stop();
+        if (!fights.HasArrow(who))
+        {
+            if (village.ClientOf(who) is { } client)
+                Refuse(client, NoArrows);
+            return null;
+        }
         fights.Strike(who, Fights.BlowOf(who).Skill, who.Rages ? 2 : 1, target);
         return BetweenBlows;
     }
@@ -79,6 +86,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow ? SkillUseRules.CoolingDownCode
             : who.Mana < skill.Mana ? notEnoughMana
             : first == Names.Skills.Bond && (target is not PracticeCharacter || target == who) || skill.Strength > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
+            : first is Names.Skills.Arrow or Names.Skills.Volley && !fights.HasArrow(who) ? NoArrows
             : (ushort)0;
     }
 

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
@@ -66,17 +67,17 @@ sealed class Fights(Village village)
     /// <summary>Somebody strikes, and all who see it are told at once: the blow shows when it shows.</summary>
     /// <param name="strength">In parts of a plain blow.</param>
     public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Inhabitant> victims) =>
-        Strike(who, Cast(who, skill, victims[0]), strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
+        Strike(who, Cast(who, skill, victims[0]), Prowess.Of(who).Attack, strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
 
-    /// <summary>The same at the end of a cast for which he had to gather himself.</summary>
-    public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), strength, [victim]);
+    /// <summary>Magic, at the end of a cast for which he had to gather himself.</summary>
+    public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), Prowess.Of(who).Magic, strength, [victim]);
 
     /// <param name="throws">It throws beasts to the ground, a step away from him.</param>
-    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
+    void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
         Tell(who, cast, [.. victims.Select(victim =>
         {
-            var hit = Damage(random.Next(18, 25) * strength);
+            var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength);
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
@@ -89,14 +90,31 @@ sealed class Fights(Village village)
             Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
-        UseArrow(who);
+        if (HasArrowLaid(who))
+            UseArrow(who);
     }
 
-    /// <summary>Each shot takes one of the arrows beside his bow. Whoever has none there shoots all the same.</summary>
+    /// <summary>False for an archer whose arrows are spent. Those in his bag come beside his bow by themselves.</summary>
+    public bool HasArrow(PracticeCharacter who)
+    {
+        if (BlowOf(who).Skill != Names.Skills.Loose || HasArrowLaid(who))
+            return true;
+        var place = who.Belongings.Places.FirstOrDefault(each => Suits(who, each.Value)).Key;
+        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
+            return false;
+        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
+        return true;
+    }
+
+    static bool HasArrowLaid(PracticeCharacter who) =>
+        who.Belongings.Places.TryGetValue(InventoryProtocol.AmmoSlot, out var laid) && Suits(who, laid);
+
+    /// <summary>Bows take arrows, and crossbows bolts.</summary>
+    static bool Suits(PracticeCharacter who, Goods goods) =>
+        who.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && WeaponSetRules.IsAmmo(goods.Type) && WeaponSetRules.AmmoFor(weapon.Type) == goods.Type.T4;
+
     void UseArrow(PracticeCharacter who)
     {
-        if (BlowOf(who).Skill != Names.Skills.Loose || !who.Belongings.Places.ContainsKey(InventoryProtocol.AmmoSlot))
-            return;
         var left = who.Belongings.UseOne(InventoryProtocol.AmmoSlot);
         village.ClientOf(who)?.Send(InventoryProtocol.AmmoCount, (byte)left, (byte)(left >> 8));
     }
@@ -116,6 +134,13 @@ sealed class Fights(Village village)
         village.Tell(who, strike);
         village.Tell(prey, Notices.Health(prey, byBlow: true));
         Suffer(prey, who);
+    }
+
+    /// <summary>Somebody helps a friend, who is held to account and gets what there is to gain.</summary>
+    public void StrikeFor(PracticeCharacter helper, PracticeCharacter friend, Creature victim)
+    {
+        Tell(helper, Cast(helper, BlowOf(helper).Skill, victim), (victim, Damage(random.Next(7, 13))));
+        Suffer(victim, friend);
     }
 
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>
@@ -209,13 +234,13 @@ sealed class Fights(Village village)
             return false;
         if (ServerTime.UtcNow < beast.LiesUntil)
             return true;
-        if (far > ArmReach)
+        if (far > ArmReach + beast.HalfWidth)
         {
             if (!beast.Walk.Runs)
                 village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
             beast.Walk.Runs = true;
             // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy);
+            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth);
             if (beast.Walk.Goal is { } goal)
                 village.TellWay(beast, goal);
             return true;
@@ -230,7 +255,7 @@ sealed class Fights(Village village)
             Names.Objects.Boar => (8, 14),
             _ => (4, 9),
         };
-        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * (guarded ? 0.6f : 1)))]);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * Prowess.Of(foe).Suffers * (guarded ? 0.6f : 1)))]);
         if (foe.IsDead)
             Die(foe);
         else if (beast.Body == Names.Objects.BoarKing)

@@ -70,13 +70,29 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
             }
     }
 
-    public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null);
+    public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null) ?? Recall(who);
+
+    sealed class Membership
+    {
+        public PracticeGuild? Guild { get; set; }
+    }
+
+    /// <summary>After the village has begun anew, guilds come back with their people.</summary>
+    PracticeGuild? Recall(PracticeCharacter who)
+    {
+        if (who.Notes.Of<Membership>().Guild is not { } guild)
+            return null;
+        guild.Find(who.Name)!.Id = who.Id;
+        lastId = Math.Max(lastId, guild.Id);
+        guilds.Add(guild);
+        return guild;
+    }
 
     /// <summary>Somebody comes into the world and learns how his guild is.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
         if (switches.Guild && GuildOf(who) == null)
-            guilds.Add(Grown(who));
+            guilds.Add(who.Notes.Of<Membership>().Guild = Grown(who));
         foreach (var guild in guilds)
             foreach (var member in guild.Members)
                 if (village.Find(member.Name) is { } present && present != who)
@@ -397,7 +413,7 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
 
     void ShowTag(PracticeCharacter who, PracticeGuild guild)
     {
-        who.Guild = (guild.Id, guild.Name);
+        (who.Guild, who.Notes.Of<Membership>().Guild) = ((guild.Id, guild.Name), guild);
         village.Tell(who, Tag(who, guild, guild.Find(who.Name)!), himself: false);
     }
 
@@ -405,7 +421,7 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
     {
         if (village.Find(member.Name) is not { } who)
             return;
-        who.Guild = null;
+        (who.Guild, who.Notes.Of<Membership>().Guild) = (null, null);
         village.Tell(who, Notices.Of(GuildProtocol.GuildLineCleared, who));
     }
 

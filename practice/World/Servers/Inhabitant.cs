@@ -16,8 +16,8 @@ public abstract class Inhabitant(uint id, uint body)
     public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);
     public bool Sits { get; set; }
 
-    /// <summary>So much farther from its middle one stands than before a man: nobody fights between the posts of a tower.</summary>
-    public float HalfWidth { get; init; }
+    /// <summary>So much farther from its middle one stands than before a man, not to stand in it.</summary>
+    public virtual float HalfWidth => Body == Names.Objects.BoarKing ? 9 : 0;
 }
 
 /// <summary>A villager, a beast or a horse.</summary>
@@ -61,8 +61,8 @@ public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
     public const byte Remembers = 7, Leads = 8;
 }
 
-/// <summary>A door into the deep, which somebody's key has opened for him and his party, or the one that leads out of it.</summary>
-/// <param name="owner">Null for the way out: everybody may take it.</param>
+/// <summary>A door into the deep, which somebody's key has opened for him and his party, or one that always stands there.</summary>
+/// <param name="owner">Null for one that everybody may take.</param>
 /// <param name="party">0 for somebody alone.</param>
 public sealed class DeepDoor(uint id, PracticeCharacter? owner, uint party = 0) : Inhabitant(id, Names.Objects.DeepDoor)
 {
@@ -70,6 +70,7 @@ public sealed class DeepDoor(uint id, PracticeCharacter? owner, uint party = 0) 
     public const byte Tells = 28;
 
     public PracticeCharacter? Owner => owner;
+    public bool LeadsOut => Walk.Place.IsDungeon;
     public uint Party => party;
 }
 

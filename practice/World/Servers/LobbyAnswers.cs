@@ -95,8 +95,8 @@ sealed class LobbyAnswers(PracticeServers servers)
         // The player saw his character with it.
         if (made.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && weapon.Item is Names.Objects.Sword or Names.Objects.WestSword)
             made.Belongings.Put(PracticeServers.SlotShield, new(weapon.Item == Names.Objects.Sword ? Names.Objects.Shield : Names.Objects.WestShield));
-        if (weapon.Item == Names.Objects.Bow)
-            made.Belongings.Put(InventoryProtocol.AmmoSlot, new(Names.Objects.Arrows, Quiver));
+        else if (weapon.Item is Names.Objects.Bow or Names.Objects.WestBow)
+            made.Belongings.Put(InventoryProtocol.AmmoSlot, new(weapon.Item == Names.Objects.Bow ? Names.Objects.Arrows : Names.Objects.Bolts, Quiver));
         Apprentice.Teach(made);
         made.QuickPlaces.Fill(made.Belongings, made.Skills);
         account.Characters.Add(made);

@@ -18,7 +18,6 @@ sealed class MarketAnswers
 
     readonly Village village;
     readonly List<Lot> lots = [];
-    readonly Dictionary<uint, DateTime> tickets = [];
     readonly ServerSwitches switches;
     uint lastLot;
 
@@ -41,6 +40,13 @@ sealed class MarketAnswers
         public ulong Commission => Price / 20;
     }
 
+    /// <summary>What somebody has to do with the market, also after the village has begun anew.</summary>
+    sealed class Booth
+    {
+        public List<Lot> Lots { get; set; } = [];
+        public DateTime TicketEnds { get; set; }
+    }
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(ConsignmentProtocol.SearchRequest, Search);
@@ -55,6 +61,11 @@ sealed class MarketAnswers
     /// <summary>Tells somebody who has come what became of his goods.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
+        if (!lots.Exists(lot => lot.Seller == who.Name))
+        {
+            lots.AddRange(who.Notes.Of<Booth>().Lots.Select(lot => lot with { Id = ++lastLot }));
+            Keep(who);
+        }
         if (switches.Seller && !lots.Exists(lot => lot.Seller == who.Name))
             for (var i = 0; i < SoldBefore; i++)
                 Add(who.Name, new(Names.Objects.Pelt), 100).State = Sold;
@@ -68,14 +79,14 @@ sealed class MarketAnswers
         if (!who.Belongings.Places.TryGetValue(place, out var ticket) || ticket.Item != Names.Objects.MarketTicket)
             return false;
         client.Used(place, who.Belongings.UseOne(place), ticket.Type);
-        tickets[who.Id] = ServerTime.UtcNow.AddSeconds(TicketSeconds);
+        who.Notes.Of<Booth>().TicketEnds = ServerTime.UtcNow.AddSeconds(TicketSeconds);
         TellTicket(client, who);
         return true;
     }
 
-    void TellTicket(ServerClient client, PracticeCharacter who)
+    static void TellTicket(ServerClient client, PracticeCharacter who)
     {
-        if (tickets.GetValueOrDefault(who.Id) - ServerTime.UtcNow is not { Ticks: > 0 } left)
+        if (who.Notes.Of<Booth>().TicketEnds - ServerTime.UtcNow is not { Ticks: > 0 } left)
             return;
         var begins = new Packet(ConsignmentProtocol.TicketStart);
         begins.WriteUInt32Array<uint>([Names.Objects.MarketTicket, (uint)left.TotalSeconds]);
@@ -179,6 +190,7 @@ sealed class MarketAnswers
             packet.WriteUInt32(each.Lot.Time);
         })));
         client.Send(Notices.Gold(who));
+        Keep(who);
         village.After(TimeSpan.FromSeconds(3), client, () =>
         {
             foreach (var (_, lot) in taken)
@@ -203,6 +215,7 @@ sealed class MarketAnswers
             packet.WriteUInt8(who.Belongings.Add(lot.Goods)!.Value);
             CharacterRecords.WriteGoods(packet, lot.Goods);
         })));
+        Keep(who);
     }
 
     void Pay(ServerClient client, PracticeCharacter who, Packet request)
@@ -214,9 +227,12 @@ sealed class MarketAnswers
             lots.Remove(lot);
             who.Belongings.Gold += lot.Price + lot.Deposit - lot.Commission;
         }
+        Keep(who);
         client.Send(Answer(ConsignmentProtocol.SettleResponse, packet => WriteAll(packet, paid, lot => packet.WriteUInt32(lot.Id))));
         client.Send(Notices.Gold(who));
     }
+
+    void Keep(PracticeCharacter who) => who.Notes.Of<Booth>().Lots = [.. lots.Where(lot => lot.Seller == who.Name)];
 
     Lot Add(string seller, Goods goods, ulong price)
     {

@@ -5,8 +5,8 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, goes along with her party, and does what she
+/// is told: to wait, to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
 /// The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
@@ -16,6 +16,7 @@ sealed class Neighbour
     readonly Village village;
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
+    readonly NeighbourTalk talk = new();
 
     public Neighbour(Village village, ServerSwitches switches)
     {
@@ -32,8 +33,12 @@ sealed class Neighbour
     public PracticeCharacter Person => she;
 
     public PartyAnswers? Parties { get; set; }
+    public Company? Company { get; set; }
     public SummonAnswers? Summons { get; set; }
     public DuelAnswers? Duels { get; set; }
+
+    /// <summary>Whether it rains or snows somewhere.</summary>
+    public Func<Position, bool>? IsWet { get; set; }
 
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
@@ -54,6 +59,8 @@ sealed class Neighbour
                 village.Remove(she);
             else
                 village.Add(she);
+        if (village.Holds(she))
+            Company?.Live(Parties?.Of(she));
     }
 
     public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
@@ -71,7 +78,7 @@ sealed class Neighbour
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));
-        var answer = "A fine day for a walk, isn't it?";
+        string? answer = null;
         if (Says("refuse"))
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
@@ -110,6 +117,10 @@ sealed class Neighbour
             answer = "After you.";
             Parties?.Lead(client.Character!);
         }
+        else if (Says("wait") && Company != null)
+            (Company.Waits, answer) = (true, "I'll wait here. Tell me to come along when you need me.");
+        else if (Says("come along") && Company is { Waits: true })
+            (Company.Waits, answer) = (false, "Right behind you.");
         else if (Says("call me"))
         {
             answer = "Here I am, come!";
@@ -132,6 +143,7 @@ sealed class Neighbour
             switches.NeighbourAway = true;
             return;
         }
+        answer ??= talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true);
         village.After(Thinks, client, () =>
         {
             if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))
@@ -142,6 +154,6 @@ sealed class Neighbour
                 village.Tell(she, Notices.Says(she, answer));
         });
 
-        bool Says(string word) => text.Contains(word, StringComparison.OrdinalIgnoreCase);
+        bool Says(string word) => NeighbourTalk.Says(text, word);
     }
 }

@@ -8,8 +8,6 @@ sealed class News(Village village, ServerSwitches switches)
 {
     const ushort MonsterAppeared = 3077;
 
-    static readonly Func<Packet>[] pieces = [Fair, Beast, Smith];
-
     double last = ServerTime.Seconds;
     int next;
 
@@ -18,15 +16,20 @@ sealed class News(Village village, ServerSwitches switches)
         if (switches.News == 0 || ServerTime.Seconds - last < switches.News)
             return;
         last = ServerTime.Seconds;
-        var piece = pieces[next++ % pieces.Length]();
+        var piece = (next++ % 3) switch { 0 => Fair(), 1 => Beast(), _ => Smith() };
+        if (piece == null)
+            return;
         foreach (var client in village.Players())
             client.Send(piece);
     }
 
     static Packet Fair() => Notices.Announces("The autumn fair begins on the village square.");
 
-    static Packet Beast()
+    /// <summary>Null while nobody could find him.</summary>
+    Packet? Beast()
     {
+        if (!village.All.OfType<Creature>().Any(static beast => beast is { Body: Names.Objects.BoarKing, IsDead: false }))
+            return null;
         var packet = new Packet(NoticeProtocol.UniqueNotify);
         packet.WriteUInt16(MonsterAppeared);
         packet.WriteUInt32(Names.Objects.BoarKing);

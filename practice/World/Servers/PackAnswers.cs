@@ -67,8 +67,12 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     readonly UniqueAnswers uniques = new(servers.Village, servers.Switches);
     readonly ChestAnswers chests = new();
 
-    /// <summary>What everybody has chosen in his extra game settings, by type, number and page.</summary>
-    readonly Dictionary<PracticeCharacter, Dictionary<(byte Type, byte Slot, byte Page), uint>> choices = [];
+    /// <summary>What somebody has chosen in his extra game settings.</summary>
+    sealed class Choices
+    {
+        /// <summary>By type, number and page, a byte for each.</summary>
+        public Dictionary<uint, uint> All { get; init; } = [];
+    }
 
     static readonly string[] news =
     [
@@ -86,7 +90,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         chests.AddTo(server);
         new RegisterAnswers(servers.Village, enter, chests).AddTo(server);
         server.OnPlayer(ClientConfigProtocol.SaveOpcode, (_, who, request) =>
-            ChoicesOf(who)[(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt8())] = request.ReadUInt32());
+            who.Notes.Of<Choices>().All[(uint)(request.ReadUInt8() << 16 | request.ReadUInt8() << 8 | request.ReadUInt8())] = request.ReadUInt32());
         server.OnPlayer(PatchNotesProtocol.Ask, static (client, _, _) =>
         {
             for (var i = 0; i < news.Length; i++)
@@ -112,8 +116,8 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         server.OnPlayer(WebGuideProtocol.AutoEquipClick, static (client, who, _) =>
         {
             foreach (var (from, to) in Unworn(who).ToList())
-                if (who.Belongings.Move(from, to, 0))
-                    client.Send(InventoryProtocol.MoveResponse, 1, 0, from, to, 0, 0, 0);
+                if (who.Belongings.Move(from, to, 0, out var freed))
+                    client.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(from, to, 0, freed));
             client.Send(WebGuideProtocol.ClientReset);
         });
         // A draught from the well, once a visit.
@@ -138,11 +142,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     /// <summary>Refuses what somebody's locked account keeps him from.</summary>
     public bool Refuses(ServerClient client, Packet request) => locks.Refuses(client, request);
 
-    public void Live()
-    {
-        if (servers.Switches.Pack)
-            uniques.Live();
-    }
+    public void Live() => uniques.Live();
 
     public void Set(IDictionary<string, string> all)
     {
@@ -153,6 +153,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
         TellChoices(client, who);
+        uniques.Welcome(client);
         if (!servers.Switches.Pack)
             return;
         var neighbour = servers.Neighbour;
@@ -168,7 +169,6 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         calendar.Welcome(client, who);
         rankings.Welcome(client, who);
         locks.Welcome(client);
-        uniques.Welcome(client);
         chests.Welcome(client, who);
         client.Send(RulesOf(who.Walk.Place.Region));
         client.Send(Number(NameColorProtocol.GuildSet, GuildWarAnswers.EnemyId, Teal));
@@ -177,19 +177,18 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     }
 
     /// <summary>What he has set and saved.</summary>
-    void TellChoices(ServerClient client, PracticeCharacter who)
+    static void TellChoices(ServerClient client, PracticeCharacter who)
     {
         var kept = new Packet(ClientConfigProtocol.ListOpcode);
-        kept.WriteUInt32(ChoicesOf(who).Count);
-        foreach (var ((type, slot, page), value) in ChoicesOf(who))
+        var chosen = who.Notes.Of<Choices>().All;
+        kept.WriteUInt32(chosen.Count);
+        foreach (var (which, value) in chosen)
         {
-            kept.WriteUInt8Array([type, slot, page]);
+            kept.WriteUInt8Array([(byte)(which >> 16), (byte)(which >> 8), (byte)which]);
             kept.WriteUInt32(value);
         }
         client.Send(kept);
     }
-
-    Dictionary<(byte Type, byte Slot, byte Page), uint> ChoicesOf(PracticeCharacter who) => choices.TryGetValue(who, out var known) ? known : choices[who] = [];
 
     /// <summary>Nobody has a name on the far hill, nothing calls the player there, and no program fights for him.</summary>
     static Packet RulesOf(ushort region)

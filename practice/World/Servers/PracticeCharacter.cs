@@ -36,24 +36,37 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
     internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
+    /// <summary>How well he has learned a skill, 0 for not at all.</summary>
+    /// <param name="first">Its first level.</param>
+    internal int LevelOf(uint first)
+    {
+        foreach (var skill in Skills)
+            if (Names.Skills.First(skill) == first)
+                return Names.Skills.LevelOf(skill);
+        return 0;
+    }
+
     /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades; beginners only of these.</summary>
     internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(Level > 1 || i == 0 ? 1 : 0, Level - 1 - i)))
         .ToDictionary(static each => each.mastery, static each => each.Level);
     public QuestLog Errands { get; } = new();
 
+    /// <summary>What features keep of him from one evening to the next.</summary>
+    internal Notes Notes { get; init; } = new();
+
     /// <summary>What he has registered in the collection book.</summary>
-    public HashSet<uint> Keepsakes { get; } = [];
+    public HashSet<uint> Keepsakes { get; init; } = [];
 
     /// <summary>What he paid in the item mall, and when.</summary>
-    public List<MallProtocol.MirelListRow> MirelSpent { get; } = [];
+    public List<MallProtocol.MirelListRow> MirelSpent { get; init; } = [];
 
     /// <summary>At the juggler's machine.</summary>
     public int CardsPlayed { get; set; }
-    public Acquaintances Known { get; } = new();
+    public Acquaintances Known => Notes.Of<Acquaintances>();
 
     /// <summary>Of the program that hunts for him, as he saved them.</summary>
     internal Dictionary<MacroConfigType, string> BotSettings { get; } = [];
-    internal Work Work { get; } = new();
+    internal Work Work => Notes.Of<Work>();
 
     /// <summary>Pages of the guide that he has, a bit for each.</summary>
     public ulong GuidePages { get; set; } = GuideTables.AllPages;
@@ -85,7 +98,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public DateTime? DeletedAt { get; set; }
 
-    public uint MostHealth => Strength * 10u;
+    public uint MostHealth => Strength * 10u + (uint)(SkillTables.BreathHealth * LevelOf(Names.Skills.Breath));
     public uint MostMana => Intellect * 10u;
 
     /// <summary>What he has left.</summary>

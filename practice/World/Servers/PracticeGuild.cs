@@ -8,8 +8,8 @@ sealed class PracticeGuild(uint id, string name)
 {
     const int PieceBytes = 900;
 
-    public uint Id => id;
-    public string Name => name;
+    public uint Id { get; init; } = id;
+    public string Name { get; init; } = name;
     public byte Level { get; set; } = 1;
     public uint Points { get; set; }
 
@@ -18,19 +18,19 @@ sealed class PracticeGuild(uint id, string name)
     public uint LastEmblem { get; set; }
     public string NoticeTitle { get; set; } = "";
     public string NoticeText { get; set; } = "";
-    public List<GuildMember> Members { get; } = [];
-    public List<UnionGuild> Union { get; } = [];
-    public Dictionary<uint, PracticeWar> Wars { get; } = [];
+    public List<GuildMember> Members { get; init; } = [];
+    public List<UnionGuild> Union { get; init; } = [];
+    public Dictionary<uint, PracticeWar> Wars { get; init; } = [];
 
     /// <summary>What its members share.</summary>
-    public SortedDictionary<byte, Goods> Stored { get; } = [];
+    public SortedDictionary<byte, Goods> Stored { get; init; } = [];
     public ulong Gold { get; set; }
 
     /// <summary>Gold that a won war has brought, until its master fetches it.</summary>
     public uint Spoils { get; set; }
 
     /// <summary>When it rose to a higher level, who asked for it, and what that cost.</summary>
-    public List<(DateTime At, string By, uint Points)> Growth { get; } = [];
+    public List<(DateTime At, string By, uint Points)> Growth { get; init; } = [];
 
     public GuildMember? Find(string who) => Members.Find(member => member.Name == who);
 

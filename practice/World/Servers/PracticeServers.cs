@@ -52,6 +52,7 @@ public sealed class PracticeServers : IDisposable
         var moves = new MoveAnswers(Village);
         moves.AddTo(Agent);
         fights = new(Village);
+        (neighbour.Company, neighbour.IsWet) = (new(Village, fights, neighbour.Person), skies.IsWet);
         recovery = new(Village);
         var bonds = new Bonds(Village, fights);
         // The neighbour is kind, too.
@@ -467,6 +468,9 @@ public sealed class PracticeServers : IDisposable
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
             var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
             character.QuickPlaces.Fill(character.Belongings, character.Skills);
+            // They have been here for a while.
+            character.Known.Friends[Names.People.Strollers[0]] = (9001, Names.Objects.ManEast);
+            character.Known.Friends[Names.People.AwayFriend] = (9002, Names.Objects.WomanWest);
             account.Characters.Add(character);
         }
     }

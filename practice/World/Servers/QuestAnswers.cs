@@ -55,6 +55,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     {
         marks[who] = [];
         Mark(client, who);
+        LookAhead(client, who);
     }
 
     /// <summary>Time passes, and bread gets cold.</summary>
@@ -163,6 +164,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         who.Errands.Finish(errand);
         Tell(client, QuestUpdate.Finished, errand.Id);
         Mark(client, who);
+        LookAhead(client, who);
         // Whoever had something to choose from is asked what else he came for.
         if (picked.Length > 0 && village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc)
             Begin(client, who, npc);
@@ -176,8 +178,19 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         {
             run.Count++;
             Tell(client, QuestUpdate.Changed, run.Errand.Id, run);
-            Mark(client, who);
         }
+        // A new level may have brought something, too.
+        Mark(client, who);
+    }
+
+    /// <summary>Whoever has done all that there is for him learns what comes next.</summary>
+    static void LookAhead(ServerClient client, PracticeCharacter who)
+    {
+        if (who.Errands.Done.Count == 0 || who.Errands.All.Count > 0 || Errand.All.Any(errand => IsOpen(who, errand)))
+            return;
+        client.Send(Notices.Announces(Errand.All.Where(who.Errands.IsOpen).MinBy(static errand => errand.Level) is { } next
+            ? $"{(next.Giver == Names.Objects.Smith ? "Smith Oswin" : "Innkeeper Maren")} will need you at level {next.Level}. Until then the wolves and boars teach you."
+            : "Nobody in the village needs help now. Warden Ysolt looks for hunters, and on the far hill lives Old Bristleback."));
     }
 
     /// <summary>Tells who has something for him, and who waits for him.</summary>

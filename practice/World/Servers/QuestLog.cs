@@ -60,7 +60,7 @@ public sealed class QuestLog
     internal IReadOnlyCollection<uint> Done => done;
 
     internal Run? Find(Errand errand) => running.GetValueOrDefault(errand.Id);
-    internal bool IsOpen(Errand errand) => !running.ContainsKey(errand.Id) && !done.Contains(errand.Id);
+    internal bool IsOpen(Errand errand) => !running.ContainsKey(errand.Id) && !done.Contains(errand.Id) && (errand.After == 0 || done.Contains(errand.After));
     internal bool Drop(uint id) => running.Remove(id);
 
     internal Run Begin(Errand errand, int seconds) =>

@@ -107,10 +107,10 @@ public sealed class ServerSwitches
     public byte Weather { get; set; }
 
     /// <summary>Seconds between two announcements to everybody; 0 for none.</summary>
-    public ushort News { get; set; } = 150;
+    public ushort News { get; set; } = 900;
 
     /// <summary>Seconds until the next market day; 0 for none.</summary>
-    public ushort MarketDay { get; set; } = 240;
+    public ushort MarketDay { get; set; } = 1200;
 
     /// <summary>Wolves that have come to the square, and whether the boar king has.</summary>
     public ushort Wolves { get; set; }
@@ -130,6 +130,9 @@ public sealed class ServerSwitches
 
     /// <summary>The same with an academy.</summary>
     public bool Academy { get; set; }
+
+    /// <summary>Academies teach within seconds what others learn in weeks.</summary>
+    public bool QuickLessons { get; set; }
 
     /// <summary>Whoever comes with a guild finds that it holds the village's fortress.</summary>
     public bool Fortress { get; set; }

@@ -33,6 +33,7 @@ sealed class SkillAnswers(ServerSwitches switches)
                 who.Skills.Remove(skill - 1);
             who.Skills.Add(skill);
             Pay(client, who, kind!.Points);
+            client.Send(CharacterRecords.Stats(who));
         }
         Answer(client, SkillLearnProtocol.LearnSkillResponse, error, skill);
     }
@@ -69,6 +70,7 @@ sealed class SkillAnswers(ServerSwitches switches)
             if (target > 0)
                 who.Skills.Add(left);
             GiveBack(client, who, potion, (uint)lost.Sum(each => SkillTables.Kinds[each].Points));
+            client.Send(CharacterRecords.Stats(who));
         }
         Answer(client, SkillEditProtocol.WithdrawSkillResponse, error, left);
     }

@@ -12,16 +12,14 @@ sealed class TitleAnswers(Village village)
     const ushort NotEnoughGold = 6159;
     const int LongestTitle = 12;
 
-    readonly Dictionary<PracticeCharacter, Book> books = [];
-
     sealed class Book
     {
-        public List<Title> Titles { get; } = [new(VuveTitleProtocol.LevelWritten, Gold, "Lamplighter"), new(1, 0xFF9FD0FF, ""), new(3, 0xFFFF8A6A, "")];
+        public List<Title> Titles { get; init; } = [new(VuveTitleProtocol.LevelWritten, Gold, "Lamplighter"), new(1, 0xFF9FD0FF, ""), new(3, 0xFFFF8A6A, "")];
         public Title Worn { get; set; }
 
         /// <summary>How far each step has come.</summary>
-        public Dictionary<uint, uint> Steps { get; } = [];
-        public HashSet<uint> Earned { get; } = [TitleTables.Newcomer];
+        public Dictionary<uint, uint> Steps { get; init; } = [];
+        public HashSet<uint> Earned { get; init; } = [TitleTables.Newcomer];
         public uint EarnedWorn { get; set; }
     }
 
@@ -73,9 +71,9 @@ sealed class TitleAnswers(Village village)
             Write(list, title);
         client.Send(list);
         client.Send(Current(book.Worn));
-        foreach (var (other, known) in books)
-            if (!known.Worn.IsNone && village.Knows(other))
-                client.Send(Shown(other, known.Worn));
+        foreach (var other in village.Players().Select(static player => player.Character!))
+            if (BookOf(other).Worn is { IsNone: false } worn)
+                client.Send(Shown(other, worn));
 
         var achievements = new Packet(AchievementProtocol.Achievements);
         achievements.WriteUInt16(AchievementProtocol.OpList);
@@ -98,7 +96,7 @@ sealed class TitleAnswers(Village village)
         client.Send(marks);
     }
 
-    Book BookOf(PracticeCharacter who) => books.TryGetValue(who, out var book) ? book : books[who] = new();
+    static Book BookOf(PracticeCharacter who) => who.Notes.Of<Book>();
 
     void Wear(ServerClient client, PracticeCharacter who, Title title)
     {

@@ -82,7 +82,7 @@ sealed class UniqueAnswers(Village village, ServerSwitches switches)
         client.Send(list);
     }
 
-    bool Follows(Creature beast) => switches.Pack && beast.Rarity == MonsterRarity.Unique;
+    static bool Follows(Creature beast) => beast.Rarity == MonsterRarity.Unique;
 
     void OnSlain(PracticeCharacter who, Creature beast)
     {
@@ -111,6 +111,9 @@ sealed class UniqueAnswers(Village village, ServerSwitches switches)
 
     void TellDamage(Creature beast, byte state, uint showMs)
     {
+        // Only some servers count aloud.
+        if (!switches.Pack)
+            return;
         var ranks = Ranks(beast);
         foreach (var client in village.Players())
         {

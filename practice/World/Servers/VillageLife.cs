@@ -45,6 +45,7 @@ sealed class VillageLife
         var wayOut = new DeepDoor(village.NewId(), owner: null);
         wayOut.Walk.Leap(new(Names.Regions.Cellar, -50, Land.Floors.StairsDrop, -80));
         Settle(wayOut, South);
+        Settle(new DeepDoor(village.NewId(), owner: null) { Walk = new(Vale.HatchAt.X, Vale.HatchAt.Y) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(Names.Gates.VillageStands.X, Names.Gates.VillageStands.Y) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(Names.Gates.HillStands.X, Names.Gates.HillStands.Y) }, South);
         foreach (var (zone, body) in EventZones.All.Zip([Names.Objects.GardenGate, Names.Objects.PenGate]))

@@ -11,7 +11,7 @@ sealed class Work
     public string Alias { get; set; } = "";
 
     /// <summary>By job, the first for traders; level 0 for one that he never had.</summary>
-    public JobRecord[] Records { get; } = new JobRecord[JobProtocol.Hunter];
+    public JobRecord[] Records { get; init; } = new JobRecord[JobProtocol.Hunter];
     public JobRecord Now => Job == JobProtocol.NoJob ? default : Records[Job - 1];
 
     /// <summary>Gold that the league owes him for this week.</summary>

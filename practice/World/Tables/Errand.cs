@@ -22,10 +22,13 @@ public sealed record Errand(uint Id, string Code, uint Giver, int Asks, uint Goa
         new(2, "QNO_VALE_INN_1", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Innkeeper) { Gold = 60, Experience = 120 },
         new(3, "QNO_VALE_INN_2", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Smith, Seconds: 180) { Gold = 40, Experience = 80 },
         new(4, "QNO_VALE_SMITH_2", Names.Objects.Smith, 2, Names.Objects.Innkeeper, 0, Names.Objects.Smith) { Level = 6, Gold = 90, Experience = 200 },
+        new(5, "QNO_VALE_INN_3", Names.Objects.Innkeeper, 2, Names.Objects.Boar, 3, Names.Objects.Innkeeper) { Level = 4, After = 1, Gold = 150, Experience = 600 },
     ];
 
     /// <summary>He asks nobody below it.</summary>
     public int Level { get; init; } = 1;
+    /// <summary>The errand that has to be done before; 0 for none.</summary>
+    public uint After { get; init; }
     public uint Gold { get; init; }
     public uint Experience { get; init; }
 

@@ -44,7 +44,7 @@ public static class MapTables
             Sign(1, MapSigns + "village.ddj", Vale, World, village, -4, -4, 40), Label(2, "25000", 0, World, village, 16, 38), Label(3, "25002", 0, World, hill, 16, 34),
             Sign(4, @"interface\guild\gil_mark01.ddj", Heronwatch, World, village, 44, -30, 24),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
-            OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"),
+            OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "gate", Land.Vale.ValeStones, "SN_STONES_ISLE"),
             Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 700, 380), Label(22, "25001", 0, Vale, village, 520, 330));
 
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
@@ -57,7 +57,7 @@ public static class MapTables
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
             Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -10, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
-            Visit(Errand.All[1]), Visit(Errand.All[2]));
+            Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}");
         var tiles = string.Join(',', WorldMapPictures.LandTiles.Select(static tile => $"{tile.X}x{tile.Y}"));
         Table("worldmapguidedata_region.txt", $"{Names.Objects.WolfCode}\t{tiles}", $"{Names.Objects.BoarCode}\t{tiles}");
 
@@ -66,8 +66,9 @@ public static class MapTables
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
 
+        // So small that one sees the vaults without looking for them: a map of elsewhere begins at its top left.
         static string CellarFloor(int map, int floor) =>
-            $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t2048\t2048\t127\t128\t128\t127\t4\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
+            $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t896\t896\t127\t128\t128\t127\t1.75\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
 
         string Visit(Errand errand) => $"1\tvisit\t{errand.Code}\t1\t{Field}\t0\t0\t{village}\t{people[0].At.X / 60 - 16:0}\t{16 - people[0].At.Y / 60:0}\tSN_{Names.Objects.SmithCode}";
     }

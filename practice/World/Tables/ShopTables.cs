@@ -86,7 +86,7 @@ public static class ShopTables
             new("WEAPONS", One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
                 One("ITEM_WEST_SWORD_01", 400), One("ITEM_WEST_STAFF_01", 440), One("ITEM_WEST_CROSSBOW_01", 420), One("ITEM_EAST_SWORD_02", 900)),
             new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2),
-                new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens }),
+                new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens }, One("ITEM_ETC_BOLT_01", 2)),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",

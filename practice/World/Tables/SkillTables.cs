@@ -21,6 +21,9 @@ public static class SkillTables
     const int Passive = 0, Active = 1, Lasting = 2;
     const int ArmsTab = 0, RhymesTab = 1;
 
+    /// <summary>What each level of a skill brings that works by itself.</summary>
+    public const int FootingParries = 4, BreathHealth = 20, EyeHits = 5;
+
     // Eastern and western ones.
     static readonly object[] swords = [2, 7], bows = [6, 12], staves = [4, 11];
 
@@ -64,12 +67,12 @@ public static class SkillTables
         .. Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, "whirl", Names.Masteries.Blades, 1, 0, 3, 1, 16, 8000, static level => [Code("att"), 4, 100 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 40], AtEnemy, swords),
         .. Skill(Names.Skills.Lunge, Names.Skills.LungeCode, "lunge", Names.Masteries.Blades, 0, 1, 3, 5, 14, 5000, static level => [Code("att"), 4, 170 + 10 * level, 16 + 2 * level, 24 + 3 * level], AtEnemy, swords, needs: Names.Skills.Slash),
         .. Skill(Names.Skills.Guard, Names.Skills.GuardCode, "guard", Names.Masteries.Blades, 2, 0, 3, 1, 20, 5000, static level => [Code("dura"), 300000, Code("defp"), 8 + 4 * level, 5 + 3 * level], AtSelf, activity: Lasting),
-        .. Skill(Names.Skills.Footing, Names.Skills.FootingCode, "footing", Names.Masteries.Blades, 3, 0, 3, 3, 0, 0, static level => [Code("er"), 4 * level], activity: Passive),
-        .. Skill(Names.Skills.Breath, Names.Skills.BreathCode, "breath", Names.Masteries.Blades, 4, 0, 3, 2, 0, 0, static level => [Code("hpi"), 20 * level], activity: Passive),
+        .. Skill(Names.Skills.Footing, Names.Skills.FootingCode, "footing", Names.Masteries.Blades, 3, 0, 3, 3, 0, 0, static level => [Code("er"), FootingParries * level], activity: Passive),
+        .. Skill(Names.Skills.Breath, Names.Skills.BreathCode, "breath", Names.Masteries.Blades, 4, 0, 3, 2, 0, 0, static level => [Code("hpi"), BreathHealth * level], activity: Passive),
 
         .. Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, "arrow", Names.Masteries.Bows, 0, 0, 5, 1, 12, 4000, static level => [Code("att"), 4, 140 + 10 * level, 9 + 2 * level, 14 + 3 * level], AtEnemy, bows),
         .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, 90 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 30], AtEnemy, bows, needs: Names.Skills.Arrow + 1),
-        .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), 5 * level], activity: Passive),
+        .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), EyeHits * level], activity: Passive),
         .. Skill(Names.Skills.Hawk, Names.Skills.HawkCode, "eye", Names.Masteries.Bows, 1, 1, 1, 4, 15, 8000, static _ => [Code("dura"), 300000], AtSelf, activity: Lasting),
         // Beasts don't see it, nor does anybody but who has laid it.
         .. Skill(Names.Skills.Snare, Names.Skills.SnareCode, "snare", Names.Masteries.Bows, 1, 2, 1, 5, 10, 6000, static _ => [Code("dura"), 60000, Code("hidn"), 4, 1, Code("lnks"), 1, 1, 0], AtSelf, activity: Lasting),

@@ -1,0 +1,65 @@
+using System.Numerics;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Somebody of the village who goes along with players of his party: he stays near one, strikes what that one fights, and walks home afterwards.</summary>
+sealed class Company(Village village, Fights fights, PracticeCharacter villager)
+{
+    // Units.
+    const float Beside = 30, Near = 55, Lost = 450, Looks = 130;
+
+    static readonly TimeSpan rests = TimeSpan.FromSeconds(1.7);
+
+    readonly Position home = villager.Walk.Place;
+    DateTime nextBlow;
+    bool isOut;
+
+    /// <summary>He was told to, and stays where he is.</summary>
+    public bool Waits { get; set; }
+
+    public void Live(PracticeParty? party)
+    {
+        if (Waits)
+            return;
+        if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
+        {
+            isOut = true;
+            GoWith(client, friend);
+        }
+        else if (isOut)
+            isOut = !Comes(home, Near / 2);
+    }
+
+    void GoWith(ServerClient client, PracticeCharacter friend)
+    {
+        var prey = village.BeastsNear(friend, Looks).Where(beast => beast.Foe == friend || client.Strikes == beast).MinBy(beast => Walk.Distance(beast.Walk.Place, villager.Walk.Place));
+        if (prey == null)
+            Comes(friend.Walk.Place, Near);
+        else if (Comes(prey.Walk.Place, Fights.ArmReach) && ServerTime.UtcNow >= nextBlow)
+        {
+            nextBlow = ServerTime.UtcNow + rests;
+            villager.Walk.LookAt(prey.Walk.Place);
+            fights.StrikeFor(villager, friend, prey);
+        }
+    }
+
+    /// <summary>True once he is there. Nobody walks after a friend who went through a gate.</summary>
+    bool Comes(Position goal, float near)
+    {
+        var (here, far) = (villager.Walk.Place, Walk.Distance(villager.Walk.Place, goal));
+        if (here.IsDungeon != goal.IsDungeon || far > Lost)
+        {
+            villager.Walk.Leap(goal);
+            villager.Walk.Leap(villager.Walk.Aside(new Vector2(-Beside, 0)));
+            village.Look();
+            return false;
+        }
+        if (far <= near)
+            return true;
+        villager.Walk.Around(goal, shortOf: near * 0.8f);
+        if (villager.Walk.Goal is { } way)
+            village.TellWay(villager, way);
+        return false;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text.RegularExpressions;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>What the neighbour answers when nobody asks her to do something: something that fits, or what comes to her mind.</summary>
+sealed class NeighbourTalk
+{
+    /// <summary>The first that fits counts.</summary>
+    static readonly (string Words, string Answer)[] answers =
+    [
+        ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
+        ("wolf|wolves|boar|boars|hunt|hunting|fight", "Ask me into your party and I'll come along. Two are harder to bite."),
+        ("party|company|come along|come with me|together", "Ask me properly: choose me, then \"Party\". I'll stay at your heels."),
+        ("quest|quests|work|job|task|bored", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
+        ("bristleback|king", "He sleeps on the far hill. Come with friends, or come back quickly."),
+        ("cellar|stairs|below", "Behind the eastern house, between the stones. Mind your head."),
+        ("stones|isle|island", "The stones in the east take you to Heron Isle. The herons don't ask why you came."),
+        ("gold|money|rich", "Wolves carry more of it than they should. Don't ask whose it was."),
+        ("academy|guardian|teacher", "Look at the board in the academy's window. They take everybody who asks nicely."),
+        ("where|map|way|lost", "Open your map with M. Whatever has a sign there, you can be led to."),
+        ("who are you|your name", "Sorrel. I came for an afternoon, nine years ago."),
+        ("how are you", "Dry feet, full stomach. I can't complain, though I practise."),
+        ("thanks|thank|thank you", "Any time. I mostly stand here anyway."),
+        ("bye|goodbye|good night", "Walk well. The square will be here."),
+        ("hello|hi|hey|good morning|good evening", "Hello, you! First time on the square?"),
+    ];
+
+    static readonly string[] dry = ["A fine day for a walk, isn't it?", "Look, a heron on the well.", "I was just thinking the same. Nearly."],
+        wet = ["Rain is only the brook on its way home.", "Maren's roof is dry. Most of it."],
+        always = ["Say that again to Oswin, he'll make a nail of it.", "Is that so? Then I've learned something today.", "Ask me about the wolves, the cellar or the stones. Those I know."];
+
+    int next;
+
+    /// <param name="isWet">Where she stands.</param>
+    public string Answer(string text, bool isWet)
+    {
+        foreach (var (words, answer) in answers)
+            if (Says(text, words))
+                return answer;
+        string[] thoughts = [.. isWet ? wet : dry, .. always];
+        return thoughts[next++ % thoughts.Length];
+    }
+
+    /// <summary>Whether somebody says one of the words, which a line parts. None counts inside of a longer one.</summary>
+    public static bool Says(string text, string words) => Regex.IsMatch(text, $@"\b({words})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+}

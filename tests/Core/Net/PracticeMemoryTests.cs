@@ -1,0 +1,40 @@
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Tests.Core.Files;
+
+namespace ZyrMobile.Tests.Core.Net;
+
+/// <summary>What binds a player to others is there again when the village is started anew.</summary>
+public sealed class PracticeMemoryTests(PracticeFiles practice) : IClassFixture<PracticeFiles>
+{
+    const uint Archers = 6;
+    const string Larks = "Wrens";
+
+    [Fact]
+    public async Task FriendsAcademyAndGuildLastLongerThanAnEvening()
+    {
+        var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "accounts.json");
+        using (var servers = new PracticeServers())
+        {
+            servers.Remember(file, goOn: true);
+            using var player = await Visitor.Enter(servers, practice, "a");
+            player.Send(GuildProtocol.Create(0, Larks));
+            await player.Receive(GuildProtocol.CreateResponse);
+            player.Send(AcademyProtocol.Join(Archers));
+            await player.Receive(AcademyProtocol.MatchJoinResponse);
+            player.Send(CommunityProtocol.Invite(Practice.Names.People.Neighbour));
+            await player.Receive(CommunityProtocol.Notice);
+        }
+        using (var servers = new PracticeServers())
+        {
+            servers.Remember(file, goOn: true);
+            using var player = await Visitor.Enter(servers, practice, "a");
+            Assert.True(CommunityProtocol.TryReadFriendList(await player.Receive(CommunityProtocol.FriendList), out var friends));
+            Assert.Contains(friends, static friend => friend.Name == Practice.Names.People.Neighbour);
+            var (guild, academy) = (new Guild(), new Academy());
+            Assert.True(GuildProtocol.TryReadInfo(await player.Receive(GuildProtocol.InfoData), guild));
+            Assert.True(AcademyProtocol.TryReadInfo(await player.Receive(AcademyProtocol.Info), academy));
+            Assert.Equal((Larks, "Fletcher"), (guild.Name, academy.GuardianName));
+        }
+        Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
+    }
+}
