@@ -48,7 +48,7 @@ public sealed class AlchemyJourney : Journey
         var free = Bag.FreeBagSlotCount;
         await player.PutIn(Names.Objects.FineSword, Names.Objects.Elixir);
         await player.Tap(WorkshopSteps.Action);
-        await player.See("without Immortal");
+        await player.See("Lucky powder keeps it from failing");
         await player.Pause(0.5);
         await player.Picture("warned");
         await player.Press(Key.Enter);

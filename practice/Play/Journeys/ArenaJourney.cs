@@ -3,8 +3,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class ArenaJourney : Journey
 {
     public override string Name => "arena";
-    public override string Shows => "is put down for a fight, fights in the ring, wins and comes home; then fetches the flag of another team out of its pen";
-    public override string Servers => "Guild, Veterans";
+    public override string Shows => "is put down for a fight, fights in the ring, wins and comes home; then fetches the flag of another team out of its pen, and leaves the next war by a scroll";
+    public override string Servers => "Guild, Veterans, Scrolls";
 
     public override async Task Go(Player player)
     {
@@ -48,6 +48,7 @@ public sealed class ArenaJourney : Journey
         await player.Until(static () => !WorldSteps.World!.Services.OnArenaMap && !ZyrArenaFeature.Running, "it is over");
         await player.Picture("home");
         await FetchFlag(player);
+        await LeaveEarly(player);
     }
 
     static async Task FetchFlag(Player player)
@@ -55,12 +56,7 @@ public sealed class ArenaJourney : Journey
         // He came home behind the gate, which stands between them.
         WorldSteps.World!.Services.AutoPathTo(Names.Regions.Village, 910, 1105);
         await player.Until(static () => !WorldSteps.World!.Services.AutoPathBusy, "he goes round the gate", 40);
-        await player.TalkTo(Names.Objects.Juggler);
-        await player.Tap("I want to fetch flags.");
-        await player.See("You will fight in the war of the flags.");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched");
-        await player.SeeWorld("the ring shows");
-        await player.See("Fetch their flag, and keep yours.");
+        await JoinWar(player);
         await player.Until(static () => Fighter(0) != null && Fighter(1) != null, "both sides are there");
         var foe = Fighter(1)!;
         await player.Until(() => VillageSteps.Me.Wears(Names.Models.Uniforms[1].Man) && foe.Wears(Names.Models.Uniforms[2].Man), "each side wears its uniform");
@@ -90,6 +86,33 @@ public sealed class ArenaJourney : Journey
         await player.Picture("flag");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "everybody goes home", 20);
         await player.SeeVillage();
+    }
+
+    static async Task JoinWar(Player player)
+    {
+        await player.TalkTo(Names.Objects.Juggler);
+        await player.Tap("I want to fetch flags.");
+        await player.See("You will fight in the war of the flags.");
+        await player.Picture("down for the war");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched", 20);
+        await player.SeeWorld("the ring shows");
+        await player.See("Fetch their flag, and keep yours.");
+    }
+
+    static async Task LeaveEarly(Player player)
+    {
+        await JoinWar(player);
+        var bag = WorldSteps.World!.Services.Inventory!;
+        await player.Press(Key.I);
+        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.ReturnScroll)}");
+        await player.Tap("Use");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the scroll takes him away", 20);
+        await player.SeeVillage();
+        await player.Until(static () => VillageSteps.Me is { Model: not null } me && !me.Wears(Names.Models.Uniforms[1].Man), "he wears his own clothes again");
+        await player.Pause(3);
+        await player.Picture("left");
+        if (Finder.Find("The war of the flags has begun") != null)
+            throw new InvalidOperationException("The war goes on without him");
     }
 
     static ZyrEntity? Fighter(int number) => VillageSteps.Everybody().Find(one => one.DisplayName == Names.People.Fighters[number] && one.Model != null);

@@ -104,7 +104,7 @@ public sealed class DayJourney : Journey
         await player.See("Rebirth box");
         await player.Pause(1);
         await player.Picture("falls");
-        await player.Tap("Rise in town");
+        await player.Tap("Rise in a safe place");
         await player.Until(static () => ZyrLoadingScreen.Current != null || !VillageSteps.Me.Dead, "he is on his way to town");
         await player.SeeVillage();
     }

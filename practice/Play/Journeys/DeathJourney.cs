@@ -27,10 +27,10 @@ public sealed class DeathJourney : Journey
         await player.Until(() => WorldSteps.World != world, "the line is cut");
         await player.SeeWorld("the world shows again");
         await player.Until(static () => VillageSteps.Me.Dead, "he is still dead");
-        await player.See("Rise in town");
+        await player.See("Rise in a safe place");
         await player.Pause(0.5);
         await player.Picture("still dead");
-        await player.Tap("Rise in town");
+        await player.Tap("Rise in a safe place");
         await player.Until(static () => ZyrLoadingScreen.Current != null || !VillageSteps.Me.Dead, "he is on his way to town");
         await player.SeeVillage();
         await player.Until(static () => !VillageSteps.Me.Dead, "he stands in town");

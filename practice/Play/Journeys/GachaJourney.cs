@@ -29,9 +29,7 @@ public sealed class GachaJourney : Journey
         await player.Tap("GDR_GHACHA_SLOT_102");
         await player.See("Now put a card into the machine.");
         var card = $"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.FairCard) - GachaRules.DrawSlot(0)}";
-        await player.Tap(card);
-        await player.Frames(2);
-        await player.Tap(card);
+        await player.Tap((await player.See(card)).ScreenArea.Center, Input.RightButton);
         await player.See("Everything is ready.");
         await player.Pause(0.2);
         await player.Tap("GDR_GHACHA_BTN_START");

@@ -30,10 +30,10 @@ public sealed class GateJourney : Journey
         await player.Press(Engine.Key.Enter);
         await player.See("From now on you rise here");
         player.Practice.Servers.StrikeDown();
-        await player.See("Rise in town");
+        await player.See("Rise in a safe place");
         await player.Pause(0.5);
         await player.Picture("two-ways-to-rise");
-        await player.Tap("Rise in town");
+        await player.Tap("Rise in a safe place");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he rises at the place that is remembered");
         await player.SeeWorld("the far hill shows again");
         await player.Until(static () => !VillageSteps.Me.Dead, "he lives");

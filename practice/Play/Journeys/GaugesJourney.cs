@@ -15,6 +15,9 @@ public sealed class GaugesJourney : Journey
     /// <summary>Of a mark's place at least this share changes when it comes; less is hidden by something.</summary>
     const float LeastMark = 0.35f;
 
+    /// <summary>The kind of points that pay for skills, in <see cref="StateProtocol.Points"/>.</summary>
+    const byte SkillPoints = 2;
+
     public override string Name => "gauges";
     public override string Shows => "each gauge, count and mark of state goes from full to half and empty, and its picture follows";
     public override string Servers => "Pets, Wolves=1, News=0, MarketDay=0";
@@ -74,8 +77,8 @@ public sealed class GaugesJourney : Journey
         new("how much gold he has", "GDR_INVENTORY_STA_MONEY", static share => (StateProtocol.Points, [(byte)1, (ulong)(share * 88_888_888), (byte)0]), Least: 0.05f),
     ];
 
-    /// <summary>What he uses is shaded until it can be used again: its place, the key, and for how many seconds.</summary>
-    static readonly (string What, string Place, Key Use, double Seconds)[] coolDowns = [("haste", "Skill6", Key.D6, 10)];
+    /// <summary>What he uses is shaded until it can be used again: its place, the key, and the skill.</summary>
+    static readonly (string What, string Place, Key Use, uint Skill)[] coolDowns = [("haste", "Skill6", Key.D6, Names.Skills.Haste)];
 
     static uint MyHealth => VillageSteps.MyHealth.Most;
     static uint Wolf => VillageSteps.Nearest(Names.Objects.TameWolf)!.UniqueId;
@@ -87,8 +90,8 @@ public sealed class GaugesJourney : Journey
         // Warnings blink over what they warn of.
         await Warn(false);
         await Follow(player, ofHimself, wrong);
-        foreach (var (what, place, use, seconds) in coolDowns)
-            await Try(player, $"how {what} cools down", () => CoolDown(player, place, use, seconds), wrong);
+        foreach (var (what, place, use, skill) in coolDowns)
+            await Try(player, $"how {what} cools down", () => CoolDown(player, place, use, skill), wrong);
         // What comes back by itself would tell other figures.
         player.Practice.Servers.Refresh();
 
@@ -167,36 +170,59 @@ public sealed class GaugesJourney : Journey
             return;
         }
         await Bring(0.5f);
-        CheckHalf(await player.Look(place, withWorld: false), empty, full);
+        CheckShare(await player.Look(place, withWorld: false), empty, full, 0.5f);
 
         async Task Bring(float share)
         {
             Tell(player, gauge.Told(share));
-            await player.Pause(0.3);
+            await Heard(player);
         }
     }
 
-    static async Task CoolDown(Player player, string control, Key use, double seconds)
+    /// <summary>However slow the line is: what is told last comes last, and shows nowhere.</summary>
+    static async Task Heard(Player player)
     {
+        var me = World.Me!;
+        var last = me.SkillPoints + 1;
+        Tell(player, (StateProtocol.Points, [SkillPoints, last, (byte)0]));
+        for (var end = Clock.Real + Player.Patience; me.SkillPoints != last && Clock.Real < end;)
+            await player.Frames(1);
+        await player.Pause(0.3);
+    }
+
+    static async Task CoolDown(Player player, string control, Key use, uint id)
+    {
+        var skill = World.Data!.Skills!.Get(id);
         var place = (await player.See(control)).ScreenArea;
         var ready = await player.Look(place, withWorld: false);
         await player.Press(use);
-        var began = Clock.Real;
-        await player.Pause(0.3);
-        var full = await player.Look(place, withWorld: false);
-        await Until(seconds / 2);
-        CheckHalf(await player.Look(place, withWorld: false), ready, full);
-        await Until(seconds + 1);
+        await player.Until(() => Left() > 0, "it cools down");
+        var (full, most) = await Shade();
+        await player.Until(() => Left() <= 0.5f, "half of the time is over");
+        var (half, left) = await Shade();
+        CheckShare(half, ready, full, left / most);
+        await player.Until(() => Left() == 0, "it can be used again");
         if ((await player.Look(place, withWorld: false)).ChangeFrom(ready) is var change && change > Exact)
             throw new InvalidOperationException($"{change:P0} of its place is still another when it can be used again");
 
-        Task Until(double passed) => player.Pause(began + passed - Clock.Real);
+        float Left() => World.CoolTimes.Fraction(skill, null, Clock.Real);
+
+        // Time goes on while a slow machine draws: what was left when it began to counts.
+        async Task<(Glimpse Seen, float Left)> Shade()
+        {
+            var drawn = 0f;
+            void Take() => drawn = Left();
+            player.Host.LayingOut += Take;
+            var seen = await player.Look(place, withWorld: false);
+            player.Host.LayingOut -= Take;
+            return (seen, drawn);
+        }
     }
 
-    static void CheckHalf(Glimpse half, Glimpse empty, Glimpse full)
+    static void CheckShare(Glimpse seen, Glimpse empty, Glimpse full, float share)
     {
-        if (half.ShareBetween(empty, full) is var share && MathF.Abs(share - 0.5f) > Exact)
-            throw new InvalidOperationException($"half of it looks like {share:P0}");
+        if (seen.ShareBetween(empty, full) is var shown && MathF.Abs(shown - share) > Exact)
+            throw new InvalidOperationException($"{share:P0} of it looks like {shown:P0}");
     }
 
     static void Tell(Player player, (ushort Opcode, object[] Fields) news) => player.Practice.Servers.Say(news.Opcode, news.Fields);

@@ -7,8 +7,8 @@ public sealed class MapJourney : Journey
     const int WholeWorld = 0, Vale = 1;
     const string ShowWorld = "#6", Guide = "#15";
 
-    /// <summary>Pixels of the vale's map: a place without signs, and the smith's.</summary>
-    static readonly Vector2 nowhere = new(330, 470), smith = new(367, 379);
+    /// <summary>Pixels of the vale's map: a place without signs, the smith's and the gate's.</summary>
+    static readonly Vector2 nowhere = new(330, 470), smith = new(367, 379), gate = new(378, 355);
 
     public override string Name => "map";
     public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, and walks to the smith by a click";
@@ -64,6 +64,17 @@ public sealed class MapJourney : Journey
         await player.Pause(1);
         await player.Picture("going");
         await player.Until(static () => !World!.Services.AutoPathBusy && Near(Names.Objects.Smith) != null, "he comes to the smith");
+
+        // The gate to the far hill is a well: he can't stand in it, but before it.
+        await player.Tap(Map.ScreenOf(gate.X, gate.Y));
+        await player.See("Hollowbrook Gate");
+        await player.Tap("Go here");
+        await player.Until(static () => World!.Services.AutoPathBusy, "he sets out for the gate");
+        await player.Until(static () => !World!.Services.AutoPathBusy && Near(Names.Objects.Gate) != null, "he comes to the gate");
+        await player.Pause(0.3);
+        await player.Picture("gate");
+        if (Finder.Find("No way leads there") != null)
+            throw new InvalidOperationException("He stands before the gate and is told that no way leads there");
         await player.Press(Engine.Key.Escape);
         await player.Until(static () => !Feature.IsOpen, "Escape closes the map");
     }

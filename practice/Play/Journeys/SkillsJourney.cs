@@ -51,6 +51,8 @@ public sealed class SkillsJourney : Journey
         await player.Press(Sword);
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
 
+        // The wolves that he struck may be dead, and his wounds healed.
+        await player.Attack(await player.Spot(Names.Objects.Wolf, "a wolf that bites"));
         await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now < most, "he is hurt");
         var hurt = VillageSteps.MyHealth.Now;
         await Cast(player, Mend, "healing");

@@ -42,7 +42,7 @@ public sealed class WorkshopJourney : Journey
         await player.Tap("#84");
         var sword = WorkshopSteps.PlaceOf(Names.Objects.Sword);
         await player.Until(() => Bag.Get(sword)!.TryGetSocket(1, out _), "there is a hole");
-        await player.PutInto(Names.Objects.Gem, "#84");
+        await player.Tap((await player.See($"Slot {WorkshopSteps.PlaceOf(Names.Objects.Gem)}")).ScreenArea.Center, Input.RightButton);
         await player.See("into this hole?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);

@@ -123,7 +123,7 @@ sealed class Watch : IDisposable
         // A question that has just come takes no tap yet.
         for (var i = 0; i < Patience && VillageSteps.Me.Dead; i++)
         {
-            if ((Finder.Find("Rise in town") ?? Finder.Find("Rise in the camp")) is { } button && Finder.TapPoint(button) is { } point)
+            if ((Finder.Find("Rise in a safe place") ?? Finder.Find("Rise in the camp")) is { } button && Finder.TapPoint(button) is { } point)
                 await player.Tap(point);
             await player.Pause(0.5);
         }

@@ -14,7 +14,7 @@ static class GuideArt
     [
         (Guide + "paper", new Sketch(404, 408).Fill(Everywhere, Ink.Wood(Ink.Walnut, Ink.Oak)).Fill(Box(10, 8, 384, 390, 4), Ink.Shade)
             .Fade(Box(12, 10, 380, 386, 3), 10, Ink.Parchment, 396, 0xD2BC8C)
-            .Fill(Line(1.2f, 60, 40, 176, 40).Or(Line(1.2f, 204, 40, 320, 40)).Or(Polygon(190, 33, 197, 40, 190, 47, 183, 40)), Ink.Honey).Picture()),
+            .Fill(Line(1.2f, 60, 44, 176, 44).Or(Line(1.2f, 204, 44, 320, 44)).Or(Polygon(190, 37, 197, 44, 190, 51, 183, 44)), Ink.Honey).Picture()),
         (Guide + "menu", new Sketch(200, 398).Fill(Box(0, 0, 200, 398, 6), Ink.Night).Fill(Box(1.5f, 1.5f, 197, 395, 5), Ink.Wood(Ink.Walnut, Ink.Honey)).Emboss(Box(1.5f, 1.5f, 197, 395, 5), 2, 0.4f)
             .Fill(Box(5, 35, 190, 358, 3), Ink.DeepCloth).Picture()),
         (Guide + "index", MapArt.Row(0x5A3A22, Ink.Oak, 164)), (Guide + "contents", MapArt.Row(Ink.DeepCloth, Ink.LightCloth, 164)), (Guide + "contents_event", MapArt.Row(Ink.DeepCloth, Ink.LightCloth, 164)),

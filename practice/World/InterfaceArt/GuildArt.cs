@@ -13,7 +13,7 @@ static class GuildArt
         (@"guild\gil_contact_on", Lamp(Ink.Leaf, lit: true)), (@"guild\gil_contact_off", Lamp(Ink.Slate, lit: false)),
         (@"guild\gil_application_on", Lamp(Ink.Ember, lit: true)), (@"guild\gil_application_off", Lamp(Ink.Slate, lit: false)),
         (@"guild\gil_bar02_deselect", new Sketch(397, 32).Fill(Box(1, 1, 395, 30, 3), Ink.DeepCloth).Emboss(Box(1, 1, 395, 30, 3), 2, 0.3f).Picture()),
-        (@"guild\gil_gp", Fields.Gauge(314, 14, 1, Ink.Brass)),
+        (@"guild\gil_gp", Fields.Gauge(314, 14, 1, Ink.Oak)),
         (@"guild\gil_mark01", Shield(64, 2)), (@"guild\gil_mark_small", Shield(16, 1)),
     ];
 

@@ -72,6 +72,14 @@ sealed class BagAnswers(
         village.Look();
     }
 
+    /// <summary>Answers a move that was done.</summary>
+    /// <param name="freed">What went elsewhere for it.</param>
+    public static byte[] Moved(byte from, byte to, uint count, (byte From, byte To)? freed)
+    {
+        byte[] extra = freed is var (hand, spare) ? [1, Move, hand, spare, 0, 0] : [0];
+        return [Accepted, Move, from, to, (byte)count, (byte)(count >> 8), .. extra];
+    }
+
     void Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         var belongings = who.Belongings;
@@ -87,14 +95,18 @@ sealed class BagAnswers(
         {
             case Move:
                 var (from, to, count) = (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16());
-                if (!belongings.Move(from, to, count))
-                    Refuse(client, InvalidTarget);
+                if (!belongings.Move(from, to, count, out var freed))
+                    Refuse(client, to < InventoryProtocol.FirstBagSlot && belongings.FreePlaces == 0 ? BagFull : InvalidTarget);
                 else
                 {
-                    client.Send(InventoryProtocol.MoveResponse, Accepted, Move, from, to, (byte)count, (byte)(count >> 8), 0);
+                    client.Send(InventoryProtocol.MoveResponse, Moved(from, to, count, freed));
+                    if (freed is var (hand, spare))
+                        ShowWorn(who, hand, spare);
                     foreach (var place in new[] { from, to })
                         if (place < InventoryProtocol.FirstBagSlot)
                             ShowWorn(who, place, place == from ? to : from);
+                    if (Math.Min(from, to) < InventoryProtocol.FirstBagSlot)
+                        client.Send(CharacterRecords.Stats(who));
                 }
                 break;
             case Drop:

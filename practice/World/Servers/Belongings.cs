@@ -67,7 +67,12 @@ public sealed class Belongings
 
     /// <summary>Moves things among the places on the body and in the bag. False when it can't be, and nothing changed.</summary>
     /// <param name="count">0 for all.</param>
-    public bool Move(byte from, byte to, uint count) => to < Size && (IsInBag(from) && to < InventoryProtocol.FirstBagSlot ? PutOn(from, to) : Shift(places, from, places, to, count));
+    /// <param name="freed">From where to where something else went that one can't wear beside it.</param>
+    public bool Move(byte from, byte to, uint count, out (byte From, byte To)? freed)
+    {
+        freed = null;
+        return to < Size && (IsInBag(from) && to < InventoryProtocol.FirstBagSlot ? PutOn(from, to, out freed) : Shift(places, from, places, to, count));
+    }
 
     /// <summary>The same in the storage.</summary>
     public bool Arrange(byte from, byte to, uint count) => to < StorageSize && Shift(stored, from, stored, to, count);
@@ -115,15 +120,30 @@ public sealed class Belongings
     public IEnumerable<byte> Free => Enumerable.Range(InventoryProtocol.FirstBagSlot, Size - InventoryProtocol.FirstBagSlot).Select(static place => (byte)place).Where(place => !places.ContainsKey(place));
 
     /// <summary>What was worn there comes into the bag; arrows change places, too, and join no others.</summary>
-    bool PutOn(byte from, byte to)
+    bool PutOn(byte from, byte to, out (byte From, byte To)? freed)
     {
+        freed = null;
         if (!places.TryGetValue(from, out var moved) || !Fits(moved, to))
             return false;
         var before = places.GetValueOrDefault(to);
+        var other = to == WeaponSetRules.WeaponSlot ? WeaponSetRules.SecondSlot : WeaponSetRules.WeaponSlot;
+        if (places.TryGetValue(other, out var beside) && (TakeAllHands(moved, beside) || TakeAllHands(beside, moved)))
+        {
+            if (before.Count > 0 && FreePlaces == 0)
+                return false;
+            freed = (other, before.Count > 0 ? Free.First() : from);
+        }
         Keep(places, from, before, before.Count);
         places[to] = moved;
+        if (freed is var (hand, free))
+        {
+            places.Remove(hand);
+            places[free] = beside;
+        }
         return true;
     }
+
+    static bool TakeAllHands(Goods weapon, Goods shield) => weapon.IsTwoHanded && WeaponSetRules.IsShield(shield.Type);
 
     bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count) =>
         (to != places || Fits(from.GetValueOrDefault(at), target)) && Shift(from, at, to, target, count, back => from != places || Fits(back, at));

@@ -148,9 +148,9 @@ public static class CharacterRecords
     public static Packet Stats(PracticeCharacter character)
     {
         var stats = new Packet(0x303D);
-        var (arms, mind) = (character.Strength, character.Intellect);
-        stats.WriteUInt32Array<int>([arms - 2, arms + 4, mind + 2, mind + 10]); // attacks: least and most, by hand and by magic
-        stats.WriteUInt16Array<int>([12, 14, 30 + SkillTables.EyeHits * character.LevelOf(Names.Skills.Eye), 20 + SkillTables.FootingParries * character.LevelOf(Names.Skills.Footing)]); // defences, hitting, parrying
+        var can = Prowess.Of(character);
+        stats.WriteUInt32Array<int>([can.Attack.Least, can.Attack.Most, can.Magic.Least, can.Magic.Most]);
+        stats.WriteUInt16Array<int>([can.Defence, can.MagicDefence, can.Hitting, can.Parrying]);
         stats.WriteUInt32Array<uint>([character.MostHealth, character.MostMana]);
         stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);
         return stats;

@@ -68,6 +68,7 @@ sealed class EnterAnswers(PracticeServers servers)
     public void Send(ServerClient client, PracticeCharacter who, Position place)
     {
         (client.Doing, who.Rides) = (null, null);
+        servers.Flags.Leave(client, who);
         Village.Leave(client);
         who.Walk.Leap(place);
         who.Sits = false;

@@ -67,17 +67,17 @@ sealed class Fights(Village village)
     /// <summary>Somebody strikes, and all who see it are told at once: the blow shows when it shows.</summary>
     /// <param name="strength">In parts of a plain blow.</param>
     public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Inhabitant> victims) =>
-        Strike(who, Cast(who, skill, victims[0]), strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
+        Strike(who, Cast(who, skill, victims[0]), Prowess.Of(who).Attack, strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
 
-    /// <summary>The same at the end of a cast for which he had to gather himself.</summary>
-    public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), strength, [victim]);
+    /// <summary>Magic, at the end of a cast for which he had to gather himself.</summary>
+    public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), Prowess.Of(who).Magic, strength, [victim]);
 
     /// <param name="throws">It throws beasts to the ground, a step away from him.</param>
-    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
+    void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
         Tell(who, cast, [.. victims.Select(victim =>
         {
-            var hit = Damage(random.Next(18, 25) * strength);
+            var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength);
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
@@ -100,9 +100,9 @@ sealed class Fights(Village village)
         if (BlowOf(who).Skill != Names.Skills.Loose || HasArrowLaid(who))
             return true;
         var place = who.Belongings.Places.FirstOrDefault(each => Suits(who, each.Value)).Key;
-        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0))
+        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
             return false;
-        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, 1, 0, place, InventoryProtocol.AmmoSlot, 0, 0, 0);
+        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
         return true;
     }
 
@@ -234,13 +234,13 @@ sealed class Fights(Village village)
             return false;
         if (ServerTime.UtcNow < beast.LiesUntil)
             return true;
-        if (far > ArmReach)
+        if (far > ArmReach + beast.HalfWidth)
         {
             if (!beast.Walk.Runs)
                 village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
             beast.Walk.Runs = true;
             // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy);
+            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth);
             if (beast.Walk.Goal is { } goal)
                 village.TellWay(beast, goal);
             return true;
@@ -255,7 +255,7 @@ sealed class Fights(Village village)
             Names.Objects.Boar => (8, 14),
             _ => (4, 9),
         };
-        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * (guarded ? 0.6f : 1)))]);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * Prowess.Of(foe).Suffers * (guarded ? 0.6f : 1)))]);
         if (foe.IsDead)
             Die(foe);
         else if (beast.Body == Names.Objects.BoarKing)

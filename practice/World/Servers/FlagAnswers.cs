@@ -18,11 +18,12 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
     /// <summary>One has the flag when he comes so near.</summary>
     const float Near = 20;
 
-    static readonly TimeSpan untilFetched = TimeSpan.FromSeconds(2), untilStart = TimeSpan.FromSeconds(1.5), untilKey = TimeSpan.FromSeconds(9), look = TimeSpan.FromSeconds(0.5),
+    /// <summary>He can still think better of it until he is fetched.</summary>
+    static readonly TimeSpan untilFetched = TimeSpan.FromSeconds(10), untilStart = TimeSpan.FromSeconds(1.5), untilKey = TimeSpan.FromSeconds(9), look = TimeSpan.FromSeconds(0.5),
         strikesBack = TimeSpan.FromSeconds(0.9), untilCamp = TimeSpan.FromSeconds(4), untilHome = TimeSpan.FromSeconds(6);
 
-    /// <summary>Who is down for it, and where he came from.</summary>
-    readonly Dictionary<PracticeCharacter, Position> players = [];
+    /// <summary>Who is down for it.</summary>
+    readonly Dictionary<PracticeCharacter, Entry> players = [];
 
     readonly List<PracticeCharacter> fighters = [];
 
@@ -55,6 +56,16 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
         });
     }
 
+    /// <summary>He is taken elsewhere, and fights no longer.</summary>
+    public void Leave(ServerClient client, PracticeCharacter who)
+    {
+        if (who.Team == PracticeCharacter.NoTeam || !players.Remove(who))
+            return;
+        client.Send(FreePvpProtocol.FlagWorldBar, Ends);
+        who.Team = PracticeCharacter.NoTeam;
+        Disperse();
+    }
+
     /// <summary>Whoever fell has to wait, then he is back in his camp.</summary>
     public bool Rise(ServerClient client, PracticeCharacter who)
     {
@@ -79,11 +90,11 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
         client.Send(FreePvpProtocol.FlagWorldBar, News, Registration);
         if (players.Remove(who))
             return;
-        players[who] = who.Walk.Place;
+        players[who] = new(who.Walk.Place);
         Later(untilFetched, client, who, () =>
         {
-            who.Team = Herons;
             enter.Send(client, who, Camp);
+            who.Team = Herons;
         });
     }
 
@@ -126,14 +137,7 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
         {
             Tell(client, BroughtFlag, Herons, who.Name);
             Tell(client, Won);
-            Later(untilHome, client, who, () =>
-            {
-                client.Send(FreePvpProtocol.FlagWorldBar, Ends);
-                who.Team = PracticeCharacter.NoTeam;
-                Disperse();
-                players.Remove(who, out var home);
-                enter.Send(client, who, home);
-            });
+            Later(untilHome, client, who, () => enter.Send(client, who, players[who].Home));
         });
     });
 
@@ -148,11 +152,15 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
     }
 
     /// <summary>Goes on, unless he has left.</summary>
-    void Later(TimeSpan delay, ServerClient client, PracticeCharacter who, Action act) => village.After(delay, client, () =>
+    void Later(TimeSpan delay, ServerClient client, PracticeCharacter who, Action act)
     {
-        if (players.ContainsKey(who))
-            act();
-    });
+        var entry = players.GetValueOrDefault(who);
+        village.After(delay, client, () =>
+        {
+            if (entry != null && players.GetValueOrDefault(who) == entry)
+                act();
+        });
+    }
 
     static void Tell(ServerClient client, byte what, params ReadOnlySpan<object> fields)
     {
@@ -172,5 +180,11 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
                     break;
             }
         client.Send(news);
+    }
+
+    /// <param name="home">Where he came from.</param>
+    sealed class Entry(Position home)
+    {
+        public Position Home => home;
     }
 }

@@ -7,6 +7,9 @@ public sealed class Fortification(uint id, uint body, uint zone) : Creature(id, 
     public uint Zone => zone;
     public uint Strength { get; init; }
 
+    /// <summary>What falls down lies about so far.</summary>
+    public override float HalfWidth => 14;
+
     /// <summary>Bits as the game knows them.</summary>
     public ushort State => IsDead ? (ushort)1 : (ushort)0;
 }

@@ -16,9 +16,6 @@ sealed class FortressWorks
     const ushort Fallen = 1, South = 0xBFFF;
     public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 60, SentryHealth = 90;
 
-    // What falls down lies about so far.
-    const float HalfWidth = 14;
-
     readonly Village village;
     readonly List<Fortification> works = [];
     readonly List<Sentry> sentries = [];
@@ -140,7 +137,7 @@ sealed class FortressWorks
         var strength = structure switch { Names.Objects.Tower => TowerStrength, Names.Objects.HighTower => HighTowerStrength, _ => GateStrength };
         var work = new Fortification(village.NewId(), structure, place.Zone)
         {
-            Walk = new(place.At.X, place.At.Y), HalfWidth = HalfWidth, Strength = strength, Health = strength, IsFoe = who => IsEnemy?.Invoke(who) == true,
+            Walk = new(place.At.X, place.At.Y), Strength = strength, Health = strength, IsFoe = who => IsEnemy?.Invoke(who) == true,
         };
         work.Walk.Turn(South);
         works.Add(work);

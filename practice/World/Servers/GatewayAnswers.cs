@@ -98,13 +98,12 @@ sealed class GatewayAnswers(PracticeServers servers)
     static Packet ShortSettings()
     {
         const int drinks = 36, fights = 37, hunts = 38, looksAtOthers = 46, findsStalls = 51;
-        const byte stallFee = 2;
 
         var switches = new byte[52];
         foreach (var on in new[] { drinks, fights, hunts, looksAtOthers, findsStalls })
             switches[on] = 1;
         var settings = new Packet(0x1234);
-        settings.WriteUInt8Array([.. switches, stallFee, 0, 0, 0]);
+        settings.WriteUInt8Array([.. switches, StallAnswers.NetworkFee, 0, 0, 0]);
         settings.WriteAscii(Names.Account.Server);
         settings.WriteAscii("");
         settings.WriteInt32Array<int>([330, 240]); // most levels of all masteries together, in the east and the west

@@ -50,6 +50,12 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     public ulong Worth => (ulong)Count * Kinds[Item].Worth;
     public uint Durability => Kinds[Item].Durability - Wear;
 
+    /// <summary>What a piece of equipment is good for, as its card says; null for all else.</summary>
+    public ItemStats? Stats => ItemStats.Compute(Type, Kinds[Item].Info, Make, Plus, 0, 0, 0);
+
+    /// <summary>Whether it leaves no hand for a shield.</summary>
+    public bool IsTwoHanded => Kinds[Item].Info is { TwoHanded: true };
+
     /// <summary>What it costs to mend them: at least one piece of gold a point.</summary>
     public ulong RepairCost => (ulong)(Wear * Math.Max(1f, (float)Kinds[Item].RepairCost / Math.Max(1, Kinds[Item].Durability)));
 }

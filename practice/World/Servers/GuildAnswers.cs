@@ -455,7 +455,7 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
                 Id = village.Find(name)?.Id ?? 800u + (uint)i, Name = name, Level = village.Find(name)?.Level ?? (byte)(34 - i * 2), Online = village.Find(name) != null,
                 Class = i == 0 ? GuildProtocol.ClassViceMaster : GuildProtocol.ClassMember, Contribution = 12_000u / (uint)(i + 1), Permissions = i < 4 ? 12u : 0,
                 RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
-                GrantName = i switch { 0 => "Baker", 2 => "Master piper", _ => "" }, Record48 = 40u * (uint)(i % 4), Record52 = (uint)i % 4,
+                GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" }, Record48 = 40u * (uint)(i % 4), Record52 = (uint)i % 4,
             });
         foreach (var (i, name) in new[] { "Larks", "Heronwatcher", "Wrens" }.Index())
             guild.Union.Add(new()

@@ -16,8 +16,8 @@ public abstract class Inhabitant(uint id, uint body)
     public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);
     public bool Sits { get; set; }
 
-    /// <summary>So much farther from its middle one stands than before a man: nobody fights between the posts of a tower.</summary>
-    public float HalfWidth { get; init; }
+    /// <summary>So much farther from its middle one stands than before a man, not to stand in it.</summary>
+    public virtual float HalfWidth => Body == Names.Objects.BoarKing ? 9 : 0;
 }
 
 /// <summary>A villager, a beast or a horse.</summary>

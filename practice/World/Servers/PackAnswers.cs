@@ -116,8 +116,8 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         server.OnPlayer(WebGuideProtocol.AutoEquipClick, static (client, who, _) =>
         {
             foreach (var (from, to) in Unworn(who).ToList())
-                if (who.Belongings.Move(from, to, 0))
-                    client.Send(InventoryProtocol.MoveResponse, 1, 0, from, to, 0, 0, 0);
+                if (who.Belongings.Move(from, to, 0, out var freed))
+                    client.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(from, to, 0, freed));
             client.Send(WebGuideProtocol.ClientReset);
         });
         // A draught from the well, once a visit.

@@ -13,6 +13,9 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     static readonly TimeSpan Walks = TimeSpan.FromSeconds(2), Looks = TimeSpan.FromSeconds(3);
 
+    /// <summary>Percent of what is sold from afar.</summary>
+    public const byte NetworkFee = 2;
+
     const uint Paid = 1;
 
     readonly List<PracticeStall> stalls = [];
@@ -274,7 +277,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
             return BagFull;
         var cost = (ulong)lot.Cost;
         to.Belongings.Gold -= cost;
-        stall.Owner.Belongings.Gold += cost;
+        stall.Owner.Belongings.Gold += isAfar ? cost - cost * NetworkFee / 100 : cost;
         stall.Owner.Belongings.TakeSome(lot.Place, lot.Count);
         stall.Lots.Remove(slot);
         var told = new Packet(StallProtocol.Event);
@@ -298,14 +301,20 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 return;
             BuyFor(neighbour.Person, stall);
             Leave(stall, neighbour.Person);
+            // Another buyer finds the next thing without coming.
+            village.After(Looks, client, () =>
+            {
+                if (stall.IsInNetwork)
+                    BuyFor(pedlar!, stall, isAfar: true);
+            });
         });
     });
 
     // The first thing that he can pay.
-    void BuyFor(PracticeCharacter who, PracticeStall stall)
+    void BuyFor(PracticeCharacter who, PracticeStall stall, bool isAfar = false)
     {
         foreach (var slot in stall.Lots.Keys.ToArray())
-            if (Sell(stall, slot, who) == 0)
+            if (Sell(stall, slot, who, isAfar) == 0)
                 return;
     }
 

@@ -13,7 +13,7 @@ static class GachaTables
     /// <summary>The kinds by which one looks for a prize, each with an item of that kind.</summary>
     static readonly (string Category, string Entry, uint Item, int Degrees)[] tree =
     [
-        ("KEEPSAKES", "BOOK", Names.Objects.Feather, 0), ("SUPPLIES", "POTIONS", Names.Objects.Potion, 0), ("SUPPLIES", "HORNS", Names.Objects.Horn, 0), ("WEAPONS", "BLADES", Names.Objects.Sword, 2),
+        ("KEEPSAKES", "BOOK", Names.Objects.Feather, 0), ("SUPPLIES", "POTIONS", Names.Objects.Potion, 0), ("SUPPLIES", "HORNS", Names.Objects.Horn, 0), ("WEAPONS", "BLADES", Names.Objects.Sword, 1),
     ];
 
     public static readonly IReadOnlyList<GachaPrize> Prizes =

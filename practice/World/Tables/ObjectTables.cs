@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
@@ -11,6 +12,9 @@ public static class ObjectTables
     const int CreatureColumns = 98, StructureColumns = 60;
     const string NameKey = "SN_";
 
+    /// <summary>Percent of a slope, along its body and across: whoever stands on four legs stands as the ground does.</summary>
+    const uint FollowsTheGround = 100u << 24 | 100u << 16;
+
     /// <summary>Of every beast or man that goes with somebody.</summary>
     public const uint CompanionHealth = 600;
 
@@ -19,7 +23,7 @@ public static class ObjectTables
         Listed("characterdata", TableRow.File([.. Creatures(), .. FortressStructures()]));
         Listed("itemdata", TableRow.File(Items()));
         Table("teleportbuilding.txt", TableRow.File(Structures()));
-        Table("leveldata.txt", string.Concat(Enumerable.Range(1, 40).Select(Level)));
+        Table("leveldata.txt", string.Concat(Enumerable.Range(1, Levels).Select(Level)));
         Table("refavatarskill.txt", $"1\t{Names.Objects.HearthSpirit}\t0\t{Names.Skills.Pyre}\r\n");
         Table("usableresobjiddata.txt", string.Concat(UsableByNewCharacters().Select(static id => $"1\t{id}\r\n")));
 
@@ -36,7 +40,7 @@ public static class ObjectTables
     public static Dictionary<uint, ItemKind> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row => new ItemKind(row[2],
         new(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])),
         uint.Parse(row[57]), uint.Parse(row[30]), uint.Parse(row[26]), uint.Parse(row[31]), uint.Parse(row[27]),
-        uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3])));
+        uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3]), ItemInfoRows.Parse(TextRow.Of(row.ToString()))));
 
     static TableRow Object(int width, uint id, string code, TypeId type, string? model, string? icon = null) =>
         new TableRow(width)
@@ -53,12 +57,12 @@ public static class ObjectTables
         yield return Creature(Names.Objects.WomanWest, Names.Objects.WomanWestCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(14, 1).Set(54, $"{IconArt.Faces}woman.ddj").Set(61, 45);
         // Only scenes show him, and dress him by these names.
         yield return Creature(Names.Objects.Guest, "CHAR_CH_MAN_ADVENTURER", player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
-        yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, 1).Set(83, Names.Skills.Punch);
-        yield return Creature(Names.Objects.Boar, Names.Objects.BoarCode, monster, Names.Models.Boar, 10, 45, 10, 7, 4, -1, 140).Set(80, 1).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Boar, Names.Objects.BoarCode, monster, Names.Models.Boar, 10, 45, 10, 7, 4, -1, 140).Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
         // The king takes on a second form.
         yield return Creature(Names.Objects.BoarKing, Names.Objects.BoarKingCode, monster, Names.Models.Boar, 10, 45, 16, 11, 8, -1, 2400)
-            .Set(15, 3).Set(48, 170).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}").Set(80, 1).Set(83, Names.Skills.Punch);
-        yield return Creature(Names.Objects.Robber, Names.Objects.RobberCode, monster, Names.Models.Robber, 20, 70, 18, 8, 6, 1, 120).Set(80, 1).Set(83, Names.Skills.Punch);
+            .Set(15, 3).Set(48, 170).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}").Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Robber, Names.Objects.RobberCode, monster, Names.Models.Robber, 20, 70, 18, 8, 6, 1, 120).Set(83, Names.Skills.Punch);
         yield return Creature(Names.Objects.Smith, Names.Objects.SmithCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
@@ -70,12 +74,12 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Armourer, Names.Objects.ArmourerCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Lampkeeper, Names.Objects.LampkeeperCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.PackHorse, Names.Objects.PackHorseCode, new(0, 1, 1, 2, 3, 2), Names.Models.Horse, 20, 60, 20, 9, 5, -1, CompanionHealth)
-            .Set(15, 1).Set(17, 1).Set(31, 800).Set(54, $"{IconArt.Items}packhorse.ddj");
-        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, CompanionHealth).Set(54, $"{IconArt.Items}packhorse.ddj");
+            .Set(15, 1).Set(17, 1).Set(31, 800).Set(54, $"{IconArt.Items}packhorse.ddj").Set(80, FollowsTheGround);
+        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, CompanionHealth).Set(54, $"{IconArt.Items}packhorse.ddj").Set(80, FollowsTheGround);
         // A percent of its hunger lasts half a minute and more.
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, CompanionHealth)
-            .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(83, Names.Skills.Punch).Set(97, 1);
-        yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, CompanionHealth).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj");
+            .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(80, FollowsTheGround).Set(83, Names.Skills.Punch).Set(97, 1);
+        yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, CompanionHealth).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj").Set(80, FollowsTheGround);
         yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, CompanionHealth).Set(54, $"{IconArt.Items}sword.ddj");
     }
 
@@ -305,8 +309,11 @@ public static class ObjectTables
     /// <summary>Skill points for a level of a mastery.</summary>
     public const uint MasteryPoints = 5;
 
+    /// <summary>As far as the tables tell. Nobody gets there by playing, so that there is always a next level.</summary>
+    internal const int Levels = 120;
+
     /// <summary>What it takes from a level to the next.</summary>
-    public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level) + (ulong)Math.Pow(1.35, level);
+    public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level);
 
     static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60, level * 1000) + "\r\n";
 }

@@ -36,12 +36,12 @@ public static class WorldTables
             "1\tCLOTHES\tUIIT_MARKET_CLOTHES\tARMS\t3\t0", "1\tSUPPLIES\tUIIT_MARKET_SUPPLIES\t\t0\t0", "1\tDRAUGHTS\tUIIT_MARKET_DRAUGHTS\tSUPPLIES\t4\t0",
             "1\tARROWS\tUIIT_MARKET_ARROWS\tSUPPLIES\t5\t0");
 
-        // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger.
-        Table("levelgold.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{200 + level * 60}")]);
+        // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger: a full packhorse is a full load for everybody.
+        Table("levelgold.txt", [.. Enumerable.Range(1, ObjectTables.Levels).Select(static level => $"{level}\t500")]);
         // Dungeons that belong together let nobody in again for a while.
         Table("groupworld_config_forclient.txt", "1\tTIMEDJOB_COOL_TIME_FORCLIENT\t30", "1\tTIMEDJOB_SUBJECT_FORCLIENT\tSN_GROUP_DEEP", "1\tTIMEDJOB_EXPANATION_FORCLIENT\tSN_GROUP_DEEP_REST",
             $"1\tTIMEDJOB_ICONURL_FORCLIENT\ticon\\{IconArt.Items}lantern.ddj");
-        Table("dg.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{GoldToForget}")]);
+        Table("dg.txt", [.. Enumerable.Range(1, ObjectTables.Levels).Select(static level => $"{level}\t{GoldToForget}")]);
         Table("maxtradescaledata.txt", "0", "30", "80", "160", "250", "340");
         Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
 
@@ -115,7 +115,7 @@ public static class WorldTables
     /// <summary>In which group of goods an item is found; 0 for none.</summary>
     public static int StallGroup(TypeId type) => stallGroups.FirstOrDefault(each => (each.Second, each.Third) == (type.T2, type.T3)).Group;
 
-    /// <summary>Two friends meet on the square; the camera comes down to them.</summary>
+    /// <summary>Two friends from elsewhere meet on the square, where nobody sees them twice; the camera comes down to them.</summary>
     static string Homecoming()
     {
         const int x = Names.Regions.Village & 0xFF, z = Names.Regions.Village >> 8;
@@ -124,8 +124,8 @@ public static class WorldTables
             0 S_Start 1 INVISIBLE_PLAYER|INVISIBLE_USER
             0 S_SubTitle STITLE_START 0.8 70
             0 S_Lighting 1 255 0 0 0 0
-            0 S_ObjectCreate ann {Names.Objects.InnkeeperCode} {x} {z} 985 0 930 270 1
-            0 S_ObjectCreate bob {Names.Objects.SmithCode} {x} {z} 905 0 930 90 1
+            0 S_ObjectCreate ann {Names.Objects.HillTraderCode} {x} {z} 985 0 930 270 1
+            0 S_ObjectCreate bob {Names.Objects.GuardsmanCode} {x} {z} 905 0 930 90 1
             0 S_ObjectCreateIndex guest 0 {x} {z} 945 0 820 0 1
             0 S_ObjectEquipSetIndex guest 1 1 2 0
             0 S_ObjectCreate king {Names.Objects.BoarKingCode} {x} {z} 915 0 815 0 0.8

@@ -30,6 +30,9 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     /// <summary>Only a resting mouse counts; holding the control does something else.</summary>
     public bool OnlyResting { get; set; }
 
+    /// <summary>Whether it is pressed now, and not only rested on.</summary>
+    public bool IsHeld => press != null;
+
     public static ControlHold? On(SceneObject? control, Func<bool>? show, Action? hide)
     {
         if (control == null)

@@ -160,7 +160,7 @@ public sealed partial class ZyrGame
             if (ClientFiles.HasRequiredFiles)
                 OpenGameFiles();
             else
-                ShowMissingFiles("The download server does not offer the whole game yet. Please try again later.");
+                ShowMissingFiles(OwnTexts.Of("The download server does not offer the whole game yet. Please try again later."));
         }
     }
 
@@ -190,7 +190,7 @@ public sealed partial class ZyrGame
         DropIntro();
         if (failure is not UnreadableFileException unreadable)
         {
-            ShowMissingFiles($"The game data could not be read: {failure?.Message ?? "unknown error"}");
+            ShowMissingFiles(OwnTexts.Filled($"The game data could not be read: {failure?.Message}"));
             return;
         }
         // The file stays until its replacement is there: it may only have been held by another program.
@@ -199,6 +199,6 @@ public sealed partial class ZyrGame
         else
             Tell();
 
-        void Tell() => ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
+        void Tell() => ShowMissingFiles(OwnTexts.Filled($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again."));
     }
 }

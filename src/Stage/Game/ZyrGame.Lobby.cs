@@ -133,7 +133,7 @@ public sealed partial class ZyrGame
         {
             Log.Error("[ZyrMobile] lobby", failure);
             lobby = null;
-            ShowMissingFiles($"The interface files could not be read: {failure.Message}");
+            ShowMissingFiles(OwnTexts.Filled($"The game data could not be read: {failure.Message}"));
             return false;
         }
     }

@@ -62,10 +62,15 @@ public sealed class ManifestTests
         for (var i = 0; i < files; i++)
             manifest.Files.Add(new("Data", 1, Hash, $"folder{i % 500}/file{i}.ddj"));
         var text = manifest.Write();
-        var clock = Stopwatch.StartNew();
+        var began = WorkSeconds();
         Assert.Equal(files, GameManifest.Parse(text).Files.Count);
         // Whatever grows with the square of the files takes minutes.
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 20);
+        Assert.InRange(WorkSeconds() - began, 0, 20);
+
+        // Others use the machine, too: where the system tells it, only what this thread did counts.
+        static double WorkSeconds() => File.Exists("/proc/thread-self/schedstat")
+            ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1e9
+            : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
     }
 
     [Theory]

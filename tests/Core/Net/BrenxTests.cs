@@ -74,6 +74,7 @@ public sealed class BrenxTests
     public void TextsFallBackAndAreCut()
     {
         Assert.Equal("Bob got +7", BrenxText.Printf("%s got +%d", ["Bob", "7"], 100));
+        Assert.Equal("100% %x 50% Bob", BrenxText.Printf("100%% %x 50% %s", ["Bob"], 100));
         Assert.Equal("Bob g", BrenxText.Printf("%s got %s%%", ["Bob"], 5));
         Assert.Equal(["found", "else", "else"], new Func<string, string?>[] { _ => "found", key => key, _ => throw new InvalidOperationException() }.Select(lookup => BrenxText.Row(lookup, "KEY", "else")));
     }

@@ -61,6 +61,40 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
     }
 
     [Fact]
+    public async Task ABetterSwordStrikesHarderAndABowLeavesNoHandForAShield()
+    {
+        using var servers = new PracticeServers();
+        me = await Owner.Enter(servers, practice, "a");
+        var who = me.Client.Character!;
+        var before = Prowess.Of(who).Attack;
+        var (sword, shield, bow) = (await Get(new(Practice.Names.Objects.Sword, Plus: 8)), await Get(new(Practice.Names.Objects.Shield)), await Get(new(Practice.Names.Objects.Bow)));
+
+        await me.Ask(InventoryProtocol.Move(sword, WeaponSetRules.WeaponSlot, 0), CombatProtocol.Stats);
+        Assert.True(Prowess.Of(who).Attack.Least > before.Most);
+        await me.Ask(InventoryProtocol.Move(shield, WeaponSetRules.SecondSlot, 0));
+        await me.Ask(InventoryProtocol.Move(bow, WeaponSetRules.WeaponSlot, 0));
+        Assert.Equal("", me.Differences());
+        Assert.Null(me.Bag.Get(WeaponSetRules.SecondSlot));
+        var back = me.Bag.BagSlots.First(slot => me.Bag.Get(slot)?.RefItemId == Practice.Names.Objects.Shield);
+        await me.Ask(InventoryProtocol.Move(back, WeaponSetRules.SecondSlot, 0));
+        Assert.Equal("", me.Differences());
+        Assert.Null(me.Bag.Get(WeaponSetRules.WeaponSlot));
+
+        async Task<byte> Get(Some goods)
+        {
+            const byte done = 1, received = 14;
+
+            var place = me.Books.Add(goods)!.Value;
+            var news = new Packet(InventoryProtocol.MoveResponse);
+            news.WriteUInt8Array([done, received, place, 0]);
+            CharacterRecords.WriteGoods(news, goods);
+            me.Client.Send(news);
+            await me.Hear();
+            return place;
+        }
+    }
+
+    [Fact]
     public async Task TheGameOwnsWhatTheServerSaysAfterEachOperation()
     {
         using var servers = new PracticeServers();

@@ -218,6 +218,10 @@ public sealed class CameraRigTests : IDisposable
         Assert.Equal((0, 0), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
         seat.Dismount();
         stage.Frames(2);
+        // It still stands right before the eye.
+        Assert.InRange(ZyrModelAlpha.Of(horse.Model), 0.3f, 0.99f);
+        horse.Transform.Position += new Vector3(100, 0, 0);
+        stage.Frames(30);
         Assert.Equal((0, 1), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
     }
 

@@ -9,6 +9,9 @@ public static class Hawk
 {
     const float Shoulder = 1.9f, Half = 2.3f, Span = 4.4f;
 
+    /// <summary>She flies so far below her place, which is right behind her owner's name.</summary>
+    const float BelowTheName = 3.2f;
+
     static readonly Vector3 back = Brush.Rgb(0x6B4A30), breast = Brush.Rgb(0xE4D3B4), dark = Brush.Rgb(0x2E241E), bill = Brush.Rgb(0xE0B040);
 
     public static void Write(ModelKit kit)
@@ -70,7 +73,7 @@ public static class Hawk
     static Pose Flap(Rig rig, float t, float reach, float lean)
     {
         var (beat, follow) = (MathF.Sin(t * MathF.Tau), MathF.Sin((t - 0.12f) * MathF.Tau));
-        var pose = new Pose(rig) { Shift = new(0, -0.18f * beat, 0) };
+        var pose = new Pose(rig) { Shift = new(0, -BelowTheName - 0.18f * beat, 0) };
         pose.Turn("Body", lean).Turn("Head", -lean * 0.8f).Turn("Tail", 6 * beat);
         foreach (var (side, x) in Sides)
             pose.Turn($"{side} Wing", roll: -x * reach * beat).Turn($"{side} Tip", roll: -x * reach * 0.6f * follow);

@@ -49,7 +49,9 @@ public static class ScreenPlan
     /// <param name="cutouts">Camera holes and the like.</param>
     /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
-    public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed)
+    /// <param name="gauges">The player's own, over his head: notices leave them free, or he couldn't read them in a fight.</param>
+    public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed,
+        PlaceRect? gauges = null)
     {
         placed.Clear();
         var (taken, seen) = (new List<PlaceRect>(cutouts), new List<PlaceRect>(cutouts));
@@ -61,10 +63,12 @@ public static class ScreenPlan
             if (!CutoutClear.Real(claim.Home))
                 continue;
             var isNews = claim.IsNews || IsPassing(claim.Place);
+            if (claim.Place == ScreenPlace.Notice && gauges is { } own)
+                placed[i] = Find(screen, claim, [.. windows.Count > 0 ? seen : taken, .. windows, own]);
             if (windows.Count > 0 && isNews)
             {
                 var fading = claim.Home.Height * FadingShare;
-                placed[i] = Find(screen, claim, [.. seen, .. windows]) ??
+                placed[i] ??= Find(screen, claim, [.. seen, .. windows]) ??
                     Find(screen, claim, [.. seen, .. windows.Select(window => window with { Y = window.Y + fading, Height = window.Height - fading })]) ??
                     Find(screen, claim, [.. seen, .. windows.Select(static window => window with { Height = Math.Min(window.Height, TitleHeight) })]);
             }

@@ -27,6 +27,8 @@ public sealed partial class ZyrBagItemsFeature
         var number = CrestRegisterBox.BoxOf(item.Ref!.CodeName);
         if (number == 0 || FreeBox(number) is not { } box)
             return;
+        // Nobody finds the game's folder by himself.
+        World.SystemLine(Path.Combine(ClientFiles.Root ?? "", CrestRegisterBox.FileOf(number)!), type: (byte)0);
         var texts = number == CrestRegisterBox.GuildBox ? CrestRegisterBox.GuildLines : CrestRegisterBox.UnionLines;
         Ask(box, number, CrestRegisterBox.Width, CrestRegisterBox.Height, CrestRegisterBox.FromCentreX, CrestRegisterBox.FromCentreY,
             [.. texts.Select((text, i) => CrestLine(box, text, CrestRegisterBox.TextY[i]))], CrestRegisterBox.Buttons, answer =>
@@ -47,10 +49,7 @@ public sealed partial class ZyrBagItemsFeature
         var result = CrestBitmap.Convert(ReadPicture(CrestRegisterBox.FileOf(number)!), palette ??= ReadPalette(), out var crest);
         if (CrestRegisterBox.ResultKey(result) is { } reason)
             Tell(reason, result == CrestBitmap.NoFile ? CrestRegisterBox.FailFallback : CrestRegisterBox.ErrorFallback);
-        // Nobody finds the game's folder by himself.
-        if (result == CrestBitmap.NoFile)
-            World.SystemLine(Path.Combine(ClientFiles.Root ?? "", CrestRegisterBox.FileOf(number)!), type: (byte)0);
-        else if (result == CrestBitmap.Ok && StillHolds(slot, item.RefItemId)?.Ref is { } row)
+        if (result == CrestBitmap.Ok && StillHolds(slot, item.RefItemId)?.Ref is { } row)
             Use(slot, row, CrestRegisterBox.Request(slot, row.Type, crest));
     }
 

@@ -56,7 +56,8 @@ public sealed partial class ZyrMainPopup
         if (slot.Blocked || targetPick.Active || ZyrCursor.Current is { ModeOn: true } || ItemOf(slot) is not { } item)
             return;
         ClearSelection();
-        UseQuickly(slot, item);
+        if (KindOf(slot) != PickSlotKind.Bag || !AnyPartner(slot.Slot, (partner, at) => partner.BagRightClick(at, item)))
+            UseQuickly(slot, item);
     }
 
     public void AddPartner(IBagPartner? partner)

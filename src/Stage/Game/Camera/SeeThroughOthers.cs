@@ -11,7 +11,7 @@ sealed class SeeThroughOthers
     const int MostHits = 32;
 
     /// <summary>How near the eye somebody has to be, who would fill the screen there.</summary>
-    const float BeforeTheEye = 14;
+    const float BeforeTheEye = 10;
 
     /// <summary>How visible they stay, and how much of them fades in a second.</summary>
     const float Least = 0.35f, Speed = 3;

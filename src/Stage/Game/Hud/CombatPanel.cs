@@ -50,8 +50,8 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         pageNumber.Bold = true;
         pageNumber.Owner.Add<Outline>(static outline => outline.Color = new(0, 0, 0, 1));
 
-        auto = MakeMacroButton("Auto", "auto_off", "Configure Auto-Hunt", () => MacroToggled?.Invoke());
-        autoSetting = MakeMacroButton("AutoSetting", "auto_settings", "Macro", () => MacroSettingsTapped?.Invoke());
+        auto = MakeMacroButton("Auto", "auto_off", "Configure Auto-Hunt", () => macroOn ? "Stop Auto-Hunt" : "Start Auto-Hunt", () => MacroToggled?.Invoke());
+        autoSetting = MakeMacroButton("AutoSetting", "auto_settings", "Macro", static () => "Auto-Hunt settings", () => MacroSettingsTapped?.Invoke());
         hide = MakeFunctionButton("HideObject", HideObjectIcon.Get(false), () => On.HideObjectToggled());
         sleep = MakeFunctionButton("Sleep", SleepIcon.Get(), () => SleepTapped?.Invoke());
         hideSign = hide.Sign;
@@ -243,14 +243,17 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         return new(rect, Ground(rect), Sign(rect, "Glyph", sign));
     }
 
-    MacroButton MakeMacroButton(string name, string sign, string tip, Action tapped)
+    /// <param name="tip">What holding the button shows.</param>
+    /// <param name="does">What a resting mouse learns of a click.</param>
+    MacroButton MakeMacroButton(string name, string sign, string tip, Func<string> does, Action tapped)
     {
         var rect = ZyrUi.Rect(Root, name);
         rect.AnchorMin = rect.AnchorMax = new(1, 0);
         var button = new MacroButton(rect, Ground(rect), Sign(rect, "Icon", HudSprites.Get(sign)),
             Sign(rect, "MacroFrame", HudSprites.Get("weapon_set_frame")), Sign(rect, "MacroIcon", null));
         button.Frame.IsEnabled = false;
-        var hold = ControlTip.On(rect, () => macroShown ? tip : null, scale, blockClick: true);
+        ControlHold? hold = null;
+        hold = ControlTip.On(rect, () => !macroShown ? null : hold is { IsHeld: true } ? tip : does(), scale, blockClick: true);
         MakeTouchable(rect, () =>
         {
             if (hold?.TakeShown() != true && macroShown)

@@ -1,5 +1,6 @@
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -121,7 +122,7 @@ public sealed class ScreenSpace : Component
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(piece.Wish);
-        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed);
+        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, ZyrNameplates.Mine);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
         KitEvents.Run(Arranged, "after the screen was shared out");

@@ -40,7 +40,10 @@ public sealed partial class StallFeature
     void End()
     {
         if (IsMine)
+        {
             my.Figure?.SetStall(null, null);
+            World.Notice("Your stall is closed.");
+        }
         end.Answered();
         stall.Clear();
         Window.Close();

@@ -17,7 +17,7 @@ public sealed class ZyrUpdateLog(string folder)
     readonly string old = Path.Combine(folder, OldFileName);
     readonly Stopwatch sinceFlush = Stopwatch.StartNew();
     StreamWriter? writer;
-    bool broken;
+    bool wasOpen, broken;
 
     public string FilePath { get; } = Path.Combine(folder, FileName);
 
@@ -74,7 +74,10 @@ public sealed class ZyrUpdateLog(string folder)
 
     StreamWriter Open()
     {
-        Directory.CreateDirectory(folder);
+        // A worker may have a last word when the folder is gone already: it stays gone.
+        if (!wasOpen)
+            Directory.CreateDirectory(folder);
+        wasOpen = true;
         if (new FileInfo(FilePath) is { Exists: true, Length: > MaxBytes })
             File.Move(FilePath, old, overwrite: true);
         var file = new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.Read);

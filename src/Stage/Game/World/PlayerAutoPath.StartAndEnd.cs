@@ -26,6 +26,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     readonly ZyrAutoPath.Arrows arrows = new();
     ZyrAutoPath.Bar? bar;
     AutoPathGoal? goal;
+    (int Region, float X, float Z) end;
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
@@ -96,7 +97,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        setOutAt = Clock.Real;
+        (setOutAt, end) = (Clock.Real, (region, x, z));
         Path.Go(region, new(x, y, z), name);
     }
 
@@ -139,12 +140,12 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         services.NpcWindow?.GroundTapped();
         // The last corner of a way to somebody is where he stands himself.
-        return walk.WalkTo(goal is { Kind: AutoPathGoalKind.Npc } somebody && IsPlaceOf(somebody, scene, NpcTalkRules.WalkNearest) ? walk.Before(scene) : scene);
+        return walk.WalkTo(goal is { Kind: AutoPathGoalKind.Npc } somebody && IsNear((somebody.Region, somebody.X, somebody.Z), scene, NpcTalkRules.WalkNearest) ? walk.Before(scene) : scene);
     }
 
-    bool IsPlaceOf(AutoPathGoal wanted, Vector3 scene, float reach)
+    bool IsNear((int Region, float X, float Z) at, Vector3 scene, float reach)
     {
-        var place = land.ToScene(wanted.Region, wanted.X, 0, wanted.Z);
+        var place = land.ToScene(at.Region, at.X, 0, at.Z);
         return Vector2.Distance(new(place.X, place.Z), new(scene.X, scene.Z)) < reach;
     }
 
@@ -186,7 +187,7 @@ public sealed partial class PlayerAutoPath : IDisposable
 
     /// <summary>He has come near enough, or where somebody stood who has gone.</summary>
     bool IsThere(AutoPathGoal wanted) =>
-        SeenGoal(wanted, ReachOf(wanted)) != null || wanted.Kind == AutoPathGoalKind.Npc && IsPlaceOf(wanted, my.Figure!.Position, MeetReach);
+        SeenGoal(wanted, ReachOf(wanted)) != null || wanted.Kind == AutoPathGoalKind.Npc && IsNear((wanted.Region, wanted.X, wanted.Z), my.Figure!.Position, MeetReach);
 
     void OnEnded(bool arrived)
     {
@@ -198,9 +199,12 @@ public sealed partial class PlayerAutoPath : IDisposable
             if (wanted != null)
                 Arrive(wanted.Value);
         }
-        else if (!(wanted != null && Path.LastFail == NavPlanFail.GoalOff && TryNextQuestGoal()) && !Path.EndedByCancel)
+        else if (!(wanted != null && Path.LastFail == NavPlanFail.GoalOff && TryNextQuestGoal()) && !Path.EndedByCancel && !StandsBefore())
             services.Warn(AutoPathPolicy.WhyNot(Path.LastFail));
     }
+
+    /// <summary>Nobody can stand where a well or a gate does: whoever wants to go there has arrived beside it.</summary>
+    bool StandsBefore() => my.Figure is { Gone: false } me && IsNear(end, me.Position, MeetReach);
 
     /// <summary>Talks to whom the walk was for, or selects him.</summary>
     void Arrive(AutoPathGoal wanted)

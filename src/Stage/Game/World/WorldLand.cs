@@ -36,7 +36,7 @@ public sealed class WorldLand : IDisposable
         var start = my.Character.Position;
         Regions = new(start.IsDungeon ? DungeonOrigin : start.Region) { TerrainColliders = true, Parent = root };
         stream = new(Regions);
-        stream.HomeMissing += () => services.Warn("Your game files have no land here. The title offers to repair them.");
+        stream.HomeMissing += () => services.Warn(OwnTexts.Of("Your game files have no land here. The title offers to repair them."));
         line.On(WeatherProtocol.Weather, OnWeather);
         line.On(CelestialProtocol.Clock, packet =>
         {

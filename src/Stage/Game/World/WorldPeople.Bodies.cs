@@ -8,11 +8,7 @@ public sealed partial class WorldPeople
 {
     readonly List<(ZyrEntity Entity, Task Read)> awaited = [];
 
-    /// <summary>How long models waited since the last look at it, in seconds: altogether, the longest, and for how many.</summary>
-    (double Sum, double Longest, int Count) waits;
-
-    /// <summary>Models whose files are still being read.</summary>
-    public int ModelsAwaited => awaited.Count;
+    readonly ModelWaits waits = new();
 
     /// <summary>My own figure, with what I wear.</summary>
     public ZyrEntity CreateMe(IReadOnlyCollection<uint> worn, IReadOnlyCollection<uint> avatars)
@@ -78,8 +74,8 @@ public sealed partial class WorldPeople
             }
             if (entity.Kind == SpawnKind.EventObject && ZyrAppear.SpawnFades)
                 ZyrAppear.Begin(entity, ZyrAppear.Seconds);
-            var waited = Clock.Real - entity.ModelAskedAt;
-            waits = (waits.Sum + waited, Math.Max(waits.Longest, waited), waits.Count + 1);
+            if (ZyrFrameProbe.On)
+                waits.Shown(Clock.Real - entity.ModelAskedAt, entity.ModelReadAt - entity.ModelAskedAt);
             built++;
         }
         ZyrFrameClock.BuildStepDone();
@@ -87,20 +83,17 @@ public sealed partial class WorldPeople
             TellModelQueue(budget, MsSince(start), built);
     }
 
-    /// <summary>How long models waited since this was asked last, for the frame probe.</summary>
-    public (double Average, double Longest) TakeModelWaits()
-    {
-        var (sum, longest, count) = waits;
-        waits = default;
-        return (count == 0 ? 0 : sum / count, longest);
-    }
-
     void TellModelQueue(double budget, double spent, int built)
     {
         var left = 0;
         foreach (var (entity, read) in awaited)
             if (entity.Lives() && read.IsCompleted)
+            {
                 left++;
+                if (entity.ModelReadAt < 0)
+                    entity.ModelReadAt = Clock.Real;
+            }
+        waits.Left(awaited.Count, left);
         if (built > 0 || left > 0)
             ZyrFrameProbe.ModelQueue(budget, spent, built, left, awaited.Count,
                 budget <= ModelBuildBudget.FloorMs(!ZyrPlatform.IsDesktop), budget >= ModelBuildBudget.CapMs(!ZyrPlatform.IsDesktop));

@@ -32,9 +32,7 @@ public sealed partial class WorldPeople
         for (var kind = 0; kind < kinds.Length; kind++)
             if (kinds[kind] > 0)
                 text.Append(CultureInfo.InvariantCulture, $" {KindNames[kind]} {kinds[kind]}");
-        var (average, longest) = TakeModelWaits();
         return text.Append(CultureInfo.InvariantCulture, $"; within {CrowdNear} of me {near} (players {nearPlayers}); dead {dead}, inactive {inactive}; ")
-            .Append(CultureInfo.InvariantCulture, $"regions loaded {land.Regions.LoadedCount}; models waiting {ModelsAwaited}, ")
-            .Append(CultureInfo.InvariantCulture, $"waited {average:F2} s on average, {longest:F2} s at most").ToString();
+            .Append(CultureInfo.InvariantCulture, $"regions loaded {land.Regions.LoadedCount}; ").Append(waits.Take()).ToString();
     }
 }

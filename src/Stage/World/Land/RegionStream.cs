@@ -20,7 +20,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     int buildingRegion = ZyrRegionBuilder.NoRegion, aheadHome = ZyrRegionBuilder.NoRegion;
     int wanted;
 
-    /// <summary>The game files have no land for the region in the middle.</summary>
+    /// <summary>The game files have no land for the region in the middle, or none that can be read.</summary>
     public event Action? HomeMissing;
 
     /// <summary>The region in the middle.</summary>
@@ -76,7 +76,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
             reading.Remove(next, out var read);
             if (read!.IsFaulted)
                 Log.Warning($"[ZyrMobile] region {next}: {read.Exception!.GetBaseException().Message}");
-            else if (read.Result is { } data)
+            if (!read.IsFaulted && read.Result is { } data)
                 (building, buildingRegion) = (regions.Build(data, budgetMs, count), next);
             else if (next == Home)
                 HomeMissing?.Invoke();

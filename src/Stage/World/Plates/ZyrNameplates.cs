@@ -57,6 +57,10 @@ public sealed partial class ZyrNameplates : Component
 
     public static FortressIcons FortressPictures => fortressPictures ??= FortressIcons.Load(ClientFiles.Files);
 
+    /// <summary>Where the player's own name and gauges stand, from the screen's top left; null while none show.</summary>
+    public static PlaceRect? Mine => overlay.Lives() && overlay.views.Find(static view => view.Rank == PlateRank.Me) is { } mine
+        ? mine.AreaOn(((UiRect)overlay.Transform).Size.Y, 0) : null;
+
     /// <summary>Plates that counted as drawn in the last frame, those beside the screen too.</summary>
     public static int Drawn { get; private set; }
 

@@ -78,9 +78,10 @@ public sealed class NavPathPlannerTests
     public void BridgesAreOtherPlacesThanTheGroundBelow()
     {
         var world = new Meadow(new Placement(Names.MapObjects.Bridge, new(1200, 0, 600), 0)).World();
-        var up = NavPathPlanner.PlanWalk(world, 1150, 0, 600, 1200, 12, 600);
+        var planner = new NavPathPlanner(world) { MaxMilliseconds = double.PositiveInfinity };
+        var up = planner.Plan(1150, 0, 600, 1200, 12, 600);
         Assert.True(up.Found && up.Corners[^1].Object >= 0 && up.Corners.Count > 2);
-        var below = NavPathPlanner.PlanWalk(world, 1150, 0, 600, 1200, 0, 600);
+        var below = planner.Plan(1150, 0, 600, 1200, 0, 600);
         Assert.True(below.Found && below.Corners.Count == 2 && below.Corners[^1].Object < 0);
     }
 

@@ -1,0 +1,26 @@
+using ZyrMobile.Data;
+using ZyrMobile.Practice.Tables;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>How hard somebody strikes and how well he bears blows: what he has learned, and what he wears.</summary>
+public readonly record struct Prowess((int Least, int Most) Attack, (int Least, int Most) Magic, int Defence, int MagicDefence, int Hitting, int Parrying)
+{
+    const int BareHand = 6, Skin = 2, BeginnersDefence = 12;
+
+    public static Prowess Of(PracticeCharacter who)
+    {
+        var worn = who.Belongings.Worn.Select(static each => each.Value.Stats).OfType<ItemStats>().ToArray();
+        var (arms, mind) = (who.Strength / 10, who.Intellect / 10);
+        return new(
+            (Sum(ItemStat.PhyAttackMin, BareHand) + arms, Sum(ItemStat.PhyAttackMax, BareHand) + arms * 2),
+            (Sum(ItemStat.MagAttackMin, BareHand) + mind, Sum(ItemStat.MagAttackMax, BareHand) + mind * 2),
+            Sum(ItemStat.PhyDefense) + Skin, Sum(ItemStat.MagDefense) + Skin,
+            Sum(ItemStat.AttackRate, BareHand) + SkillTables.EyeHits * who.LevelOf(Names.Skills.Eye), Sum(ItemStat.Parry) + SkillTables.FootingParries * who.LevelOf(Names.Skills.Footing));
+
+        int Sum(ItemStat stat, int least = 0) => (int)MathF.Round(Math.Max(least, worn.Sum(each => each[stat])));
+    }
+
+    /// <summary>The part of a beast's blow that he feels: all of it in a beginner's clothes.</summary>
+    public float Suffers => 3f * BeginnersDefence / (2 * BeginnersDefence + Defence);
+}
