@@ -157,9 +157,15 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     }
 
     // A name has one row: up and down lead out of it. Elsewhere they choose by themselves, and the other two go along a row.
-    static int Arrow(bool naming) => naming ? Pressed(Key.Down) - Pressed(Key.Up) : Pressed(Key.Right) - Pressed(Key.Left);
-
-    static int Pressed(Key key) => Input.Pressed(key) ? 1 : 0;
+    static int Arrow(bool naming)
+    {
+        var (on, back) = naming ? (Key.Down, Key.Up) : (Key.Right, Key.Left);
+        // Whoever types has used the key already, which only the events still tell.
+        foreach (ref readonly var done in Input.Events)
+            if (done.Kind == InputKind.Key && (done.Key.Key == on || done.Key.Key == back))
+                return done.Key.Key == on ? 1 : -1;
+        return 0;
+    }
 
     void Build()
     {
