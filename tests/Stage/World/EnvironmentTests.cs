@@ -7,6 +7,9 @@ public sealed class EnvironmentTests(SmallLand land) : IClassFixture<SmallLand>
 {
     static readonly Vector3 Eye = new(1200, 120, 900);
 
+    // Of full light, red, in the practice land.
+    const float Midnight = 72 / 255f;
+
     [Fact]
     public void AnHourShowsAtOnceOrFadesIn()
     {
@@ -25,10 +28,10 @@ public sealed class EnvironmentTests(SmallLand land) : IClassFixture<SmallLand>
         sky.FadeToHour(0);
         host.Frame(0.1f);
         Assert.Equal(0, sky.TimeOfDay % 1, 0.001f);
-        Assert.Equal(noon.X - 0.05f * (noon.X - 0.22f * ZyrEnvironment.LightScale), Diffuse().X, 0.01f);
+        Assert.Equal(noon.X - 0.05f * (noon.X - Midnight * ZyrEnvironment.LightScale), Diffuse().X, 0.01f);
         sky.SetHour(0);
         host.Frame(0.1f);
-        Assert.Equal(0.22f * ZyrEnvironment.LightScale, Diffuse().X, 0.01f);
+        Assert.Equal(Midnight * ZyrEnvironment.LightScale, Diffuse().X, 0.01f);
 
         // The next environment goes on from there.
         sky.Owner.Destroy();
@@ -36,7 +39,7 @@ public sealed class EnvironmentTests(SmallLand land) : IClassFixture<SmallLand>
         Assert.Equal(Vector4.Zero, Diffuse());
         sky = Sky(regions);
         host.Frame(0.1f);
-        Assert.Equal(0.22f * ZyrEnvironment.LightScale, Diffuse().X, 0.05f);
+        Assert.Equal(Midnight * ZyrEnvironment.LightScale, Diffuse().X, 0.05f);
         ZyrEnvironment.ForgetCarry();
     }
 
