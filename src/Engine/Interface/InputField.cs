@@ -137,6 +137,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     /// <summary>Whether the field takes typed text now.</summary>
     public bool IsTyping { get; private set; }
 
+    /// <summary>Whether it takes typed text now, or will with the next key.</summary>
+    internal bool ExpectsText => IsTyping || wantsTyping;
+
     /// <summary>Whether an input method is putting a text together.</summary>
     public bool IsComposing => composition.Length > 0;
 

@@ -227,9 +227,9 @@ public static class UiInput
     // Whoever double-clicks something that the first click closed doesn't mean what was behind it.
     static bool IsSecond(Vector2 point) => Input.Now - lastPress.At < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
 
-    // On a phone such a tap puts the keyboard away.
+    // On a phone such a tap puts the keyboard away. A press may come in the frame that opened the field, before typing begins.
     static bool TypingGoesOn(SceneObject? under) => !EngineHost.Options.Phone &&
-        Selected is { } field && field.Get<InputField>() is { IsTyping: true } && HandlerAbove<IKeepsTyping>(under) is { } keeper && field.IsBelow(keeper);
+        Selected is { } field && field.Get<InputField>() is { ExpectsText: true } && HandlerAbove<IKeepsTyping>(under) is { } keeper && field.IsBelow(keeper);
 
     static PointerEvent Of(int id, int button)
     {

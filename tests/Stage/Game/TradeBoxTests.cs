@@ -69,6 +69,27 @@ public sealed class TradeBoxTests
         Assert.Equal((false, "1"), (box.IsOpen, string.Join(' ', heard)));
     }
 
+    /// <summary>On a slow computer another click follows in the frame that opened the box.</summary>
+    [Fact]
+    public void TheAmountIsTypedThoughAClickCameTooMany()
+    {
+        using var stage = new KitStage();
+        var box = new StoreConfirmBox(stage.Canvas, Layouts(), static _ => null, 1);
+        var slot = stage.Place("slot", 100, 100, 32, 32).Owner;
+        slot.Add<Picture>();
+        slot.Add<Button>().Clicked += () => box.Open(StoreConfirmBox.Kind.Sell, null, "Tea", 38, 38, static count => (ulong)count, count => heard.Add($"{count}"));
+        stage.Frames();
+        for (var click = 0; click < 2; click++)
+        {
+            stage.Host.Window.Script.MouseButton(KitStage.At(110, 110), down: true);
+            stage.Host.Window.Script.MouseButton(KitStage.At(110, 110), down: false);
+        }
+        stage.Frames();
+        stage.Type("3");
+        stage.Press(Key.Enter);
+        Assert.Equal(["3"], heard);
+    }
+
     [Fact]
     public void PointsPayAPartOfThePriceAndFixTheCount()
     {
