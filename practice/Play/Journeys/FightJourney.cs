@@ -9,6 +9,8 @@ public sealed class FightJourney : Journey
 
     public override string Servers => "Wolves=2";
 
+    static ZyrEntity? Target => Scene.Current.First<ZyrWorld>()!.Services.Target;
+
     public override async Task Go(Player player)
     {
         await player.ToVillage();
@@ -31,11 +33,14 @@ public sealed class FightJourney : Journey
         await player.Until(() => Things() < lies, "he picks up what it left");
         await player.Picture("loot");
 
-        wolf = await player.Spot(Names.Objects.Wolf, "the other one");
-        await player.Press(Key.Escape);
-        await player.Until(static () => Scene.Current.First<ZyrWorld>()!.Services.Target == null, "Escape lets go of whoever was chosen");
+        await player.Spot(Names.Objects.Wolf, "the other one");
         await player.Press(Key.Space);
-        await player.Until(() => Scene.Current.First<ZyrWorld>()!.Services.Target == wolf, "Space chooses the next one");
+        await player.Until(static () => Target != null, "Space chooses the next one");
+        await player.Press(Key.Escape);
+        await player.Until(static () => Target == null, "Escape lets go of it");
+        await player.Press(Key.Space);
+        await player.Until(static () => Target != null, "Space chooses it again");
+        wolf = Target!;
         for (var i = 0; i < 40 && !wolf.Dead; i++)
         {
             await player.Press(i % 2 == 0 ? Key.D1 : Key.D3);

@@ -15,7 +15,7 @@ public sealed class GateJourney : Journey
         await player.Tap("Where does the road lead?");
         await player.Pause(0.5);
         await player.Picture("ways");
-        await player.Tap("The Old Cellar");
+        await player.Tap("To The Old Cellar");
         await player.Pause(1);
         await player.Picture("refused");
 
@@ -52,7 +52,7 @@ public sealed class GateJourney : Journey
         await player.Press(Engine.Key.I);
         await player.TalkTo(Names.Objects.DeepDoor);
         await player.Picture("door");
-        await player.Tap("The Old Cellar");
+        await player.Tap("To The Old Cellar");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the door lets him in");
         await player.SeeWorld("the cellar shows");
         await player.TalkTo(Names.Objects.DeepDoor);
