@@ -140,6 +140,9 @@ public static class Names
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
 
+        /// <summary>What the smith has for those who have grown: see Wardrobe.</summary>
+        public const uint MoreClothes = 1401;
+
         /// <summary>What a guest in scenes wears, his shield behind it.</summary>
         public const uint GuestSword = 1041, GuestClothes = 1181;
 
