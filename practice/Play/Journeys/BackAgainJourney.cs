@@ -50,6 +50,7 @@ public sealed class BackAgainJourney : Journey
         await player.Until(() => Vector2.Distance(new(x, z), new(WorldSteps.Me.X, WorldSteps.Me.Z)) < SamePlace, "he stands where he was");
         await player.Until(static () => Bot is { SkillsOn: true, HuntOn: false }, "and the bot goes on");
         await player.Until(static () => WorldSteps.World!.Services.InParty, "and his party has waited");
+        await player.See("You are back.");
         await player.Picture("back");
         await player.Tap("Chat row");
         await player.See(Said);

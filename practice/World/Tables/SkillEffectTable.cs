@@ -78,7 +78,7 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.BearCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.StrideCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.EmberCode), none, "ANI_MG_SOTHER", Names.Effects.HitCritical, casts: true);
-        foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode).Append(GivesBlessing))
+        foreach (var name in ByName.Select(static each => each.Name).Concat(ItemEffectTable.Sets.Select(static each => each.Set)).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode).Append(GivesBlessing))
             yield return Set(name, none, None);
     }
 
@@ -144,6 +144,8 @@ public static class SkillEffectTable
         yield return Named(BerserkRules.VuveMode, "DEACT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
         foreach (var (name, effect, bone) in ByName)
             yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
+        foreach (var (set, effect) in ItemEffectTable.Sets)
+            yield return Named(set, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: Names.Bones.Spine);
         foreach (var (set, effect) in Signs)
             yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: set.Contains("QUEST", StringComparison.OrdinalIgnoreCase) ? "0,11,0" : "0,7.5,0");
     }
