@@ -11,13 +11,13 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
 
     public static readonly string[] Pieces = ["CHEST", "LEGS", "FEET"];
 
-    /// <summary>By people, and then as the smith shows them.</summary>
+    /// <summary>By people, and then as the smith shows them. Beginners of the East wear garments, which go with no other armour: he has enough of them.</summary>
     public static readonly Wardrobe[] All =
     [
-        new("EAST_QUILT", false, East2, 1, 240, 0x6F7FA8, 2),
-        new("EAST_WILLOW", false, East3, 4, 420, 0x8FA05A, 0),
+        new("EAST_QUILT", false, East1, 2, 240, 0x6F7FA8, 2),
+        new("EAST_WILLOW", false, East1, 4, 420, 0x8FA05A, 0),
         new("EAST_CRANE", false, East1, 8, 900, 0xE3E0D6, 1),
-        new("EAST_OTTER", false, East2, 10, 1_500, 0x6B4A38, 4),
+        new("EAST_OTTER", false, East1, 10, 1_500, 0x6B4A38, 4),
         new("EAST_LACQUER", false, East3, 30, 12_000, 0xB0382E, 3),
         new("EAST_WEIR", false, East1, 50, 40_000, 0x4FA3A0, 1),
         new("EAST_HERON", false, East3, 65, 90_000, 0x9FB4C8, 2),

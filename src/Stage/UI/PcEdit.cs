@@ -163,6 +163,10 @@ public sealed class PcEdit : Component
     {
         (Numeric, Limit, Interactable) = (false, DefaultLimit, false);
         ShowPicture(false);
+        // The parts of its frame.
+        foreach (var part in Owner.Children)
+            if (part != Label.Owner && part.Get<Picture>() != null)
+                part.ActiveSelf = false;
     }
 
     public void ShowPicture(bool show) => background.Color = show ? backgroundColor : backgroundColor with { W = 0 };
