@@ -107,6 +107,7 @@ public sealed class SystemMessages
             {
                 givenHeight = height / scale;
                 isStale = true;
+                LayOut();
             });
         place.IsNews = () => FreshLines.On(Root).IsNew;
     }
@@ -128,6 +129,11 @@ public sealed class SystemMessages
     internal void Redraw()
     {
         Widen();
+        LayOut();
+    }
+
+    void LayOut()
+    {
         if (!isStale)
             return;
         isStale = false;

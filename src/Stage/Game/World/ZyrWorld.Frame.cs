@@ -70,5 +70,6 @@ public sealed partial class ZyrWorld
         LetGoOfEntry();
         ZyrCrashReports.SetPhase("world");
         ZyrFrameProbe.Step(null);
+        GoOnAfterBreak();
     }
 }
