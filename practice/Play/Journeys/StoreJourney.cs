@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class StoreJourney : Journey
 {
     public override string Name => "store";
-    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle, and has a sword repaired";
+    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle and after a lost line, and has a sword repaired";
 
     public override string Servers => "Seller";
 
@@ -84,5 +84,21 @@ public sealed class StoreJourney : Journey
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Potion, Stack: 4 }), "the four are back");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
+
+        // Nor does a lost line take from him what he has sold.
+        await player.LoseLine();
+        bag = WorldSteps.World!.Services.Inventory!;
+        await player.TalkTo(Names.Objects.Smith);
+        await player.See("2. Trade at the smithy");
+        await player.Press(Key.D2);
+        await player.See("GDR_STORE_SLOT_100");
+        await player.Pause(0.5);
+        await player.Tap("GDR_STORE_SLOT_52");
+        await player.Pause(0.5);
+        await player.Picture("after-a-break");
+        await player.Tap("Buy back");
+        await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Potion, Stack: 3 }), "the three are back");
     }
 }

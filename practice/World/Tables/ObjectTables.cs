@@ -23,6 +23,7 @@ public static class ObjectTables
         Listed("characterdata", TableRow.File([.. Creatures(), .. FortressStructures()]));
         Listed("itemdata", TableRow.File(Items()));
         Table("teleportbuilding.txt", TableRow.File(Structures()));
+        Table("item_grouping.txt", string.Concat(ItemKinds().Values.Where(static kind => SoundWords.ItemKind(kind.Type) != "").Select(static kind => $"1\t{kind.Code}\t{SoundWords.ItemKind(kind.Type)}\r\n")));
         Table("leveldata.txt", string.Concat(Enumerable.Range(1, Levels).Select(Level)));
         Table("refavatarskill.txt", $"1\t{Names.Objects.HearthSpirit}\t0\t{Names.Skills.Pyre}\r\n");
         Table("usableresobjiddata.txt", string.Concat(UsableByNewCharacters().Select(static id => $"1\t{id}\r\n")));
@@ -51,10 +52,16 @@ public static class ObjectTables
     static IEnumerable<TableRow> Creatures()
     {
         TypeId player = new(0, 1, 1, 1, 0, 0), monster = new(0, 1, 1, 2, 1, 1), npc = new(0, 1, 1, 2, 2, 0), horse = new(0, 1, 1, 2, 3, 1);
-        yield return Creature(Names.Objects.ManEast, Names.Objects.ManEastCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(54, $"{IconArt.Faces}man.ddj").Set(61, 45);
-        yield return Creature(Names.Objects.WomanEast, Names.Objects.WomanEastCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(54, $"{IconArt.Faces}woman.ddj").Set(61, 45);
-        yield return Creature(Names.Objects.ManWest, Names.Objects.ManWestCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(14, 1).Set(54, $"{IconArt.Faces}man.ddj").Set(61, 45);
-        yield return Creature(Names.Objects.WomanWest, Names.Objects.WomanWestCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(14, 1).Set(54, $"{IconArt.Faces}woman.ddj").Set(61, 45);
+        for (var face = 0; face < Names.Objects.Figures; face++)
+            foreach (var (body, code, west, woman) in new[]
+            {
+                (Names.Objects.ManEast, Names.Objects.ManEastCode, 0, false), (Names.Objects.WomanEast, Names.Objects.WomanEastCode, 0, true),
+                (Names.Objects.ManWest, Names.Objects.ManWestCode, 1, false), (Names.Objects.WomanWest, Names.Objects.WomanWestCode, 1, true),
+            })
+                yield return Creature(
+                    Names.Objects.Figure(body, face), Names.Objects.FigureCode(code, face), player,
+                    Names.Models.Figure(woman ? Names.Models.Woman : Names.Models.Man, face), 16, 50, woman ? 17 : 18, 4, 1, woman ? 0 : 1, 200)
+                    .Set(14, west).Set(54, $"{IconArt.Faces}{(woman ? "woman" : "man")}.ddj").Set(61, 45);
         // Only scenes show him, and dress him by these names.
         yield return Creature(Names.Objects.Guest, "CHAR_CH_MAN_ADVENTURER", player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
         yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
@@ -275,8 +282,8 @@ public static class ObjectTables
     {
         var first = Names.Objects.ClothesOf(country == 1, woman, set);
         var models = woman
-            ? new[] { set == 0 ? Names.Models.WomanJerkin : Names.Models.WomanCoat, Names.Models.WomanTrousers, Names.Models.WomanBoots }
-            : [set == 0 ? Names.Models.ManJerkin : Names.Models.ManCoat, Names.Models.ManTrousers, Names.Models.ManBoots];
+            ? new[] { set switch { 0 => Names.Models.WomanJerkin, 1 => Names.Models.WomanCoat, _ => Names.Models.WomanRobe }, Names.Models.WomanTrousers, Names.Models.WomanBoots }
+            : [set switch { 0 => Names.Models.ManJerkin, 1 => Names.Models.ManCoat, _ => Names.Models.ManRobe }, Names.Models.ManTrousers, Names.Models.ManBoots];
         foreach (var (index, slot, name, share) in new[] { (0, 3, "CHEST", 1.4), (1, 4, "LEGS", 1.1), (2, 6, "FEET", 0.8) })
         {
             var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], name.ToLowerInvariant(), price: 200)
@@ -293,12 +300,15 @@ public static class ObjectTables
     // characters go with this order.
     static IEnumerable<uint> UsableByNewCharacters()
     {
-        foreach (var id in new[]
-        {
-            Names.Objects.ManEast, Names.Objects.WomanEast, Names.Objects.ManWest, Names.Objects.WomanWest,
+        foreach (var id in (uint[])
+        [
+            .. Enumerable.Range(0, Names.Objects.Figures).SelectMany(static face => new[]
+            {
+                Names.Objects.ManEast, Names.Objects.WomanEast, Names.Objects.ManWest, Names.Objects.WomanWest,
+            }.Select(body => Names.Objects.Figure(body, face))),
             Names.Objects.Sword, Names.Objects.Bow, Names.Objects.Staff, Names.Objects.Shield,
             Names.Objects.WestStaff, Names.Objects.WestSword, Names.Objects.WestBow, Names.Objects.WestShield,
-        })
+        ])
             yield return id;
         foreach (var woman in new[] { false, true })
             foreach (var (west, set) in new[] { (false, 0), (false, 1), (true, 0), (true, 1), (true, 2) })

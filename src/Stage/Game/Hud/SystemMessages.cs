@@ -111,6 +111,7 @@ public sealed class SystemMessages
             {
                 givenHeight = height / scale;
                 isStale = true;
+                LayOut();
             });
         place.IsNews = () => FreshLines.On(Root).IsNew;
     }
@@ -132,6 +133,11 @@ public sealed class SystemMessages
     internal void Redraw()
     {
         Widen();
+        LayOut();
+    }
+
+    void LayOut()
+    {
         if (!isStale)
             return;
         isStale = false;

@@ -27,6 +27,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     ZyrAutoPath.Bar? bar;
     AutoPathGoal? goal;
     (int Region, float X, float Z) end;
+    float endHeight;
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
@@ -100,7 +101,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (setOutAt, end) = (Clock.Real, (region, x, z));
+        (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
         Path.Go(region, new(x, y, z), name);
     }
 
