@@ -27,6 +27,7 @@ public sealed class HudJourney : Journey
         await player.SeeChange("SkillPage", () => player.Tap("SkillPage"), "there is another page of skills", 0.02f);
         await player.SeeChange("HideObject", () => player.Tap("HideObject"), "the button shows that others are hidden", 0.02f);
         await player.Until(static () => ZyrCharacterSightFeature.HideObjectOn, "others are hidden");
+        await player.See("Others are hidden. The same button");
         await player.Picture("hidden");
         await player.Tap("HideObject");
         await player.Tap("Menu");

@@ -201,7 +201,23 @@ public sealed partial class ZyrCosFeature
                 (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
             ])
             Keep(World.OnKey(key, () => ToPets(() => KeyCommand(command))));
-        Keep(World.OnKey(KeyAction.NextPet, () => ToPets(KeyNextCos)));
+        Keep(World.OnKey(KeyAction.NextPet, () =>
+        {
+            ToPets(KeyNextCos);
+            if (Roster.Count == 0)
+                HintAtWalking();
+        }));
+    }
+
+    /// <summary>In many games this key walks: whoever tries it here reads once what does.</summary>
+    void HintAtWalking()
+    {
+        const string Known = "zyr.hint.walk";
+        if (Preferences.Current.Get(Known, 0) != 0)
+            return;
+        Preferences.Current.Set(Known, 1);
+        Preferences.Current.Save();
+        World.Notice(OwnTexts.Of("The arrow keys walk, and with Ctrl they lead from button to button. All keys stand in the options."));
     }
 
     void ToPets(Action order)
