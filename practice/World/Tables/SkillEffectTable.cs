@@ -25,10 +25,13 @@ public static class SkillEffectTable
         static string Creature(string code, string type, double size, int middle, string environment = "0", string ride = None) =>
             Row(CreatureColumns, (0, code), (1, type), (2, size), (4, ride), (8, $"0,{middle},-3"), (9, Names.Effects.RedBlood), (11, environment), (12, 0));
 
-        foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.ManWestCode })
-            yield return Creature(code, "PLAYER", 2, 12);
-        foreach (var code in new[] { Names.Objects.WomanEastCode, Names.Objects.WomanWestCode })
-            yield return Creature(code, "LADY", 2, 12);
+        for (var face = 0; face < Names.Objects.Figures; face++)
+        {
+            foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.ManWestCode })
+                yield return Creature(Names.Objects.FigureCode(code, face), "PLAYER", 2, 12);
+            foreach (var code in new[] { Names.Objects.WomanEastCode, Names.Objects.WomanWestCode })
+                yield return Creature(Names.Objects.FigureCode(code, face), "LADY", 2, 12);
+        }
         yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
         yield return Creature(Names.Objects.BoarKingCode, "BOAR", 1.4, 11, $"2,{Tunes.BoarKing}");

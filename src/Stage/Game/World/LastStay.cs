@@ -56,7 +56,11 @@ public sealed partial class ZyrWorld
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin > 0)
-            services.Warn(OwnTexts.Filled($"If the line breaks again within {MinutesWithoutRelogin} min, you have to log in yourself."));
+        {
+            var lastTry = OwnTexts.Filled($"If the line breaks again within {MinutesWithoutRelogin} min, you have to log in yourself.");
+            services.Warn(lastTry);
+            Say(lastTry);
+        }
         if (last.Way is { } way)
             autoPath.GoOn(way);
 
