@@ -35,8 +35,9 @@ public sealed class CreateCharacterJourney : Journey
             await player.More("GDR_SLI_WEAPON");
         await player.More("GDR_SLI_PROTECTOR");
         await player.See("Felt clothes");
-        await player.Press(Key.Tab);
+        // The name needs no click before it.
         await player.Type(NewName);
+        await player.Until(static () => Making!.NewName == NewName, "the name stands in its field");
         await player.Pause(1);
         await player.Picture("from-the-east");
         // Whose line breaks meanwhile goes on with it.

@@ -43,7 +43,7 @@ static class Hints
         {
             Hint.Walk => "Click the ground to walk, and a \"!\" for a quest.",
             Hint.Quests => "Q lists your quests: its arrow leads you there.",
-            Hint.Fight => "Click a wolf twice to fight it.",
+            Hint.Fight => "Click a wolf twice to fight it. Space finds the next.",
             Hint.Loot => "G picks up what your prey leaves behind.",
             _ => "New level! S and C show where to spend points.",
         }));

@@ -17,7 +17,8 @@ public sealed record Errand(uint Id, string Code, uint Giver, int Asks, uint Goa
         new(1, "QNO_VALE_SMITH_1", Names.Objects.Smith, 2, Names.Objects.Wolf, 3, Names.Objects.Smith)
         {
             Gold = 200, Experience = 250, Picks = 2,
-            Items = [("ITEM_EAST_BOW_01", 1), ("ITEM_EAST_SHIELD_01", 1), ("ITEM_ETC_HP_POTION_01", 10), ("ITEM_ETC_ARROW_01", 100)],
+            // Of use to people of both countries.
+            Items = [("ITEM_ETC_BRIDLE_01", 1), ("ITEM_ETC_HP_POTION_01", 10), ("ITEM_ETC_MP_POTION_01", 10), ("ITEM_ETC_SCROLL_HASTE_01", 5)],
         },
         new(2, "QNO_VALE_INN_1", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Innkeeper) { Gold = 60, Experience = 120 },
         new(3, "QNO_VALE_INN_2", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Smith, Seconds: 180) { Gold = 40, Experience = 80 },

@@ -159,6 +159,12 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             else if (!keys.Press())
                 OnConfirm();
         }
+        // Whoever has just chosen looks with the mouse goes on typing the name: no letter means anything else here.
+        else if (!naming && !popupOpen && name is { Interactable: true } && Input.Typed.TrimStart() is { Length: > 0 } typed)
+        {
+            name.TypeText(name.Text + typed);
+            name.FocusAtEnd();
+        }
     }
 
     // A name has one row: up and down lead out of it. Elsewhere they choose by themselves, and the other two move a slider or go along a row.
