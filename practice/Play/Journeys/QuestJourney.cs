@@ -44,7 +44,7 @@ public sealed class QuestJourney : Journey
         await player.Pause(0.5);
         // What he may choose is new, and explains itself before he does.
         await player.AskAbout("#301");
-        await player.See("Durability 60 / 60");
+        await player.See("Calls a horse that you can ride.");
         await player.Picture("from afar");
         await player.Press(Key.Escape);
         await player.Miss("A wren is singing");
