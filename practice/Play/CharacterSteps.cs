@@ -64,8 +64,11 @@ public static class CharacterSteps
     public static async Task ToRaces(this Player player)
     {
         await player.Tap("GDR_BTN_CREATE");
-        await player.Until(static () => Select is { ShowsRaces: true }, "the races can be chosen", SceneSeconds);
+        await player.SeeRaces();
     }
+
+    public static Task SeeRaces(this Player player) =>
+        player.Until(static () => Select is { ShowsRaces: true }, "the races can be chosen", SceneSeconds);
 
     /// <summary>Taps the arrow at the end of one of a new character's sliders.</summary>
     public static async Task More(this Player player, string slider)

@@ -101,7 +101,7 @@ public static class Names
 
         /// <summary>What stops whoever walks against a gate, which the server itself puts there.</summary>
         public const int GateRing = 9;
-        public const int Oak = 11, Pine = 12, Rock = 13;
+        public const int Woodpile = 10, Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }
 
@@ -125,6 +125,17 @@ public static class Names
     public static class Objects
     {
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4, Guest = 5;
+
+        /// <summary>Each of the four has several faces; they stand under him by these ids.</summary>
+        public const int Figures = 3;
+
+        public static uint Figure(uint first, int number) => number == 0 ? first : first * 10 + (uint)number;
+
+        public static string FigureCode(string first, int number) => $"{first[..^1]}{number + 1}";
+
+        /// <summary>Which of the four somebody is, whatever his face.</summary>
+        public static uint WithoutFace(uint body) => body > WomanWest * 10 + Figures ? body : body > 10 ? body / 10 : body;
+
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304, Guardsman = 305;
         public const uint Juggler = 206, Herald = 207;
@@ -139,6 +150,9 @@ public static class Names
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+
+        /// <summary>What the smith has for those who have grown: see Wardrobe.</summary>
+        public const uint MoreClothes = 1401;
 
         /// <summary>What a guest in scenes wears, his shield behind it.</summary>
         public const uint GuestSword = 1041, GuestClothes = 1181;
@@ -286,12 +300,17 @@ public static class Names
     public static class Models
     {
         public const string Man = "res\\char\\man.bsr", Woman = "res\\char\\woman.bsr";
+
+        /// <summary>Man or woman with another face and hair; number 0 is the one above.</summary>
+        public static string Figure(string first, int number) => number == 0 ? first : $"{first[..^4]}_{number + 1}.bsr";
+
         public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr", Hawk = "res\\mob\\hawk.bsr";
         public const string Smith = "res\\npc\\smith.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
         public const string ManCoat = "res\\item\\man_coat.bsr", WomanCoat = "res\\item\\woman_coat.bsr";
+        public const string ManRobe = "res\\item\\man_robe.bsr", WomanRobe = "res\\item\\woman_robe.bsr";
         public const string Cape = "res\\item\\cape.bsr";
         /// <summary>By which the sides of a war are told: own side, enemies, and others who attack.</summary>
         public static readonly (int Side, string Man, string Woman)[] Uniforms =
@@ -301,7 +320,7 @@ public static class Names
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
-        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr", Stile = "res\\bldg\\stile.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr", Stile = "res\\bldg\\stile.bsr", Woodpile = "res\\bldg\\woodpile.bsr";
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");

@@ -33,6 +33,7 @@ public sealed class PracticeFolder
         EmblemFiles.Write,
         ObjectTables.Write,
         SkillTables.Write,
+        ItemEffectTable.Write,
         SkillEffectTable.Write,
         ShopTables.Write,
         MallTables.Write,

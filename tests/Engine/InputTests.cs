@@ -17,13 +17,13 @@ public sealed class InputTests
         script.MouseButton(new(40, 150), down: true);
         script.Type("Żółw 한");
         script.Touch(new(100, 20), TouchPhase.Began);
-        script.Press(Key.Enter, KeyModifiers.Shortcut);
+        script.Press(Key.Home, KeyModifiers.Shortcut);
         host.Frame();
         Assert.True(Input.ButtonPressed(Input.LeftButton) && Input.ButtonHeld(Input.LeftButton));
         Assert.True(Vector2.Distance(new(40, 150), Input.Mouse) < 0.01f);
         Assert.Equal("Żółw 한", Input.Typed);
-        Assert.True(Input.Pressed(Key.Enter) && Input.Held(Key.Enter));
-        Assert.Contains(Input.Events.ToArray(), e => e.Key == new KeyPress(Key.Enter, KeyModifiers.Shortcut, false));
+        Assert.True(Input.Pressed(Key.Home) && Input.Held(Key.Home));
+        Assert.Contains(Input.Events.ToArray(), e => e.Key == new KeyPress(Key.Home, KeyModifiers.Shortcut, false));
         var touch = Assert.Single(Input.Touches.ToArray());
         Assert.Equal(TouchPhase.Began, touch.Phase);
         Assert.True(Vector2.Distance(new(100, 20), touch.Position) < 0.01f);
@@ -35,7 +35,35 @@ public sealed class InputTests
         Assert.False(Input.ButtonHeld(Input.LeftButton));
         host.Frame();
         Assert.Empty(Input.Touches.ToArray());
-        Assert.True(Input.Typed == "" && !Input.Held(Key.Enter));
+        Assert.True(Input.Typed == "" && !Input.Held(Key.Home));
+    }
+
+    [Fact]
+    public void KeysPointAtButtonsAndClickThem()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var script = host.Window.Script;
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var clicked = "";
+        foreach (var (name, x, y) in ((string, int, int)[])[("a", -100, 50), ("b", 0, 50), ("c", 100, 50), ("d", 0, -50)])
+        {
+            var place = UiRect.New(name, canvas);
+            place.SizeDelta = new(40, 40);
+            place.AnchoredPosition = new(x, y);
+            place.Owner.Add<Picture>();
+            place.Owner.Add<Button>().Clicked += () => clicked += name;
+        }
+        host.Frame();
+        script.MoveMouse(((UiRect)canvas.Owner.Find("a")!.Transform).ScreenArea.Center);
+        host.Frame();
+        foreach (var key in (Key[])[Key.Right, Key.Enter, Key.Enter, Key.Down, Key.Enter, Key.Up, Key.Right, Key.Enter])
+            script.Press(key, KeyModifiers.Shortcut);
+        // What is pressed after each of them waits for the next frame.
+        for (var i = 0; i < 9; i++)
+            host.Frame();
+        Assert.Equal("bbdc", clicked);
+        Assert.False(Input.ButtonHeld(Input.LeftButton));
     }
 
     [Fact]

@@ -38,6 +38,7 @@ public sealed class BackAgainJourney : Journey
         var he = player.Practice.Servers.Agent.Clients.Single().Character!;
         player.Practice.Servers.Agent.DropAll();
         await player.Until(() => WorldSteps.World != world, "the line is cut");
+        he.Belongings.Gold += 50;
         player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Frames(5);
         await player.Picture("cut");
@@ -50,6 +51,8 @@ public sealed class BackAgainJourney : Journey
         await player.Until(() => Vector2.Distance(new(x, z), new(WorldSteps.Me.X, WorldSteps.Me.Z)) < SamePlace, "he stands where he was");
         await player.Until(static () => Bot is { SkillsOn: true, HuntOn: false }, "and the bot goes on");
         await player.Until(static () => WorldSteps.World!.Services.InParty, "and his party has waited");
+        await player.See("You are back.");
+        await player.See("Meanwhile: Gold +50");
         await player.Picture("back");
         await player.Tap("Chat row");
         await player.See(Said);

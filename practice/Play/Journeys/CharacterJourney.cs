@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class CharacterJourney : Journey
 {
     public override string Name => "character";
-    public override string Shows => "the page about the character; a point makes him stronger, another cleverer";
+    public override string Shows => "the page about the character; a point makes him stronger, another cleverer, and each quick click counts";
 
     public override async Task Go(Player player)
     {
@@ -21,6 +21,10 @@ public sealed class CharacterJourney : Journey
         await player.Pause(0.3);
         await player.Tap("GDR_PI_BTN_ADDMP");
         await player.Until(() => me.StatPoints == points - 2, "another point is spent");
+        var plus = (await player.See("GDR_PI_BTN_ADDHP")).ScreenArea.Center;
+        foreach (var down in (bool[])[true, false, true, false])
+            player.Host.Window.Script.MouseButton(plus, down);
+        await player.Until(() => me.StatPoints == points - 4, "two quick clicks spend two points");
         await player.Pause(0.5);
         await player.Picture("after");
         await player.Press(Key.C);

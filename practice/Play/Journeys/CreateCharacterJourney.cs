@@ -1,3 +1,4 @@
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -15,7 +16,9 @@ public sealed class CreateCharacterJourney : Journey
     {
         await player.ToCharacters();
         await player.Picture("characters");
-        await player.ToRaces();
+        await player.Press(Key.Down);
+        await player.Press(Key.Enter);
+        await player.SeeRaces();
         await player.Press(Key.Tab);
         await player.See("GDR_TEXT_CHINA");
         await player.Pause(0.5);
@@ -24,6 +27,10 @@ public sealed class CreateCharacterJourney : Journey
 
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
+        // Man, woman, and the slider for the figure.
+        foreach (var key in new[] { Key.Down, Key.Down, Key.Enter, Key.Down, Key.Right })
+            await player.Press(key);
+        await player.Until(static () => Making!.Choices is { Gender: LobbyCreateCatalog.Female, Figure: 2 }, "keys chose another woman");
         for (var spear = 0; spear < 3; spear++)
             await player.More("GDR_SLI_WEAPON");
         await player.More("GDR_SLI_PROTECTOR");

@@ -27,6 +27,7 @@ public sealed class HudJourney : Journey
         await player.SeeChange("SkillPage", () => player.Tap("SkillPage"), "there is another page of skills", 0.02f);
         await player.SeeChange("HideObject", () => player.Tap("HideObject"), "the button shows that others are hidden", 0.02f);
         await player.Until(static () => ZyrCharacterSightFeature.HideObjectOn, "others are hidden");
+        await player.See("Others are hidden. The same button");
         await player.Picture("hidden");
         await player.Tap("HideObject");
         await player.Tap("Menu");
@@ -52,6 +53,8 @@ public sealed class HudJourney : Journey
         await player.Press(Key.Escape);
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.SeeTitle();
+        await player.Miss("GDR_STA_COVER", 30);
+        await player.Picture("land-behind-the-login");
         await player.LogInAgain();
         await player.SeeCharacters();
         await player.EnterVillage();

@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class StoreJourney : Journey
 {
     public override string Name => "store";
-    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle, and has a sword repaired";
+    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle and after a lost line, and has a sword repaired";
 
     public override string Servers => "Seller";
 
@@ -39,6 +39,28 @@ public sealed class StoreJourney : Journey
         await player.Picture("horn");
         await player.Press(Key.Enter);
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Token, Stack: 3 }), "two tokens are gone");
+
+        // A potion joins those that he has.
+        var drinks = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        var (had, room) = (bag.Get(drinks)!.Stack, bag.FreeBagSlotCount);
+        await player.Tap("GDR_STORE_SLOT_102");
+        await player.Pause(0.3);
+        await player.Tap("Buy");
+        await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.Get(drinks)?.Stack == had + 1 && bag.FreeBagSlotCount == room, "the potion lies with the others");
+
+        // What the West wears isn't for him, and he reads it before he pays.
+        await player.Tap("Men");
+        await player.Pause(0.3);
+        await player.Tap("GDR_STORE_SLOT_103");
+        await player.Pause(0.3);
+        await player.Picture("clothes");
+        await player.Tap("Buy");
+        await player.See("You can't use it");
+        await player.Pause(0.3);
+        await player.Picture("warned");
+        await player.Press(Key.Escape);
 
         await player.Tap("Repair all");
         await player.See("Yes");
@@ -84,5 +106,21 @@ public sealed class StoreJourney : Journey
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Potion, Stack: 4 }), "the four are back");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
+
+        // Nor does a lost line take from him what he has sold.
+        await player.LoseLine();
+        bag = WorldSteps.World!.Services.Inventory!;
+        await player.TalkTo(Names.Objects.Smith);
+        await player.See("2. Trade at the smithy");
+        await player.Press(Key.D2);
+        await player.See("GDR_STORE_SLOT_100");
+        await player.Pause(0.5);
+        await player.Tap("GDR_STORE_SLOT_52");
+        await player.Pause(0.5);
+        await player.Picture("after-a-break");
+        await player.Tap("Buy back");
+        await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Potion, Stack: 3 }), "the three are back");
     }
 }

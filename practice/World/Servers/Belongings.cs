@@ -39,7 +39,7 @@ public sealed class Belongings
             foreach (var (place, goods) in kept)
                 // Another build may have other goods.
                 if (Goods.Exists(goods.Item))
-                    own[place] = goods;
+                    own[place] = goods.Pet == Goods.PetIsOut ? goods with { Pet = Goods.PetRests } : goods;
         }
     }
 

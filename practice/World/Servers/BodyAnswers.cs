@@ -14,10 +14,10 @@ sealed class BodyAnswers(Village village)
             return false;
         request.ReadUInt16();
         var (body, scale) = (request.ReadUInt32(), request.ReadUInt8());
-        var woman = body is Names.Objects.WomanEast or Names.Objects.WomanWest;
-        var wasWoman = who.Body is Names.Objects.WomanEast or Names.Objects.WomanWest;
+        var woman = Names.Objects.WithoutFace(body) is Names.Objects.WomanEast or Names.Objects.WomanWest;
+        var wasWoman = Names.Objects.WithoutFace(who.Body) is Names.Objects.WomanEast or Names.Objects.WomanWest;
         var isDressed = who.Belongings.Avatars.Count > 0 || who.Belongings.Worn.Any(static worn => worn.Key is < 6 or 8);
-        if (body is < Names.Objects.ManEast or > Names.Objects.WomanWest || woman != wasWoman && isDressed)
+        if (Names.Objects.WithoutFace(body) is < Names.Objects.ManEast or > Names.Objects.WomanWest || woman != wasWoman && isDressed)
         {
             client.RefuseUse(SkinChange.DressedMessage);
             return true;

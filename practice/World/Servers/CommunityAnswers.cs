@@ -4,7 +4,8 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Friends, letters and block lists.</summary>
-sealed class CommunityAnswers(Village village, Neighbour neighbour)
+/// <param name="away">Finds those who don't play now. They get letters, too.</param>
+sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string, PracticeCharacter?> away)
 {
     const byte Done = 1, Refused = 2, Reason = CommunityProtocol.ReasonRefused;
     const ushort FullList = 0x6408, AlreadyFriend = 0x6409, UnknownUser = 0x640D, FullBox = 0x6414;
@@ -83,7 +84,9 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour)
     }
 
     ushort Deliver(PracticeCharacter from, string receiver, byte[] text) =>
-        village.Find(receiver) is { } to ? Deliver(village, from.Name, to, text) : UnknownUser;
+        (village.Find(receiver) ?? away(receiver)) is { } to ? Deliver(village, from.Name, to, text)
+        // The friend who never plays has no letter box, but a name.
+        : from.Known.Friends.ContainsKey(receiver) ? (ushort)0 : UnknownUser;
 
     void Invite(ServerClient client, PracticeCharacter who, Packet request)
     {

@@ -31,7 +31,8 @@ public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scro
 /// <summary>A piglet that fetches what its owner sends it for.</summary>
 public sealed class Piglet(uint id, PracticeCharacter owner, byte scroll) : Pet(id, Names.Objects.Piglet, owner, scroll)
 {
-    public override Saddlebags Load { get; } = new();
+    /// <summary>Whichever comes, its owner finds there what he has left with the last one.</summary>
+    public override Saddlebags Load { get; } = owner.Notes.Of<Saddlebags>();
 
     /// <summary>What it may take; the game heeds it, not the server.</summary>
     public uint Settings { get; set; } = (uint)(PetPickup.On | PetPickup.Ownerless | PetPickup.Gold | PetPickup.Equipment | PetPickup.Others);

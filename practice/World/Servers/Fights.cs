@@ -75,9 +75,10 @@ sealed class Fights(Village village)
     /// <param name="throws">It throws beasts to the ground, a step away from him.</param>
     void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
+        var misses = Prowess.Of(who).Misses;
         Tell(who, cast, [.. victims.Select(victim =>
         {
-            var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength);
+            var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength, victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
@@ -255,7 +256,8 @@ sealed class Fights(Village village)
             Names.Objects.Boar => (8, 14),
             _ => (4, 9),
         };
-        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * Prowess.Of(foe).Suffers * (guarded ? 0.6f : 1)))]);
+        var bears = Prowess.Of(foe);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers * (guarded ? 0.6f : 1), bears.Parries))]);
         if (foe.IsDead)
             Die(foe);
         else if (beast.Body == Names.Objects.BoarKing)
@@ -282,12 +284,16 @@ sealed class Fights(Village village)
         });
     }
 
-    (byte Kind, byte Flags, uint Damage) Damage(float damage) => random.Next(14) switch
+    /// <param name="parries">How often the victim parries it, in parts of what beginners do.</param>
+    (byte Kind, byte Flags, uint Damage) Damage(float damage, float parries = 1)
     {
-        0 => (Blocked, 0, 0),
-        1 or 2 => (Plain, Critical, (uint)(damage * 1.8f)),
-        _ => (Plain, Ordinary, (uint)damage),
-    };
+        const float parriedByBeginners = 1 / 14f, critical = 1 / 7f;
+
+        var chance = random.NextSingle() - parries * parriedByBeginners;
+        return chance < 0 ? (Blocked, 0, 0)
+            : chance < critical ? (Plain, Critical, (uint)(damage * 1.8f))
+            : (Plain, Ordinary, (uint)damage);
+    }
 
     /// <summary>One cast with one hit on each victim; what they have left follows.</summary>
     void Tell(Inhabitant who, Packet cast, params IReadOnlyList<(Inhabitant Victim, (byte Kind, byte Flags, uint Damage) Hit)> hits)

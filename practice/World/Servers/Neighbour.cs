@@ -21,7 +21,7 @@ sealed class Neighbour
     public Neighbour(Village village, ServerSwitches switches)
     {
         (this.village, this.switches) = (village, switches);
-        she = new(village.NewId(), Names.People.Neighbour, Names.Objects.WomanEast)
+        she = new(village.NewId(), Names.People.Neighbour, Names.Objects.Figure(Names.Objects.WomanEast, 1))
         {
             Level = 34,
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: true), Names.Objects.Sword),

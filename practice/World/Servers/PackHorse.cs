@@ -15,6 +15,19 @@ public sealed class Saddlebags
 
     readonly SortedDictionary<byte, Goods> places = [];
 
+    /// <summary>For the village's file; another build may have other goods.</summary>
+    public Dictionary<byte, Goods> Places
+    {
+        get => new(places);
+        set
+        {
+            places.Clear();
+            foreach (var (place, goods) in value)
+                if (Goods.Exists(goods.Item))
+                    places[place] = goods;
+        }
+    }
+
     public bool IsEmpty => places.Count == 0;
 
     /// <summary>The place that took it, null when all are full.</summary>

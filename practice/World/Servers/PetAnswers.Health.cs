@@ -73,16 +73,16 @@ sealed partial class PetAnswers
     }
 
     /// <summary>What called a pet shows where it is, wherever it lies by now.</summary>
-    static void Mark(ServerClient client, Companion pet, byte state)
+    static void Mark(ServerClient? client, Companion pet, byte state)
     {
         var call = pet is Piglet ? Names.Objects.Acorns : Names.Objects.Collar;
         foreach (var (place, _) in pet.Owner.Belongings.Places.Where(each => each.Value.Item == call).Take(1).ToList())
             Mark(client, pet.Owner, place, state);
     }
 
-    static void Mark(ServerClient client, PracticeCharacter who, byte place, byte state)
+    static void Mark(ServerClient? client, PracticeCharacter who, byte place, byte state)
     {
         who.Belongings.Put(place, who.Belongings.Places[place] with { Pet = state });
-        client.Send(AlchemyProtocol.ItemUpdateOpcode, place, ItemUpdate.FlagState, state);
+        client?.Send(AlchemyProtocol.ItemUpdateOpcode, place, ItemUpdate.FlagState, state);
     }
 }

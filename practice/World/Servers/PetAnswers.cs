@@ -52,6 +52,8 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 if (pet.IsRidden)
                     pet.Owner.Rides = null;
                 village.Remove(pet);
+                if (pet is Pet and not TameWolf { IsDead: true })
+                    Mark(null, pet, Goods.PetRests);
             }
             else if (pet is TameWolf { IsDead: true } fallen)
                 Fall(fallen);

@@ -137,7 +137,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>His horse while he sits on it.</summary>
     public Companion? Rides { get; internal set; }
 
-    public bool IsWestern => Body is Names.Objects.ManWest or Names.Objects.WomanWest;
+    public bool IsWestern => Names.Objects.WithoutFace(Body) is Names.Objects.ManWest or Names.Objects.WomanWest;
 
     /// <summary>By potion.</summary>
     internal Dictionary<uint, DateTime> DrinksAgain { get; } = [];

@@ -128,7 +128,7 @@ public sealed class PracticeServers : IDisposable
         new SkillAnswers(Switches).AddTo(Agent);
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
-        new CommunityAnswers(Village, neighbour).AddTo(Agent);
+        new CommunityAnswers(Village, neighbour, Find).AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
         new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
@@ -370,8 +370,11 @@ public sealed class PracticeServers : IDisposable
 
     internal PracticeAccount? Redeem(uint token) => tokens.Remove(token, out var account) ? account : null;
 
-    internal bool IsNameTaken(string name) =>
-        accounts.Values.Any(account => account.Characters.Any(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase)));
+    /// <summary>Somebody's character, whether he plays or not.</summary>
+    internal PracticeCharacter? Find(string name) =>
+        accounts.Values.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    internal bool IsNameTaken(string name) => Find(name) != null;
 
     internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon)
     {

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>How hard somebody strikes and how well he bears blows: what he has learned, and what he wears.</summary>
 public readonly record struct Prowess((int Least, int Most) Attack, (int Least, int Most) Magic, int Defence, int MagicDefence, int Hitting, int Parrying)
 {
-    const int BareHand = 6, Skin = 2, BeginnersDefence = 12;
+    const int BareHand = 6, Skin = 2, BeginnersDefence = 12, BeginnersHitting = 35, BeginnersParrying = 26;
 
     public static Prowess Of(PracticeCharacter who)
     {
@@ -23,4 +23,8 @@ public readonly record struct Prowess((int Least, int Most) Attack, (int Least, 
 
     /// <summary>The part of a beast's blow that he feels: all of it in a beginner's clothes.</summary>
     public float Suffers => 3f * BeginnersDefence / (2 * BeginnersDefence + Defence);
+
+    /// <summary>How often his blows are parried, and how often he parries those of others, in parts of what a beginner does.</summary>
+    public float Misses => Math.Min(2, (float)BeginnersHitting / Hitting);
+    public float Parries => Math.Min(5, (float)Parrying / BeginnersParrying);
 }

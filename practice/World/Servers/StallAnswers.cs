@@ -128,7 +128,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     // There is always somebody who sells odds and ends.
     void Settle()
     {
-        pedlar = new(village.NewId(), Names.People.Pedlar, Names.Objects.WomanWest)
+        pedlar = new(village.NewId(), Names.People.Pedlar, Names.Objects.Figure(Names.Objects.WomanWest, 2))
         {
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(890, 850), StallLook = Names.Objects.Pavilion,
         };

@@ -119,7 +119,7 @@ sealed class VillageLife
         var (woman, west) = (look % 2 == 1, look % 4 >= 2);
         var body = west ? woman ? Names.Objects.WomanWest : Names.Objects.ManWest : woman ? Names.Objects.WomanEast : Names.Objects.ManEast;
         var weapon = west ? Names.Objects.WestStaff : look % 3 == 0 ? Names.Objects.Bow : Names.Objects.Sword;
-        var person = new PracticeCharacter(village.NewId(), name, body)
+        var person = new PracticeCharacter(village.NewId(), name, Names.Objects.Figure(body, look / 2 % Names.Objects.Figures))
         {
             Level = look switch { 0 => 52, 1 => 44, _ => (byte)(look * 7) },
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west, woman, west ? look / 4 % 3 : 0), weapon),

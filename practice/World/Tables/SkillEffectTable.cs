@@ -25,10 +25,13 @@ public static class SkillEffectTable
         static string Creature(string code, string type, double size, int middle, string environment = "0", string ride = None) =>
             Row(CreatureColumns, (0, code), (1, type), (2, size), (4, ride), (8, $"0,{middle},-3"), (9, Names.Effects.RedBlood), (11, environment), (12, 0));
 
-        foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.ManWestCode })
-            yield return Creature(code, "PLAYER", 2, 12);
-        foreach (var code in new[] { Names.Objects.WomanEastCode, Names.Objects.WomanWestCode })
-            yield return Creature(code, "LADY", 2, 12);
+        for (var face = 0; face < Names.Objects.Figures; face++)
+        {
+            foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.ManWestCode })
+                yield return Creature(Names.Objects.FigureCode(code, face), "PLAYER", 2, 12);
+            foreach (var code in new[] { Names.Objects.WomanEastCode, Names.Objects.WomanWestCode })
+                yield return Creature(Names.Objects.FigureCode(code, face), "LADY", 2, 12);
+        }
         yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
         yield return Creature(Names.Objects.BoarKingCode, "BOAR", 1.4, 11, $"2,{Tunes.BoarKing}");
@@ -75,7 +78,7 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.BearCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.StrideCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.EmberCode), none, "ANI_MG_SOTHER", Names.Effects.HitCritical, casts: true);
-        foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode).Append(GivesBlessing))
+        foreach (var name in ByName.Select(static each => each.Name).Concat(ItemEffectTable.Sets.Select(static each => each.Set)).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode).Append(GivesBlessing))
             yield return Set(name, none, None);
     }
 
@@ -141,6 +144,8 @@ public static class SkillEffectTable
         yield return Named(BerserkRules.VuveMode, "DEACT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
         foreach (var (name, effect, bone) in ByName)
             yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
+        foreach (var (set, effect) in ItemEffectTable.Sets)
+            yield return Named(set, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: Names.Bones.Spine);
         foreach (var (set, effect) in Signs)
             yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: set.Contains("QUEST", StringComparison.OrdinalIgnoreCase) ? "0,11,0" : "0,7.5,0");
     }

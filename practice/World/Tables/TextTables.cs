@@ -22,6 +22,7 @@ public static partial class TextTables
         Table("textdataname_vale.txt", "names.tsv");
         Table("textzonename.txt", "zones.tsv");
         Table("textquest_speech&name.txt", "speech.tsv");
+        Table("textevent.txt", "event.tsv");
         List("textdataname.txt", "textdataname_vale.txt");
         List("textquest.txt", "textquest_speech&name.txt");
 

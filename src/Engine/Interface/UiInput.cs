@@ -195,7 +195,7 @@ public static class UiInput
                 Turn(mouse.Position, happened.Point);
                 return mouse.Under != null;
             default:
-                return TextInput.Take(happened);
+                return KeyPointer.Take(happened) || TextInput.Take(happened);
         }
         return false;
     }

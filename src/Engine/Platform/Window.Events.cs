@@ -15,6 +15,12 @@ public sealed unsafe partial class Window
     /// <summary>The finger that a mouse stands for where the program is played like on a phone; real ones count from 0.</summary>
     const int MouseFinger = 10;
 
+    /// <summary>The mouse button that a key holds down; -1 for none.</summary>
+    int keyButton = -1;
+
+    /// <summary>Where the program took the pointer: the system tells it later, when keys may have led on.</summary>
+    readonly List<Vector2> pointedAt = [];
+
     public event Action<bool>? FocusChanged;
 
     /// <summary>The program is hidden or put to sleep, or comes back.</summary>
@@ -55,7 +61,7 @@ public sealed unsafe partial class Window
             Peep(&happened, SDL_EventAction.SDL_GETEVENT);
             Input.Arrives((long)(SDL_GetTicksNS() - happened.common.timestamp) / NanosecondsPerSecond);
             leaving |= Take(ref happened);
-            leadsOn |= happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && !happened.key.repeat && LeadsOn(Keys.Of(happened.key));
+            leadsOn |= happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && !happened.key.repeat && LeadsOn(Keys.Of(happened.key), Keys.Of(happened.key.mod));
         }
         return leaving;
     }
@@ -64,10 +70,11 @@ public sealed unsafe partial class Window
         SDL_PeepEvents(happened, 1, action, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0;
 
     /// <summary>
-    /// Windows answer these keys after all events of a frame: they open a field, leave it or close something. What is pressed
-    /// next is meant for what then shows, and waits for the next frame.
+    /// Windows answer these keys after all events of a frame: they open a field, leave it, close something or take the pointer
+    /// elsewhere. What is pressed next is meant for what then shows, and waits for the next frame.
     /// </summary>
-    static bool LeadsOn(Key key) => key is Key.Enter or Key.KeypadEnter or Key.Tab or Key.Escape;
+    static bool LeadsOn(Key key, KeyModifiers modifiers) => key is Key.Enter or Key.KeypadEnter or Key.Tab or Key.Escape ||
+        modifiers == KeyModifiers.Shortcut && key is Key.Left or Key.Right or Key.Up or Key.Down;
 
     static bool IsPress(SDL_EventType type) => type is SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_TEXT_INPUT
         or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN;
@@ -113,6 +120,15 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key) == Key.Enter && Keys.Of(happened.key.mod) == KeyModifiers.Alt:
                 if (!happened.key.repeat)
                     FillScreen(!FillsScreen);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !mouseIsFinger && ButtonOf(happened.key) is var button and >= 0:
+                if (!happened.key.repeat)
+                    PressMouse(keyButton = button, Input.Mouse, down: true);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP when keyButton >= 0 && Keys.Of(happened.key) == Key.Enter:
+                if (Input.ButtonHeld(keyButton))
+                    PressMouse(keyButton, Input.Mouse, down: false);
+                keyButton = -1;
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (Keys.Of(happened.key) is var pressed and not Key.None)
@@ -160,6 +176,11 @@ public sealed unsafe partial class Window
 
     void MoveMouse(Vector2 point)
     {
+        if (pointedAt.FindIndex(at => Vector2.Distance(at, point) < 2 * PixelDensity) is var known and >= 0)
+        {
+            pointedAt.RemoveRange(0, known + 1);
+            return;
+        }
         if (!mouseIsFinger)
             Input.MoveMouse(point);
         else if (Input.Touches.Length > 0)
@@ -182,6 +203,14 @@ public sealed unsafe partial class Window
 
     /// <summary>A framebuffer pixel from the bottom left for a place in window units from the top left.</summary>
     Vector2 Pixel(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
+
+    /// <summary>Whoever plays without a mouse clicks with Control and Enter, and with Shift too, as with the right button.</summary>
+    static int ButtonOf(in SDL_KeyboardEvent key) => Keys.Of(key) != Key.Enter ? -1 : Keys.Of(key.mod) switch
+    {
+        KeyModifiers.Shortcut => Input.LeftButton,
+        KeyModifiers.Shortcut | KeyModifiers.Shift => Input.RightButton,
+        _ => -1,
+    };
 
     static int ButtonOf(byte button) => button switch
     {

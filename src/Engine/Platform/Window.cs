@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
@@ -33,6 +34,9 @@ public sealed unsafe partial class Window : IDisposable
         isOffscreen = IsHeadless && OperatingSystem.IsLinux();
         if (isOffscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        // X tells each button twice, in its old and its new way. Under window managers that hold a click back for a moment,
+        // a touchpad's tap would then count as two.
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, MajorVersion);
@@ -98,6 +102,14 @@ public sealed unsafe partial class Window : IDisposable
         SDL_SetWindowSize(handle, width, height);
         SDL_SyncWindow(handle);
         Measure();
+    }
+
+    /// <summary>Takes the mouse pointer to a framebuffer pixel from the bottom left.</summary>
+    public void PointAt(Vector2 point)
+    {
+        pointedAt.Add(point);
+        SDL_WarpMouseInWindow(handle, point.X / PixelDensity, (Height - point.Y) / PixelDensity);
+        Input.MoveMouse(point);
     }
 
     /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>

@@ -270,13 +270,10 @@ public sealed partial class ZyrGame
         public string Character { get; set; } = "";
         public MacroResume Resume { get; set; }
 
-        /// <summary>Who was made or played last.</summary>
-        public string? Latest { get; set; }
-
         public string Name => Character != "" ? Character : User;
 
         /// <summary>The same login, which ends at the character select.</summary>
-        public Relogin ToCharacters() => new(User, Password, Shard, Region) { Latest = Latest };
+        public Relogin ToCharacters() => new(User, Password, Shard, Region);
     }
 
     /// <summary>All tries after one lost connection.</summary>

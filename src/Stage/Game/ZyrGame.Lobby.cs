@@ -42,6 +42,15 @@ public sealed partial class ZyrGame
     /// <summary>Whom the player was making when the line broke. He goes on with it.</summary>
     (string User, NewCharacter Looks)? begun;
 
+    (string User, string? Name) latest;
+
+    /// <summary>Who was made or played last on the account. Whoever has to log in again finds him chosen.</summary>
+    string? Latest
+    {
+        get => latest.User == remembered?.User ? latest.Name : null;
+        set => latest = (remembered?.User ?? "", value);
+    }
+
     /// <summary>The title while it is what the player sees.</summary>
     TitleScreen? Title => screen.Lives() ? screen.Get<TitleScreen>() : null;
 
@@ -213,7 +222,7 @@ public sealed partial class ZyrGame
         ClearScreen();
         var select = CharacterSelectScreen.Show(lobby!, askList);
         screen = select.Owner;
-        select.Latest = remembered?.Latest;
+        select.Latest = Latest;
         select.BackToTitle = () =>
         {
             remembered = null;
@@ -223,8 +232,8 @@ public sealed partial class ZyrGame
         select.CreateRequested = ShowCreate;
         select.StartRequested = name =>
         {
-            if (remembered != null)
-                remembered.Character = remembered.Latest = name;
+            remembered?.Character = name;
+            Latest = name;
             ZyrMacroFeature.PendingResume = default;
             EnterWorld(name, select);
         };
@@ -241,7 +250,7 @@ public sealed partial class ZyrGame
         }
         // The server may have made it before the line broke.
         if (begun != null)
-            remembered?.Latest = begun.Value.Looks.Name;
+            Latest = begun.Value.Looks.Name;
         begun = null;
         ShowSelect(askList: false);
     }
@@ -256,7 +265,7 @@ public sealed partial class ZyrGame
         create.Cancelled = () => ShowSelect(askList: true);
         create.Created = () =>
         {
-            remembered?.Latest = create.NewName;
+            Latest = create.NewName;
             ShowSelect(askList: true);
         };
         create.Disconnected = line =>

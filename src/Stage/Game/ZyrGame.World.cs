@@ -57,6 +57,7 @@ public sealed partial class ZyrGame
         try
         {
             (world.ServerConfig, world.ClientSettings, world.Drafts, world.LastStay) = (entering.ClientConfig, entering.Settings, drafts, lastStay);
+            world.MinutesWithoutRelogin = (int)Math.Ceiling(reloginBudget.SecondsSpent(Clock.Real) / 60);
             world.Begin(entering.Agent!, data, me, canvas, OnLeftWorld);
         }
         catch (Exception failure)

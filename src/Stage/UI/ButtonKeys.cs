@@ -10,6 +10,10 @@ public sealed class ButtonKeys : Component
     static int open;
 
     Button? chosen;
+
+    /// <summary>What Enter would press.</summary>
+    public Button? Chosen => chosen;
+
     UiRect? frame;
 
     /// <summary>Chosen row by row, as they stand on the screen; those that can't be used now are passed over.</summary>

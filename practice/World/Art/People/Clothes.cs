@@ -62,7 +62,7 @@ public sealed class Clothes(HumanShape shape)
             return Brush.Mix(Dye.Cloth(spot, color * 0.94f) * pleat, trim, edge);
         }));
         Belt(item, mesh, 10.35f, 0.33f);
-        Shirt(item, mesh, Dye.Linen, 0.8f);
+        Shirt(item, mesh, Dye.Linen, 0.8f, under: 14.4f);
         foreach (var side in Rig.Sides)
         {
             // A shoulder piece, laced to the jerkin.
@@ -76,11 +76,36 @@ public sealed class Clothes(HumanShape shape)
         }
     }
 
+    /// <summary>A long robe with wide sleeves, open at the neck, with trimmed edges.</summary>
+    public void Robe(Sculpture item, string mesh, Vector3 color, Vector3 trim)
+    {
+        item.Add(mesh, shape.Trunk(9.9f, 15.1f, 0.17f, 24, 16).Painted((in Spot spot) =>
+        {
+            var p = spot.Place / Scale;
+            // One side lies over the other, from the neck to the belt.
+            var edge = p.Z < 0 ? Brush.Band(p.X, (p.Y - 10.6f) * 0.16f - 0.3f, 0.13f, 0.03f) : 0;
+            return Brush.Mix(Dye.Cloth(spot, color), trim, Math.Max(edge, Brush.Smooth(0.955f, 0.965f, spot.V)));
+        }));
+        item.Add(mesh, Skirt(10.35f, 3.4f, 0.25f, 0.75f, 10).Painted((in Spot spot) =>
+        {
+            var pleat = 0.82f + 0.18f * MathF.Cos(spot.U * MathF.Tau * 11);
+            return Brush.Mix(Dye.Cloth(spot, color * 0.94f) * pleat, trim, Brush.Band(spot.V, 0.05f, 0.03f, 0.01f));
+        }));
+        Belt(item, mesh, 10.35f, 0.33f);
+        foreach (var side in Rig.Sides)
+        {
+            item.Add(mesh, shape.Arm(side, 0, 0.94f, 0.17f, 0.34f, 14, 14).Painted((in Spot spot) =>
+                Brush.Mix(Dye.Cloth(spot, color, 1.5f), trim, Brush.Band(spot.V, 0.95f, 0.03f, 0.01f))));
+            item.Add(mesh, shape.Arm(side, 0.7f, 1.02f, 0.06f, rows: 4).Painted((in Spot spot) => Dye.Cloth(spot, Dye.Linen)));
+        }
+    }
+
     /// <summary>Collar and sleeves of a shirt that is covered elsewhere, and its front.</summary>
     /// <param name="sleeve">Their length, 1 to the wrist.</param>
-    public void Shirt(Sculpture item, string mesh, Vector3 color, float sleeve)
+    /// <param name="under">Height up to which something tight is worn over it: cloth below it would come through where the breast swells.</param>
+    public void Shirt(Sculpture item, string mesh, Vector3 color, float sleeve, float under = 10.2f)
     {
-        item.Add(mesh, shape.Trunk(10.2f, 15.1f, 0.12f, 18, 8).Painted((in Spot spot) =>
+        item.Add(mesh, shape.Trunk(under, 15.1f, 0.12f, 18, 8).Painted((in Spot spot) =>
             Dye.Cloth(spot, color) * (1 - 0.3f * Brush.Band(spot.V, 0.975f, 0.012f, 0.01f))));
         foreach (var side in Rig.Sides)
         {

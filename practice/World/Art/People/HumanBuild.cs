@@ -28,6 +28,21 @@ public sealed record HumanBuild
         Style = HairStyle.Braid, Skin = Brush.Rgb(0xEBBB98), Hair = Brush.Rgb(0xA0522A), Eyes = Brush.Rgb(0x3C6E86),
     };
 
+    /// <summary>Faces and hair that new characters can have. All have the same measures, so that clothes and motions fit.</summary>
+    public static readonly HumanBuild[] Men =
+    [
+        Man,
+        Man with { Style = HairStyle.Fringe, Beard = true, Skin = Brush.Rgb(0xD9A07C), Hair = Brush.Rgb(0x8C857C), Eyes = Brush.Rgb(0x50708A) },
+        Man with { Beard = true, Skin = Brush.Rgb(0x8F5E41), Hair = Brush.Rgb(0x2A1F1A), Eyes = Brush.Rgb(0x5A3A22) },
+    ];
+
+    public static readonly HumanBuild[] Ladies =
+    [
+        Lady,
+        Lady with { Style = HairStyle.Bob, Skin = Brush.Rgb(0x9C6A4B), Hair = Brush.Rgb(0x2C211D), Eyes = Brush.Rgb(0x5E4025) },
+        Lady with { Style = HairStyle.Bun, Skin = Brush.Rgb(0xF0C9AC), Hair = Brush.Rgb(0xB8935A), Eyes = Brush.Rgb(0x4F7A4A) },
+    ];
+
     public static readonly HumanBuild Smith = new()
     {
         Name = "smith", Height = 1.02f, Shoulders = 1.1f, Waist = 1.18f, Hips = 1.06f, Limbs = 1.22f, Belly = 0.34f,

@@ -25,12 +25,14 @@ public sealed class HumanHead(HumanShape shape)
         var face = Placed(Patch.Of(29, 23, (u, v) => Face(HumanShape.OnRings(Skull, u, Brush.Mix(15.42f, 18.03f, v), 0.55f))));
         face.Shadow = 0.5f;
         yield return face.Painted(Skin, 2.1f);
-        foreach (var x in new[] { 1f, -1f })
+        // Long hair covers the ears.
+        foreach (var x in build.Woman ? [] : new[] { 1f, -1f })
             yield return Placed(Shape.Ball(new(x * 0.99f, 16.58f, 0.12f), new(0.13f, 0.3f, 0.2f), 8, 6)
                 .Moved(p => p with { Z = p.Z + (p.Y - 16.58f) * 0.25f }))
                 .Painted((in Spot spot) => build.Skin * new Vector3(1, 0.9f, 0.88f), 0.7f);
         var hair = build.Style switch
         {
+            HairStyle.Bob => LongHair(),
             HairStyle.Braid => LongHair().Append(Braid()),
             HairStyle.Bun => LongHair().Append(Bun()),
             HairStyle.Fringe => [Fringe()],
@@ -216,7 +218,7 @@ public sealed class HumanHead(HumanShape shape)
         {
             var t = i / 7f;
             var place = Vector3.Lerp(Vector3.Lerp(root, bend, t), Vector3.Lerp(bend, tip, t), t);
-            var size = width * MathF.Sin(MathF.Min(1, 0.25f + t) * MathF.PI * 0.93f + 0.18f);
+            var size = width * MathF.Sin((0.25f + 0.75f * t) * MathF.PI * 0.93f + 0.18f);
             return new Ring(place, Math.Max(0.01f, size), Math.Max(0.008f, size * 0.45f));
         }).ToArray();
         var outward = Vector3.Normalize(new Vector3(bend.X, 0, bend.Z));

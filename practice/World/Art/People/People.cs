@@ -13,12 +13,14 @@ public static class People
 
     public static void Write(ModelKit kit)
     {
-        Body(kit, HumanBuild.Man, Names.Models.Man);
-        Body(kit, HumanBuild.Lady, Names.Models.Woman);
+        Bodies(kit, HumanBuild.Men, Names.Models.Man);
+        Bodies(kit, HumanBuild.Ladies, Names.Models.Woman);
         Dress(kit, HumanBuild.Man, Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots);
         Dress(kit, HumanBuild.Lady, Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots);
         Coat(kit, HumanBuild.Man, Names.Models.ManCoat, Dye.Teal, Dye.Linen, 5.6f);
         Coat(kit, HumanBuild.Lady, Names.Models.WomanCoat, Dye.Teal, Dye.Linen, 5.6f);
+        Robe(kit, HumanBuild.Man, Names.Models.ManRobe);
+        Robe(kit, HumanBuild.Lady, Names.Models.WomanRobe);
         foreach (var (side, man, woman) in Names.Models.Uniforms)
         {
             var color = side switch { 0 => Brush.Rgb(0x2F5FA8), 3 => Brush.Rgb(0xA8322C), _ => Brush.Rgb(0xC79A2C) };
@@ -69,20 +71,29 @@ public static class People
         kit.Painted(path, body, model);
     }
 
-    static void Body(ModelKit kit, HumanBuild build, string path)
+    /// <summary>Bodies that differ by face and hair, and move by the same files.</summary>
+    static void Bodies(ModelKit kit, HumanBuild[] figures, string path)
     {
-        var rig = build.Rig();
-        var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30, IsThinned = true };
-        new Clothes(new(build, rig)).Underclothes(body);
-        var model = new BsrResource
+        var rig = figures[0].Rig();
+        var moving = new BsrResource();
+        kit.Animate(path, moving, rig, new HumanMotions(rig, figures[0]).All());
+        Parallel.For(0, figures.Length, number =>
         {
-            Name = build.Name,
-            GeneralB = build.Woman ? 1u : 0,
-            Attachable = new(0, 0, [new(Chest, 1), new(Hands, 2), new(Legs, 3), new(Feet, 4)]),
-        };
-        kit.Animate(path, model, rig, new HumanMotions(rig, build).All());
-        RaiseDust(model);
-        kit.Painted(path, body, model, BodyMeshes, sounds: WorldSounds.Of(model));
+            var build = figures[number];
+            var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30, IsThinned = true };
+            new Clothes(new(build, rig)).Underclothes(body);
+            var model = new BsrResource
+            {
+                Name = build.Name,
+                GeneralB = build.Woman ? 1u : 0,
+                Attachable = new(0, 0, [new(Chest, 1), new(Hands, 2), new(Legs, 3), new(Feet, 4)]),
+                SkeletonPath = moving.SkeletonPath,
+            };
+            model.Animations.AddRange(moving.Animations);
+            model.AnimationGroups.AddRange(moving.AnimationGroups);
+            RaiseDust(model);
+            kit.Painted(Names.Models.Figure(path, number), body, model, BodyMeshes, sounds: WorldSounds.Of(model));
+        });
     }
 
     /// <summary>Each step of a run whirls up some dust.</summary>
@@ -99,6 +110,14 @@ public static class People
         var rig = build.Rig();
         var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 16, IsThinned = true };
         new Clothes(new(build, rig)).Jerkin(item, "jerkin", color, trim, hem);
+        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) });
+    }
+
+    static void Robe(ModelKit kit, HumanBuild build, string path)
+    {
+        var rig = build.Rig();
+        var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 20, IsThinned = true };
+        new Clothes(new(build, rig)).Robe(item, "robe", Brush.Rgb(0x5B3A66), Dye.Brass);
         kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) });
     }
 

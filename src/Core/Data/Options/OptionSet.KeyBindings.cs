@@ -71,6 +71,8 @@ public sealed partial class OptionSet
         ("Weapons", $"{KeyName(FirstWeaponSetKey)} - {KeyName(FirstWeaponSetKey + 2)}"),
         ("Next view: free, from behind, fixed", KeyName(CameraKey)),
         ("Chat", "Enter"),
+        ("Point at the next button", "Ctrl ←↑→↓"),
+        ("Click there", "Ctrl Enter"),
         ("Select myself", "Ctrl 1"),
         ("Select a party member", "Ctrl 2 - 8"),
         ("Item mall", KeyName(MallKey)),

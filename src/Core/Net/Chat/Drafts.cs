@@ -10,6 +10,7 @@ public sealed class Drafts
 
     readonly List<string> lines = [];
     readonly List<(string Receiver, string Body)> letters = [];
+    (string Receiver, string Body)? unsure;
     string? owner;
 
     /// <summary>Says who plays now: nobody gets what another character wrote.</summary>
@@ -19,6 +20,7 @@ public sealed class Drafts
         {
             lines.Clear();
             letters.Clear();
+            unsure = null;
         }
         owner = name;
     }
@@ -46,6 +48,16 @@ public sealed class Drafts
         if (!string.IsNullOrWhiteSpace(body))
             Add(letters, (receiver, body));
     }
+
+    /// <summary>Keeps a letter that was on its way when the line broke.</summary>
+    public void KeepUnsure(string receiver, string body)
+    {
+        KeepLetter(receiver, body);
+        unsure = (receiver, body);
+    }
+
+    /// <summary>Whether it was on its way, and nobody knows if it has arrived.</summary>
+    public bool IsUnsure(string receiver, string body) => unsure == (receiver, body);
 
     /// <param name="receiver">Empty for the latest letter, whoever gets it.</param>
     public (string Receiver, string Body) Letter(string receiver)

@@ -67,6 +67,15 @@ public sealed partial class ZyrCameraRig : Component
         Owner.Get<Camera>()?.FieldOfView = CameraStart.FieldOfViewDegrees;
     }
 
+    public CameraView View => new(Yaw, Pitch, Distance);
+
+    /// <summary>Looks as it did before.</summary>
+    public void Look(CameraView view)
+    {
+        (Yaw, Pitch) = (view.Yaw, view.Pitch);
+        SetZoom(view.Distance);
+    }
+
     /// <param name="stepMs">Time between two shakes.</param>
     public void Shake(float amplitude, int lengthMs, int stepMs) =>
         shake.Start((int)Math.Min(amplitude, CameraShake.MaxAmplitude), lengthMs, stepMs, Clock.Time);
@@ -184,3 +193,6 @@ public sealed partial class ZyrCameraRig : Component
         others.ShowAgain();
     }
 }
+
+/// <summary>From where the player looks: degrees, and how far he wants to be away.</summary>
+public readonly record struct CameraView(float Yaw, float Pitch, float Distance);

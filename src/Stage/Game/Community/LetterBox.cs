@@ -124,6 +124,7 @@ sealed class LetterBox
             known = "";
         Show(writes: true, feature.Text("UIIT_STT_LETTER_LETTERWRITE", "Write message"), feature.Text("UIIT_STT_LETTER_ADDRESEE", "To"), known, text);
         CommunityUi.Enable(send, feature.CanSendLetter);
+        feature.TellIfUnsure(known, text);
         if (known.Length == 0)
             receiver?.Focus();
         else

@@ -60,6 +60,20 @@ public sealed partial class ZyrCommunityFeature
     internal void KeepLetter(string receiver, string body) => World.Drafts.KeepLetter(receiver, body);
     internal (string Receiver, string Body) BegunLetter(string receiver) => World.Drafts.Letter(receiver);
 
+    /// <summary>Who is to get the letter that the server hasn't taken yet; null for nobody.</summary>
+    internal string? LetterUnderWay => sent?.Receiver;
+
+    /// <summary>Keeps the player from sending a letter twice without knowing.</summary>
+    internal static string MayHaveArrived(string receiver) =>
+        OwnTexts.Filled($"Your letter to {receiver} may have arrived: the line broke while it was being sent.");
+
+    /// <summary>Says so where the letter is before him again.</summary>
+    internal void TellIfUnsure(string receiver, string body)
+    {
+        if (World.Drafts.IsUnsure(receiver, body))
+            World.Warn(MayHaveArrived(receiver));
+    }
+
     bool MaySend(string body)
     {
         if (string.IsNullOrWhiteSpace(body))

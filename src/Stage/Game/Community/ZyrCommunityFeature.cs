@@ -67,7 +67,9 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
 
     protected override void Detached()
     {
-        KeepUnsent();
+        if (sent is var (receiver, body, _))
+            World.Drafts.KeepUnsure(receiver, body);
+        sent = null;
         window?.Dispose();
         accepted?.Dispose();
         (window, accepted) = (null, null);

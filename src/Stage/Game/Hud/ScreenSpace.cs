@@ -196,6 +196,13 @@ public sealed class ScreenSpace : Component
         {
             if (home.Width <= 0)
                 return;
+            if (Fitted != null && Place is { Height: var height } && height != given)
+            {
+                Fitted(given = height);
+                // Its owner may have laid it out anew, at home.
+                if (rect.AnchoredPosition != left)
+                    shift = default;
+            }
             // Nobody sees or presses it above the screen.
             var wanted = Place is { } at ? Hung(home) - Hung(at) : new(0, 2 * layer.Size.Y);
             wanted.X = -wanted.X;
@@ -204,8 +211,6 @@ public sealed class ScreenSpace : Component
                 rect.AnchoredPosition += wanted - shift;
                 (shift, left) = (wanted, rect.AnchoredPosition);
             }
-            if (Fitted != null && Place is { Height: var height } && height != given)
-                Fitted(given = height);
         }
 
         /// <summary>The point by which the piece hangs, which stays when it changes its size.</summary>

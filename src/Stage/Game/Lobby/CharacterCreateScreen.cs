@@ -126,6 +126,8 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         if (turnRight is { Held: true })
             view.Yaw += TurnSpeed * seconds;
         StepLoading(seconds);
+        // No key presses what lies behind the loading picture or a question.
+        keys.IsEnabled = loading == null && !popupOpen;
     }
 
     protected override void LateUpdate()
@@ -142,10 +144,13 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         }
         else if (Input.Pressed(Key.Tab) && !popupOpen && name is { Interactable: true })
             name.Focus();
-        else if (!popupOpen && Arrow(naming) is not 0 and var by)
+        else if (keys.IsEnabled && Arrow(naming) is not 0 and var by)
         {
             name?.Blur();
-            keys.Step(by);
+            if (!naming && keys.Chosen is { } chosen && sliders.TryGetValue(chosen, out var slider))
+                slider.Set(slider.Value + by, notify: true);
+            else
+                keys.Step(by);
         }
         else if (ZyrNumPad.TakeEnter())
         {
@@ -156,7 +161,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         }
     }
 
-    // A name has one row: up and down lead out of it. Elsewhere they choose by themselves, and the other two go along a row.
+    // A name has one row: up and down lead out of it. Elsewhere they choose by themselves, and the other two move a slider or go along a row.
     static int Arrow(bool naming)
     {
         var (on, back) = naming ? (Key.Down, Key.Up) : (Key.Right, Key.Left);
@@ -200,7 +205,8 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         keys = root.Owner.Add<ButtonKeys>(made =>
         {
             custom?.Root.Owner.CollectBelow(made.Buttons, inactiveToo: true);
-            made.Buttons.RemoveAll(static button => button.Owner.Name == "GDR_BTN_THUMB");
+            // One button stands for a slider, which left and right move.
+            made.Buttons.RemoveAll(static button => button.Owner.Name is "GDR_BTN_THUMB" or "GDR_BTN_PREV");
             made.Buttons.AddRange(new[] { main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK") }.OfType<Button>());
         });
         Arrange();

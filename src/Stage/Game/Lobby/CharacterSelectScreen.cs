@@ -222,6 +222,8 @@ public sealed partial class CharacterSelectScreen : Component
             foreach (var id in lockedButtons)
                 controls.Allow(id, work.IsFree && !work.IsLocked);
             controls.Allow(BackButton, work.IsFree);
+            // Whoever presses a key too early would be led to the only button that always works: the one that leaves.
+            keys.IsEnabled = work.IsFree && !work.IsLocked;
         };
     }
 

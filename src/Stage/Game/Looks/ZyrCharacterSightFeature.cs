@@ -47,7 +47,13 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
         }
     }
 
-    public static void ToggleHideObject() => SetHideObject(!HideObjectOn);
+    /// <summary>The player's button or key. Who pressed it by chance learns where everybody went.</summary>
+    public static void ToggleHideObject()
+    {
+        SetHideObject(!HideObjectOn);
+        if (HideObjectOn)
+            current?.World.Notice(OwnTexts.Of("Others are hidden. The same button shows them again."));
+    }
 
     /// <summary>For taps, shadows, decals and lists.</summary>
     public static bool Shown(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The popup's page about the player's stats, vitals and job.</summary>
 public sealed partial class CharacterPage(PagesContext context, WindowContext windows) : IMainPopupPage
 {
-    /// <summary>Two taps in one go spend one point.</summary>
+    /// <summary>The server is asked no more often.</summary>
     const double SecondsBetweenPoints = 0.25;
 
     const string LayoutFile = "ifplayerinfo_trijob2.txt", StrengthButton = "GDR_PI_BTN_ADDHP", IntellectButton = "GDR_PI_BTN_ADDMP";
@@ -18,6 +18,9 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     Picture? jobIcon;
     ThreeJobsSection? threeJobs;
     double nextPointAt;
+
+    /// <summary>Quick clicks wait their turn, true for strength: each is a point.</summary>
+    readonly Queue<bool> clicks = [];
 
     /// <summary>Null before the page was built.</summary>
     public PcWindow? Window => window;
@@ -36,8 +39,10 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         foreach (var button in (string[])[StrengthButton, IntellectButton])
         {
             PcLayoutBuilder.ChangePicture(window.Button(button), PlusPicture, focusStays: false);
-            window.Button(button)?.Clicked += () => AddPoint(strength: button == StrengthButton);
+            window.Button(button)?.Clicked += () => clicks.Enqueue(button == StrengthButton);
         }
+        Explain("Strength gives health, and force to your weapons.", "GDR_PI_TEXT_STRENGTH", "GDR_PI_TEXT_STRENGTH_DAT", StrengthButton);
+        Explain("Intellect gives mana, and force to your spells.", "GDR_PI_TEXT_INTELLECT", "GDR_PI_TEXT_INTELLECT_DAT", IntellectButton);
         jobGauge.Set(0);
         if (context.World?.ServerConfig is { Enable3Jobs: true })
             threeJobs = new(window, scale, context.Text);
@@ -50,6 +55,13 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     }
 
     public void Hide() => window?.Root.Owner.ActiveSelf = false;
+
+    /// <summary>Once a frame.</summary>
+    public void Tick()
+    {
+        if (clicks.Count > 0 && Clock.Real >= nextPointAt)
+            AddPoint(clicks.Dequeue());
+    }
 
     /// <summary>Asks the server for a point more. Its answer changes what the page shows.</summary>
     public void AddPoint(bool strength)
@@ -87,6 +99,16 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     {
         window?.Root.Owner.Destroy();
         (window, threeJobs) = (null, null);
+    }
+
+    void Explain(string text, params ReadOnlySpan<string> controls)
+    {
+        foreach (var control in controls)
+            if (window!.Find(control) is { } rect)
+            {
+                (rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+                ControlTip.On(rect, text, windows.Scale);
+            }
     }
 
     void ShowStats(int level)

@@ -1,13 +1,21 @@
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the player had before him when his line broke. The same character finds it again.</summary>
-public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView);
+/// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
+/// <param name="Had">Tells him later what became of what the break interrupted.</param>
+public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
+    CameraView? View, LastWay? Way, LastSales? Sales, string? LetterTo, Possessions Had);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
 {
     /// <summary>Whoever begins a world gives it that of the one before.</summary>
     public LastStay? LastStay { get; set; }
+
+    /// <summary>For how many minutes the player has to log in himself if the line breaks again; 0 while the game still does that.</summary>
+    public int MinutesWithoutRelogin { get; set; }
+
+    Possessions Have => new(me.Level, models.Inventory, Feature<ZyrQuestFeature>()?.Book ?? QuestBook.Of(me));
 
     /// <summary>Before anything new is said.</summary>
     void ShowLastLines()
@@ -16,14 +24,48 @@ public sealed partial class ZyrWorld
             LastStay = null;
         if (LastStay == null)
             return;
+        if (LastStay.View is { } view)
+            rig!.Look(view);
         hud!.Chat?.GoOn(LastStay.Chat);
         hud.SystemLog?.GoOn(LastStay.Messages);
     }
 
     void ShowLastQuests()
     {
-        if (LastStay != null)
-            Feature<ZyrQuestFeature>()?.KeepInView(LastStay.QuestsInView);
+        if (LastStay == null)
+            return;
+        Feature<ZyrQuestFeature>()?.KeepInView(LastStay.QuestsInView);
+        if (LastStay.Sales is { } sales)
+            Feature<ZyrTradeFeature>()?.GoOn(sales, LastStay.Had, Have);
+    }
+
+    /// <summary>Says how what the break interrupted has ended, and that the player may go on. He does, where he was on a way.</summary>
+    void GoOnAfterBreak()
+    {
+        if (LastStay is not { } last)
+            return;
+        LastStay = null;
+        var now = Have;
+        if (now.Level > last.Had.Level)
+            services.Warn(ExpMessages.LevelUp(now.Level, GameText));
+        var changes = string.Join(", ", now.Since(last.Had, services.Text("UIIT_STT_GOLD", "Gold")!,
+            id => data.DisplayName(data.GetObject(id)), id => Feature<ZyrQuestFeature>()?.NameOf(id) ?? ""));
+        if (changes != "")
+            Say(OwnTexts.Filled($"Meanwhile: {changes}"));
+        if (last.LetterTo is { } receiver)
+            Say(ZyrCommunityFeature.MayHaveArrived(receiver));
+        services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
+        if (MinutesWithoutRelogin > 0)
+        {
+            var lastTry = OwnTexts.Filled($"If the line breaks again within {MinutesWithoutRelogin} min, you have to log in yourself.");
+            services.Warn(lastTry);
+            Say(lastTry);
+        }
+        if (last.Way is { } way)
+            autoPath.GoOn(way);
+
+        // The chat has room for a whole sentence.
+        void Say(string line) => services.ChatLine(GreetingKind, line, GreetingColor);
     }
 
     /// <summary>A line that breaks again on the way back leaves what there was before.</summary>
@@ -34,6 +76,10 @@ public sealed partial class ZyrWorld
             return;
         messages.Add(reason, SystemMessageRules.ColorSystem);
         chat.Lines.ForgetLinks();
-        LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []]);
+        // Whoever hasn't seen the world since the last break was told nothing yet, and still has his way before him.
+        var untold = LastStay;
+        LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
+            untold != null ? untold.Way : autoPath.Way, Feature<ZyrTradeFeature>()?.LastSales,
+            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have);
     }
 }

@@ -27,6 +27,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     ZyrAutoPath.Bar? bar;
     AutoPathGoal? goal;
     (int Region, float X, float Z) end;
+    float endHeight;
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
@@ -54,6 +55,9 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.TakenOver += Path.Cancel;
         services.RequestSent += OnSent;
     }
+
+    /// <summary>Turns the view, so that the player sees whom he was led to.</summary>
+    public Action<Vector3>? LookToward { get; set; }
 
     public ZyrAutoPath Path { get; }
     public bool Busy => Path.State != ZyrAutoPath.Phase.Idle;
@@ -97,7 +101,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (setOutAt, end) = (Clock.Real, (region, x, z));
+        (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
         Path.Go(region, new(x, y, z), name);
     }
 
@@ -220,6 +224,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.ComeToRest();
         land.Ring?.Follow(found);
         targeting.Select(found.UniqueId);
+        LookToward?.Invoke(found.Position);
     }
 
     static float ReachOf(AutoPathGoal wanted) => wanted.Kind == AutoPathGoalKind.Npc ? MeetReach : SeeReach;

@@ -9,7 +9,8 @@ public sealed partial class Quickslots
     {
         CombatPlace.NextTarget => ControlTip.Named(OwnTexts.Of("Next target"), KeyOf(KeyAction.NextTarget)),
         CombatPlace.SkillPage => ControlTip.Named(OwnTexts.Of("More places for skills"), KeyOf(KeyAction.MoreSkills)),
-        CombatPlace.HideOthers => ControlTip.Named(services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!, KeyOf(KeyAction.HideObjects)),
+        CombatPlace.HideOthers => ControlTip.Named(ZyrCharacterSightFeature.HideObjectOn ? OwnTexts.Of("Show others") : services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!,
+            KeyOf(KeyAction.HideObjects)),
         CombatPlace.Sleep => ControlTip.Named(OwnTexts.Of("Let the screen sleep"), 0),
         CombatPlace.Skill => ControlTip.Named(SkillPlaceName(number), OptionSet.FirstSkillKey + (uint)number),
         CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? OwnTexts.Of("Drag a potion here"), KeyOf(KeyAction.FirstItem + number)),

@@ -23,7 +23,7 @@ public sealed partial class WorldInput
     public Action<int>? TapSet { get; set; }
 
     /// <summary>Nobody types, and the player sees what he does.</summary>
-    public bool KeysFree => !services.ScreenAsleep && !SoftKeyboardLift.AnyBoxTyping && IsTyping?.Invoke() != true && !OptionWindow.HoldsKeys;
+    public bool KeysFree => !services.ScreenAsleep && !SoftKeyboardLift.AnyBoxTyping && !OpenWindows.HoldsKeys && IsTyping?.Invoke() != true && !OptionWindow.HoldsKeys;
 
     /// <summary>Once a frame.</summary>
     public void TickKeys()
@@ -201,7 +201,23 @@ public sealed partial class ZyrCosFeature
                 (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
             ])
             Keep(World.OnKey(key, () => ToPets(() => KeyCommand(command))));
-        Keep(World.OnKey(KeyAction.NextPet, () => ToPets(KeyNextCos)));
+        Keep(World.OnKey(KeyAction.NextPet, () =>
+        {
+            ToPets(KeyNextCos);
+            if (Roster.Count == 0)
+                HintAtWalking();
+        }));
+    }
+
+    /// <summary>In many games this key walks: whoever tries it here reads once what does.</summary>
+    void HintAtWalking()
+    {
+        const string Known = "zyr.hint.walk";
+        if (Preferences.Current.Get(Known, 0) != 0)
+            return;
+        Preferences.Current.Set(Known, 1);
+        Preferences.Current.Save();
+        World.Notice(OwnTexts.Of("The arrow keys walk, and with Ctrl they lead from button to button. All keys stand in the options."));
     }
 
     void ToPets(Action order)

@@ -25,7 +25,7 @@ public sealed partial class ZyrWorld
         input!.TickHover();
         cursor?.Tick();
         quickslots.Tick();
-        walk.TickStick(input.KeysFree && !ButtonKeys.HoldArrows);
+        walk.TickStick(input.KeysFree && !ButtonKeys.HoldArrows && !Input.Held(Key.Control));
         autoPath.Tick();
         walk.Tick();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Stream))
@@ -70,5 +70,6 @@ public sealed partial class ZyrWorld
         LetGoOfEntry();
         ZyrCrashReports.SetPhase("world");
         ZyrFrameProbe.Step(null);
+        GoOnAfterBreak();
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class ZyrStoreWindow
                 Say(NotEnoughGold);
             else
                 context.Send(InventoryProtocol.Buy(tab.Index, good.Slot, (ushort)Math.Min(count, ushort.MaxValue), npc, StoreRules.BuyOp(good)));
-        });
+        }, ui.Warning(item));
     }
 
     void AskBuyBack(ZyrItem item)
@@ -72,8 +72,10 @@ public sealed partial class ZyrStoreWindow
         ui.Confirm.Open(StoreConfirmBox.Kind.Sell, item, ui.Describe(item), most, most, Price, count =>
         {
             // Another item may lie there by now, or fewer of them.
-            if (IsStillOpenFor(npc) && Bag?.Get(slot) == item && item.Stack == stack)
-                KitEvents.Run(() => SellSlot?.Invoke(slot, isWhole ? stack : (ushort)count), "to sell an item");
+            if (!IsStillOpenFor(npc) || Bag?.Get(slot) != item || item.Stack != stack)
+                return;
+            Trade?.Selling(item, isWhole ? stack : (ushort)count);
+            KitEvents.Run(() => SellSlot?.Invoke(slot, isWhole ? stack : (ushort)count), "to sell an item");
         });
 
         ulong Price(int count) => StoreRules.SellPrice(item, isWhole ? stack : count, Trade?.Prices, ZyrTradeFeature.Options, TaxRate);

@@ -1,0 +1,43 @@
+using System.Globalization;
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>What the player has at one moment. Two of them tell him what became of things while his line was broken.</summary>
+public sealed class Possessions
+{
+    readonly Dictionary<uint, long> things = [];
+    readonly HashSet<uint> quests, done;
+
+    public Possessions(byte level, Inventory bag, QuestBook book)
+    {
+        (Level, Gold, quests, done) = (level, bag.Gold, [.. book.Active.Select(static quest => quest.RefQuestId)], [.. book.Completed]);
+        foreach (var item in bag.Slots.Values)
+            things[item.RefItemId] = Count(item.RefItemId) + Pieces(item);
+    }
+
+    public byte Level { get; }
+    public ulong Gold { get; }
+
+    /// <summary>How many of a kind he wears and carries.</summary>
+    public long Count(uint item) => things.GetValueOrDefault(item);
+
+    /// <summary>What he has more or less of than before, the weightiest first. His level has its own words.</summary>
+    /// <param name="thing">Names an item.</param>
+    public IEnumerable<string> Since(Possessions before, string goldWord, Func<uint, string?> thing, Func<uint, string> quest)
+    {
+        foreach (var id in done.Except(before.done))
+            yield return OwnTexts.Filled($"Quest done: {quest(id)}");
+        foreach (var id in quests.Except(before.quests))
+            yield return OwnTexts.Filled($"New quest: {quest(id)}");
+        if (Gold != before.Gold)
+            yield return Differs(goldWord, (long)(Gold - before.Gold));
+        foreach (var id in things.Keys.Union(before.things.Keys))
+            if (Count(id) != before.Count(id) && thing(id) is { } name)
+                yield return Differs(name, Count(id) - before.Count(id));
+    }
+
+    static string Differs(string what, long by) => string.Create(CultureInfo.InvariantCulture, $"{what} {by:+0;-0}");
+
+    static long Pieces(ZyrItem item) => item.Ref is { Type.IsEtc: true } ? item.Stack : 1;
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace ZyrMobile.Engine.Interface;
+
+/// <summary>
+/// Control and an arrow key take the mouse pointer to the next thing in that direction that can be clicked or dragged, in
+/// whatever window it is. The window answers Control and Enter as a mouse button.
+/// </summary>
+static class KeyPointer
+{
+    /// <summary>What lies aside counts as so many times farther away.</summary>
+    const float Aside = 2.5f;
+
+    /// <summary>Pixels that something has to lie farther on.</summary>
+    const float LeastStep = 3;
+
+    static readonly List<ITap> taps = [];
+    static readonly List<IDragBegin> drags = [];
+
+    /// <returns>Whether the key was for the pointer.</returns>
+    public static bool Take(in InputEvent happened)
+    {
+        if (happened is not { Kind: InputKind.Key, Key.Modifiers: KeyModifiers.Shortcut } || EngineHost.Options.Phone || Direction(happened.Key.Key) is not { } direction)
+            return false;
+        // In a text these lead from word to word.
+        if (direction.X != 0 && TextInput.Field != null)
+            return false;
+        if (Next(Input.Mouse, direction) is { } point)
+            EngineHost.Current.Window.PointAt(point);
+        return true;
+    }
+
+    static Vector2? Direction(Key key) => key switch
+    {
+        Key.Left => -Vector2.UnitX,
+        Key.Right => Vector2.UnitX,
+        Key.Up => Vector2.UnitY,
+        Key.Down => -Vector2.UnitY,
+        _ => null,
+    };
+
+    static Vector2? Next(Vector2 from, Vector2 direction)
+    {
+        foreach (var canvas in Canvas.Running)
+        {
+            canvas.Owner.CollectBelow(taps);
+            canvas.Owner.CollectBelow(drags);
+        }
+        Vector2? next = null;
+        var nearest = float.MaxValue;
+        foreach (var tap in taps)
+            Try<ITap>((Component)tap);
+        foreach (var drag in drags)
+            Try<IDragBegin>((Component)drag);
+        taps.Clear();
+        drags.Clear();
+        return next;
+
+        void Try<T>(Component target) where T : class
+        {
+            if (!target.Runs || target is Control { IsUsable: false } || target.Transform is not UiRect rect)
+                return;
+            var at = rect.ScreenArea.Center;
+            var way = at - from;
+            var ahead = Vector2.Dot(way, direction);
+            var distance = ahead + Aside * (way - ahead * direction).Length();
+            // What something else hides can't be clicked.
+            if (ahead < LeastStep || distance >= nearest || UiInput.HandlerAbove<T>(UiInput.TopAt(at)?.Object) != target.Owner)
+                return;
+            (next, nearest) = (at, distance);
+        }
+    }
+}

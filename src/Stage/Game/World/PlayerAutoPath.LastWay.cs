@@ -1,0 +1,21 @@
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>A walk that finds its way by itself, as it was when the line broke.</summary>
+/// <param name="Y">Not a number for any floor.</param>
+/// <param name="Somebody">Whom it leads to.</param>
+public sealed record LastWay(int Region, float X, float Y, float Z, string Name, AutoPathGoal? Somebody);
+
+// Whoever comes back after a lost line still wants to get there.
+public sealed partial class PlayerAutoPath
+{
+    /// <summary>Null while none is on its way.</summary>
+    public LastWay? Way => Busy ? new(end.Region, end.X, endHeight, end.Z, Path.Target, goal) : null;
+
+    public void GoOn(LastWay way)
+    {
+        Go(way.Region, way.X, way.Z, way.Name, way.Y);
+        // Setting out ends the walk before, which forgets its goal.
+        if (Busy)
+            goal = way.Somebody;
+    }
+}

@@ -1,0 +1,31 @@
+namespace ZyrMobile.Tests.Core.Net;
+
+/// <summary>What the player reads after a lost line.</summary>
+public sealed class PossessionsTests
+{
+    static readonly RefObject potion = new() { Id = 3, Type = new(0, 0, 3, 3, 1, 1) }, sword = new() { Id = 4, Type = new(0, 0, 3, 1, 6, 2) };
+
+    [Fact]
+    public void TellsWhatBecameOfThingsMeanwhile()
+    {
+        var book = new QuestBook();
+        book.Apply(new(QuestUpdate.Added, 7, new() { RefQuestId = 7 }));
+        var before = Have(100, book, (13, potion, 5), (14, potion, 2), (15, sword, 1));
+        // Sorting the bag changes nothing.
+        Assert.Empty(Said(Have(100, book, (13, sword, 1), (14, potion, 7))));
+
+        book.Apply(new(QuestUpdate.Finished, 7, null));
+        book.Apply(new(QuestUpdate.Added, 8, new() { RefQuestId = 8 }));
+        Assert.Equal(["Quest done: Q7", "New quest: Q8", "Gold -30", "I3 -6", "I4 +1"], Said(Have(70, book, (13, potion, 1), (14, sword, 1), (15, sword, 1))));
+
+        IEnumerable<string> Said(Possessions now) => now.Since(before, "Gold", static item => $"I{item}", static quest => $"Q{quest}");
+    }
+
+    static Possessions Have(ulong gold, QuestBook book, params (byte Slot, RefObject Kind, ushort Stack)[] things)
+    {
+        var bag = new Inventory(new() { Gold = gold });
+        foreach (var (slot, kind, stack) in things)
+            bag.Slots[slot] = new() { Ref = kind, RefItemId = kind.Id, Stack = stack };
+        return new(1, bag, book);
+    }
+}
