@@ -33,6 +33,9 @@ public static class Names
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
 
+        /// <summary>They come to the village on market days.</summary>
+        public static readonly string[] MarketTraders = ["Saffron", "Teasdale"];
+
         /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
         public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
         /// <summary>A guild that others can make war on.</summary>
