@@ -13,7 +13,7 @@ public static class ErrandSteps
     public static async Task TakeErrand(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("Can I help with anything?");
+        await player.Tap("I'm here about a quest.");
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Picture("tasks");
@@ -64,10 +64,10 @@ public static class ErrandSteps
     public static async Task TakeReward(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("Can I help with anything?");
+        await player.Tap("I'm here about a quest.");
         await player.See("I must be on my way.");
         await player.Pause(0.5);
-        await player.Tap($"1. {Name}");
+        await player.Tap("1. The wolves are gone!");
         await player.See("A wren is singing");
         await player.Pause(0.5);
         await player.Tap("#304");

@@ -33,6 +33,9 @@ public static class Names
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
 
+        /// <summary>They come to the village on market days.</summary>
+        public static readonly string[] MarketTraders = ["Saffron", "Teasdale"];
+
         /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
         public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
         /// <summary>A guild that others can make war on.</summary>
@@ -101,7 +104,7 @@ public static class Names
 
         /// <summary>What stops whoever walks against a gate, which the server itself puts there.</summary>
         public const int GateRing = 9;
-        public const int Oak = 11, Pine = 12, Rock = 13;
+        public const int Woodpile = 10, Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }
 
@@ -150,6 +153,9 @@ public static class Names
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+
+        /// <summary>What the smith has for those who have grown: see Wardrobe.</summary>
+        public const uint MoreClothes = 1401;
 
         /// <summary>What a guest in scenes wears, his shield behind it.</summary>
         public const uint GuestSword = 1041, GuestClothes = 1181;
@@ -317,7 +323,7 @@ public static class Names
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
-        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr", Stile = "res\\bldg\\stile.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr", Stile = "res\\bldg\\stile.bsr", Woodpile = "res\\bldg\\woodpile.bsr";
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");

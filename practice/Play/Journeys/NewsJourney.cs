@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class NewsJourney : Journey
 {
     public override string Name => "news";
-    public override string Shows => "what the server announces: a fair, a beast in the hills, and a smith's lucky hand, whose work one can look at";
+    public override string Shows => "what the server announces: a stall, a beast in the hills, and a smith's lucky hand, whose work one can look at";
     public override string Servers => "News=3";
 
     public override async Task Go(Player player)
@@ -11,7 +11,7 @@ public sealed class NewsJourney : Journey
         const string smith = "The smith had a lucky hand";
 
         await player.ToVillage();
-        await player.See("The autumn fair begins on the village square.");
+        await player.See("Sedge sells odds and ends at her stall");
         await player.See("Old Bristleback has been seen in the hills.");
         await player.See(smith);
         // The village's name stands there first.

@@ -112,7 +112,7 @@ public sealed class PartyJourney : Journey
     static async Task LoseSightOfHer(Player player)
     {
         await player.SpeakTo(Names.Objects.Smith);
-        await player.Tap("Can I help with anything?");
+        await player.Tap("I'm here about a quest.");
         await player.See("I must be on my way.");
         await player.Press(Key.D2, KeyModifiers.Shortcut);
         await player.Until(static () => World.Target?.DisplayName == Names.People.Neighbour, "he looks at her");

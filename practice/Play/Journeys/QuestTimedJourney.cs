@@ -4,7 +4,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class QuestTimedJourney : Journey
 {
-    const string Bread = "Bread While It Is Warm", Talk = "Can I help with anything?";
+    const string Bread = "Bread While It Is Warm", Talk = "I'm here about a quest.";
     const double EntryPatience = 120;
 
     public override string Name => "quest-timed";

@@ -25,6 +25,7 @@ public static class Floors
     public const float BridgeHalfLength = 120, BridgeHalfWidth = 22, BridgeRise = 12;
 
     public const float FenceHalfLength = 50, FenceHalfDepth = 2;
+    public const float WoodpileHalfLength = 26, WoodpileHalfDepth = 13;
     public const float WellRadius = 16, StonesRadius = 18;
     public const float OakRadius = 6, PineRadius = 4, RockRadius = 16;
 
@@ -41,6 +42,7 @@ public static class Floors
         Names.MapObjects.House => NavObjectMesh.Build(House()),
         Names.MapObjects.Bridge => NavObjectMesh.Build(Bridge()),
         Names.MapObjects.Fence => NavObjectMesh.Build(Fence()),
+        Names.MapObjects.Woodpile => NavObjectMesh.Build(Woodpile()),
         Names.MapObjects.Well or Names.MapObjects.GateRing => NavObjectMesh.Build(Well()),
         Names.MapObjects.Oak => NavObjectMesh.Build(Trunk(OakRadius)),
         Names.MapObjects.Pine => NavObjectMesh.Build(Trunk(PineRadius)),
@@ -104,6 +106,10 @@ public static class Floors
 
     public static BmsNavMesh Fence() => new FloorPlan()
         .Level(-FenceHalfLength - BodyRadius, -FenceHalfDepth - BodyRadius, FenceHalfLength + BodyRadius, FenceHalfDepth + BodyRadius)
+        .Build(_ => FloorPlan.Wall);
+
+    public static BmsNavMesh Woodpile() => new FloorPlan()
+        .Level(-WoodpileHalfLength - BodyRadius, -WoodpileHalfDepth - BodyRadius, WoodpileHalfLength + BodyRadius, WoodpileHalfDepth + BodyRadius)
         .Build(_ => FloorPlan.Wall);
 
     /// <summary>A fence that is left behind toward its front, but not climbed from there.</summary>

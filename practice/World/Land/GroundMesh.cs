@@ -118,6 +118,7 @@ public sealed class GroundMesh
         Names.MapObjects.House => new Vector2(Floors.HouseHalfWidth, Floors.HouseHalfDepth).Length() + 2 * (Floors.HouseWall + Floors.BodyRadius),
         Names.MapObjects.Bridge => (new Vector2(Floors.BridgeHalfLength, Floors.PillarAside) + new Vector2(Floors.PillarHalfWidth + Floors.BodyRadius)).Length() + 1,
         Names.MapObjects.Fence or Names.MapObjects.Sill or Names.MapObjects.Stile => Floors.FenceHalfLength + Floors.BodyRadius + 2,
+        Names.MapObjects.Woodpile => new Vector2(Floors.WoodpileHalfLength + Floors.BodyRadius, Floors.WoodpileHalfDepth + Floors.BodyRadius).Length() + 1,
         Names.MapObjects.Oak => Floors.OakRadius + Floors.BodyRadius + 1,
         Names.MapObjects.Pine => Floors.PineRadius + Floors.BodyRadius + 1,
         Names.MapObjects.Rock => Floors.RockRadius + Floors.BodyRadius + 1,

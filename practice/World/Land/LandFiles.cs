@@ -11,7 +11,7 @@ public static class LandFiles
     static readonly (int Id, string Path, int Flags)[] Objects =
     [
         (Names.MapObjects.House, Names.Models.House, 0), (Names.MapObjects.Bridge, Names.Models.Bridge, 0),
-        (Names.MapObjects.Fence, Names.Models.Fence, 0), (Names.MapObjects.Well, Names.Models.Well, 0), (Names.MapObjects.Sill, Names.Models.Sill, 0), (Names.MapObjects.Stones, Names.Models.Stones, 0), (Names.MapObjects.Stile, Names.Models.Stile, 0),
+        (Names.MapObjects.Fence, Names.Models.Fence, 0), (Names.MapObjects.Well, Names.Models.Well, 0), (Names.MapObjects.Sill, Names.Models.Sill, 0), (Names.MapObjects.Stones, Names.Models.Stones, 0), (Names.MapObjects.Stile, Names.Models.Stile, 0), (Names.MapObjects.Woodpile, Names.Models.Woodpile, 0),
         (Names.MapObjects.CellarHatch, Names.Cellar.File, 0), (Names.MapObjects.GateRing, Names.Models.Well, 0),
         (Names.MapObjects.Oak, Names.Models.Oak, 0), (Names.MapObjects.Pine, Names.Models.Pine, 0), (Names.MapObjects.Rock, Names.Models.Rock, 0),
         (Names.MapObjects.Grass, Names.Models.Grass, 0), (Names.MapObjects.Flower, Names.Models.Flower, 0),

@@ -24,6 +24,9 @@ public sealed class Vale : Country
     /// <summary>The middle of a sheepfold: over its stile one only gets out.</summary>
     public static readonly Vector2 Fold = new(600, 1310);
 
+    /// <summary>The smith's logs lie on the gully's floor, where the wolves are.</summary>
+    static readonly (float X, float Z)[] Woodpiles = [(655, 1462), (745, 1516)];
+
     /// <summary>The ring is level around the pen.</summary>
     const float PenLevel = 40;
 
@@ -88,6 +91,8 @@ public sealed class Vale : Country
                 yield return new(kind, new(Fold.X + x, Height(Fold.X + x, Fold.Y + z), Fold.Y + z), yaw);
             foreach (var gap in new[] { GardenGap, PenGap })
                 yield return new(Names.MapObjects.Sill, new(gap.X, Height(gap.X, gap.Y), gap.Y), 0);
+            foreach (var (x, z) in Woodpiles)
+                yield return new(Names.MapObjects.Woodpile, new(x, Height(x, z), z), 0);
             foreach (var stones in new[] { ValeStones, IsleStones })
                 yield return new(Names.MapObjects.Stones, new(stones.X, Height(stones.X, stones.Y), stones.Y), 0);
         }

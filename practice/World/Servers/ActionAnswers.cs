@@ -60,6 +60,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 answer.WriteUInt8(showsHealth);
                 answer.WriteUInt32(creature.Health);
                 Offer(creature.Offers);
+                Face(creature);
                 answer.WriteUInt8(creature.Body == Names.Objects.Juggler ? flags.OfferTo(who) : 0);
                 if (creature.Offers.Contains(NpcProtocol.ModeArena))
                     answer.WriteUInt16(ring.OfferTo(who));
@@ -81,6 +82,13 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 break;
         }
         client.Send(answer);
+
+        // Nobody talks over his shoulder.
+        void Face(Creature villager)
+        {
+            if (villager.Offers.Contains(Creature.Talks) && villager.Walk.LookAt(who.Walk.Place))
+                village.Tell(villager, Notices.Of(MovementProtocol.AngleUpdate, villager, (byte)villager.Walk.Angle, (byte)(villager.Walk.Angle >> 8)));
+        }
 
         void Offer(byte[] modes)
         {

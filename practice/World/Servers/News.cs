@@ -3,7 +3,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>What everybody is told now and then: a fair, a beast in the hills, a smith's lucky hand.</summary>
+/// <summary>What everybody is told now and then: a stall, a beast in the hills, a smith's lucky hand.</summary>
 sealed class News(Village village, ServerSwitches switches)
 {
     const ushort MonsterAppeared = 3077;
@@ -16,14 +16,14 @@ sealed class News(Village village, ServerSwitches switches)
         if (switches.News == 0 || ServerTime.Seconds - last < switches.News)
             return;
         last = ServerTime.Seconds;
-        var piece = (next++ % 3) switch { 0 => Fair(), 1 => Beast(), _ => Smith() };
+        var piece = (next++ % 3) switch { 0 => Stall(), 1 => Beast(), _ => Smith() };
         if (piece == null)
             return;
         foreach (var client in village.Players())
             client.Send(piece);
     }
 
-    static Packet Fair() => Notices.Announces("The autumn fair begins on the village square.");
+    static Packet Stall() => Notices.Announces("Sedge sells odds and ends at her stall, south of the village square.");
 
     /// <summary>Null while nobody could find him.</summary>
     Packet? Beast()

@@ -56,6 +56,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         marks[who] = [];
         Mark(client, who);
         LookAhead(client, who);
+        Hints.Welcome(village, client, who);
     }
 
     /// <summary>Time passes, and bread gets cold.</summary>
@@ -77,17 +78,24 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     {
         var open = Errand.All.Where(errand => who.Errands.Find(errand) is { } run
             ? run.Next == npc.Body || errand.Giver == npc.Body
-            : errand.Giver == npc.Body && IsOpen(who, errand)).ToList();
-        var page = Page(QuestTalk.List, $"SN_TALK_{(npc.Body == Names.Objects.Smith ? "VALE_SMITH" : "VALE_INN")}_{(open.Count > 0 ? "TASKS" : "IDLE")}");
+            : errand.Giver == npc.Body && IsOpen(who, errand)).OrderByDescending(IsAwaited).ToList();
+        var mood = open.Count == 0 ? "IDLE" : IsAwaited(open[0]) ? "AWAITS" : "TASKS";
+        var page = Page(QuestTalk.List, $"SN_TALK_{(npc.Body == Names.Objects.Smith ? "VALE_SMITH" : "VALE_INN")}_{mood}");
         page.WriteUInt8(open.Count + 1);
         foreach (var errand in open)
-            page.WriteAscii(errand.Name);
+            page.WriteAscii(errand.Says(AnswerTo(errand)));
         page.WriteAscii(QuestProtocol.MaxQuestKey);
         Say(client, who, page, answer =>
         {
             if (open.ElementAtOrDefault(answer - FirstOfList) is { } errand)
                 Discuss(client, who, npc, errand);
         });
+
+        bool IsAwaited(Errand errand) => who.Errands.Find(errand)?.Next == npc.Body;
+
+        // What he brings stands first, and each line says how far he is.
+        string AnswerTo(Errand errand) => who.Errands.Find(errand) is not { } run ? "NEW"
+            : run.Next != npc.Body ? "GOING" : errand.Ends == npc.Body ? "GIVE" : "BRING";
     }
 
     void Discuss(ServerClient client, PracticeCharacter who, Creature npc, Errand errand)
@@ -123,6 +131,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
                     var seconds = errand.Seconds > 0 && switches.QuestSeconds > 0 ? switches.QuestSeconds : errand.Seconds;
                     Tell(client, QuestUpdate.Added, errand.Id, who.Errands.Begin(errand, seconds));
                     Mark(client, who);
+                    Hints.SetOut(village, client, who, fights: errand.Count > 0);
                     Conclude("YES");
                 }
             });
@@ -165,6 +174,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         Tell(client, QuestUpdate.Finished, errand.Id);
         Mark(client, who);
         LookAhead(client, who);
+        Hints.Tell(client, who, Hint.Level);
         // Whoever had something to choose from is asked what else he came for.
         if (picked.Length > 0 && village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc)
             Begin(client, who, npc);
@@ -179,6 +189,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
             run.Count++;
             Tell(client, QuestUpdate.Changed, run.Errand.Id, run);
         }
+        Hints.Tell(client, who, Hint.Loot);
         // A new level may have brought something, too.
         Mark(client, who);
     }

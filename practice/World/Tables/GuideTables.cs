@@ -22,10 +22,11 @@ public static class GuideTables
         ("GUIDE_FALL", EventGuideTable.KindOther, [EventGuideTable.OtherDiedToTown]),
     ];
 
+    /// <summary>They come in any order, so none of them tells the first steps: those are told in their moment.</summary>
     static readonly string[] tips =
     [
-        "HELP_WALK", "HELP_TALK", "HELP_FIGHT", "HELP_TASKS", "HELP_MAP", "HELP_PICK", "HELP_POTION", "HELP_SKILLS", "HELP_TURN", "HELP_SMITH", "HELP_STORAGE",
-        "HELP_MARKET", "HELP_WELL", "HELP_WOLVES", "HELP_FALL", "HELP_SORREL", "HELP_LEVEL", "HELP_WHISPER", "HELP_CELLAR", "HELP_LAKE", "HELP_PARTY",
+        "HELP_MAP", "HELP_TURN", "HELP_SMITH", "HELP_STORAGE", "HELP_MARKET", "HELP_WELL", "HELP_WOLVES",
+        "HELP_FALL", "HELP_SORREL", "HELP_WHISPER", "HELP_CELLAR", "HELP_LAKE", "HELP_PARTY",
     ];
 
     /// <summary>All pages that moments of play unlock, a bit for each.</summary>

@@ -22,7 +22,7 @@ public static class EffectArt
         (Names.Effects.Breath, WorldEffects.Breath),
         (Names.Effects.ErrandNew, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFFFD25A)),
         (Names.Effects.ErrandGoing, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFB8BCC4)),
-        (Names.Effects.ErrandReady, static () => WorldEffects.Sign(EffectPictures.Call, 0xFF7FE07A)),
+        (Names.Effects.ErrandReady, static () => WorldEffects.Sign(EffectPictures.Ask, 0xFF7FE07A)),
         (Names.Effects.Helper, static () => WorldEffects.Sign(EffectPictures.Call, 0xFF6FB8F0, PlayerMark)),
         (Names.Effects.GuildWar, static () => WorldEffects.Sign(EffectPictures.Pennant, 0xFF7A2A22, PlayerMark)),
         .. new[] { 0xFFE0503C, 0xFFA4A8AC, 0xFF4C8FE0, 0xFFFFFFFF, 0xFFF4C840 }.Select(static (color, i) =>

@@ -12,6 +12,8 @@ public static class EffectPictures
     public const string Beam = Folder + "beam.ddj", Swirl = Folder + "swirl.ddj", Trail = Folder + "trail.ddj", Depth = Folder + "depth.ddj", Slash = Folder + "slash.ddj";
     /// <summary>An exclamation mark, twice as high as wide.</summary>
     public const string Call = Folder + "call.ddj";
+    /// <summary>A question mark, as high as that.</summary>
+    public const string Ask = Folder + "ask.ddj";
     /// <summary>A pennant with two tips, as high as that.</summary>
     public const string Pennant = Folder + "pennant.ddj";
     /// <summary>What a blade leaves behind: u runs from the newest to the oldest, the point is at v = 0.</summary>
@@ -35,6 +37,7 @@ public static class EffectPictures
         (Trail, () => Paint(32, (u, v) => (Vector3.One, Soft(MathF.Abs(v * 2 - 1)) * (0.75f + 0.25f * Brush.Tiling(u, 0, 6, 1))))),
         (Depth, () => Paint(64, (u, v) => (new(0.6f + 0.4f * Far(u, v)), Brush.Smooth(1, 0.72f, Far(u, v))))),
         (Call, () => Paint(128, Exclamation)),
+        (Ask, () => Paint(128, Question)),
         (Pennant, () => Paint(128, Banner)),
         (Slash, () => Paint(128, Cut)),
         (BladeTrail, () => Paint(128, Wake)),
@@ -47,6 +50,18 @@ public static class EffectPictures
         var stroke = MathF.Max(MathF.Abs(x) - (0.62f - 0.13f * y), MathF.Abs(y - 1.4f) - 1.15f);
         var dot = new Vector2(x, y - 3.35f).Length() - 0.42f;
         var far = MathF.Min(stroke, dot);
+        return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), Vector3.One, Brush.Smooth(0, -0.1f, far)), Brush.Smooth(0.12f, 0.04f, far));
+    }
+
+    // Three quarters of a ring, a stem below its middle, and a dot.
+    static (Vector3, float) Question(float u, float v)
+    {
+        float x = (u - 0.5f) * 2, y = v * 4;
+        var (aside, down) = (x, y - 1.05f);
+        var ring = MathF.Max(MathF.Abs(new Vector2(aside, down).Length() - 0.56f) - 0.25f, MathF.Min(-aside, down));
+        var stem = MathF.Max(MathF.Abs(x) - 0.25f, MathF.Abs(y - 1.95f) - 0.6f);
+        var dot = new Vector2(x, y - 3.35f).Length() - 0.42f;
+        var far = MathF.Min(MathF.Min(ring, stem), dot);
         return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), Vector3.One, Brush.Smooth(0, -0.1f, far)), Brush.Smooth(0.12f, 0.04f, far));
     }
 

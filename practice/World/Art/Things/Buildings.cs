@@ -17,6 +17,7 @@ public static class Buildings
             () => Fence().Write(kit, Names.Models.Fence, Floors.Fence()),
             () => Sill().Write(kit, Names.Models.Sill, Floors.Sill()),
             () => Stile().Write(kit, Names.Models.Stile, Floors.Stile()),
+            () => Woodpile().Write(kit, Names.Models.Woodpile, Floors.Woodpile()),
             () => Stones().Write(kit, Names.Models.Stones, Floors.Stones(), Lit((Names.Effects.Portal, new(0, 2, 0)))),
             () => Well().Write(kit, Names.Models.Well, Floors.Well()),
             () => Cellar(true).Write(kit, Names.Models.CellarRoomUpper, Floors.CellarUpper()),
@@ -288,6 +289,25 @@ public static class Buildings
             sill.Block(Tile.Paving, new(from, -3, -deep), new(from + width - 2, 0.4f + 0.4f * Brush.Random(i, 6), deep));
         }
         return sill;
+    }
+
+    /// <summary>Logs in layers, held by stakes.</summary>
+    static Masonry Woodpile()
+    {
+        const int wide = 4;
+        const float thick = Floors.WoodpileHalfDepth / wide;
+        var pile = new Masonry();
+        for (var layer = 0; layer < wide - 1; layer++)
+            for (var i = 0; i < wide - layer; i++)
+            {
+                var (y, z) = (thick * (0.7f + 1.73f * layer), thick * (2 * i + 1 + layer - wide));
+                var shift = 3 * (Brush.Random(layer, i, 8) - 0.5f);
+                pile.Add(Tile.Beam, Shape.Bar(new(shift - Floors.WoodpileHalfLength + 2, y, z), new(shift + Floors.WoodpileHalfLength - 2, y, z), thick * (0.9f + 0.1f * Brush.Random(layer, i, 9))));
+            }
+        foreach (var x in new[] { -0.6f, 0.6f })
+            foreach (var z in new[] { -1f, 1f })
+                pile.Timber(new(x * Floors.WoodpileHalfLength, -4, z * (Floors.WoodpileHalfDepth + 1)), new(x * Floors.WoodpileHalfLength, 14, z * (Floors.WoodpileHalfDepth + 1)), 2, 2, Tile.OldPlanks);
+        return pile;
     }
 
     /// <summary>Standing stones around a paved circle.</summary>

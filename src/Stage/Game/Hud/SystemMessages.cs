@@ -11,6 +11,9 @@ namespace ZyrMobile.Stage.Game;
 public sealed class SystemMessages
 {
     const string HiddenKey = "ZyrMobile.SystemLinesHidden";
+    /// <summary>A hint may take the room that it needs to be read until the next one comes.</summary>
+    const double HintSeconds = ZyrMessageTipFeature.IntervalSeconds;
+
     const float SlideDistance = 46, UnplacedBottom = 90;
 
     readonly HudKit kit;
@@ -21,6 +24,7 @@ public sealed class SystemMessages
     readonly FoldPill fold;
     ScreenSpace.Piece? place;
     bool isPlaced, isStale = true, isWide, isTooWide;
+    double hintUntil;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
@@ -174,7 +178,7 @@ public sealed class SystemMessages
     /// <summary>A new message that gets fewer rows than it needs has a longer one, where there is room.</summary>
     void Widen()
     {
-        var isNew = FreshLines.On(Root).IsNew;
+        var isNew = FreshLines.On(Root).IsNew || Clock.Real < hintUntil;
         isTooWide = isNew && (isTooWide || isWide && place is { Place: null });
         if (isWide == (isNew && !isTooWide && (isWide || givenHeight < wantedHeight)))
             return;
@@ -192,6 +196,7 @@ public sealed class SystemMessages
             Panel.OnLine(line);
             if (isNews && !LinesHidden)
                 FreshLines.On(Root).Show();
+            hintUntil = isNews ? 0 : Clock.Real + HintSeconds;
             isStale = true;
         }
     }

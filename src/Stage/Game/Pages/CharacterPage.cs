@@ -41,6 +41,8 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
             PcLayoutBuilder.ChangePicture(window.Button(button), PlusPicture, focusStays: false);
             window.Button(button)?.Clicked += () => clicks.Enqueue(button == StrengthButton);
         }
+        Explain("Strength gives health, and force to your weapons.", "GDR_PI_TEXT_STRENGTH", "GDR_PI_TEXT_STRENGTH_DAT", StrengthButton);
+        Explain("Intellect gives mana, and force to your spells.", "GDR_PI_TEXT_INTELLECT", "GDR_PI_TEXT_INTELLECT_DAT", IntellectButton);
         jobGauge.Set(0);
         if (context.World?.ServerConfig is { Enable3Jobs: true })
             threeJobs = new(window, scale, context.Text);
@@ -97,6 +99,16 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     {
         window?.Root.Owner.Destroy();
         (window, threeJobs) = (null, null);
+    }
+
+    void Explain(string text, params ReadOnlySpan<string> controls)
+    {
+        foreach (var control in controls)
+            if (window!.Find(control) is { } rect)
+            {
+                (rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+                ControlTip.On(rect, text, windows.Scale);
+            }
     }
 
     void ShowStats(int level)

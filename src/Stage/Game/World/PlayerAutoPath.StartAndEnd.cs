@@ -56,6 +56,9 @@ public sealed partial class PlayerAutoPath : IDisposable
         services.RequestSent += OnSent;
     }
 
+    /// <summary>Turns the view, so that the player sees whom he was led to.</summary>
+    public Action<Vector3>? LookToward { get; set; }
+
     public ZyrAutoPath Path { get; }
     public bool Busy => Path.State != ZyrAutoPath.Phase.Idle;
 
@@ -221,6 +224,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.ComeToRest();
         land.Ring?.Follow(found);
         targeting.Select(found.UniqueId);
+        LookToward?.Invoke(found.Position);
     }
 
     static float ReachOf(AutoPathGoal wanted) => wanted.Kind == AutoPathGoalKind.Npc ? MeetReach : SeeReach;

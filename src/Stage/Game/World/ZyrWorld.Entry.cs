@@ -194,6 +194,7 @@ public sealed partial class ZyrWorld
     void FollowMe()
     {
         rig!.Target = player!.Owner;
+        autoPath.LookToward = rig.TurnToward;
         input = new(data, services, land, sides, targeting, walk, actions, my, hud!, rig, camera, hidden, IsHeld)
         {
             IsTyping = () => stalls is { Window.ChatTyping: true },
