@@ -54,6 +54,11 @@ public sealed class InputTests
             place.Owner.Add<Picture>();
             place.Owner.Add<Button>().Clicked += () => clicked += name;
         }
+        // Only dragged, between a and b.
+        var title = UiRect.New("title", canvas);
+        (title.SizeDelta, title.AnchoredPosition) = (new(20, 20), new(-50, 50));
+        title.Owner.Add<Picture>();
+        title.Owner.Add<ScrollView>();
         host.Frame();
         script.MoveMouse(((UiRect)canvas.Owner.Find("a")!.Transform).ScreenArea.Center);
         host.Frame();
