@@ -68,6 +68,14 @@ public sealed class InputTests
         for (var i = 0; i < 9; i++)
             host.Frame();
         Assert.Equal("bbdc", clicked);
+        // Enter arrives in the frame that takes up the second arrow.
+        script.Press(Key.Left, KeyModifiers.Shortcut);
+        script.Press(Key.Left, KeyModifiers.Shortcut);
+        host.Frame();
+        script.Press(Key.Enter, KeyModifiers.Shortcut);
+        for (var i = 0; i < 4; i++)
+            host.Frame();
+        Assert.Equal("bbdca", clicked);
         Assert.False(Input.ButtonHeld(Input.LeftButton));
     }
 

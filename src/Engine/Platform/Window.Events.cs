@@ -34,6 +34,9 @@ public sealed unsafe partial class Window
     /// <summary>What the last frame left, because it is meant for what a key led to.</summary>
     bool hasMore;
 
+    /// <summary>This frame has such a key already, and takes no press after it.</summary>
+    bool leadsOn;
+
     /// <summary>The keys that are taken in now went down while nothing was typed in, so that the system gave no text with them.</summary>
     bool lacksText;
 
@@ -41,7 +44,7 @@ public sealed unsafe partial class Window
     public bool TakeEvents()
     {
         Input.Begin();
-        var leaving = false;
+        var leaving = leadsOn = false;
         if (hasMore)
             leaving = TakeQueue();
         if (hasMore)
@@ -54,7 +57,7 @@ public sealed unsafe partial class Window
 
     bool TakeQueue()
     {
-        var (leaving, leadsOn) = (hasMore = false, false);
+        var leaving = hasMore = false;
         SDL_Event happened;
         while (Peep(&happened, SDL_EventAction.SDL_PEEKEVENT))
         {
