@@ -64,7 +64,7 @@ public sealed partial class WorldInput
         if (pointed || !keyed || OpenWindows.All.IsEmpty)
             return;
         pointed = true;
-        services.NoticeOnce("zyr.hint.point", "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it.");
+        services.NoticeOnce("zyr.hint.point", "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it, or carry it while held.");
     }
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.
