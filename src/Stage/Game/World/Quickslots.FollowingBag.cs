@@ -78,5 +78,19 @@ public sealed partial class Quickslots
             if (extra.Op == InventoryProtocol.OpMove && trackedMoves.Count < MaxTrackedMoves)
                 trackedMoves.Add(new(extra.From, extra.To, extra.Count));
         sets.OnMoves(before, trackedMoves);
+        if (equipSet == NoSet && trackedMoves.Exists(static move => WeaponSetRules.WeaponSlot == move.From || WeaponSetRules.WeaponSlot == move.To))
+            TellOfOldWeapon();
+    }
+
+    /// <summary>The button of a weapon stays with it when the player puts on another one by hand, and would take that one off again.</summary>
+    void TellOfOldWeapon()
+    {
+        if (panel?.WeaponSets == null || bag.Get(WeaponSetRules.WeaponSlot) is not { IsEmpty: false })
+            return;
+        for (var set = 0; set < WeaponSetLayout.SetCount; set++)
+            if (sets.PlaceAt(WeaponSetLayout.MainSlot(set)) == WeaponSetRules.WeaponSlot)
+                return;
+        if (NameOf(sets.RefAt(WeaponSetLayout.MainSlot(sets.Selected))) is { } old)
+            services.Notice(OwnTexts.Filled($"The weapon button still means {old}. Drag your new weapon onto it."));
     }
 }
