@@ -79,18 +79,27 @@ public sealed partial class Quickslots
                 trackedMoves.Add(new(extra.From, extra.To, extra.Count));
         sets.OnMoves(before, trackedMoves);
         if (equipSet == NoSet && trackedMoves.Exists(static move => WeaponSetRules.WeaponSlot == move.From || WeaponSetRules.WeaponSlot == move.To))
-            TellOfOldWeapon();
+            FollowHand();
     }
 
-    /// <summary>The button of a weapon stays with it when the player puts on another one by hand, and would take that one off again.</summary>
-    void TellOfOldWeapon()
+    /// <summary>
+    /// The button of what is in the hand lights up, however it came there. A weapon without a button leaves the old one, which
+    /// would take it off again.
+    /// </summary>
+    void FollowHand()
     {
-        if (panel?.WeaponSets == null || bag.Get(WeaponSetRules.WeaponSlot) is not { IsEmpty: false })
+        if (panel?.WeaponSets == null || bag.Get(WeaponSetRules.WeaponSlot) is not { IsEmpty: false } || IsInHand(sets.Selected))
             return;
         for (var set = 0; set < WeaponSetLayout.SetCount; set++)
-            if (sets.PlaceAt(WeaponSetLayout.MainSlot(set)) == WeaponSetRules.WeaponSlot)
+            if (IsInHand(set))
+            {
+                sets.Select(set);
+                Refresh();
                 return;
+            }
         if (NameOf(sets.RefAt(WeaponSetLayout.MainSlot(sets.Selected))) is { } old)
             services.Notice(OwnTexts.Filled($"The weapon button still means {old}. Drag your new weapon onto it."));
+
+        bool IsInHand(int set) => sets.PlaceAt(WeaponSetLayout.MainSlot(set)) == WeaponSetRules.WeaponSlot;
     }
 }
