@@ -143,7 +143,10 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
                 OnCancel();
         }
         else if (Input.Pressed(Key.Tab) && !popupOpen && name is { Interactable: true })
+        {
+            keys.Leave();
             name.Focus();
+        }
         else if (keys.IsEnabled && Arrow(naming) is not 0 and var by)
         {
             name?.Blur();
@@ -162,6 +165,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         // Whoever has just chosen looks with the mouse goes on typing the name: no letter means anything else here.
         else if (!naming && !popupOpen && name is { Interactable: true } && Input.Typed.TrimStart() is { Length: > 0 } typed)
         {
+            keys.Leave();
             name.TypeText(name.Text + typed);
             name.FocusAtEnd();
         }
