@@ -33,6 +33,9 @@ public static class Names
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
 
+        /// <summary>They come to the village on market days.</summary>
+        public static readonly string[] MarketTraders = ["Saffron", "Teasdale"];
+
         /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
         public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
         /// <summary>A guild that others can make war on.</summary>
@@ -150,6 +153,9 @@ public static class Names
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+
+        /// <summary>What the smith has for those who have grown: see Wardrobe.</summary>
+        public const uint MoreClothes = 1401;
 
         /// <summary>What a guest in scenes wears, his shield behind it.</summary>
         public const uint GuestSword = 1041, GuestClothes = 1181;

@@ -28,7 +28,13 @@ public sealed class StallJourney : Journey
         await player.Tap("Buy");
         await player.See("Do you agree to it?");
         await player.Pause(0.5);
+        await player.See("5, sold together");
         await player.Picture("price");
+        // His keys are for the question, not for the bag behind it.
+        await player.Press(Key.C);
+        await player.Pause(0.3);
+        if (Here.Services.MainPopup?.CurrentPage == ZyrMobile.Data.MainPopupPages.Character)
+            throw new InvalidOperationException("A key went past the question");
         await player.Tap("GDR_MBS_BTN_OK");
         await player.Until(() => Bag.Gold == gold - 200, "five draughts are paid");
         // Enter begins a line in the stall, not in the chat below.

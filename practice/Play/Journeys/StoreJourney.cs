@@ -40,6 +40,28 @@ public sealed class StoreJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Token, Stack: 3 }), "two tokens are gone");
 
+        // A potion joins those that he has.
+        var drinks = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        var (had, room) = (bag.Get(drinks)!.Stack, bag.FreeBagSlotCount);
+        await player.Tap("GDR_STORE_SLOT_102");
+        await player.Pause(0.3);
+        await player.Tap("Buy");
+        await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.Get(drinks)?.Stack == had + 1 && bag.FreeBagSlotCount == room, "the potion lies with the others");
+
+        // What the West wears isn't for him, and he reads it before he pays.
+        await player.Tap("Men");
+        await player.Pause(0.3);
+        await player.Tap("GDR_STORE_SLOT_103");
+        await player.Pause(0.3);
+        await player.Picture("clothes");
+        await player.Tap("Buy");
+        await player.See("You can't use it");
+        await player.Pause(0.3);
+        await player.Picture("warned");
+        await player.Press(Key.Escape);
+
         await player.Tap("Repair all");
         await player.See("Yes");
         await player.Picture("repair");

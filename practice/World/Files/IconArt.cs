@@ -1,5 +1,6 @@
 using ZyrMobile.Formats;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Files;
 
@@ -13,8 +14,7 @@ public static class IconArt
 
     static readonly (string Path, uint Ground, Action<Drawing> Draw)[] Icons =
     [
-        (Faces + "man", 0x3F5140, static d => d.Polygon(Green, 4, 32, 7, 25, 25, 25, 28, 32).Ellipse(0x3A2417, 16, 12, 8.5f, 8.5f).Ellipse(0xE2AE86, 16, 16, 6.5f, 8).Ellipse(Edge, 13.5f, 15, 1, 1.2f).Ellipse(Edge, 18.5f, 15, 1, 1.2f)),
-        (Faces + "woman", 0x4A4257, static d => d.Ellipse(0x8E4A2A, 16, 16, 9.5f, 12).Polygon(Red, 4, 32, 7, 26, 25, 26, 28, 32).Ellipse(0xE2AE86, 16, 17, 6, 7.5f).Ellipse(Edge, 13.5f, 16, 1, 1.2f).Ellipse(Edge, 18.5f, 16, 1, 1.2f)),
+        .. Portraits(HumanBuild.Men, 0x3F5140, Green), .. Portraits(HumanBuild.Ladies, 0x4A4257, Red),
         (Items + "sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
         (Items + "finesword", 0x54413B, static d => d.Polygon(Steel, 29, 2, 27, 9, 13, 23, 9, 19, 22, 5).Line(Cream, 1.2f, 26, 6, 13, 20).Line(Brass, 3.8f, 6, 15, 17, 26).Line(Red, 3.6f, 10, 22, 5, 27).Ellipse(Brass, 5, 27, 2.4f, 2.4f)),
         (@"skillmastery\china\mastery_sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
@@ -26,6 +26,16 @@ public static class IconArt
         (Items + "chest", 0x48534A, static d => d.Polygon(Linen, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Leather, 1.2f, 16, 9, 16, 19)),
         (Items + "legs", 0x48534A, static d => d.Polygon(Leather, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7)),
         (Items + "feet", 0x48534A, static d => d.Polygon(Leather, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Linen, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26)),
+        .. Wardrobe.All.SelectMany(static set => new (string, uint, Action<Drawing>)[]
+        {
+            (Items + set.IconOf("CHEST"), 0x48534A, d => d.Polygon(set.Dye, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Cream, 1.2f, 16, 9, 16, 19)),
+            (Items + set.IconOf("LEGS"), 0x48534A, d => d.Polygon(set.Dye, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7)),
+            (Items + set.IconOf("FEET"), 0x48534A, d => d.Polygon(set.Dye, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Cream, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26)),
+        }),
+        .. Scrolls(),
+        (Items + "unlearning", 0x54413B, static d => d.Ellipse(0x9A6FB8, 16, 20, 8, 8).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 14, 13, 14).Line(Brass, 3.6f, 14, 5, 18, 5).Line(Cream, 2, 12, 20, 15, 23, 20, 17)),
+        (Items + "broth", 0x4D4334, static d => d.Polygon(Wood, 5, 14, 27, 14, 23, 26, 9, 26).Ellipse(Brass, 16, 14, 11, 3.4f).Line(Cream, 1.6f, 12, 9, 13, 5).Line(Cream, 1.6f, 19, 9, 20, 5)),
+        (Items + "herb", 0x3F5140, static d => d.Line(Wood, 2, 16, 29, 16, 10).Ellipse(Green, 11, 17, 5, 3).Ellipse(Green, 21, 14, 5, 3).Ellipse(Green, 16, 8, 3.4f, 5)),
         (Items + "cape", 0x563B3B, static d => d.Polygon(Red, 11, 6, 21, 6, 27, 27, 21, 25, 16, 28, 11, 25, 5, 27).Line(Brass, 2.4f, 11, 7, 21, 7).Ellipse(Brass, 16, 8, 2.4f, 2.4f)),
         (Items + "potion", 0x3E4A50, static d => d.Ellipse(Red, 16, 20, 8, 8).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 14, 13, 14).Line(Wood, 3.6f, 14, 5, 18, 5).Ellipse(0xFF9A8C, 13, 17, 2, 2.6f)),
         (Items + "manapotion", 0x3E4A50, static d => d.Ellipse(Blue, 16, 20, 8, 8).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 14, 13, 14).Line(Wood, 3.6f, 14, 5, 18, 5).Ellipse(0xA8CDF2, 13, 17, 2, 2.6f)),
@@ -153,6 +163,21 @@ public static class IconArt
                 folder.Write("Media", $@"icon64\{path}.ddj", TextureFiles.Plain(Draw(ground, draw, zoom: 2)));
     }
 
+    /// <summary>Each has its own seal and sign, so that nobody reads the wrong one.</summary>
+    static IEnumerable<(string, uint, Action<Drawing>)> Scrolls()
+    {
+        foreach (var (name, color, sign) in new (string, uint, Action<Drawing>)[]
+        {
+            ("wayback", Blue, static d => d.Line(Blue, 2.4f, 21, 12, 12, 12, 12, 20, 20, 20).Line(Blue, 2.4f, 17, 17, 20, 20, 17, 23)),
+            ("body", 0x9A6FB8, static d => d.Ellipse(0x9A6FB8, 16, 12.5f, 2.8f, 2.8f).Line(0x9A6FB8, 4, 16, 17, 16, 21)),
+            ("haste", Green, static d => d.Line(Green, 2.4f, 11, 11, 15, 16, 11, 21).Line(Green, 2.4f, 17, 11, 21, 16, 17, 21)),
+            ("emblem", Brass, static d => d.Polygon(Brass, 11, 11, 21, 11, 20, 18, 16, 22, 12, 18)),
+            ("eraser", Edge, static d => d.Line(Edge, 2.4f, 12, 12, 20, 21).Line(Edge, 2.4f, 20, 12, 12, 21)),
+            ("contract", Leather, static d => d.Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 15, 20, 15).Line(Blue, 1.8f, 11, 21, 14, 19, 17, 21, 21, 18)),
+        })
+            yield return (Items + name, 0x4A4257, d => sign(d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(color, 3.6f, 6, 7, 26, 7).Line(color, 3.6f, 6, 25, 26, 25)));
+    }
+
     /// <summary>What others have learned, who are of no people in this valley.</summary>
     static IEnumerable<(string, uint, Action<Drawing>)> Masteries()
     {
@@ -167,6 +192,28 @@ public static class IconArt
         [($@"icon\etc\{name}_1", d => draw(d, Leather, Linen)), ($@"icon\etc\{name}_2", d => draw(d, Brass, Cream))];
 
     /// <summary>A structure on the map of its fortress: whole, damaged without its better part, and in ruins.</summary>
+    public static string Face(bool woman, int figure) => $"{Faces}{(woman ? "woman" : "man")}{figure + 1}";
+
+    /// <summary>The faces that a new character can have, each as its figure has them.</summary>
+    static IEnumerable<(string, uint, Action<Drawing>)> Portraits(HumanBuild[] figures, uint ground, uint clothes) =>
+        figures.Select((build, number) => (Face(build.Woman, number), ground, (Action<Drawing>)(d =>
+        {
+            uint skin = Brush.Hex(build.Skin), hair = Brush.Hex(build.Hair);
+            if (build.Style == HairStyle.Bun)
+                d.Ellipse(hair, 16, 5, 4.5f, 4);
+            var (y, wide, high) = build.Style switch
+            {
+                HairStyle.Braid => (16f, 9.5f, 12f),
+                HairStyle.Bob => (14, 9.5f, 10),
+                HairStyle.Fringe => (17, 8.5f, 5),
+                _ => (12, 8.5f, 8.5f),
+            };
+            d.Ellipse(hair, 16, y, wide, high).Polygon(clothes, 4, 32, 7, 26, 25, 26, 28, 32).Ellipse(skin, 16, 16.5f, build.Woman ? 6 : 6.5f, build.Woman ? 7.5f : 8);
+            if (build.Beard)
+                d.Ellipse(hair, 16, 22, 5.5f, 4.5f).Ellipse(skin, 16, 18, 4.6f, 2.6f).Line(hair, 1.4f, 13, 20.5f, 16, 19.8f, 19, 20.5f);
+            d.Ellipse(Edge, 13.5f, 15.5f, 1, 1.2f).Ellipse(Edge, 18.5f, 15.5f, 1, 1.2f);
+        })));
+
     static (string, uint, Action<Drawing>)[] Works(string name, Action<Drawing> rest, Action<Drawing> best) =>
     [
         (Items + name, 0x3F5140, rest + best),

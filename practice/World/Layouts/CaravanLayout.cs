@@ -66,7 +66,8 @@ static partial class CaravanLayout
         {
             text.Add("GDR_SPECIALTY_DEAL_" + label, y, "CIFStatic", left, y, right - left, 20, White, key: key)
                 .Add("GDR_SPECIALTY_DEAL_" + name, y + 1, kind, right + 5, y, width - 10, kind == "CIFComboBox" ? 22 : 20, Cream, across: kind == "CIFStatic" ? 2 : 0);
-            if (kind != "CIFComboBox")
+            // Only what one can type in looks like a field.
+            if (kind == "CIFEdit")
                 text.Add($"GDR_SPECIALTY_DEAL_{name}_FRAME", y + 2, "CIFFrame", right, y - 1, width, 22, White, picture: Square);
         }
     }

@@ -72,6 +72,18 @@ sealed class BagAnswers(
         village.Look();
     }
 
+    /// <summary>Lets what was just bought join a stack of its kind that has room for it.</summary>
+    public static void Pile(ServerClient client, PracticeCharacter who, byte place)
+    {
+        var belongings = who.Belongings;
+        if (!belongings.Places.TryGetValue(place, out var goods))
+            return;
+        var (other, there) = belongings.Places.FirstOrDefault(each =>
+            each.Key != place && each.Key >= InventoryProtocol.FirstBagSlot && each.Value.Item == goods.Item && each.Value.Count + goods.Count <= goods.Most);
+        if (there.Count > 0 && belongings.Move(place, other, goods.Count, out _))
+            client.Send(InventoryProtocol.MoveResponse, Moved(place, other, goods.Count, null));
+    }
+
     /// <summary>Answers a move that was done.</summary>
     /// <param name="freed">What went elsewhere for it.</param>
     public static byte[] Moved(byte from, byte to, uint count, (byte From, byte To)? freed)

@@ -386,15 +386,20 @@ sealed class Fights(Village village)
         }
     }
 
+    /// <summary>What everybody learns beyond the usual, in parts of it.</summary>
+    public float MoreExperience { get; set; }
+    public float MoreSkillExperience { get; set; }
+
     /// <summary>Somebody learns from something.</summary>
     public void Gain(PracticeCharacter who, Inhabitant source, uint gain)
     {
         const uint kingsGain = 9000;
         const ushort pointsPerLevel = 3;
 
+        var skillExperience = (uint)((gain >= kingsGain ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience));
+        gain = (uint)(gain * (1 + MoreExperience));
         var packet = Notices.Of(ExpProtocol.Update, source);
         packet.WriteUInt64(gain);
-        var skillExperience = gain >= kingsGain ? ExpProtocol.SkillExpPerPoint : 20;
         packet.WriteUInt64(skillExperience);
         packet.WriteUInt8(0);
         who.Experience += gain;
@@ -409,7 +414,7 @@ sealed class Fights(Village village)
         var client = village.ClientOf(who);
         client?.Send(packet);
         who.SkillExperience += skillExperience;
-        if (who.SkillExperience >= ExpProtocol.SkillExpPerPoint)
+        while (who.SkillExperience >= ExpProtocol.SkillExpPerPoint)
         {
             who.SkillExperience -= ExpProtocol.SkillExpPerPoint;
             who.SkillPoints++;

@@ -46,7 +46,6 @@ public sealed class PracticeServers : IDisposable
         neighbour = new(Village, Switches);
         skies = new(Village, Switches);
         news = new(Village, Switches);
-        market = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
         var moves = new MoveAnswers(Village);
@@ -89,6 +88,7 @@ public sealed class PracticeServers : IDisposable
         exchanges.AddTo(Agent);
         Stalls = new(Village, neighbour, Switches);
         Stalls.AddTo(Agent);
+        market = new(Village, Switches, Stalls, fights);
         new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);

@@ -68,6 +68,9 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     public IReadOnlyList<PracticeStall> All => stalls;
 
+    /// <summary>Something has changed hands in a stall, or from afar.</summary>
+    public event Action? HasSold;
+
     /// <summary>Nothing else may happen to his things meanwhile.</summary>
     public bool Holds(PracticeCharacter who) => Of(who) != null;
 
@@ -133,16 +136,25 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(890, 850), StallLook = Names.Objects.Pavilion,
         };
         village.Add(pedlar);
-        var stall = Open(pedlar, $"{pedlar.Name}'s odds and ends");
-        (stall.Greeting, stall.Selling, stall.IsInNetwork) = ("Everything is as good as it looks.", true, true);
-        foreach (var (slot, goods, price) in new[] { ((byte)0, new Goods(Names.Objects.Potion, 5), 40ul), (1, new(Names.Objects.Arrows, 100), 3), (2, new(Names.Objects.Sword, Plus: 3), 12_500) })
-            stall.Lots[slot] = new(pedlar.Belongings.Add(goods)!.Value, (ushort)goods.Count, price);
+        Open(pedlar, $"{pedlar.Name}'s odds and ends", "Everything is as good as it looks.", isInNetwork: true,
+            (new(Names.Objects.Potion, 5), 40), (new(Names.Objects.Arrows, 100), 3), (new(Names.Objects.Sword, Plus: 3), 12_500));
+    }
+
+    /// <summary>Somebody who lives here sells these things, at so much for a piece.</summary>
+    public PracticeStall Open(PracticeCharacter who, string title, string greeting, bool isInNetwork, params ReadOnlySpan<(Goods Goods, ulong Price)> lots)
+    {
+        var stall = Open(who, title);
+        (stall.Greeting, stall.Selling, stall.IsInNetwork) = (greeting, true, isInNetwork);
+        byte slot = 0;
+        foreach (var (goods, price) in lots)
+            stall.Lots[slot++] = new(who.Belongings.Add(goods)!.Value, (ushort)goods.Count, price);
+        return stall;
     }
 
     PracticeStall? Of(PracticeCharacter who) => stalls.Find(stall => stall.Owner == who);
     PracticeStall? Visited(PracticeCharacter who) => stalls.Find(stall => stall.Visitors.Contains(who));
 
-    void Close(PracticeStall stall)
+    public void Close(PracticeStall stall)
     {
         stalls.Remove(stall);
         stall.Selling = false; // somebody may still be on his way to it
@@ -286,6 +298,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         WriteGoods(told, stall);
         Tell(stall, told);
         village.ClientOf(stall.Owner)?.Send(Notices.Gold(stall.Owner));
+        HasSold?.Invoke();
         return 0;
     }
 
@@ -310,8 +323,8 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         });
     });
 
-    // The first thing that he can pay.
-    void BuyFor(PracticeCharacter who, PracticeStall stall, bool isAfar = false)
+    /// <summary>The first thing that he can pay.</summary>
+    public void BuyFor(PracticeCharacter who, PracticeStall stall, bool isAfar = false)
     {
         foreach (var slot in stall.Lots.Keys.ToArray())
             if (Sell(stall, slot, who, isAfar) == 0)

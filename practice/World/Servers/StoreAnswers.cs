@@ -71,6 +71,8 @@ sealed class StoreAnswers(Village village)
             foreach (var (place, goods) in free.Zip(bought))
                 belongings.Put(place, goods);
             client.Send(InventoryProtocol.MoveResponse, [Accepted, 8, tab, slot, (byte)free.Length, .. free, (byte)count, (byte)(count >> 8)]);
+            foreach (var place in free)
+                BagAnswers.Pile(client, who, place);
             client.Send(Notices.Gold(who));
         }
 

@@ -61,7 +61,7 @@ public static class ObjectTables
                 yield return Creature(
                     Names.Objects.Figure(body, face), Names.Objects.FigureCode(code, face), player,
                     Names.Models.Figure(woman ? Names.Models.Woman : Names.Models.Man, face), 16, 50, woman ? 17 : 18, 4, 1, woman ? 0 : 1, 200)
-                    .Set(14, west).Set(54, $"{IconArt.Faces}{(woman ? "woman" : "man")}.ddj").Set(61, 45);
+                    .Set(14, west).Set(54, IconArt.Face(woman, face) + ".ddj").Set(61, 45);
         // Only scenes show him, and dress him by these names.
         yield return Creature(Names.Objects.Guest, "CHAR_CH_MAN_ADVENTURER", player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
         yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
@@ -113,8 +113,8 @@ public static class ObjectTables
     static IEnumerable<TableRow> Structures()
     {
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
-            .Set(41, Names.Regions.Village, 0, Names.Gates.VillageStands.X, 0, Names.Gates.VillageStands.Y).Set(49, 30, 12);
-        yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 30, 12);
+            .Set(41, Names.Regions.Village, 0, Names.Gates.VillageStands.X, 0, Names.Gates.VillageStands.Y).Set(49, 46, 18);
+        yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 46, 18);
         yield return Object(StructureColumns, Names.Objects.DeepDoor, Names.Objects.DeepDoorCode, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
         foreach (var (wall, code) in new[] { (Names.Objects.GardenGate, Names.Objects.GardenGateCode), (Names.Objects.PenGate, Names.Objects.PenGateCode) })
             yield return Object(StructureColumns, wall, code, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
@@ -150,6 +150,8 @@ public static class ObjectTables
             foreach (var (set, type, name) in new[] { (0, 11, "HEAVY"), (1, 10, "LIGHT"), (2, 9, "ROBE") })
                 foreach (var row in Clothes(West + name, type, 1, woman, set))
                     yield return row;
+            foreach (var row in Wardrobe.All.SelectMany(set => Clothes(set, woman)))
+                yield return row;
         }
 
         yield return Item(Names.Objects.Cape, Etc + "CAPE_01", new(1, 0, 3, 1, 13, 2), Names.Models.Cape, "cape", price: 0).Set(14, 3).Set(58, 2).Set(65, 2).Set(130, 1);
@@ -165,24 +167,24 @@ public static class ObjectTables
         // The first parameter is how long the reading takes.
         yield return Item(Names.Objects.ReturnScroll, Etc + "SCROLL_RETURN_01", new(0, 0, 3, 3, 3, 1), null, "scroll", price: 100)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
-        yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
+        yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "wayback", price: 300)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
-        yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "scroll", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
+        yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "body", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
         // Its first text names the skill whose effect it has.
-        yield return Item(Names.Objects.HasteScroll, Etc + "SCROLL_HASTE_01", new(0, 0, 3, 3, 13, 1), null, "scroll", price: 120)
+        yield return Item(Names.Objects.HasteScroll, Etc + "SCROLL_HASTE_01", new(0, 0, 3, 3, 13, 1), null, "haste", price: 120)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstDesc, Names.Skills.Level(Names.Skills.HasteCode));
-        yield return Item(Names.Objects.Forgetting, Names.Objects.ForgettingCode, new(0, 0, 3, 3, 13, 1), null, "bitters", price: 900).Set(14, 3).Set(24, 1).Set(57, 50);
+        yield return Item(Names.Objects.Forgetting, Names.Objects.ForgettingCode, new(0, 0, 3, 3, 13, 1), null, "unlearning", price: 900).Set(14, 3).Set(24, 1).Set(57, 50);
         yield return Item(Names.Objects.Bitters, SkillWithdrawal.NpcPotion, new(0, 0, 3, 3, 8, 1), null, "bitters", price: 300).Set(14, 3).Set(57, 50);
-        yield return Item(Names.Objects.Emblem, CrestRegisterBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 500).Set(14, 3).Set(24, 1).Set(57, 10);
-        yield return Item(Names.Objects.EmblemEraser, CrestDeleteBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 100).Set(14, 3).Set(24, 1).Set(57, 10);
+        yield return Item(Names.Objects.Emblem, CrestRegisterBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "emblem", price: 500).Set(14, 3).Set(24, 1).Set(57, 10);
+        yield return Item(Names.Objects.EmblemEraser, CrestDeleteBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "eraser", price: 100).Set(14, 3).Set(24, 1).Set(57, 10);
         // Its parameters: grade, lowest and highest level, and for how many.
         yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, 1, 20, 8);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
-        yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "scroll", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
+        yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "contract", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "collar", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
         yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60).Set(ItemInfoRows.FirstDesc, Names.Objects.PigletCode);
-        foreach (var (id, name, part, icon) in new[] { (Names.Objects.Broth, "BROTH", 4, "potion"), (Names.Objects.Meat, "MEAT", 9, "meat"), (Names.Objects.Herb, "HERB", 6, "bitters") })
+        foreach (var (id, name, part, icon) in new[] { (Names.Objects.Broth, "BROTH", 4, "broth"), (Names.Objects.Meat, "MEAT", 9, "meat"), (Names.Objects.Herb, "HERB", 6, "herb") })
             yield return Item(id, $"ITEM_COS_{name}_01", new(0, 0, 3, 3, 1, part), null, icon, price: 80).Set(14, 3).Set(24, 1).Set(57, 50);
         // Parameters: how many seconds it works, a ticket's in the second one; the third allows so many milliseconds of fighting a day.
         const int week = 7 * 24 * 3600;
@@ -289,9 +291,36 @@ public static class ObjectTables
             var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], name.ToLowerInvariant(), price: 200)
                 .Set(14, country).Set(22, 1).Set(27, 50, 120).Set(32, ItemInfo.CharacterLevel, 1).Set(58, woman ? 0 : 1).Set(65, 5);
             Stat(row, ItemStat.Durability, 50, 65);
-            Stat(row, ItemStat.PhyDefense, 3 * share, 4 * share, 0.4);
-            Stat(row, ItemStat.MagDefense, 4 * share, 5.5 * share, 0.5);
-            Stat(row, ItemStat.Parry, 8 * share, 12 * share, 1);
+            Guard(row, type, share);
+            yield return row;
+        }
+    }
+
+    static void Guard(TableRow row, int kind, double share)
+    {
+        var (body, mind, parry) = Wardrobe.Guards(kind);
+        Stat(row, ItemStat.PhyDefense, 3 * share * body, 4 * share * body, 0.4);
+        Stat(row, ItemStat.MagDefense, 4 * share * mind, 5.5 * share * mind, 0.5);
+        Stat(row, ItemStat.Parry, 8 * share * parry, 12 * share * parry, 1);
+    }
+
+    /// <summary>Cut as a beginner's clothes are.</summary>
+    static IEnumerable<TableRow> Clothes(Wardrobe set, bool woman)
+    {
+        var coat = set.Look switch
+        {
+            0 => woman ? Names.Models.WomanJerkin : Names.Models.ManJerkin,
+            1 => woman ? Names.Models.WomanCoat : Names.Models.ManCoat,
+            _ => woman ? Names.Models.Uniforms[set.Look - 2].Woman : Names.Models.Uniforms[set.Look - 2].Man,
+        };
+        foreach (var (i, row) in Clothes("ITEM_" + set.Code, set.Kind, set.West ? 1 : 0, woman, 0).Index())
+        {
+            var piece = Wardrobe.Pieces[i];
+            row.Set(1, set.FirstItem(woman) + (uint)i).Set(5, $"{NameKey}ITEM_{set.Code}_{piece}").Set(ItemInfoRows.FirstDesc, $"{NameKey}ITEM_{set.Code}_TT_DESC")
+                .Set(26, set.Price).Set(31, set.Price / 4).Set(32, ItemInfo.CharacterLevel, set.Level).Set(54, $"{IconArt.Items}{set.IconOf(piece)}.ddj");
+            if (i == 0)
+                row.Set(52, coat["res\\".Length..]);
+            Guard(row, set.Kind, new[] { 1.4, 1.1, 0.8 }[i] * Wardrobe.Growth(set.Level));
             yield return row;
         }
     }

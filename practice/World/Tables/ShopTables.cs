@@ -75,12 +75,20 @@ public static class ShopTables
         // Equipment comes whole, other things in any number.
         var whole = ObjectTables.ItemKinds().Values.ToDictionary(static kind => kind.Code, static kind => (int)kind.Durability);
         Package One(string item, int price) => new("PACKAGE_" + item, price, (item, whole[item]));
-        Package[] Clothes(string person) =>
-        [
-            .. from made in new[] { ("EAST_CLOTHES", 160), ("WEST_LIGHT", 200), ("WEST_ROBE", 200), ("WEST_HEAVY", 240) }
-               from place in new[] { "CHEST", "LEGS", "FEET" }
-               select One($"ITEM_{made.Item1}_{person}_{place}_01", made.Item2),
-        ];
+        // In each row of the window, three pieces for the East and three for the West.
+        Package[] Clothes(string person)
+        {
+            (string, int)[] east = [("EAST_CLOTHES", 160), ("EAST_FELT", 180), .. Sold(west: false)], west = [("WEST_LIGHT", 200), ("WEST_ROBE", 200), ("WEST_HEAVY", 240), .. Sold(west: true)];
+            return
+            [
+                .. from row in east.Zip(west)
+                   from made in new[] { row.First, row.Second }
+                   from piece in Wardrobe.Pieces
+                   select One($"ITEM_{made.Item1}_{person}_{piece}_01", made.Item2),
+            ];
+        }
+
+        static IEnumerable<(string, int)> Sold(bool west) => Wardrobe.All.Where(set => set.West == west).Select(static set => (set.Code, set.Price));
 
         yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
             new("WEAPONS", One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),

@@ -11,6 +11,9 @@ static class KeyPointer
     /// <summary>What lies aside counts as so many times farther away.</summary>
     const float Aside = 2.5f;
 
+    /// <summary>Whoever is in a window comes out of it only where nothing more follows there.</summary>
+    const float Outside = 1e6f;
+
     /// <summary>Pixels that something has to lie farther on.</summary>
     const float LeastStep = 3;
 
@@ -46,6 +49,7 @@ static class KeyPointer
             canvas.Owner.CollectBelow(taps);
             canvas.Owner.CollectBelow(drags);
         }
+        var window = UiInput.HandlerAbove<IFieldGroup>(UiInput.TopAt(from)?.Object);
         Vector2? next = null;
         var nearest = float.MaxValue;
         foreach (var tap in taps)
@@ -63,7 +67,7 @@ static class KeyPointer
             var at = rect.ScreenArea.Center;
             var way = at - from;
             var ahead = Vector2.Dot(way, direction);
-            var distance = ahead + Aside * (way - ahead * direction).Length();
+            var distance = ahead + Aside * (way - ahead * direction).Length() + (window == null || target.Owner.IsBelow(window) ? 0 : Outside);
             // What something else hides can't be clicked.
             if (ahead < LeastStep || distance >= nearest || UiInput.HandlerAbove<T>(UiInput.TopAt(at)?.Object) != target.Owner)
                 return;

@@ -129,6 +129,7 @@ public sealed unsafe partial class Window : IDisposable
     public void Swap()
     {
         SDL_GL_SwapWindow(handle);
+        GpuFences.Hold();
         // No display holds unseen frames back: their drawing would pile up in memory.
         if (IsHeadless)
             Gl.Finish();

@@ -39,6 +39,9 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>While it opens: it showed already, where the player has put it.</summary>
     protected bool WasOpen { get; private set; }
 
+    /// <summary>Whether no key reaches the game while it is open.</summary>
+    protected virtual bool KeepsKeys => false;
+
     public bool IsOpen => Window is { Root.Owner: { Gone: false, IsActive: true } };
 
     public void Open()
@@ -183,6 +186,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         protected internal override bool Asks => Window.Asks;
         protected internal override bool ClosesInOrder => Window.ClosesInOrder;
         protected internal override bool WantsEnter => Window.WantsEnter;
+        protected internal override bool KeepsKeys => Window.KeepsKeys;
         protected internal override bool TakeEscape() => Window.TakeEscape();
         protected internal override bool TakeEnter() => Window.TakeEnter();
         protected internal override bool TakeNumber(int number) => Window.TakeNumber(number);

@@ -18,6 +18,9 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Whether Enter means something to it now.</summary>
     protected internal virtual bool WantsEnter => false;
 
+    /// <summary>Whether no key reaches the game behind it, also while nobody types.</summary>
+    protected internal virtual bool KeepsKeys => false;
+
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 

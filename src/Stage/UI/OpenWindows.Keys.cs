@@ -51,6 +51,18 @@ public static partial class OpenWindows
         }
     }
 
+    /// <summary>Whether a question or an amount that the player has before him keeps the keys from the game.</summary>
+    public static bool HoldsKeys
+    {
+        get
+        {
+            foreach (var window in open)
+                if (window.Runs && window.KeepsKeys)
+                    return true;
+            return false;
+        }
+    }
+
     static bool IsDesktop => !EngineHost.Options.Phone;
 
     // While a text is typed, and when it was just submitted, Enter belongs to the text.

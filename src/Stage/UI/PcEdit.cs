@@ -158,6 +158,17 @@ public sealed class PcEdit : Component
     /// <summary>Sets the text as if the player had typed it.</summary>
     public void TypeText(string? text) => Field.Text = Cleaned(text);
 
+    /// <summary>Makes it a plain text, which nobody takes for a field to type in.</summary>
+    public void ShowsOnly()
+    {
+        (Numeric, Limit, Interactable) = (false, DefaultLimit, false);
+        ShowPicture(false);
+        // The parts of its frame.
+        foreach (var part in Owner.Children)
+            if (part != Label.Owner && part.Get<Picture>() != null)
+                part.ActiveSelf = false;
+    }
+
     public void ShowPicture(bool show) => background.Color = show ? backgroundColor : backgroundColor with { W = 0 };
 
     protected override void Destroyed()

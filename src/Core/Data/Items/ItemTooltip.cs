@@ -12,7 +12,10 @@ public static class ItemTooltip
     /// <summary>The slot kind whose items show their options whatever they were made from.</summary>
     public const int OpenSlotKind = 188;
 
-    const uint White = 0xFFFFFFFF, Cream = 0xFFEFDAA4, Gold = 0xFFFFD953, Blue = 0xFF6CB6FF, Green = 0xFF6CE675, Red = 0xFFFF4A4A, Grey = 0xFFC8C8C8;
+    /// <summary>ARGB of what keeps the reader from using it.</summary>
+    public const uint Red = 0xFFFF4A4A;
+
+    const uint White = 0xFFFFFFFF, Cream = 0xFFEFDAA4, Gold = 0xFFFFD953, Blue = 0xFF6CB6FF, Green = 0xFF6CE675, Grey = 0xFFC8C8C8;
     const int BothGenders = 2, FirstMastery = 11;
 
     static readonly (ItemStat Least, ItemStat Most, string Key, string Format)[] Stats =
@@ -105,6 +108,9 @@ public static class ItemTooltip
             Requirements(row, info);
             foreach (var (option, value) in options)
                 lines.Add(new(MagicOptionText.Text(option, value, text), option.Negative ? Red : Blue));
+            foreach (var hole in SocketProtocol.Holes(item))
+                if (hole.Stone > 0 && game?.Items?.Get((uint)hole.Stone) is { } stone)
+                    lines.Add(new(displayName?.Invoke(stone) ?? game.DisplayName(stone) ?? stone.CodeName, Green));
             Elixirs(item, row);
             if (DimensionGate.IsHoleItem(row.Type))
                 foreach (var line in DimensionGate.ItemLines(info, text, ReuseLeftMs?.Invoke(row) ?? 0))

@@ -12,7 +12,7 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     /// <summary>Pixels.</summary>
     public const int MaxTextureHeight = 512;
 
-    const float Distance = 35, FieldOfView = 60, EyeHeight = 13;
+    const float Distance = 35, FieldOfView = 60, EyeHeight = 13, TurnSeconds = 5;
 
     readonly List<ZyrSystemDeco> looks = [];
     Picture shown = null!;
@@ -21,7 +21,7 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     Task? reading;
     bool isOld = true;
     int builtHour = -1, seenHour = -1;
-    float yaw, yawAtPress;
+    float yaw, yawAtPress, leftToTurn;
     Vector2 pressAt;
 
     /// <summary>Reads ahead what the others will need.</summary>
@@ -35,10 +35,13 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     public Func<ZyrModel, SceneObject, List<ZyrSystemDeco>>? StartLooks { get; set; }
     public Func<List<(ZyrModel Pet, Vector3 Place)>>? BuildPets { get; set; }
 
+    /// <summary>Turns the player around once, so that he sees what hangs behind, too.</summary>
+    public void TurnAround() => (yaw, leftToTurn) = (0, MathF.Tau);
+
     /// <summary>Has everybody made anew.</summary>
     public void Invalidate() => isOld = true;
 
-    public void PointerDown(PointerEvent e) => (yawAtPress, pressAt) = (yaw, e.Position);
+    public void PointerDown(PointerEvent e) => (yawAtPress, pressAt, leftToTurn) = (yaw, e.Position, 0);
 
     // The whole width turns them once around.
     public void Drag(PointerEvent e)
@@ -75,6 +78,7 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
         if (!isDrawn)
             return;
         stage!.ActiveSelf = true;
+        Turn();
         picture.Update();
         stage.Transform.LocalRotation = Space.Turn(0, -yaw * 180 / MathF.PI, 0);
         picture.Look(new(0, EyeHeight, -Distance), new(0, EyeHeight, 0));
@@ -92,6 +96,15 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     {
         DropLooks();
         picture.Dispose();
+    }
+
+    void Turn()
+    {
+        if (leftToTurn <= 0)
+            return;
+        var step = Math.Min(leftToTurn, MathF.Tau / TurnSeconds * Clock.UnscaledDelta);
+        leftToTurn -= step;
+        yaw = leftToTurn > 0 ? yaw + step : 0;
     }
 
     void Rebuild(int hour)

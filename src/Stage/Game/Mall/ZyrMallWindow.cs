@@ -100,6 +100,7 @@ public sealed partial class ZyrMallWindow : FramedBox
         }
         tryOn.PutOn(good);
         ShowTriedOn();
+        preview?.TurnAround();
     }
 
     internal bool CanTryOn(MallGood good) => MallRules.CanTryOn(good.Package, mall.CharacterByCode);

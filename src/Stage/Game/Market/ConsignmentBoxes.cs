@@ -46,7 +46,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
         var row = ui.Data?.Items?.Get(record.RefItemId);
         Show(window, row, row == null ? "" : ui.Data!.DisplayName(row) ?? row.CodeName, ConsignmentRules.IsSingle(row) ? 1 : record.Count);
         window.Edit("#16")?.Text = record.Price.ToString(CultureInfo.InvariantCulture);
-        window.Edit("#16")?.Interactable = false;
+        window.Edit("#16")?.ShowsOnly();
     }, _ => answer());
 
     public void Close()
@@ -66,7 +66,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
         CommunityUi.SetPicture(window.Find("#10"), IconFile.Of(item?.IconPath));
         CommunityUi.Write(window.Find("#11/#15") ?? window["#15"], name);
         window.Edit("#17")?.Text = count.ToString(CultureInfo.InvariantCulture);
-        window.Edit("#17")?.Interactable = false;
+        window.Edit("#17")?.ShowsOnly();
     }
 
     /// <summary>One of them, which keeps its controls and is filled anew for each question.</summary>
@@ -77,6 +77,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
 
         protected override bool KeepsPlace => false;
         protected override bool Asks => true;
+        protected override bool KeepsKeys => true;
 
         public void Ask(Action<PcWindow> fill, Action<PcWindow> confirmed)
         {

@@ -8,6 +8,7 @@ namespace ZyrMobile.Stage.Game.Trade;
 public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale) : TypingBox(parent, layouts, text, scale)
 {
     const int FieldLimit = 19;
+    const int WarningX = 72, WarningY = 60, WarningWidth = 208, WarningHeight = 20;
 
     PcEdit? amountField, priceField;
     ulong amountMost, priceMost;
@@ -38,16 +39,20 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
 
     /// <param name="countLeastOne">Raises a count of 0.</param>
     /// <param name="ok">Gets count and price, never a count of 0.</param>
+    /// <param name="warning">Why he had better not buy this single thing.</param>
     public void OpenStall(
         MoneyBoxKind kind, ZyrItem? item, string? name, int count, int countMost, bool countLeastOne, ulong price, ulong priceMost,
-        Action<int, ulong> ok)
+        Action<int, ulong> ok, string? warning = null)
     {
         if (!MoneyBoxRules.IsStall(kind))
             return;
-        if (!Show(kind, IconOf(item), name, (ulong)Math.Max(0, countMost), countLeastOne ? 1UL : 0, priceMost))
+        if (!Show(kind, IconOf(item), name, (ulong)Math.Max(0, countMost), countLeastOne ? 1UL : 0, priceMost, warning: warning))
             return;
         priceField?.Text = price.ToString(CultureInfo.InvariantCulture);
-        Fill(Math.Max(0, count).ToString(CultureInfo.InvariantCulture), priceField);
+        if (kind == MoneyBoxKind.StallBuy)
+            amountField?.Text = count > 1 ? OwnTexts.Filled($"{count}, sold together") : "1";
+        else
+            Fill(Math.Max(0, count).ToString(CultureInfo.InvariantCulture), priceField);
         answer = (amount, typedPrice) =>
         {
             if (amount > 0)
@@ -82,15 +87,15 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
         focused?.Focus();
     }
 
-    bool Show(MoneyBoxKind kind, string? icon, string? name, ulong most, ulong least, ulong mostPrice = 0, bool maxKey = true)
+    bool Show(MoneyBoxKind kind, string? icon, string? name, ulong most, ulong least, ulong mostPrice = 0, bool maxKey = true, string? warning = null)
     {
         Close();
         (Kind, amountMost, priceMost) = (kind, most, mostPrice);
         var title = Say(MoneyBoxRules.TitleKey(kind), kind == MoneyBoxKind.StallBuy ? "Agreement window" : "Confirmation window");
-        return Show("Money box", MoneyBoxRules.Width, MoneyBoxRules.Height, title, () => Build(icon, name, least, maxKey));
+        return Show("Money box", MoneyBoxRules.Width, MoneyBoxRules.Height, title, () => Build(icon, name, least, maxKey, warning));
     }
 
-    void Build(string? icon, string? name, ulong least, bool maxKey)
+    void Build(string? icon, string? name, ulong least, bool maxKey, string? warning)
     {
         var window = Section(MoneyBoxRules.Layout, MoneyBoxRules.Section);
         var isStall = MoneyBoxRules.IsStall(Kind);
@@ -113,8 +118,17 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
             priceField = window.Edit("GDR_MBS_EDIT_PRICE");
             Take(priceField, FieldLimit, NumPadKind.Gold, 0, highest, maxKey, typed => MoneyBoxRules.Normalize(typed, highest, 0, cutLeast: false));
             // One buys what lies in the stall for its price, or not at all.
-            amountField?.Interactable = Kind != MoneyBoxKind.StallBuy;
-            priceField?.Interactable = Kind != MoneyBoxKind.StallBuy;
+            if (Kind == MoneyBoxKind.StallBuy)
+            {
+                amountField?.ShowsOnly();
+                priceField?.ShowsOnly();
+            }
+            if (warning != null)
+            {
+                foreach (var part in (string[])["GDR_MBS_STATIC_AMOUNT", "GDR_MBS_EDIT_AMOUNT"])
+                    window.Find(part)?.Owner.ActiveSelf = false;
+                Warn(warning, WarningX, WarningY, WarningWidth, WarningHeight);
+            }
         }
         else if (amountField != null)
         {

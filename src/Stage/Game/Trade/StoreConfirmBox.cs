@@ -13,6 +13,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
 
     const int Width = PackagePrice.BoxRowWidth, SellHeight = 175, BuyHeight = 155;
     const int GroundX = 16, GroundY = 40, GroundWidth = 295, BuyGroundHeight = 106;
+    const int NameX = 72, WarningY = 67, NameWidth = 226, NameHeight = 16;
     const int BuyX = 82, CancelX = 170, ButtonFromBottom = 40;
     const string BuyLayout = "ifitemmallconfirmbuy.txt", RowLayout = "ifitemmallconfirmslot.txt", Create = "Create";
 
@@ -56,15 +57,16 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
     }
 
     /// <param name="goldUnit">What one costs in gold, with taxes.</param>
+    /// <param name="warning">Why he had better not.</param>
     public void OpenBuy(
         ZyrItem? item, string? name, int max, PackagePayment? payment, ulong goldUnit, Func<string, string?> priceText, Func<uint>? myPoints,
-        Action<int> ok)
+        Action<int> ok, string? warning = null)
     {
         Close();
         (kind, this.max, this.payment, this.goldUnit) = (Kind.Buy, Math.Max(0, max), payment ?? new(), goldUnit);
         (this.priceText, this.myPoints, pointValue) = (priceText, myPoints, PackagePrice.BoxPointValue(payment));
         var priceRows = PackagePrice.BoxRows(payment, out var growth);
-        if (Show("Store confirmation", Width, BuyHeight + growth, "", () => BuildBuy(item, name, priceRows, growth)))
+        if (Show("Store confirmation", Width, BuyHeight + growth, "", () => BuildBuy(item, name, priceRows, growth, warning)))
             Start(FirstToBuy, ok);
     }
 
@@ -109,7 +111,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         Connect(window, "GDR_MBS_CONFIRM_", "SELL", item, name);
     }
 
-    void BuildBuy(ZyrItem? item, string? name, List<PackagePrice.BoxRow> priceRows, int growth)
+    void BuildBuy(ZyrItem? item, string? name, List<PackagePrice.BoxRow> priceRows, int growth, string? warning)
     {
         const string Prefix = "GDR_ITEMMALL_CONFIRM_";
         var window = Section(BuyLayout, Create);
@@ -130,6 +132,9 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         PcLayoutBuilder.Move(window.Find(Prefix + "BTN_BUY"), BuyX, y, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, window.Scale);
         PcLayoutBuilder.Move(window.Find(Prefix + "BTN_CANCEL"), CancelX, y, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, window.Scale);
         Connect(window, Prefix, "BUY", item, name);
+        if (warning != null)
+            window.Edit(Prefix + "EDIT_ITEM_NAME")?.Label.Alignment = Alignment.UpperLeft;
+        Warn(warning, NameX, WarningY, NameWidth, NameHeight);
     }
 
     void Connect(PcWindow window, string prefix, string confirm, ZyrItem? item, string? name)

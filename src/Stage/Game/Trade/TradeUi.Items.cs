@@ -15,6 +15,16 @@ public sealed partial class TradeUi
     /// <summary>The mark that something would have in the player's bag.</summary>
     public static ItemSlotMark MarkOf(ZyrItem? item) => ItemSlotRules.SlotMark(item, ItemTooltip.Me?.Invoke() ?? new(), TooltipData);
 
+    /// <summary>Tells who is about to pay for something that he can't use, and why; null for what he can.</summary>
+    public string? Warning(ZyrItem item)
+    {
+        if (MarkOf(item) != ItemSlotMark.Disabled)
+            return null;
+        // What stands last, such as the people it was made for, never changes.
+        var reason = TooltipLines(item).FindLast(static line => line.Color == ItemTooltip.Red).Text;
+        return reason == null ? OwnTexts.Of("Doesn't go with what you wear") : OwnTexts.Filled($"You can't use it: {reason}");
+    }
+
     /// <summary>An item's tooltip as rich text, with more lines below.</summary>
     public string TooltipText(ZyrItem item, params ReadOnlySpan<string?> extra)
     {

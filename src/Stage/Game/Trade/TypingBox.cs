@@ -136,6 +136,13 @@ public abstract class TypingBox
             PcLayoutBuilder.AddText(place, shown, inset, 0, place.Size.X / scale - 2 * inset, place.Size.Y / scale, Alignment.MiddleLeft, Vector4.One, scale);
     }
 
+    /// <summary>Tells what the player should know before he agrees.</summary>
+    private protected void Warn(string? warning, int x, int y, int width, int height)
+    {
+        if (warning != null)
+            PcLayoutBuilder.AddText(box!, warning, x, y, width, height, Alignment.MiddleLeft, ZyrUi.Argb(ItemTooltip.Red), scale, "Warning");
+    }
+
     /// <summary>Shows a picture over a control, if there are both.</summary>
     private protected static void ShowIcon(UiRect? control, string? path)
     {

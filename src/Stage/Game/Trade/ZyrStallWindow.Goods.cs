@@ -88,7 +88,7 @@ public sealed partial class ZyrStallWindow
             }
             asked = (slot, now);
             Context.Send(StallProtocol.Buy(slot));
-        });
+        }, ui.Warning(good.Item));
     }
 
     static bool IsSame(StallGood a, StallGood b) =>

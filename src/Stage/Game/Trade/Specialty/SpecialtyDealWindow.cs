@@ -38,6 +38,7 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
 
     protected override bool KeepsPlace => false;
     protected override bool Asks => true;
+    protected override bool KeepsKeys => true;
 
     /// <param name="ok">Gets the count.</param>
     public void Open(SpecialtyDeal deal, string name, Action<int> ok, Action closed)
@@ -51,6 +52,7 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
             return;
         }
         WriteCount();
+        count?.Focus();
         scales?.Clear();
         for (var i = 0; i < deal.GradeCount; i++)
             scales?.Add(Context.Say($"UIIT_STT_TRADE_TRADESCALE{i + 1}", $"Scale {i + 1}"));

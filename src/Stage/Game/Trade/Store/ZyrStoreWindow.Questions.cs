@@ -25,7 +25,7 @@ public sealed partial class ZyrStoreWindow
                 Say(NotEnoughGold);
             else
                 context.Send(InventoryProtocol.Buy(tab.Index, good.Slot, (ushort)Math.Min(count, ushort.MaxValue), npc, StoreRules.BuyOp(good)));
-        });
+        }, ui.Warning(item));
     }
 
     void AskBuyBack(ZyrItem item)
