@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Files;
 
 /// <summary>Draws the icons of items and skills, each on a tile of its own.</summary>
-public static class IconArt
+public static partial class IconArt
 {
     public const string Items = @"item\vale\", Skills = @"skill\vale\", Faces = @"char\vale\";
 
@@ -26,6 +26,8 @@ public static class IconArt
         (Items + "chest", 0x48534A, static d => d.Polygon(Linen, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Leather, 1.2f, 16, 9, 16, 19)),
         (Items + "legs", 0x48534A, static d => d.Polygon(Leather, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7)),
         (Items + "feet", 0x48534A, static d => d.Polygon(Leather, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Linen, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26)),
+        .. Arms(),
+        .. BeginnersCoats(),
         .. Wardrobe.All.SelectMany(static set => new (string, uint, Action<Drawing>)[]
         {
             (Items + set.IconOf("CHEST"), 0x48534A, d => d.Polygon(set.Dye, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Cream, 1.2f, 16, 9, 16, 19)),
