@@ -157,6 +157,9 @@ public static class Names
         /// <summary>What the smith has for those who have grown: see Wardrobe.</summary>
         public const uint MoreClothes = 1401;
 
+        /// <summary>And what they strike with: see Armoury.</summary>
+        public const uint MoreArms = 1701;
+
         /// <summary>What a guest in scenes wears, his shield behind it.</summary>
         public const uint GuestSword = 1041, GuestClothes = 1181;
 

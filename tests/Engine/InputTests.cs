@@ -54,6 +54,11 @@ public sealed class InputTests
             place.Owner.Add<Picture>();
             place.Owner.Add<Button>().Clicked += () => clicked += name;
         }
+        // Only dragged, between a and b.
+        var title = UiRect.New("title", canvas);
+        (title.SizeDelta, title.AnchoredPosition) = (new(20, 20), new(-50, 50));
+        title.Owner.Add<Picture>();
+        title.Owner.Add<ScrollView>();
         host.Frame();
         script.MoveMouse(((UiRect)canvas.Owner.Find("a")!.Transform).ScreenArea.Center);
         host.Frame();
@@ -63,6 +68,14 @@ public sealed class InputTests
         for (var i = 0; i < 9; i++)
             host.Frame();
         Assert.Equal("bbdc", clicked);
+        // Enter arrives in the frame that takes up the second arrow.
+        script.Press(Key.Left, KeyModifiers.Shortcut);
+        script.Press(Key.Left, KeyModifiers.Shortcut);
+        host.Frame();
+        script.Press(Key.Enter, KeyModifiers.Shortcut);
+        for (var i = 0; i < 4; i++)
+            host.Frame();
+        Assert.Equal("bbdca", clicked);
         Assert.False(Input.ButtonHeld(Input.LeftButton));
     }
 

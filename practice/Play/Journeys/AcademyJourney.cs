@@ -16,7 +16,9 @@ public sealed class AcademyJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        World.OpenMenu("#102");
+        World.OpenMenu("#99");
+        await player.See("You have no academy yet. Join one, or found your own.");
+        await player.Tap("Academy board");
         await player.See("Come and learn the sword");
         await player.Pause(0.5);
         await player.Tap("Beginners are welcome");

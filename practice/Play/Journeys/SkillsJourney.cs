@@ -47,9 +47,9 @@ public sealed class SkillsJourney : Journey
         await player.Press(Key.I);
         await player.Pause(0.5);
         await player.Picture("arrows");
-        await player.Press(Key.I);
-        await player.Press(Sword);
+        await player.PutInto(Names.Objects.Sword, "GDR_EQUIP_SLOT_106");
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
+        await player.Press(Key.I);
 
         // The wolves that he struck may be dead, and his wounds healed.
         await player.Attack(await player.Spot(Names.Objects.Wolf, "a wolf that bites"));

@@ -32,7 +32,7 @@ public sealed class StallNetworkJourney : Journey
         await player.Pause(0.5);
         await player.Picture("asked");
         await player.Press(Key.Enter);
-        await player.Until(() => Bag.Gold == gold - 200 && Bag.FreeBagSlotCount == free - 1, "the draughts are paid and in the bag");
+        await player.Until(() => Bag.Gold == gold - 200 && Bag.FreeBagSlotCount == free, "the draughts are paid and lie with his others");
         await player.Miss(draught);
         await player.Picture("bought");
         await player.Press(Key.Escape);

@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Files;
 
 /// <summary>Draws the icons of items and skills, each on a tile of its own.</summary>
-public static class IconArt
+public static partial class IconArt
 {
     public const string Items = @"item\vale\", Skills = @"skill\vale\", Faces = @"char\vale\";
 
@@ -14,8 +14,7 @@ public static class IconArt
 
     static readonly (string Path, uint Ground, Action<Drawing> Draw)[] Icons =
     [
-        (Faces + "man", 0x3F5140, static d => d.Polygon(Green, 4, 32, 7, 25, 25, 25, 28, 32).Ellipse(0x3A2417, 16, 12, 8.5f, 8.5f).Ellipse(0xE2AE86, 16, 16, 6.5f, 8).Ellipse(Edge, 13.5f, 15, 1, 1.2f).Ellipse(Edge, 18.5f, 15, 1, 1.2f)),
-        (Faces + "woman", 0x4A4257, static d => d.Ellipse(0x8E4A2A, 16, 16, 9.5f, 12).Polygon(Red, 4, 32, 7, 26, 25, 26, 28, 32).Ellipse(0xE2AE86, 16, 17, 6, 7.5f).Ellipse(Edge, 13.5f, 16, 1, 1.2f).Ellipse(Edge, 18.5f, 16, 1, 1.2f)),
+        .. Portraits(HumanBuild.Men, 0x3F5140, Green), .. Portraits(HumanBuild.Ladies, 0x4A4257, Red),
         (Items + "sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
         (Items + "finesword", 0x54413B, static d => d.Polygon(Steel, 29, 2, 27, 9, 13, 23, 9, 19, 22, 5).Line(Cream, 1.2f, 26, 6, 13, 20).Line(Brass, 3.8f, 6, 15, 17, 26).Line(Red, 3.6f, 10, 22, 5, 27).Ellipse(Brass, 5, 27, 2.4f, 2.4f)),
         (@"skillmastery\china\mastery_sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
@@ -27,6 +26,8 @@ public static class IconArt
         (Items + "chest", 0x48534A, static d => d.Polygon(Linen, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Leather, 1.2f, 16, 9, 16, 19)),
         (Items + "legs", 0x48534A, static d => d.Polygon(Leather, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7)),
         (Items + "feet", 0x48534A, static d => d.Polygon(Leather, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Linen, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26)),
+        .. Arms(),
+        .. BeginnersCoats(),
         .. Wardrobe.All.SelectMany(static set => new (string, uint, Action<Drawing>)[]
         {
             (Items + set.IconOf("CHEST"), 0x48534A, d => d.Polygon(set.Dye, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Cream, 1.2f, 16, 9, 16, 19)),
@@ -193,6 +194,28 @@ public static class IconArt
         [($@"icon\etc\{name}_1", d => draw(d, Leather, Linen)), ($@"icon\etc\{name}_2", d => draw(d, Brass, Cream))];
 
     /// <summary>A structure on the map of its fortress: whole, damaged without its better part, and in ruins.</summary>
+    public static string Face(bool woman, int figure) => $"{Faces}{(woman ? "woman" : "man")}{figure + 1}";
+
+    /// <summary>The faces that a new character can have, each as its figure has them.</summary>
+    static IEnumerable<(string, uint, Action<Drawing>)> Portraits(HumanBuild[] figures, uint ground, uint clothes) =>
+        figures.Select((build, number) => (Face(build.Woman, number), ground, (Action<Drawing>)(d =>
+        {
+            uint skin = Brush.Hex(build.Skin), hair = Brush.Hex(build.Hair);
+            if (build.Style == HairStyle.Bun)
+                d.Ellipse(hair, 16, 5, 4.5f, 4);
+            var (y, wide, high) = build.Style switch
+            {
+                HairStyle.Braid => (16f, 9.5f, 12f),
+                HairStyle.Bob => (14, 9.5f, 10),
+                HairStyle.Fringe => (17, 8.5f, 5),
+                _ => (12, 8.5f, 8.5f),
+            };
+            d.Ellipse(hair, 16, y, wide, high).Polygon(clothes, 4, 32, 7, 26, 25, 26, 28, 32).Ellipse(skin, 16, 16.5f, build.Woman ? 6 : 6.5f, build.Woman ? 7.5f : 8);
+            if (build.Beard)
+                d.Ellipse(hair, 16, 22, 5.5f, 4.5f).Ellipse(skin, 16, 18, 4.6f, 2.6f).Line(hair, 1.4f, 13, 20.5f, 16, 19.8f, 19, 20.5f);
+            d.Ellipse(Edge, 13.5f, 15.5f, 1, 1.2f).Ellipse(Edge, 18.5f, 15.5f, 1, 1.2f);
+        })));
+
     static (string, uint, Action<Drawing>)[] Works(string name, Action<Drawing> rest, Action<Drawing> best) =>
     [
         (Items + name, 0x3F5140, rest + best),

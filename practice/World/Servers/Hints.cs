@@ -41,9 +41,9 @@ static class Hints
         // So short that the chat has room for them.
         client.Send(Notices.Announces(hint switch
         {
-            Hint.Walk => "Click the ground to walk, and a \"!\" for a quest.",
+            Hint.Walk => "Click or use the arrows to walk. Click a \"!\" or press F.",
             Hint.Quests => "Q lists your quests: its arrow leads you there.",
-            Hint.Fight => "Click a wolf twice to fight it.",
+            Hint.Fight => "Click a wolf twice to fight it, or press Space, then 1.",
             Hint.Loot => "G picks up what your prey leaves behind.",
             _ => "New level! S and C show where to spend points.",
         }));

@@ -158,6 +158,7 @@ sealed class MarketAnswers
                 packet.WriteUInt8(place);
                 CharacterRecords.WriteGoods(packet, lot.Goods);
             }));
+            BagAnswers.Pile(client, who, place);
             client.Send(Notices.Gold(who));
             Leave(lot);
         }

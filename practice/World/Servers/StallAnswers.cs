@@ -268,25 +268,30 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     void Buy(ServerClient client, PracticeCharacter who, byte slot)
     {
-        var refusal = Visited(who) is not { } stall ? InvalidTarget : Sell(stall, slot, who);
+        byte place = 0;
+        var refusal = Visited(who) is not { } stall ? InvalidTarget : Sell(stall, slot, who, out place);
         if (refusal != 0)
         {
             Refuse(client, StallProtocol.BuyResponse, refusal);
             return;
         }
         client.Send(StallProtocol.BuyResponse, Accepted, slot);
+        BagAnswers.Pile(client, who, place);
         client.Send(Notices.Gold(who));
     }
 
+    /// <param name="place">Where the buyer has it then.</param>
     /// <returns>Why not; 0 when it is done.</returns>
-    public ushort Sell(PracticeStall stall, byte slot, PracticeCharacter to, bool isAfar = false)
+    public ushort Sell(PracticeStall stall, byte slot, PracticeCharacter to, out byte place, bool isAfar = false)
     {
+        place = 0;
         if (!stall.Selling || !stall.Lots.TryGetValue(slot, out var lot))
             return Closed;
         if (lot.Cost > to.Belongings.Gold)
             return NotEnoughGold;
-        if (to.Belongings.Add(stall.Owner.Belongings.Places[lot.Place] with { Count = lot.Count }) == null)
+        if (to.Belongings.Add(stall.Owner.Belongings.Places[lot.Place] with { Count = lot.Count }) is not { } free)
             return BagFull;
+        place = free;
         var cost = (ulong)lot.Cost;
         to.Belongings.Gold -= cost;
         stall.Owner.Belongings.Gold += isAfar ? cost - cost * NetworkFee / 100 : cost;
@@ -327,7 +332,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     public void BuyFor(PracticeCharacter who, PracticeStall stall, bool isAfar = false)
     {
         foreach (var slot in stall.Lots.Keys.ToArray())
-            if (Sell(stall, slot, who, isAfar) == 0)
+            if (Sell(stall, slot, who, out _, isAfar) == 0)
                 return;
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using ZyrMobile.Data;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
@@ -61,7 +62,7 @@ public static class ObjectTables
                 yield return Creature(
                     Names.Objects.Figure(body, face), Names.Objects.FigureCode(code, face), player,
                     Names.Models.Figure(woman ? Names.Models.Woman : Names.Models.Man, face), 16, 50, woman ? 17 : 18, 4, 1, woman ? 0 : 1, 200)
-                    .Set(14, west).Set(54, $"{IconArt.Faces}{(woman ? "woman" : "man")}.ddj").Set(61, 45);
+                    .Set(14, west).Set(54, IconArt.Face(woman, face) + ".ddj").Set(61, 45);
         // Only scenes show him, and dress him by these names.
         yield return Creature(Names.Objects.Guest, "CHAR_CH_MAN_ADVENTURER", player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
         yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
@@ -113,8 +114,8 @@ public static class ObjectTables
     static IEnumerable<TableRow> Structures()
     {
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
-            .Set(41, Names.Regions.Village, 0, Names.Gates.VillageStands.X, 0, Names.Gates.VillageStands.Y).Set(49, 30, 12);
-        yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 30, 12);
+            .Set(41, Names.Regions.Village, 0, Names.Gates.VillageStands.X, 0, Names.Gates.VillageStands.Y).Set(49, 46, 18);
+        yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 46, 18);
         yield return Object(StructureColumns, Names.Objects.DeepDoor, Names.Objects.DeepDoorCode, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
         foreach (var (wall, code) in new[] { (Names.Objects.GardenGate, Names.Objects.GardenGateCode), (Names.Objects.PenGate, Names.Objects.PenGateCode) })
             yield return Object(StructureColumns, wall, code, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
@@ -123,13 +124,13 @@ public static class ObjectTables
     static IEnumerable<TableRow> Items()
     {
         const string East = "ITEM_EAST_", West = "ITEM_WEST_", Etc = "ITEM_ETC_";
-        yield return Weapon(Names.Objects.Sword, East + "SWORD_01", 2, 0, Names.Models.Sword, "sword", 18, 24);
-        yield return Weapon(Names.Objects.Bow, East + "BOW_01", 6, 0, Names.Models.Bow, "bow", 16, 22, twoHanded: true, range: (int)Fights.BowReach);
-        yield return Weapon(Names.Objects.Staff, East + "SPEAR_01", 4, 0, Names.Models.Spear, "spear", 21, 27, twoHanded: true);
+        foreach (var row in BeginnersWeapons())
+            yield return row;
         yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, 0, Names.Models.Sword, "finesword", 27, 34);
-        yield return Weapon(Names.Objects.WestSword, West + "SWORD_01", 7, 1, Names.Models.Sword, "sword", 18, 24);
-        yield return Weapon(Names.Objects.WestStaff, West + "STAFF_01", 11, 1, Names.Models.Staff, "staff", 12, 16, twoHanded: true);
-        yield return Weapon(Names.Objects.WestBow, West + "CROSSBOW_01", 12, 1, Names.Models.Bow, "bow", 17, 23, twoHanded: true, range: (int)Fights.BowReach);
+        foreach (var arm in Armoury.All)
+            yield return BeginnersWeapons(Wardrobe.Growth(arm.Level)).First(row => row[1] == arm.After.ToString(CultureInfo.InvariantCulture))
+                .Set(1, arm.Item, arm.Code, arm.Code).Set(5, NameKey + arm.Code).Set(ItemInfoRows.FirstDesc, $"{NameKey}{arm.Code}_TT_DESC")
+                .Set(26, arm.Price).Set(31, arm.Price / 4).Set(32, ItemInfo.CharacterLevel, arm.Level).Set(54, $"{IconArt.Items}{arm.Icon}.ddj");
         yield return Weapon(Names.Objects.GuestSword, "ITEM_CH_SWORD_01_A", 2, 0, Names.Models.Sword, "sword", 18, 24);
         yield return Shield(Names.Objects.GuestSword + 1, "ITEM_CH_SHIELD_01_A", 1, 0);
         yield return Shield(Names.Objects.Shield, East + "SHIELD_01", 1, 0);
@@ -251,7 +252,19 @@ public static class ObjectTables
     static void Stat(TableRow row, ItemStat stat, double low, double high, double perPlus = 0) =>
         row.Set(ItemInfoRows.FirstStat + (int)stat * 3, low, high, perPlus);
 
-    static TableRow Weapon(uint id, string code, int kind, int country, string model, string icon, int least, int most, bool twoHanded = false, int range = 20)
+    /// <param name="growth">How much harder they strike.</param>
+    static IEnumerable<TableRow> BeginnersWeapons(double growth = 1)
+    {
+        const int reach = (int)Fights.BowReach;
+        yield return Weapon(Names.Objects.Sword, "ITEM_EAST_SWORD_01", 2, 0, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
+        yield return Weapon(Names.Objects.Bow, "ITEM_EAST_BOW_01", 6, 0, Names.Models.Bow, "bow", 16 * growth, 22 * growth, twoHanded: true, reach);
+        yield return Weapon(Names.Objects.Staff, "ITEM_EAST_SPEAR_01", 4, 0, Names.Models.Spear, "spear", 21 * growth, 27 * growth, twoHanded: true);
+        yield return Weapon(Names.Objects.WestSword, "ITEM_WEST_SWORD_01", 7, 1, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
+        yield return Weapon(Names.Objects.WestStaff, "ITEM_WEST_STAFF_01", 11, 1, Names.Models.Staff, "staff", 12 * growth, 16 * growth, twoHanded: true);
+        yield return Weapon(Names.Objects.WestBow, "ITEM_WEST_CROSSBOW_01", 12, 1, Names.Models.Bow, "crossbow", 17 * growth, 23 * growth, twoHanded: true, reach);
+    }
+
+    static TableRow Weapon(uint id, string code, int kind, int country, string model, string icon, double least, double most, bool twoHanded = false, int range = 20)
     {
         var row = Item(id, code, new(0, 0, 3, 1, 6, kind), model, icon, price: 400)
             .Set(14, country).Set(22, 1).Set(27, 90, 200).Set(32, ItemInfo.CharacterLevel, 1).Set(63, twoHanded ? 1 : 0, range, 5).Set(68, 2);
@@ -288,7 +301,7 @@ public static class ObjectTables
             : [set switch { 0 => Names.Models.ManJerkin, 1 => Names.Models.ManCoat, _ => Names.Models.ManRobe }, Names.Models.ManTrousers, Names.Models.ManBoots];
         foreach (var (index, slot, name, share) in new[] { (0, 3, "CHEST", 1.4), (1, 4, "LEGS", 1.1), (2, 6, "FEET", 0.8) })
         {
-            var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], name.ToLowerInvariant(), price: 200)
+            var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], index == 0 ? IconArt.CoatOf(country == 1, woman, set) : name.ToLowerInvariant(), price: 200)
                 .Set(14, country).Set(22, 1).Set(27, 50, 120).Set(32, ItemInfo.CharacterLevel, 1).Set(58, woman ? 0 : 1).Set(65, 5);
             Stat(row, ItemStat.Durability, 50, 65);
             Guard(row, type, share);

@@ -18,7 +18,7 @@ public readonly record struct StateColors(Vector4 Normal, Vector4 Highlighted, V
 public readonly record struct StateSprites(Sprite? Highlighted, Sprite? Pressed, Sprite? Selected, Sprite? Disabled);
 
 /// <summary>Something the player uses. A tapped control stays selected until something else is.</summary>
-public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelection
+public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelection, IKeyStop
 {
     const float FadeSeconds = 0.05f;
 

@@ -3,19 +3,21 @@ using System.Numerics;
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>
-/// Control and an arrow key take the mouse pointer to the next thing in that direction that can be clicked or dragged, in
-/// whatever window it is. The window answers Control and Enter as a mouse button.
+/// Control and an arrow key take the mouse pointer to the next thing in that direction that can be clicked, in whatever
+/// window it is. The window answers Control and Enter as a mouse button.
 /// </summary>
 static class KeyPointer
 {
     /// <summary>What lies aside counts as so many times farther away.</summary>
     const float Aside = 2.5f;
 
+    /// <summary>Whoever is in a window comes out of it only where nothing more follows there.</summary>
+    const float Outside = 1e6f;
+
     /// <summary>Pixels that something has to lie farther on.</summary>
     const float LeastStep = 3;
 
-    static readonly List<ITap> taps = [];
-    static readonly List<IDragBegin> drags = [];
+    static readonly List<IKeyStop> stops = [];
 
     /// <returns>Whether the key was for the pointer.</returns>
     public static bool Take(in InputEvent happened)
@@ -42,21 +44,19 @@ static class KeyPointer
     static Vector2? Next(Vector2 from, Vector2 direction)
     {
         foreach (var canvas in Canvas.Running)
-        {
-            canvas.Owner.CollectBelow(taps);
-            canvas.Owner.CollectBelow(drags);
-        }
+            canvas.Owner.CollectBelow(stops);
+        var under = UiInput.TopAt(from)?.Object;
+        var window = UiInput.HandlerAbove<IFieldGroup>(under);
+        var last = (UiInput.HandlerAbove<IKeyStop>(under)?.Transform as UiRect)?.ScreenArea ?? new(from.X, from.Y, 0, 0);
+        var edge = Vector2.Dot(last.Center - from, direction) + Vector2.Dot(last.Size / 2, Vector2.Abs(direction));
         Vector2? next = null;
         var nearest = float.MaxValue;
-        foreach (var tap in taps)
-            Try<ITap>((Component)tap);
-        foreach (var drag in drags)
-            Try<IDragBegin>((Component)drag);
-        taps.Clear();
-        drags.Clear();
+        foreach (var stop in stops)
+            Try((Component)stop);
+        stops.Clear();
         return next;
 
-        void Try<T>(Component target) where T : class
+        void Try(Component target)
         {
             if (!target.Runs || target is Control { IsUsable: false } || target.Transform is not UiRect rect)
                 return;
@@ -64,8 +64,10 @@ static class KeyPointer
             var way = at - from;
             var ahead = Vector2.Dot(way, direction);
             var distance = ahead + Aside * (way - ahead * direction).Length();
-            // What something else hides can't be clicked.
-            if (ahead < LeastStep || distance >= nearest || UiInput.HandlerAbove<T>(UiInput.TopAt(at)?.Object) != target.Owner)
+            if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) == null)
+                distance += window == null || target.Owner.IsBelow(window) ? Outside : 2 * Outside;
+            // What stands beside the last one lies in another direction, and what something else hides can't be clicked.
+            if (ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || UiInput.HandlerAbove<IKeyStop>(UiInput.TopAt(at)?.Object) != target.Owner)
                 return;
             (next, nearest) = (at, distance);
         }

@@ -68,6 +68,12 @@ public interface IPointerExit { void PointerExit(PointerEvent e); }
 /// <summary>Pressed and released on the same object.</summary>
 public interface ITap { void Tap(PointerEvent e); }
 
+/// <summary>Something to click in its middle: Control and the arrow keys take the pointer there.</summary>
+public interface IKeyStop;
+
+/// <summary>Opened for what the pointer is at: keys lead in there before they go anywhere else.</summary>
+public interface IKeysFirst;
+
 /// <summary>Pressed on something that can be dragged; nothing has moved yet.</summary>
 public interface IDragReady { void DragReady(PointerEvent e); }
 public interface IDragBegin { void DragBegin(PointerEvent e); }

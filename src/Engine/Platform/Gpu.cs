@@ -24,7 +24,7 @@ public static class Gpu
     internal static float MostAnisotropy { get; private set; } = 1;
 
     /// <summary>There is no graphics card: the processor draws.</summary>
-    static bool IsSoftware => Device.Contains("llvmpipe") || Device.Contains("softpipe") || Device.Contains("SwiftShader");
+    internal static bool IsSoftware { get; private set; }
 
     internal static GL Api => api ?? throw new InvalidOperationException("No window or off-screen context is open yet");
 
@@ -33,6 +33,7 @@ public static class Gpu
     {
         api = gl;
         Device = $"{gl.GetStringS(StringName.Renderer)}, {gl.GetStringS(StringName.Version)}";
+        IsSoftware = Device.Contains("llvmpipe") || Device.Contains("softpipe") || Device.Contains("SwiftShader");
         LargestTexture = gl.GetInteger(GetPName.MaxTextureSize);
         LargestTexels = gl.GetInteger(GetPName.MaxTextureBufferSize);
         for (uint i = 0; i < gl.GetInteger(GetPName.NumExtensions); i++)
@@ -70,6 +71,7 @@ public static class Gpu
     internal static void Stop()
     {
         Stopping?.Invoke();
+        GpuFences.Forget();
         api = null;
     }
 }

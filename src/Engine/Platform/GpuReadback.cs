@@ -19,7 +19,7 @@ public sealed unsafe class GpuReadback : IDisposable
         gl.BufferData(BufferTargetARB.PixelPackBuffer, (nuint)size, null, BufferUsageARB.StreamRead);
         gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-        fence = gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+        fence = GpuFences.Set();
     }
 
     public bool IsThere => fence != 0 && Gpu.Api.ClientWaitSync(fence, SyncObjectMask.Bit, 0)

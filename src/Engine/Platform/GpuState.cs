@@ -165,6 +165,7 @@ public static class GpuState
     {
         if (framebuffer == id)
             return;
+        GpuFences.Hold();
         framebuffer = id;
         Gpu.Api.BindFramebuffer(FramebufferTarget.Framebuffer, id);
     }

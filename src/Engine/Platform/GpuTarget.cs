@@ -50,6 +50,7 @@ public sealed unsafe class GpuTarget : IDisposable
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from?.id ?? 0);
         gl.BlitFramebuffer(0, 0, width, height, 0, 0, wide, high, ClearBufferMask.ColorBufferBit,
             (width, height) == (wide, high) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear);
+        GpuFences.Hold();
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, to?.id ?? 0);
     }
 

@@ -38,7 +38,7 @@ public sealed unsafe class GpuTexels(int unit) : IDisposable
             return;
         }
         var gl = Gpu.Api;
-        fences[part] = gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+        fences[part] = GpuFences.Set();
         (part, used) = ((part + 1) % Parts, 0);
         if (fences[part] == 0)
             return;

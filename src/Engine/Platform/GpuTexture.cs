@@ -104,6 +104,7 @@ public sealed unsafe class GpuTexture : IDisposable
     {
         GpuState.Edit(Id);
         Gpu.Api.GenerateMipmap(Flat);
+        GpuFences.Hold();
     }
 
     public void Sample(GpuFilter filter, GpuWrap across, GpuWrap along)

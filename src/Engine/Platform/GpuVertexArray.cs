@@ -65,6 +65,7 @@ public sealed unsafe class GpuVertexArray : IDisposable
             Gpu.Api.DrawElements(PrimitiveType.Triangles, (uint)indexCount, type, at);
         else
             Gpu.Api.DrawElementsInstanced(PrimitiveType.Triangles, (uint)indexCount, type, at, (uint)copies);
+        GpuFences.Drew(indexCount * copies);
     }
 
     /// <summary>Draws triangles whose corners the shader makes itself from their number.</summary>

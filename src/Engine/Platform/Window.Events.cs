@@ -18,8 +18,11 @@ public sealed unsafe partial class Window
     /// <summary>The mouse button that a key holds down; -1 for none.</summary>
     int keyButton = -1;
 
-    /// <summary>Where the program took the pointer: the system tells it later, when keys may have led on.</summary>
-    readonly List<Vector2> pointedAt = [];
+    /// <summary>The system tells of a place that the program took the pointer to so much later, and maybe twice, when keys may have led on.</summary>
+    const ulong PointedNanoseconds = 1_000_000_000;
+
+    /// <summary>Where the program took the pointer, and when.</summary>
+    readonly List<(Vector2 Point, ulong At)> pointedAt = [];
 
     public event Action<bool>? FocusChanged;
 
@@ -31,6 +34,9 @@ public sealed unsafe partial class Window
     /// <summary>What the last frame left, because it is meant for what a key led to.</summary>
     bool hasMore;
 
+    /// <summary>This frame has such a key already, and takes no press after it.</summary>
+    bool leadsOn;
+
     /// <summary>The keys that are taken in now went down while nothing was typed in, so that the system gave no text with them.</summary>
     bool lacksText;
 
@@ -38,7 +44,7 @@ public sealed unsafe partial class Window
     public bool TakeEvents()
     {
         Input.Begin();
-        var leaving = false;
+        var leaving = leadsOn = false;
         if (hasMore)
             leaving = TakeQueue();
         if (hasMore)
@@ -51,7 +57,7 @@ public sealed unsafe partial class Window
 
     bool TakeQueue()
     {
-        var (leaving, leadsOn) = (hasMore = false, false);
+        var leaving = hasMore = false;
         SDL_Event happened;
         while (Peep(&happened, SDL_EventAction.SDL_PEEKEVENT))
         {
@@ -176,11 +182,10 @@ public sealed unsafe partial class Window
 
     void MoveMouse(Vector2 point)
     {
-        if (pointedAt.FindIndex(at => Vector2.Distance(at, point) < 2 * PixelDensity) is var known and >= 0)
-        {
-            pointedAt.RemoveRange(0, known + 1);
+        var now = SDL_GetTicksNS();
+        pointedAt.RemoveAll(last => now - last.At > PointedNanoseconds);
+        if (pointedAt.Exists(last => Vector2.Distance(last.Point, point) < 2 * PixelDensity))
             return;
-        }
         if (!mouseIsFinger)
             Input.MoveMouse(point);
         else if (Input.Touches.Length > 0)

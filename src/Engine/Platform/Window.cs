@@ -107,7 +107,7 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Takes the mouse pointer to a framebuffer pixel from the bottom left.</summary>
     public void PointAt(Vector2 point)
     {
-        pointedAt.Add(point);
+        pointedAt.Add((point, SDL_GetTicksNS()));
         SDL_WarpMouseInWindow(handle, point.X / PixelDensity, (Height - point.Y) / PixelDensity);
         Input.MoveMouse(point);
     }
@@ -129,6 +129,7 @@ public sealed unsafe partial class Window : IDisposable
     public void Swap()
     {
         SDL_GL_SwapWindow(handle);
+        GpuFences.Hold();
         // No display holds unseen frames back: their drawing would pile up in memory.
         if (IsHeadless)
             Gl.Finish();

@@ -61,8 +61,11 @@ public sealed class ButtonKeys : Component
     {
         if (chosen is { IsUsable: false })
             Choose(null);
-        if (ZyrPlatform.IsDesktop && !SoftKeyboardLift.AnyBoxTyping && (Input.Pressed(Key.Down) ? 1 : 0) - (Input.Pressed(Key.Up) ? 1 : 0) is not 0 and var by)
-            Step(by);
+        if (!ZyrPlatform.IsDesktop || SoftKeyboardLift.AnyBoxTyping)
+            return;
+        foreach (ref readonly var done in Input.Events)
+            if (done is { Kind: InputKind.Key, IsUsed: false, Key.Key: Key.Down or Key.Up })
+                Step(done.Key.Key == Key.Down ? 1 : -1);
     }
 
     void Choose(Button? next)

@@ -250,7 +250,7 @@ public sealed class PcEdit : Component
     }
 
     /// <summary>Keeps presses from the field below it.</summary>
-    sealed class PcEditTap : Component, IPointerDown, ITap
+    sealed class PcEditTap : Component, IPointerDown, ITap, IKeyStop
     {
         public PcEdit Edit = null!;
 

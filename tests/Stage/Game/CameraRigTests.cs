@@ -225,6 +225,25 @@ public sealed class CameraRigTests : IDisposable
         Assert.Equal((0, 1), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
     }
 
+    [Fact]
+    public void AWellIsSeenThroughWhereItsRoofHidesThePlayer()
+    {
+        var well = new SceneObject("well").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Gate);
+        well.Init(8, SpawnKind.Portal, "Well", "Well", null);
+        well.AttachVisual(ZyrModelBuilder.BuildResource(Names.Models.Well));
+        var row = GameData.Load(ClientFiles.Files).GetObject(well.RefObjId)!;
+        well.SetGatePickBox(row.BcHeight, row.BcRadius);
+        rig.Pitch = 20;
+        // Between them, above the camera, and behind it.
+        foreach (var (away, isHidden) in new[] { (25f, true), (40, true), (90, false) })
+        {
+            var back = -Vector3.Transform(Vector3.UnitZ, Space.Turn(0, rig.Yaw, 0));
+            well.Transform.Position = man.Position + back * away;
+            stage.Frames(60);
+            Assert.Equal(isHidden, ZyrModelAlpha.Of(well.Model) < 0.5f);
+        }
+    }
+
     /// <summary>Looks at the man from all sides, near and far.</summary>
     void LookRound(ZyrRegionBuilder? regions, Vector3 place, List<string> faults)
     {

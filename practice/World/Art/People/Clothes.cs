@@ -244,7 +244,10 @@ public sealed class Clothes(HumanShape shape)
         };
         item.Add(mesh, shape.Trunk(8.4f, 10.5f, 0.1f, rows: 5).Painted(cloth));
         foreach (var side in Rig.Sides)
+        {
+            item.Add(mesh, shape.Hip(side, 0.13f).Painted(cloth));
             item.Add(mesh, shape.Leg(side, 0.1f, 0.86f, 0.13f, -0.06f, 14, 14).Painted(cloth));
+        }
     }
 
     public void Boots(Sculpture item, string mesh, Vector3 color)

@@ -112,6 +112,16 @@ public sealed class HumanShape(HumanBuild build, Rig rig)
         return Shape.Loft(rings, Front, columns, rows).Moved(p => p * Scale).Pulled(LegPull(side));
     }
 
+    /// <summary>The round of the hip, which fills the gap that a raised thigh leaves below the trunk.</summary>
+    public Patch Hip(string side, float thick)
+    {
+        var l = (Build.Limbs + 1) / 2;
+        var thigh = Rig[$"Bip01 {side} Thigh"];
+        return Shape.Ball(Rig[thigh].Place / Scale + new Vector3(0, -0.25f, 0.04f), new Vector3(0.97f, 1, 1.05f) * l + new Vector3(thick), 14)
+            .Moved(p => p * Scale)
+            .Pulled(thigh);
+    }
+
     /// <summary>A foot or shoe, sole on the ground.</summary>
     public Patch Foot(string side, float thick, int columns = 12)
     {

@@ -11,6 +11,9 @@ public static class People
     // Equipment slots of the meshes above; the head is never hidden.
     const uint Chest = 1, Hands = 3, Legs = 4, Feet = 5;
 
+    /// <summary>One looks into sleeves and under hems, and sees an apron from behind.</summary>
+    const uint Cloth = BmtMaterial.BothFaces;
+
     public static void Write(ModelKit kit)
     {
         Bodies(kit, HumanBuild.Men, Names.Models.Man);
@@ -53,7 +56,7 @@ public static class People
             clothes.Shirt(body, "body", Brush.Rgb(0x33302F), 0.7f);
             clothes.Trousers(body, "body", Brush.Rgb(0x4A2A26));
             clothes.Boots(body, "body", Brush.Rgb(0x2B211C));
-            clothes.Belt(body, "body", 10.35f, 0.42f);
+            clothes.Belt(body, "body", 10.35f, 0.24f);
         }, rides: true);
     }
 
@@ -68,7 +71,7 @@ public static class People
         var model = new BsrResource { Name = build.Name, GeneralB = build.Woman ? 1u : 0 };
         var motions = new HumanMotions(rig, build);
         kit.Animate(path, model, rig, rides ? motions.Mounted() : motions.Standing());
-        kit.Painted(path, body, model);
+        kit.Painted(path, body, model, materialFlags: Cloth);
     }
 
     /// <summary>Bodies that differ by face and hair, and move by the same files.</summary>
@@ -110,7 +113,7 @@ public static class People
         var rig = build.Rig();
         var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 16, IsThinned = true };
         new Clothes(new(build, rig)).Jerkin(item, "jerkin", color, trim, hem);
-        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) });
+        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) }, materialFlags: Cloth);
     }
 
     static void Robe(ModelKit kit, HumanBuild build, string path)
@@ -118,7 +121,7 @@ public static class People
         var rig = build.Rig();
         var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 20, IsThinned = true };
         new Clothes(new(build, rig)).Robe(item, "robe", Brush.Rgb(0x5B3A66), Dye.Brass);
-        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) });
+        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) }, materialFlags: Cloth);
     }
 
     static void Dress(ModelKit kit, HumanBuild build, string jerkin, string trousers, string boots)
@@ -130,7 +133,7 @@ public static class People
         {
             var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 26, IsThinned = true };
             make(item);
-            kit.Painted(path, item, new() { Attachable = new(0, 1, [new(slot, 0)]) });
+            kit.Painted(path, item, new() { Attachable = new(0, 1, [new(slot, 0)]) }, materialFlags: Cloth);
         }
 
         var woman = build.Woman;

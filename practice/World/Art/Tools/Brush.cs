@@ -15,6 +15,8 @@ public static class Brush
 {
     public static Vector3 Rgb(uint hex) => new((hex >> 16 & 255) / 255f, (hex >> 8 & 255) / 255f, (hex & 255) / 255f);
 
+    public static uint Hex(Vector3 rgb) => (uint)(rgb.X * 255 + 0.5f) << 16 | (uint)(rgb.Y * 255 + 0.5f) << 8 | (uint)(rgb.Z * 255 + 0.5f);
+
     public static Vector3 Mix(Vector3 a, Vector3 b, float t) => Vector3.Lerp(a, b, Math.Clamp(t, 0, 1));
 
     public static float Mix(float a, float b, float t) => a + (b - a) * t;

@@ -23,7 +23,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     PcWindow? members, notice, contents;
     Slot? leader;
     UiRect? crown;
-    PcText? noticeTitle;
+    PcText? noticeTitle, noAcademy;
     PcTextList? noticeText;
     Button? dismiss, invite;
     float scale = 1;
@@ -52,6 +52,10 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         invite = members.Button(Parts + "BTN_INVITE");
         invite?.Clicked += feature.Invite;
         members.Button(Parts + "BTN_MATCH")?.Clicked += feature.OpenMatching;
+        // Where the guardian would stand.
+        noAcademy = PcLayoutBuilder.AddText(members.Root, OwnTexts.Of("You have no academy yet. Join one, or found your own."),
+            8, 4, 344, 48, Alignment.MiddleCenter, titleColor, scale, "No academy");
+        noAcademy.Wrap = true;
         for (var i = 0; i < SlotCount; i++)
             slots[i] = MakeSlot(members[Parts + $"SLOT_{i}"]);
         BuildNotice(notice, contents);
@@ -177,6 +181,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         isChanged = false;
         CommunityUi.Enable(dismiss, feature.IAmGuardian);
         CommunityUi.Enable(invite, feature.IAmGuardian || !Academy.Exists);
+        noAcademy?.Owner.ActiveSelf = !Academy.Exists;
         PageKit.Set(noticeTitle, Academy.NoticeTitle);
         if (noticeText is { Owner.IsActive: true })
             FillNotice();

@@ -3,7 +3,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// Who and what hides the player from his own camera is seen through: the tower or gate between them, and whoever stands
+/// Who and what hides the player from his own camera is seen through: the tower, gate or well between them, and whoever stands
 /// right before the eye. The camera doesn't come nearer for them, since whoever strikes a gate stands among its posts.
 /// </summary>
 sealed class SeeThroughOthers
@@ -19,14 +19,16 @@ sealed class SeeThroughOthers
     readonly RayHit[] hits = new RayHit[MostHits];
     readonly Collider[] near = new Collider[MostHits];
     readonly List<Other> others = [];
+    ZyrEntity? self;
 
-    /// <param name="self">The player, who has his own way to fade, as has his mount.</param>
-    public void Look(Vector3 eye, Vector3 player, ZyrEntity? self)
+    /// <param name="who">The player, who has his own way to fade, as has his mount.</param>
+    public void Look(Vector3 eye, Vector3 player, ZyrEntity? who)
     {
+        self = who;
         foreach (var other in others)
             other.IsInTheWay = false;
         FindStructure(eye, player);
-        FindNear(eye, self);
+        FindNear(eye);
         for (var i = others.Count - 1; i >= 0; i--)
             if (!others[i].Step())
                 others.RemoveAt(i);
@@ -40,13 +42,15 @@ sealed class SeeThroughOthers
 
     void FindStructure(Vector3 eye, Vector3 player)
     {
+        // Under a roof the eye is within the structure's box, where no ray meets it.
+        HideWithin(new(eye, default), IsStructure);
         var way = player - eye;
         var length = way.Length();
         if (!(length > 0))
             return;
         var found = hits.AsSpan(0, Physics.CastAll(new(eye, way / length), length, 1u << ZyrEntity.PickLayer, hits));
         foreach (ref readonly var hit in found)
-            if (hit.Collider.Owner.Get<ZyrEntity>() is { Kind: SpawnKind.Structure, Dead: false } structure)
+            if (hit.Collider.Owner.Get<ZyrEntity>() is { } structure && IsStructure(structure))
             {
                 Hide(structure);
                 break;
@@ -54,12 +58,17 @@ sealed class SeeThroughOthers
         found.Clear();
     }
 
-    void FindNear(Vector3 eye, ZyrEntity? self)
+    /// <summary>Portals stand on the land as wells, arches and the like.</summary>
+    static bool IsStructure(ZyrEntity one) => one is { Kind: SpawnKind.Structure or SpawnKind.Portal, Dead: false };
+
+    void FindNear(Vector3 eye) => HideWithin(new(eye, new(BeforeTheEye)),
+        static one => one.Kind is SpawnKind.Player or SpawnKind.Monster or SpawnKind.Npc or SpawnKind.Cos or SpawnKind.Guard);
+
+    void HideWithin(in Bounds place, Func<ZyrEntity, bool> fades)
     {
-        var found = near.AsSpan(0, Physics.Overlap(new(eye, new(BeforeTheEye)), 1u << ZyrEntity.PickLayer, near));
+        var found = near.AsSpan(0, Physics.Overlap(place, 1u << ZyrEntity.PickLayer, near));
         foreach (var collider in found)
-            if (collider.Owner.Get<ZyrEntity>() is { Kind: SpawnKind.Player or SpawnKind.Monster or SpawnKind.Npc or SpawnKind.Cos or SpawnKind.Guard } one
-                && one != self && one != self?.RidingOn)
+            if (collider.Owner.Get<ZyrEntity>() is { } one && one != self && one != self?.RidingOn && fades(one))
                 Hide(one);
         found.Clear();
     }

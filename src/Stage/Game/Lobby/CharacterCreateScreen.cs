@@ -143,7 +143,10 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
                 OnCancel();
         }
         else if (Input.Pressed(Key.Tab) && !popupOpen && name is { Interactable: true })
+        {
+            keys.Leave();
             name.Focus();
+        }
         else if (keys.IsEnabled && Arrow(naming) is not 0 and var by)
         {
             name?.Blur();

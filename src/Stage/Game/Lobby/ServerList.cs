@@ -79,7 +79,7 @@ sealed class ServerList
 }
 
 /// <summary>One server of the list.</summary>
-sealed class ServerRow : Component, IPointerDown, ITap
+sealed class ServerRow : Component, IPointerDown, ITap, IKeyStop
 {
     const int Width = 204, Height = 20;
 

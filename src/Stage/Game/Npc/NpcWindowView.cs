@@ -53,6 +53,9 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         return true;
     }
 
+    /// <summary>The only answer needs no number; where there are several, Enter is for the chat.</summary>
+    protected override bool TakeEnter() => !answers.ContainsKey(2) && TakeNumber(1);
+
     /// <summary>Begins another page. The second half of a double click on the page before answers nothing here.</summary>
     public void Clear()
     {

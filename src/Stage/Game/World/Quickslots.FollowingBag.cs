@@ -78,5 +78,28 @@ public sealed partial class Quickslots
             if (extra.Op == InventoryProtocol.OpMove && trackedMoves.Count < MaxTrackedMoves)
                 trackedMoves.Add(new(extra.From, extra.To, extra.Count));
         sets.OnMoves(before, trackedMoves);
+        if (equipSet == NoSet && trackedMoves.Exists(static move => WeaponSetRules.WeaponSlot == move.From || WeaponSetRules.WeaponSlot == move.To))
+            FollowHand();
+    }
+
+    /// <summary>
+    /// The button of what is in the hand lights up, however it came there. A weapon without a button leaves the old one, which
+    /// would take it off again.
+    /// </summary>
+    void FollowHand()
+    {
+        if (panel?.WeaponSets == null || bag.Get(WeaponSetRules.WeaponSlot) is not { IsEmpty: false } || IsInHand(sets.Selected))
+            return;
+        for (var set = 0; set < WeaponSetLayout.SetCount; set++)
+            if (IsInHand(set))
+            {
+                sets.Select(set);
+                Refresh();
+                return;
+            }
+        if (NameOf(sets.RefAt(WeaponSetLayout.MainSlot(sets.Selected))) is { } old)
+            services.Notice(OwnTexts.Filled($"The weapon button still means {old}. Drag your new weapon onto it."));
+
+        bool IsInHand(int set) => sets.PlaceAt(WeaponSetLayout.MainSlot(set)) == WeaponSetRules.WeaponSlot;
     }
 }

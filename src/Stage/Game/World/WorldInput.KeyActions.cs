@@ -16,6 +16,9 @@ public sealed partial class WorldInput
     /// <summary>Opens the game master's console.</summary>
     public const string ConsoleMenu = "console";
 
+    // Whether the player has used any key in this world, and whether a mouse, or read how to do without.
+    bool keyed, pointed;
+
     /// <summary>A window that is no box of the kit takes what is typed.</summary>
     public Func<bool>? IsTyping { get; set; }
 
@@ -28,6 +31,7 @@ public sealed partial class WorldInput
     /// <summary>Once a frame.</summary>
     public void TickKeys()
     {
+        HintAtPointing();
         ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.IsHeld(KeyAction.ShowDrops);
         if (services.ScriptMode || !KeysFree || hud.ChatPanel?.TypesOn() == true)
             return;
@@ -45,6 +49,22 @@ public sealed partial class WorldInput
                     PressBoundKey(done.Key.Key);
                     PressFixedKey(done.Key);
                 }
+    }
+
+    /// <summary>Whoever opens a window and has touched no mouse yet may have none.</summary>
+    void HintAtPointing()
+    {
+        if (pointed || !ZyrPlatform.IsDesktop || services.ScriptMode)
+            return;
+        foreach (ref readonly var done in Input.Events)
+        {
+            keyed |= done.Kind == InputKind.Key;
+            pointed |= done.Kind is InputKind.PointerDown or InputKind.PointerMove or InputKind.Wheel;
+        }
+        if (pointed || !keyed || OpenWindows.All.IsEmpty)
+            return;
+        pointed = true;
+        services.NoticeOnce("zyr.hint.point", "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it, or carry it while held.");
     }
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.
@@ -209,16 +229,9 @@ public sealed partial class ZyrCosFeature
         }));
     }
 
-    /// <summary>In many games this key walks: whoever tries it here reads once what does.</summary>
-    void HintAtWalking()
-    {
-        const string Known = "zyr.hint.walk";
-        if (Preferences.Current.Get(Known, 0) != 0)
-            return;
-        Preferences.Current.Set(Known, 1);
-        Preferences.Current.Save();
-        World.Notice(OwnTexts.Of("The arrow keys walk, and with Ctrl they lead from button to button. All keys stand in the options."));
-    }
+    /// <summary>In many games this key walks: whoever tries it here reads what does.</summary>
+    void HintAtWalking() =>
+        World.NoticeOnce("zyr.hint.walk", "The arrow keys walk, and with Ctrl they lead from button to button. All keys stand in the options.");
 
     void ToPets(Action order)
     {

@@ -89,8 +89,8 @@ public sealed partial class WorldInput
     }
 
     /// <summary>
-    /// Who is nearest under a finger, or else the ground in its middle. A mouse points: whoever is right under it comes before
-    /// his neighbours.
+    /// Who is nearest under a finger, or else the ground in its middle. A mouse points: whoever is right under it comes first,
+    /// then whose name is there, then what else stands there, then his neighbours.
     /// </summary>
     ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
     {
@@ -102,8 +102,13 @@ public sealed partial class WorldInput
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
         for (var turn = 0; turn < FingerRays; turn++)
         {
-            if (turn == 1 && best != null && ZyrHardwareCursor.On)
-                break;
+            if (turn == 1 && ZyrHardwareCursor.On)
+            {
+                if ((best == null || !ZyrEntity.IsCharacterKind(best.Kind)) && ZyrNameplates.NamedAt(screen) is { } named && named != me && CanBeTapped(named))
+                    best = named;
+                if (best != null)
+                    break;
+            }
             // The middle one comes first.
             var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));

@@ -46,6 +46,18 @@ public sealed partial class WorldServices
             ShowNotice?.Invoke(text);
     }
 
+    /// <summary>Tells something about the controls, once and never again.</summary>
+    /// <param name="known">The preference that remembers it.</param>
+    /// <param name="text">In English, as <see cref="OwnTexts"/> has it.</param>
+    public void NoticeOnce(string known, string text)
+    {
+        if (Preferences.Current.Get(known, 0) != 0)
+            return;
+        Preferences.Current.Set(known, 1);
+        Preferences.Current.Save();
+        Notice(OwnTexts.Of(text));
+    }
+
     /// <summary>A banner in the middle of the screen.</summary>
     public void Notify(NotifyKind kind, string? text)
     {

@@ -107,6 +107,8 @@ sealed class NameplateView
     public PlaceRect AreaOn(float screenHeight, float around) => new(head.X - HalfWidth - around, screenHeight - head.Y - RaiseWanted + RootBelow - Height - around,
         2 * (HalfWidth + around), Height + 2 * around);
 
+    public bool ShowsNameAt(Vector2 screen) => box.Owner.IsActive && box.Contains(screen);
+
     /// <summary>How far another plate has to be raised for its name to stand above this one; null where they don't meet.</summary>
     /// <param name="by">How far the other one is raised already.</param>
     /// <param name="room">Units that must be free between them.</param>

@@ -1,0 +1,25 @@
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>A better weapon than a beginner's, made after it.</summary>
+/// <param name="Code">Of the item, and of its icon.</param>
+/// <param name="After">The beginner's weapon.</param>
+/// <param name="Level">Who holds it.</param>
+/// <param name="Dye">Of its blade or its wood on the icon.</param>
+public sealed record Armoury(string Code, uint After, int Level, int Price, uint Dye)
+{
+    /// <summary>Row by row, as the smith shows them beneath what he has for beginners. His own sword has the first place.</summary>
+    public static readonly Armoury[] All = [.. Row("02", 5, 900, 0xE8D8A0).Skip(1), .. Row("03", 12, 3_000, 0x7FC08A), .. Row("04", 25, 12_000, 0x7FB4E8), .. Row("05", 50, 45_000, 0xC79BE8)];
+
+    public uint Item => Names.Objects.MoreArms + (uint)Array.IndexOf(All, this);
+
+    public string Icon => Code.ToLowerInvariant();
+
+    static Armoury[] Row(string make, int level, int price, uint dye) =>
+    [
+        .. new[]
+        {
+            ("EAST_SWORD", Names.Objects.Sword), ("EAST_SPEAR", Names.Objects.Staff), ("EAST_BOW", Names.Objects.Bow),
+            ("WEST_SWORD", Names.Objects.WestSword), ("WEST_STAFF", Names.Objects.WestStaff), ("WEST_CROSSBOW", Names.Objects.WestBow),
+        }.Select(arm => new Armoury($"ITEM_{arm.Item1}_{make}", arm.Item2, level, price, dye)),
+    ];
+}
