@@ -38,7 +38,14 @@ public sealed class ChatJourney : Journey
         await player.Picture("typing");
         await player.Press(Key.Enter);
         await player.Until(static () => Typed == null, "Enter ends it");
+        // Few stop to press it again before they go on.
+        player.Host.Window.Script.Press(Key.C);
+        player.Host.Window.Script.Press(Key.A);
+        await player.Until(static () => Typed?.Text == "ca", "letters that follow at once begin the next line");
+        await player.Type("ke for all");
+        await player.Press(Key.Enter);
         await player.See("Wide awake, dear all: i c s k");
+        await player.See("cake for all");
         if (here != WorldSteps.Me)
             throw new InvalidOperationException("A key reached the game while the player typed");
 

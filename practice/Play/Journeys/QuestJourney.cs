@@ -14,6 +14,11 @@ public sealed class QuestJourney : Journey
         await player.ToVillage();
         await player.SeeMark(Names.Objects.Smith);
         await player.Picture("marks");
+        await player.Press(Key.Q);
+        await player.See("You have no quests now. Whoever has one for you has a ! over the head.");
+        await player.Pause(0.5);
+        await player.Picture("none");
+        await player.Press(Key.Q);
         await player.TakeErrand();
 
         await player.Press(Key.Q);

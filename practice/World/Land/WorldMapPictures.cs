@@ -25,7 +25,7 @@ public static class WorldMapPictures
     public const int ValeRegions = 3, ValeCorner = Names.Regions.Village - 256 - 1;
 
     /// <summary>Colours that tell the homes of beasts apart.</summary>
-    public const uint WolfCode = 0xFFC82828, BoarCode = 0xFF28A03C;
+    public const uint WolfCode = 0xFFC82828, BoarCode = 0xFF28A03C, RobberCode = 0xFF2850C8;
 
     const string Folder = @"interface\worldmap\map\", MinimapTiles = @"minimap_d\cellar\";
     const int Tile = WorldMapData.WorldTile, Step = WorldMapData.WorldTileStep, Region = Tile / Step;
@@ -34,7 +34,7 @@ public static class WorldMapPictures
     const int FirstColumn = 25, Rows = 9;
 
     static readonly (uint Code, Vector2 At, float Reach)[] homes =
-        [(WolfCode, new(700, 1550), 760), (WolfCode, new(4700, 900), 620), (BoarCode, new(1330, 1510), 560), (BoarCode, new(4900, 1500), 420)];
+        [(WolfCode, new(700, 1550), 760), (WolfCode, new(4700, 900), 620), (BoarCode, new(1330, 1510), 560), (BoarCode, new(4900, 1500), 420), (RobberCode, new(5080, 1060), 400)];
 
     /// <summary>Places of the land's own tiles, as their names count.</summary>
     public static IEnumerable<(int X, int Y)> LandTiles => from x in new[] { 166, 170 } from y in new[] { 101, 97 } select (x, y);
@@ -60,7 +60,7 @@ public static class WorldMapPictures
     static RgbaImage WorldTile(int column, int row, IReadOnlyDictionary<int, RgbaImage> regions) => Draw(Tile, (x, y) =>
     {
         var at = new Vector2(column * Tile + x, row * Tile + y);
-        var paper = Brush.Mix(new Vector3(0.80f, 0.71f, 0.53f), new(0.89f, 0.82f, 0.66f), Brush.Clouds(new(at / 90, 2.5f), 4)) * (0.97f + 0.06f * Brush.Random((int)at.X, (int)at.Y));
+        var paper = WorldChart.At(at);
         var region = MapConstants.RegionId(WorldMapData.WorldFirstTileX + (int)at.X / Region, WorldMapData.WorldFirstTileY - (int)at.Y / Region);
         if (!regions.TryGetValue(region, out var land))
             return paper;
@@ -70,7 +70,7 @@ public static class WorldMapPictures
         edge = Math.Min(edge, regions.ContainsKey(region + 1) ? 1 : 1 - u);
         edge = Math.Min(edge, regions.ContainsKey(region + 256) ? 1 : v);
         edge = Math.Min(edge, regions.ContainsKey(region - 256) ? 1 : 1 - v);
-        return Brush.Mix(paper, Mean(land, u, v, 1f / Region), Brush.Smooth(0, 0.3f, edge + 0.1f * (Brush.Noise(at.X / 5, at.Y / 5) - 0.5f)));
+        return Brush.Mix(paper, Mean(land, u, v, 1f / Region), Brush.Smooth(0, 0.45f, edge + 0.1f * (Brush.Noise(at.X / 5, at.Y / 5) - 0.5f)));
     });
 
     static RgbaImage ValeMap(IReadOnlyDictionary<int, RgbaImage> regions)

@@ -41,7 +41,7 @@ public static class MapTables
 
         // Signs of the world's map lead to another one.
         Table("worldmap_localinfo.txt",
-            Sign(1, MapSigns + "village.ddj", Vale, World, village, -4, -4, 40), Label(2, "25000", 0, World, village, 16, 38), Label(3, "25002", 0, World, hill, 16, 34),
+            Sign(1, MapSigns + "village.ddj", Vale, World, village, 3, 5, 26), Label(2, "25000", 0, World, village, 16, 38), Label(3, "25002", 0, World, hill, 16, 34),
             Sign(4, @"interface\guild\gil_mark01.ddj", Heronwatch, World, village, 44, -30, 24),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "gate", Land.Vale.ValeStones, "SN_STONES_ISLE"),
@@ -55,11 +55,12 @@ public static class MapTables
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
-            Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -10, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
+            Beast(Names.Objects.WolfCode, "sub", 2, village, -8, -12, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 11, -12, $"0x{WorldMapPictures.BoarCode:X8}"),
+            Beast(Names.Objects.RobberCode, "sub", 4, hill, 4, -3, $"0x{WorldMapPictures.RobberCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}");
         var tiles = string.Join(',', WorldMapPictures.LandTiles.Select(static tile => $"{tile.X}x{tile.Y}"));
-        Table("worldmapguidedata_region.txt", $"{Names.Objects.WolfCode}\t{tiles}", $"{Names.Objects.BoarCode}\t{tiles}");
+        Table("worldmapguidedata_region.txt", $"{Names.Objects.WolfCode}\t{tiles}", $"{Names.Objects.BoarCode}\t{tiles}", $"{Names.Objects.RobberCode}\t{tiles}");
 
         Table("npcpos.txt", [.. people.Select(static one => $"{one.Id}\t{RegionOf(one.At)}\t{Inside(one.At.X)}\t0\t{Inside(one.At.Y)}")]);
         Table("refoptionalteleport.txt", [.. ReturnPoints.Select(static point => Return(point.Id, point.Name, point.At, point.Group, point.IsSign ? 1 : 0))]);

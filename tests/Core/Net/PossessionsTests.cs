@@ -13,6 +13,7 @@ public sealed class PossessionsTests
         var before = Have(100, book, (13, potion, 5), (14, potion, 2), (15, sword, 1));
         // Sorting the bag changes nothing.
         Assert.Empty(Said(Have(100, book, (13, sword, 1), (14, potion, 7))));
+        Assert.Equal(["I4 (+2)", "I3 -1"], Said(Have(100, book, 2, (13, sword, 1), (14, potion, 6))));
 
         book.Apply(new(QuestUpdate.Finished, 7, null));
         book.Apply(new(QuestUpdate.Added, 8, new() { RefQuestId = 8 }));
@@ -21,11 +22,13 @@ public sealed class PossessionsTests
         IEnumerable<string> Said(Possessions now) => now.Since(before, "Gold", static item => $"I{item}", static quest => $"Q{quest}");
     }
 
-    static Possessions Have(ulong gold, QuestBook book, params (byte Slot, RefObject Kind, ushort Stack)[] things)
+    static Possessions Have(ulong gold, QuestBook book, params (byte Slot, RefObject Kind, ushort Stack)[] things) => Have(gold, book, 0, things);
+
+    static Possessions Have(ulong gold, QuestBook book, byte plus, params (byte Slot, RefObject Kind, ushort Stack)[] things)
     {
         var bag = new Inventory(new() { Gold = gold });
         foreach (var (slot, kind, stack) in things)
-            bag.Slots[slot] = new() { Ref = kind, RefItemId = kind.Id, Stack = stack };
+            bag.Slots[slot] = new() { Ref = kind, RefItemId = kind.Id, Stack = stack, Plus = kind == sword ? plus : (byte)0 };
         return new(1, bag, book);
     }
 }

@@ -7,13 +7,17 @@ namespace ZyrMobile.Net;
 public sealed class Possessions
 {
     readonly Dictionary<uint, long> things = [];
+    readonly Dictionary<uint, int> best = [];
     readonly HashSet<uint> quests, done;
 
     public Possessions(byte level, Inventory bag, QuestBook book)
     {
         (Level, Gold, quests, done) = (level, bag.Gold, [.. book.Active.Select(static quest => quest.RefQuestId)], [.. book.Completed]);
         foreach (var item in bag.Slots.Values)
+        {
             things[item.RefItemId] = Count(item.RefItemId) + Pieces(item);
+            best[item.RefItemId] = Math.Max(Plus(item.RefItemId), item.DisplayPlus);
+        }
     }
 
     public byte Level { get; }
@@ -21,6 +25,9 @@ public sealed class Possessions
 
     /// <summary>How many of a kind he wears and carries.</summary>
     public long Count(uint item) => things.GetValueOrDefault(item);
+
+    /// <summary>How far the best of a kind is refined.</summary>
+    int Plus(uint item) => best.GetValueOrDefault(item);
 
     /// <summary>What he has more or less of than before, the weightiest first. His level has its own words.</summary>
     /// <param name="thing">Names an item.</param>
@@ -35,6 +42,9 @@ public sealed class Possessions
         foreach (var id in things.Keys.Union(before.things.Keys))
             if (Count(id) != before.Count(id) && thing(id) is { } name)
                 yield return Differs(name, Count(id) - before.Count(id));
+            // The smith's work may have ended either way.
+            else if (Count(id) == before.Count(id) && Plus(id) != before.Plus(id) && thing(id) is { } refined)
+                yield return string.Create(CultureInfo.InvariantCulture, $"{refined} (+{Plus(id)})");
     }
 
     static string Differs(string what, long by) => string.Create(CultureInfo.InvariantCulture, $"{what} {by:+0;-0}");

@@ -14,6 +14,11 @@ public sealed partial class ChatPanel
 
     string? whisperTarget;
 
+    /// <summary>So long after a line letters still begin the next one: few stop to press Enter again.</summary>
+    public const double NextLineSeconds = 1.5;
+
+    double sentAt = double.NegativeInfinity;
+
     /// <summary>What was sent only began a line, as "/r" does.</summary>
     bool awaitsMore;
 
@@ -51,6 +56,23 @@ public sealed partial class ChatPanel
         chat.Reply();
     }
 
+    /// <summary>Opens the next line for who goes on typing right after one; digits, spaces and arrows are for the fight again.</summary>
+    /// <returns>Whether what was typed is no key of the game.</returns>
+    public bool TypesOn()
+    {
+        if (IsOpen || line.IsOpen)
+            return false;
+        foreach (ref readonly var done in Engine.Input.Events)
+            if (done is { Kind: InputKind.Text, IsUsed: false, Text: [var first, ..] } && char.IsLetter(first) && done.At - sentAt <= NextLineSeconds)
+            {
+                var typed = Engine.Input.Typed;
+                Focus();
+                Input.Type(typed);
+                return true;
+            }
+        return false;
+    }
+
     /// <summary>Opens the panel and links an item of the bag.</summary>
     public bool InsertItemLink(byte bagSlot)
     {
@@ -70,6 +92,7 @@ public sealed partial class ChatPanel
         if (Send(enter))
         {
             Typed.Text = "";
+            sentAt = Engine.Input.Now;
             rows.ShowOverWindows();
         }
         if (!line.IsOpen)

@@ -176,6 +176,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
             (floorText.Alignment, floorText.RichText) = (Alignment.MiddleCenter, false);
         if (Control(MonsterLabel)?.Owner.GetBelow<PcText>(inactiveToo: true) is { } caption)
             (caption.Alignment, caption.Wrap) = (Alignment.UpperRight, false);
+        // It hangs out of the window, over the skills.
+        Control(BottomFrame)?.Owner.Get<Graphic>()?.TakesTouches = true;
         monsterCheck = window.Check($"#{MonsterCheck}");
         monsterCheck?.SetWithoutNotify(false);
         monsterCheck?.Changed += OnMonsterCheck;

@@ -16,6 +16,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     readonly List<(QuestProgress Quest, QuestTask? Task)> rows = [];
     readonly List<Slot> slots = [];
     PcScrollBar? bar;
+    PcText? none;
     int top;
 
     protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, null, "Quests");
@@ -26,6 +27,8 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         foreach (var id in rowIds)
             if (window[$"#{id}"] is { } rect)
                 slots.Add(new(this, rect));
+        if (window[$"#{rowIds[0]}"] is { } first)
+            none = MakeNone(first);
         bar = window.Scroll($"#{Scroll}");
         bar?.ValueChanged += value =>
         {
@@ -33,6 +36,17 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             Fill();
         };
         bar?.TakeWheel(window.Root);
+    }
+
+    /// <summary>Tells where quests come from, in the place of the first.</summary>
+    PcText MakeNone(UiRect first)
+    {
+        var place = ZyrUi.Rect(first.ParentRect!, "None (app)");
+        (place.AnchorMin, place.AnchorMax, place.Pivot, place.SizeDelta, place.AnchoredPosition) =
+            (first.AnchorMin, first.AnchorMax, first.Pivot, first.SizeDelta, first.AnchoredPosition);
+        var told = ZyrUi.Label(place, OwnTexts.Of("You have no quests now. Whoever has one for you has a ! over the head."), PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, Vector4.One);
+        told.Rect.Fill();
+        return told;
     }
 
     protected override void Redraw(PcWindow window)
@@ -47,6 +61,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
                 if (rows.Count < MaxRows)
                     rows.Add((quest, task));
         }
+        CommunityUi.Show(none?.Rect, rows.Count == 0);
         var last = Math.Max(0, rows.Count - slots.Count);
         top = Math.Clamp(top, 0, last);
         bar?.SetRange(0, last, 1, keepValue: true);

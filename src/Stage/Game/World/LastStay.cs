@@ -4,7 +4,7 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
 /// <param name="Had">Tells him later what became of what the break interrupted.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, LastWay? Way, LastSales? Sales, string? LetterTo, Possessions Had);
+    CameraView? View, LastWay? Way, LastSales? Sales, string? LetterTo, Possessions Had, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
@@ -34,6 +34,7 @@ public sealed partial class ZyrWorld
     {
         if (LastStay == null)
             return;
+        walk.Replies = LastStay.Replies;
         Feature<ZyrQuestFeature>()?.KeepInView(LastStay.QuestsInView);
         if (LastStay.Sales is { } sales)
             Feature<ZyrTradeFeature>()?.GoOn(sales, LastStay.Had, Have);
@@ -80,6 +81,6 @@ public sealed partial class ZyrWorld
         var untold = LastStay;
         LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
             untold != null ? untold.Way : autoPath.Way, Feature<ZyrTradeFeature>()?.LastSales,
-            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have);
+            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have, walk.Replies);
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class PlayerWalk
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
     readonly MoveGate gate = new();
-    readonly MoveRttMeter rtt = new();
+    MoveRttMeter rtt = new();
 
     /// <summary>A tap that waits because my shown walk already leads there.</summary>
     Vector3? postponedTap;
@@ -59,6 +59,17 @@ public sealed partial class PlayerWalk
 
     /// <summary>How long the server takes to answer a walk; −1 when it isn't known.</summary>
     public double ReplySeconds => rtt.Measured ? rtt.Rtt : -1;
+
+    /// <summary>What is known of the server's answers. A new line to it begins with what the one before has measured.</summary>
+    public MoveRttMeter Replies
+    {
+        get => rtt;
+        set
+        {
+            rtt = value;
+            rtt.Clear();
+        }
+    }
 
     /// <summary>The last action has cooled down, and no motion holds me.</summary>
     public bool IsOpen => gate.Open(MyStates);

@@ -33,7 +33,7 @@ public sealed partial class WorldInput
     {
         HintAtPointing();
         ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.IsHeld(KeyAction.ShowDrops);
-        if (services.ScriptMode || !KeysFree)
+        if (services.ScriptMode || !KeysFree || hud.ChatPanel?.TypesOn() == true)
             return;
         if (OpenWindows.EnterDown && hud.ChatPanel is { } chat && OpenWindows.TakeEnter())
         {
