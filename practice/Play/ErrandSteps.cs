@@ -18,7 +18,7 @@ public static class ErrandSteps
         await player.Pause(0.5);
         await player.Picture("tasks");
         await player.Tap(Name);
-        await player.Tap("Next");
+        await player.Tap("1. Next");
         await player.See("Will you ask them to leave?");
         await player.Pause(0.5);
         await player.Picture("question");

@@ -78,7 +78,7 @@ public sealed class QuestTimedJourney : Journey
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Tap(Bread);
-        await player.Tap("Next");
+        await player.Tap("1. Next");
         await player.Tap("Yes, gladly.");
         await player.Tap("All right.");
         await player.Miss("All right.");
