@@ -10,7 +10,7 @@ public sealed class CreateCharacterJourney : Journey
     static CharacterCreateScreen? Making => Scene.Current.First<CharacterCreateScreen>();
 
     public override string Name => "create-character";
-    public override string Shows => "a new character: race, looks, clothes, a name that is refused and one that isn't; it then stands among the others";
+    public override string Shows => "a new character: race, looks, clothes, a name that is refused and one that isn't; it then stands among the others, and enters the village";
 
     public override async Task Go(Player player)
     {
@@ -98,5 +98,14 @@ public sealed class CreateCharacterJourney : Journey
         await player.Press(Key.Enter);
         await player.SeeChosen(NewName);
         await player.Picture("chosen");
+
+        // She begins with little, and her skills with what she holds.
+        await player.Press(Key.Enter);
+        await player.SeeVillage();
+        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Gold is > 0 and < 200, "her purse is light");
+        await player.Press(Key.S);
+        await player.See("Staves mastery");
+        await player.Pause(0.5);
+        await player.Picture("skills");
     }
 }
