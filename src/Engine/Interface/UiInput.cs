@@ -6,7 +6,8 @@ namespace ZyrMobile.Engine.Interface;
 public static class UiInput
 {
     // Two taps within this time count as a double one.
-    const double TapPause = 0.3;
+    /// <summary>Seconds within which a second press makes a double click.</summary>
+    public const double TapPause = 0.5;
 
     static readonly List<PointerEvent> pointers = [];
     static readonly List<UiHit> hits = [];
