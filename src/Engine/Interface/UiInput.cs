@@ -135,6 +135,13 @@ public static class UiInput
             Move(Of(id, 0), point);
     }
 
+    /// <summary>Takes the mouse pointer there for the player, who chose it by key.</summary>
+    public static void PointAt(Vector2 point)
+    {
+        EngineHost.Current.Window.PointAt(point);
+        Move(Input.MousePointer, point);
+    }
+
     /// <param name="taken">The release is not the user's (focus lost, or the system took the touch): nothing counts as tapped.</param>
     public static void Release(int id, Vector2 point, int button = 0, bool taken = false)
     {
