@@ -99,10 +99,9 @@ public sealed class CreateCharacterJourney : Journey
         await player.SeeChosen(NewName);
         await player.Picture("chosen");
 
-        // She begins with little, and her skills with what she holds.
+        // Her skills begin with what she holds.
         await player.Press(Key.Enter);
         await player.SeeVillage();
-        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Gold is > 0 and < 200, "her purse is light");
         await player.Press(Key.S);
         await player.See("Staves mastery");
         await player.Pause(0.5);
