@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;
 
@@ -33,7 +32,11 @@ public sealed class PracticeStoreTests(PracticeFiles practice) : IClassFixture<P
             if (!isDone)
                 continue;
             deals++;
-            var notice = await HearOfGold();
+            var notice = await me.Receive();
+            for (; notice.Opcode != StateProtocol.Points; notice = await me.Receive())
+                // What was bought joins its stack.
+                if (notice.Opcode == InventoryProtocol.MoveResponse)
+                    bag.Apply(InventoryProtocol.ReadMove(notice, me.Data));
             notice.ReadUInt8();
             Assert.Equal((step, gold), (step, notice.ReadUInt64()));
         }
@@ -49,19 +52,6 @@ public sealed class PracticeStoreTests(PracticeFiles practice) : IClassFixture<P
     }
 
     static string Things(Inventory bag) => string.Join(", ", bag.Slots.OrderBy(static each => each.Key).Select(static each => $"{each.Key}: {each.Value.Stack} × {each.Value.RefItemId}"));
-
-    /// <summary>Before it, what was bought may join a stack.</summary>
-    async Task<Packet> HearOfGold()
-    {
-        for (; ; )
-        {
-            var packet = await me.Receive();
-            if (packet.Opcode == StateProtocol.Points)
-                return packet;
-            if (packet.Opcode == InventoryProtocol.MoveResponse)
-                bag.Apply(InventoryProtocol.ReadMove(packet, me.Data));
-        }
-    }
 
     async Task<bool> Buy(uint keeper)
     {
