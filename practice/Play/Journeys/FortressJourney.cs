@@ -77,6 +77,12 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.Arrows, Stack: 2 }), "the arrows are in the bag");
         await player.Picture("made");
+        await player.Tap(new Vector2(At("GDR_FORTRESS_MAKEITEM_SLOT_BTN_MAKE").X, At("Heron Sword").Y));
+        await player.See("How many of these");
+        await player.Type("1");
+        await player.Tap("GDR_MB_MAKEITEM_WND_SLOT_BTN_CONFIRM");
+        await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
+        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.FineSword, Durability: > 0 }), "a whole sword is in the bag");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
         await player.Press(Key.A);
@@ -87,4 +93,6 @@ public sealed class FortressJourney : Journey
         await player.See("You came back from there not long ago.");
         await player.Picture("not again");
     }
+
+    static Vector2 At(string what) => Finder.TapPoint(Finder.Find(what)!)!.Value;
 }
