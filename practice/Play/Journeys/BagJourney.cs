@@ -73,8 +73,16 @@ public sealed class BagJourney : Journey
         {
             await player.Tap((await player.See(Weapon)).ScreenArea.Center, Input.RightButton);
             await player.Until(static () => Bag.Get(6) == null, "a right click takes it off");
-            await player.Tap((await player.See(Place(static item => item.Type.IsEquipment))).ScreenArea.Center, Input.RightButton);
-            await player.Until(static () => Bag.Get(6) != null, "and one puts it on");
+            // No set has it now.
+            await player.Drag((await player.See("Set1")).ScreenArea.Center, (await player.See("Character")).ScreenArea.Center);
+            await player.Pause(0.5);
+            await player.SeeChange("Set1", async () =>
+            {
+                await player.Tap((await player.See(Place(static item => item.Type.IsEquipment))).ScreenArea.Center, Input.RightButton);
+                await player.Until(static () => Bag.Get(6) != null, "and one puts it on");
+                await player.Pause(0.5);
+            }, "the lit button means it");
+            await player.Picture("armed");
         }
 
         var free = Bag.FreeBagSlotCount;

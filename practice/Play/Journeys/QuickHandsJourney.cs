@@ -23,6 +23,7 @@ public sealed class QuickHandsJourney : Journey
             player.Say($"{rate} frames a second");
             var hands = new QuickHands(player, rate);
             await CloseBag(player, hands);
+            await Undress(player, hands);
             await Look(hands);
             await Talk(player, hands, $"ask {rate} s");
         }
@@ -76,6 +77,38 @@ public sealed class QuickHandsJourney : Journey
             await hands.Rest();
             Check(Finder.Find("Main popup") == null, $"{by} leaves the bag open");
             Check(here == WorldSteps.Me, $"{by} on its X sends the player away");
+        }
+    }
+
+    /// <summary>A double click does its work whatever was clicked before.</summary>
+    static async Task Undress(Player player, QuickHands hands)
+    {
+        const byte boots = 5;
+        var bag = WorldSteps.World!.Services.Inventory!;
+        await hands.Press(Key.I);
+        await hands.Rest();
+        var (potions, worn) = ((await player.See("Slot 13")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_105")).ScreenArea.Center);
+        foreach (var before in new[] { potions, worn })
+        {
+            await hands.Click(before);
+            await hands.Rest();
+            await Double(worn);
+            Check(bag.Get(boots) == null, "a double click leaves the boots on");
+            var place = bag.BagSlots.First(slot => bag.Get(slot)?.Ref?.Type.IsEquipment == true);
+            await hands.Click(potions);
+            hands.Wait(150);
+            await Double((await player.See($"Slot {place}")).ScreenArea.Center);
+            Check(bag.Get(boots) != null, "a double click leaves the boots in the bag");
+        }
+        await hands.Press(Key.I);
+        await hands.Rest();
+
+        async Task Double(Vector2 at)
+        {
+            await hands.Click(at);
+            hands.Wait(100);
+            await hands.Click(at);
+            await hands.Rest(1500);
         }
     }
 

@@ -60,6 +60,9 @@ public sealed class RideJourney : Journey
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts");
         await player.Pause(1);
         await player.Picture("on-foot");
+        await MountByTwoTaps(player, horse);
+        await player.Tap("Pet Ride");
+        await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts again");
         await player.Press(Key.PageUp);
         await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
 
@@ -88,6 +91,22 @@ public sealed class RideJourney : Journey
         await player.Press(Key.Home);
         await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "and sits on his horse already");
         await player.Pause(0.7);
+    }
+
+    static async Task MountByTwoTaps(Player player, ZyrEntity horse)
+    {
+        // On a slow machine the second one may come too late.
+        for (var tries = 0; tries < 10 && VillageSteps.Me.RidingOn == null; tries++)
+        {
+            await player.Tap(horse);
+            await player.Pause(1);
+            if (VillageSteps.SeenAt(horse) is not { } at)
+                continue;
+            await player.Tap(at);
+            await player.Tap(at);
+            await player.Pause(1);
+        }
+        await player.Until(() => VillageSteps.Me.RidingOn == horse, "two taps on his horse seat him on it");
     }
 
     /// <summary>Heals and feeds it; then it falls and is woken.</summary>

@@ -109,6 +109,7 @@ public sealed class StoreJourney : Journey
 
         // Nor does a lost line take from him what he has sold.
         await player.LoseLine();
+        await player.See("Meanwhile: Gold");
         bag = WorldSteps.World!.Services.Inventory!;
         await player.TalkTo(Names.Objects.Smith);
         await player.See("2. Trade at the smithy");

@@ -100,7 +100,11 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string,
         else if (village.ClientOf(other) is { } player)
             player.Send(Asks(who, other));
         else
-            village.After(Thinks, client, () => Decide(who, other, !neighbour.Refuses));
+            village.After(Thinks, client, () =>
+            {
+                client.Send(Notices.Whispers(other, neighbour.Refuses ? "Friends? That is kind, but no." : $"Friends? Gladly, {who.Name}."));
+                Decide(who, other, !neighbour.Refuses);
+            });
     }
 
     void Answer(ServerClient client, PracticeCharacter who, Packet request)

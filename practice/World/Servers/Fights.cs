@@ -386,18 +386,23 @@ sealed class Fights(Village village)
         }
     }
 
-    /// <summary>What everybody learns beyond the usual, in parts of it.</summary>
+    /// <summary>What everybody learns from beasts beyond the usual, in parts of it.</summary>
     public float MoreExperience { get; set; }
     public float MoreSkillExperience { get; set; }
 
-    /// <summary>Somebody learns from something.</summary>
-    public void Gain(PracticeCharacter who, Inhabitant source, uint gain)
+    /// <summary>Somebody learns from a beast.</summary>
+    void Gain(PracticeCharacter who, Creature beast, uint gain)
     {
         const uint kingsGain = 9000;
+
+        Learn(who, beast, (uint)(gain * (1 + MoreExperience)), (uint)((gain >= kingsGain ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience)));
+    }
+
+    /// <summary>Somebody learns just so much, whatever day it is.</summary>
+    public void Learn(PracticeCharacter who, Inhabitant source, uint gain, uint skillExperience = 0)
+    {
         const ushort pointsPerLevel = 3;
 
-        var skillExperience = (uint)((gain >= kingsGain ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience));
-        gain = (uint)(gain * (1 + MoreExperience));
         var packet = Notices.Of(ExpProtocol.Update, source);
         packet.WriteUInt64(gain);
         packet.WriteUInt64(skillExperience);

@@ -15,7 +15,7 @@ sealed class LobbyAnswers(PracticeServers servers)
     const int MaxCharacters = 4;
 
     /// <summary>Arrows with which a new archer begins.</summary>
-    const uint Quiver = 100;
+    const uint Quiver = 100, FirstGold = 100;
 
     ServerSwitches Switches => servers.Switches;
 
@@ -98,6 +98,9 @@ sealed class LobbyAnswers(PracticeServers servers)
         else if (weapon.Item is Names.Objects.Bow or Names.Objects.WestBow)
             made.Belongings.Put(InventoryProtocol.AmmoSlot, new(weapon.Item == Names.Objects.Bow ? Names.Objects.Arrows : Names.Objects.Bolts, Quiver));
         Apprentice.Teach(made);
+        // So that what people pay for errands counts.
+        if (!Switches.Veterans)
+            (made.Belongings.Gold, made.Belongings.StoredGold) = (FirstGold, 0);
         made.QuickPlaces.Fill(made.Belongings, made.Skills);
         account.Characters.Add(made);
         return 0;

@@ -8,16 +8,19 @@ sealed class NeighbourTalk
     /// <summary>The first that fits counts.</summary>
     static readonly (string Words, string Answer)[] answers =
     [
+        ("horse|horses|ride|riding|mount|bridle", "Drive the wolves off for Oswin, and take the bridle for it. Use it, and your horse comes."),
+        ("level|levels|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("wolf|wolves|boar|boars|hunt|hunting|fight", "Ask me into your party and I'll come along. Two are harder to bite."),
         ("party|company|come along|come with me|together", "Ask me properly: choose me, then \"Party\". I'll stay at your heels."),
-        ("quest|quests|work|job|task|bored", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
+        ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
         ("bristleback|king", "He sleeps on the far hill. Come with friends, or come back quickly."),
         ("cellar|stairs|below", "Behind the eastern house, between the stones. Mind your head."),
         ("stones|isle|island", "The stones in the east take you to Heron Isle. The herons don't ask why you came."),
         ("gold|money|rich", "Wolves carry more of it than they should. Don't ask whose it was."),
         ("academy|guardian|teacher", "Look at the board in the academy's window. They take everybody who asks nicely."),
         ("where|map|way|lost", "Open your map with M. Whatever has a sign there, you can be led to."),
+        ("help|stuck", "Gladly. Ask me about quests, levels, horses, arrows, wolves or the way."),
         ("who are you|your name", "Sorrel. I came for an afternoon, nine years ago."),
         ("how are you", "Dry feet, full stomach. I can't complain, though I practise."),
         ("thanks|thank|thank you", "Any time. I mostly stand here anyway."),
@@ -29,6 +32,8 @@ sealed class NeighbourTalk
         wet = ["Rain is only the brook on its way home.", "Maren's roof is dry. Most of it."],
         always = ["Say that again to Oswin, he'll make a nail of it.", "Is that so? Then I've learned something today.", "Ask me about the wolves, the cellar or the stones. Those I know."];
 
+    const string Unknown = "That I don't know. Ask me about quests, levels, horses, wolves or the way.";
+
     int next;
 
     /// <param name="isWet">Where she stands.</param>
@@ -37,6 +42,8 @@ sealed class NeighbourTalk
         foreach (var (words, answer) in answers)
             if (Says(text, words))
                 return answer;
+        if (text.Contains('?'))
+            return Unknown;
         string[] thoughts = [.. isWet ? wet : dry, .. always];
         return thoughts[next++ % thoughts.Length];
     }

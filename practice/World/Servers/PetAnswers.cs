@@ -125,9 +125,9 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         else
         {
             Seat(who, mount, mounts);
-            // He stands where it did.
+            // He stands where it did, and sees past it.
             if (!mounts)
-                Send(mount, BesideOf(who), 0);
+                Send(mount, mount.Walk.ToTheSide(Beside), 0);
         }
     }
 

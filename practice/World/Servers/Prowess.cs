@@ -6,17 +6,23 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>How hard somebody strikes and how well he bears blows: what he has learned, and what he wears.</summary>
 public readonly record struct Prowess((int Least, int Most) Attack, (int Least, int Most) Magic, int Defence, int MagicDefence, int Hitting, int Parrying)
 {
-    const int BareHand = 6, Skin = 2, BeginnersDefence = 12, BeginnersHitting = 35, BeginnersParrying = 26;
+    const int BareHand = 6, Skin = 2, BeginnersDefence = 12, BeginnersHitting = 35, BeginnersParrying = 26, BeginnersPoints = 20;
+
+    /// <summary>What it adds to the blows of his weapon.</summary>
+    static readonly (int Least, int Most) BeginnersForce = (2, 4);
 
     public static Prowess Of(PracticeCharacter who)
     {
         var worn = who.Belongings.Worn.Select(static each => each.Value.Stats).OfType<ItemStats>().ToArray();
-        var (arms, mind) = (who.Strength / 10, who.Intellect / 10);
+        var (arms, mind) = (Force(who.Strength), Force(who.Intellect));
         return new(
-            (Sum(ItemStat.PhyAttackMin, BareHand) + arms, Sum(ItemStat.PhyAttackMax, BareHand) + arms * 2),
-            (Sum(ItemStat.MagAttackMin, BareHand) + mind, Sum(ItemStat.MagAttackMax, BareHand) + mind * 2),
+            (Sum(ItemStat.PhyAttackMin, BareHand) + arms.Least, Sum(ItemStat.PhyAttackMax, BareHand) + arms.Most),
+            (Sum(ItemStat.MagAttackMin, BareHand) + mind.Least, Sum(ItemStat.MagAttackMax, BareHand) + mind.Most),
             Sum(ItemStat.PhyDefense) + Skin, Sum(ItemStat.MagDefense) + Skin,
             Sum(ItemStat.AttackRate, BareHand) + SkillTables.EyeHits * who.LevelOf(Names.Skills.Eye), Sum(ItemStat.Parry) + SkillTables.FootingParries * who.LevelOf(Names.Skills.Footing));
+
+        // Each point is felt: in turns it lifts the best blow and the worst.
+        static (int Least, int Most) Force(int points) => (BeginnersForce.Least + (points - BeginnersPoints) / 2, BeginnersForce.Most + (points - BeginnersPoints + 1) / 2);
 
         int Sum(ItemStat stat, int least = 0) => (int)MathF.Round(Math.Max(least, worn.Sum(each => each[stat])));
     }

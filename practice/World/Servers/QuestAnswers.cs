@@ -169,7 +169,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         foreach (var item in picked)
             BagAnswers.Give(client, who, new(item, shelf[item]));
         BagAnswers.Give(client, who, new(Names.Objects.Gold, (uint)errand.Gold));
-        fights.Gain(who, who, errand.Experience);
+        fights.Learn(who, who, errand.Experience);
         who.Errands.Finish(errand);
         Tell(client, QuestUpdate.Finished, errand.Id);
         Mark(client, who);

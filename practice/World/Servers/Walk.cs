@@ -148,6 +148,9 @@ public sealed class Walk
         return other.Place;
     }
 
+    /// <summary>The same, left of where he has walked to.</summary>
+    public Position ToTheSide(float far) => Aside(far * (direction == default ? Vector2.UnitX : new(-direction.Y, direction.X)));
+
     public void ChangePace(float run)
     {
         Settle();

@@ -43,8 +43,8 @@ public static partial class SkillParams
             (Code("inti"), 1, "{PARAM_INT} +#", Shown.Always),
             (DetectCode, 2, "Sees the hidden up to level #", Shown.Always),
             (DetectOnCode, 2, "Sees the hidden up to level #", Shown.Always),
-            (HideCode, 2, "Hides you at level #", Shown.Always),
-            (LinkCode, 2, "Binds up to #", Shown.SkillOnly),
+            (HideCode, 2, "Hidden from others (level #)", Shown.Always),
+            (LinkCode, 2, "At most # at a time", Shown.SkillOnly),
         ];
     }
 

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Measures how long the server takes to answer a walk, by finding the answer's destination among the requests.</summary>
+/// <summary>Measures how long the server takes to answer a walk, by finding the answer's destination among the requests, and whatever else it answers at once.</summary>
 public sealed class MoveRttMeter
 {
     /// <summary>Requests that may wait for their answers.</summary>
@@ -8,13 +8,34 @@ public sealed class MoveRttMeter
     /// <summary>Seconds after which an answer tells nothing.</summary>
     public const double Expiry = 3;
 
+    /// <summary>Seconds after which the newest answer tells nothing of the line any more.</summary>
+    const double Stale = 60;
+
     const float Usual = 0.25f, Shortest = 0.02f, Longest = 2, Smoothing = 0.2f;
 
     readonly List<(ushort Region, int X, int Z, double At)> pending = new(Capacity);
+    readonly Dictionary<ushort, double> asked = [];
+    (double Seconds, double At) newest = (0, double.NegativeInfinity);
 
     /// <summary>Seconds, smoothed.</summary>
     public float Rtt { get; private set; } = Usual;
     public bool Measured { get; private set; }
+
+    /// <summary>Seconds that the newest answer took; null when there was none for a while.</summary>
+    public double? Newest(double now) => now - newest.At <= Stale ? newest.Seconds : null;
+
+    /// <summary>Something other than a walk was asked for.</summary>
+    public void Asked(ushort request, double now)
+    {
+        if (!asked.TryGetValue(request, out var at) || now - at > Expiry)
+            asked[request] = now;
+    }
+
+    public void Told(ushort request, double now)
+    {
+        if (asked.Remove(request, out var at) && now - at <= Expiry)
+            newest = (now - at, now);
+    }
 
     public void Sent(ushort region, int x, int z, double now)
     {
@@ -39,6 +60,7 @@ public sealed class MoveRttMeter
             var sample = Math.Clamp((float)elapsed, Shortest, Longest);
             Rtt = Measured ? Rtt + (sample - Rtt) * Smoothing : sample;
             Measured = true;
+            newest = (elapsed, now);
             return true;
         }
         while (pending.Count > 0 && now - pending[0].At > Expiry)
@@ -47,5 +69,9 @@ public sealed class MoveRttMeter
     }
 
     /// <summary>A teleport began: no answer will come.</summary>
-    public void Clear() => pending.Clear();
+    public void Clear()
+    {
+        pending.Clear();
+        asked.Clear();
+    }
 }

@@ -26,7 +26,6 @@ public sealed partial class ZyrMainPopup
     readonly ItemWearer wearer = new();
     int bagPage;
     PcSlot? selected;
-    double selectedAt;
     bool isStale = true;
     int seenChanges = -1;
 
@@ -50,7 +49,11 @@ public sealed partial class ZyrMainPopup
     /// <summary>Has the bag drawn anew in this frame, if it shows.</summary>
     public void Refresh() => isStale = true;
 
-    public void ClearSelection() => Select(null);
+    public void ClearSelection()
+    {
+        firstTap = default;
+        Select(null);
+    }
 
     /// <summary>What item rules and tooltips ask about the player.</summary>
     public ItemWearer CurrentWearer()
@@ -175,7 +178,7 @@ public sealed partial class ZyrMainPopup
     {
         if (slot == selected)
             return;
-        (selected, selectedAt) = (slot, Input.Now);
+        selected = slot;
         if (slot == null)
             menu.Hide();
         Refresh();

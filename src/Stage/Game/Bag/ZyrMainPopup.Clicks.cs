@@ -11,9 +11,14 @@ public sealed partial class ZyrMainPopup
 
     readonly List<IBagPartner> partners = [];
 
+    /// <summary>The first tap of what may become a double one.</summary>
+    (PcSlot? Slot, double At) firstTap;
+
     void Tapped(PcSlot slot)
     {
         var item = ItemOf(slot);
+        var isSecond = slot == firstTap.Slot && Input.Now - firstTap.At <= DoubleTapSeconds;
+        firstTap = (isSecond ? null : slot, Input.Now);
         if (targetPick.Tapped(KindOf(slot), slot.Slot) || slot.Blocked)
             return;
         if (ZyrCursor.Current is { ModeOn: true } cursor && item != null)
@@ -23,12 +28,12 @@ public sealed partial class ZyrMainPopup
         }
         else if (KindOf(slot) == PickSlotKind.Bag && TapForPartner(slot.Slot) || item == null)
             ClearSelection();
+        else if (isSecond)
+            UseQuickly(slot, item);
         else if (slot != selected)
             Select(slot);
-        else if (Input.Now - selectedAt <= DoubleTapSeconds)
-            UseQuickly(slot, item);
         else
-            ClearSelection();
+            Select(null); // and a second tap may still follow
     }
 
     void TapForCursor(ZyrCursor cursor, PcSlot slot)

@@ -13,7 +13,7 @@ sealed class SeeThroughOthers
     /// <summary>How near the eye somebody has to be, who would fill the screen there.</summary>
     const float BeforeTheEye = 10;
 
-    /// <summary>How visible they stay, and how much of them fades in a second.</summary>
+    /// <summary>How visible they stay, and how much of them fades in a second. Of a horse that waits there only a brown veil would stay: it is gone.</summary>
     const float Least = 0.35f, Speed = 3;
 
     readonly RayHit[] hits = new RayHit[MostHits];
@@ -92,7 +92,7 @@ sealed class SeeThroughOthers
         /// <returns>Whether any of it is still faded.</returns>
         public bool Step()
         {
-            share = Math.Clamp(share + (IsInTheWay ? -Speed : Speed) * Clock.Delta, Least, 1);
+            share = Math.Clamp(share + (IsInTheWay ? -Speed : Speed) * Clock.Delta, One is { Kind: SpawnKind.Cos, Rider: null } ? 0 : Least, 1);
             Body.Fade(One, (int)(share * byte.MaxValue));
             return !One.Gone && (share < 1 || IsInTheWay);
         }

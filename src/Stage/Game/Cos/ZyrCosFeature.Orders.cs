@@ -21,6 +21,9 @@ public sealed partial class ZyrCosFeature
             case CosCommand.Ride when pet.CanRide:
                 World.Send(CosProtocol.Ride(Riding ? RidingUid : pet.UniqueId, !Riding));
                 break;
+            case CosCommand.Ride:
+                World.Notice(CosProtocol.RideRefusal(CosProtocol.NobodyRidesIt, key => World.Data?.Names?.Get(key)));
+                break;
             case CosCommand.Attack when pet.Kind == CosKind.AttackPet && World.Target is { } prey && MayAttack(prey):
                 SendToAttack(pet, prey.UniqueId);
                 break;

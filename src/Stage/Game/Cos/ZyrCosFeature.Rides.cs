@@ -10,6 +10,7 @@ public sealed partial class ZyrCosFeature
 
     /// <summary>What each rider sits on.</summary>
     readonly Dictionary<uint, uint> rides = [];
+    double arrivedRiding = double.NegativeInfinity;
 
     /// <summary>What the player rides; 0 on foot.</summary>
     public uint RidingUid { get; private set; }
@@ -44,6 +45,15 @@ public sealed partial class ZyrCosFeature
         return true;
     }
 
+    /// <summary>Mounts one of his own animals; false for those that carry nobody.</summary>
+    bool Mount(uint uid)
+    {
+        if (Riding || Find(uid) is not { CanRide: true })
+            return false;
+        World.Send(CosProtocol.Ride(uid, mount: true));
+        return true;
+    }
+
     /// <summary>While the player rides, his vehicle walks in his place.</summary>
     public Packet WrapMove(Packet packet) => !Riding ? packet
         : packet.Opcode == MovementProtocol.MoveRequest ? CosProtocol.RideMove(RidingUid, packet) : KeyWalkProtocol.ForVehicle(RidingUid, packet);
@@ -64,6 +74,7 @@ public sealed partial class ZyrCosFeature
                 OnRiderSeen(rider.UniqueId, record.RideUniqueId);
         }));
         Listen(() => World.WrapMove = WrapMove, () => World.WrapMove = null);
+        Listen(() => World.Mount = Mount, () => World.Mount = null);
         ZyrRider.RideChanged = Redress;
         SeatMe();
         if (World.Joystick is not { } stick)
@@ -150,8 +161,20 @@ public sealed partial class ZyrCosFeature
     /// <summary>He may have come into the world on horseback.</summary>
     void SeatMe()
     {
-        if (World.Me is { TransportFlag: 1, TransportUniqueId: not 0 } me)
-            SetRide(me.UniqueId, me.TransportUniqueId);
+        if (World.Me is not { TransportFlag: 1, TransportUniqueId: not 0 } me)
+            return;
+        SetRide(me.UniqueId, me.TransportUniqueId);
+        arrivedRiding = Clock.Real;
+        ChooseMyMount();
+    }
+
+    /// <summary>Whoever arrives on horseback has the order to dismount at hand, in whichever order his animals are told of.</summary>
+    void ChooseMyMount()
+    {
+        const double arriving = 10; // seconds
+
+        if (Riding && Clock.Real - arrivedRiding < arriving)
+            Roster.Select(RidingUid);
     }
 
     void UnseatAll()

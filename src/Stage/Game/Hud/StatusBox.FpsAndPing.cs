@@ -19,7 +19,7 @@ public sealed partial class StatusBox
     bool isServerPing;
 
     /// <param name="address">Whom to ask for the answer time.</param>
-    /// <param name="moveRtt">Seconds until the server answered a walk; −1 while it isn't known.</param>
+    /// <param name="moveRtt">Seconds until the server answered the player; −1 while it isn't known.</param>
     public void Bind(Func<string?> address, Func<double> moveRtt) => (this.address, this.moveRtt) = (address, moveRtt);
 
     /// <summary>Shows the answer time that the server measures, rather than an own one.</summary>

@@ -43,6 +43,8 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         }
         Explain("Strength gives health, and force to your weapons.", "GDR_PI_TEXT_STRENGTH", "GDR_PI_TEXT_STRENGTH_DAT", StrengthButton);
         Explain("Intellect gives mana, and force to your spells.", "GDR_PI_TEXT_INTELLECT", "GDR_PI_TEXT_INTELLECT_DAT", IntellectButton);
+        Explain("Balance is how well your strength suits your level. It falls with each new level, and strength raises it.", "GDR_PI_TEXT_PHYBAL", "GDR_PI_TEXT_PHYBAL_DAT");
+        Explain("Magic balance is how well your intellect suits your level. It falls with each new level, and intellect raises it.", "GDR_PI_TEXT_MAGBAL", "GDR_PI_TEXT_MAGBAL_DAT");
         jobGauge.Set(0);
         if (context.World?.ServerConfig is { Enable3Jobs: true })
             threeJobs = new(window, scale, context.Text);

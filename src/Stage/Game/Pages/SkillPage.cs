@@ -99,7 +99,9 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
         shownTabs = context.Tree is { } tree ? [.. tree.Tabs(me.Masteries.Keys).Take(MaxTabs)] : [];
         for (var i = 0; i < tabs.Length; i++)
             Name(tabs[i], i < shownTabs.Count ? context.Text(shownTabs[i].NameKey, $"Tab {i + 1}") : null);
-        ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(mastery))), mastery);
+        // At first, what he can do with the weapon in his hand.
+        var wanted = mastery ?? (context.World?.Inventory?.Get(WeaponSetRules.WeaponSlot)?.Ref is { } held ? context.Tree?.MasteryOf(held.Type, me.Masteries) : null);
+        ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(wanted))), wanted);
         bottom.SetText("GDR_SKILL_TEXT_SP_NUM", me.SkillPoints.ToString(CultureInfo.InvariantCulture));
         bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM", $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
         if (selected is { } slot)

@@ -1,19 +1,37 @@
+using KestravaSecurityApi;
+
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the player had before him when his line broke. The same character finds it again.</summary>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
-/// <param name="Had">Tells him later what became of what the break interrupted.</param>
+/// <param name="Had">Tells later what became of what the break interrupted.</param>
+/// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, LastWay? Way, LastSales? Sales, string? LetterTo, Possessions Had, MoveRttMeter Replies);
+    CameraView? View, LastWay? Way, LastSales? Sales, string? LetterTo, Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
 {
+    /// <summary>Seconds that it takes the player to see what has changed.</summary>
+    const double Moment = 5;
+
     /// <summary>Whoever begins a world gives it that of the one before.</summary>
     public LastStay? LastStay { get; set; }
 
     /// <summary>For how many minutes the player has to log in himself if the line breaks again; 0 while the game still does that.</summary>
     public int MinutesWithoutRelogin { get; set; }
+
+    /// <summary>What he had before he last did something with his things.</summary>
+    (Possessions Had, double At) lastDeal = (null!, double.NegativeInfinity);
+
+    /// <summary>Whoever buys something in the moment in which his line breaks doesn't know that he has it.</summary>
+    Possessions Seen => Clock.Real - lastDeal.At < 2 * Moment ? lastDeal.Had : Have;
+
+    void KeepLastDeal(Packet request)
+    {
+        if (request.Opcode == InventoryProtocol.MoveRequest && Clock.Real - lastDeal.At > Moment)
+            lastDeal = (Have, Clock.Real);
+    }
 
     Possessions Have => new(me.Level, models.Inventory, Feature<ZyrQuestFeature>()?.Book ?? QuestBook.Of(me));
 
@@ -49,7 +67,7 @@ public sealed partial class ZyrWorld
         var now = Have;
         if (now.Level > last.Had.Level)
             services.Warn(ExpMessages.LevelUp(now.Level, GameText));
-        var changes = string.Join(", ", now.Since(last.Had, services.Text("UIIT_STT_GOLD", "Gold")!,
+        var changes = string.Join(", ", now.Since(last.Seen, services.Text("UIIT_STT_GOLD", "Gold")!,
             id => data.DisplayName(data.GetObject(id)), id => Feature<ZyrQuestFeature>()?.NameOf(id) ?? ""));
         if (changes != "")
             Say(OwnTexts.Filled($"Meanwhile: {changes}"));
@@ -81,6 +99,6 @@ public sealed partial class ZyrWorld
         var untold = LastStay;
         LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
             untold != null ? untold.Way : autoPath.Way, Feature<ZyrTradeFeature>()?.LastSales,
-            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have, walk.Replies);
+            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }
 }

@@ -27,6 +27,13 @@ public sealed partial class PlayerWalk
     readonly MoveGate gate = new();
     MoveRttMeter rtt = new();
 
+    /// <summary>What else than walks the server answers at once, and to me alone.</summary>
+    static readonly (ushort Request, ushort Answer)[] answeredAtOnce =
+    [
+        (CombatProtocol.SelectRequest, CombatProtocol.SelectAnswer), (InventoryProtocol.MoveRequest, InventoryProtocol.MoveResponse),
+        (ChatProtocol.SendRequest, ChatProtocol.SendResponse), (NpcProtocol.OpenRequest, NpcProtocol.OpenResponse),
+    ];
+
     /// <summary>A tap that waits because my shown walk already leads there.</summary>
     Vector3? postponedTap;
     double standUpAskedAt = double.NegativeInfinity;
@@ -42,6 +49,7 @@ public sealed partial class PlayerWalk
             CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId),
         };
         HandleNotices();
+        MeasureAnswers();
         services.Hold(HeldBy.Visit, () => visit.Uid != 0);
         // Who attacks or picks something up on his way to somebody has changed his mind.
         line.Sent += request =>
@@ -59,6 +67,9 @@ public sealed partial class PlayerWalk
 
     /// <summary>How long the server takes to answer a walk; −1 when it isn't known.</summary>
     public double ReplySeconds => rtt.Measured ? rtt.Rtt : -1;
+
+    /// <summary>Seconds that the server took for its newest answer to anything; −1 when that is long ago.</summary>
+    public double NewestReplySeconds => rtt.Newest(Clock.Real) ?? -1;
 
     /// <summary>What is known of the server's answers. A new line to it begins with what the one before has measured.</summary>
     public MoveRttMeter Replies
@@ -215,6 +226,17 @@ public sealed partial class PlayerWalk
             AskClick();
         else
             gate.DropClick();
+    }
+
+    void MeasureAnswers()
+    {
+        foreach (var (request, answer) in answeredAtOnce)
+            line.Observe(answer, _ => rtt.Told(request, Clock.Real));
+        line.Sent += sent =>
+        {
+            if (Array.Exists(answeredAtOnce, pair => pair.Request == sent.Opcode))
+                rtt.Asked(sent.Opcode, Clock.Real);
+        };
     }
 
     /// <summary>I may walk before the server answers.</summary>

@@ -70,36 +70,19 @@ public sealed partial class Quickslots
         // Of a stack, a part may stay.
         if (action.Op is PutInStorage or Dropped or Sold or Expired or InventoryProtocol.OpPetTakes && bag.Get(action.From) == null)
             sets.OnLeft(action.From);
-        if (action.Op != InventoryProtocol.OpMove || before == null)
+        if (action.Op != InventoryProtocol.OpMove)
             return;
         trackedMoves.Clear();
         trackedMoves.Add(new(action.From, action.To, action.Count));
         foreach (var extra in action.Extra)
             if (extra.Op == InventoryProtocol.OpMove && trackedMoves.Count < MaxTrackedMoves)
                 trackedMoves.Add(new(extra.From, extra.To, extra.Count));
-        sets.OnMoves(before, trackedMoves);
-        if (equipSet == NoSet && trackedMoves.Exists(static move => WeaponSetRules.WeaponSlot == move.From || WeaponSetRules.WeaponSlot == move.To))
-            FollowHand();
-    }
+        if (before != null)
+            sets.OnMoves(before, trackedMoves);
+        // What a set's own button puts on is known already.
+        if (equipSet == NoSet && panel?.WeaponSets != null && trackedMoves.Exists(static move => IsHand(move.From) || IsHand(move.To)) && sets.FollowHands(bag.Get))
+            SaveIf(true);
 
-    /// <summary>
-    /// The button of what is in the hand lights up, however it came there. A weapon without a button leaves the old one, which
-    /// would take it off again.
-    /// </summary>
-    void FollowHand()
-    {
-        if (panel?.WeaponSets == null || bag.Get(WeaponSetRules.WeaponSlot) is not { IsEmpty: false } || IsInHand(sets.Selected))
-            return;
-        for (var set = 0; set < WeaponSetLayout.SetCount; set++)
-            if (IsInHand(set))
-            {
-                sets.Select(set);
-                Refresh();
-                return;
-            }
-        if (NameOf(sets.RefAt(WeaponSetLayout.MainSlot(sets.Selected))) is { } old)
-            services.Notice(OwnTexts.Filled($"The weapon button still means {old}. Drag your new weapon onto it."));
-
-        bool IsInHand(int set) => sets.PlaceAt(WeaponSetLayout.MainSlot(set)) == WeaponSetRules.WeaponSlot;
+        static bool IsHand(byte place) => place is WeaponSetRules.WeaponSlot or WeaponSetRules.SecondSlot;
     }
 }

@@ -39,6 +39,7 @@ public sealed partial class ZyrWorld
         sides = new(data, services, line, people, my, models);
         targeting = new(services, line, land, people, sides, my, models, hud!);
         walk = new(services, line, land, people, my, models, targeting, hud!, camera, IsHeld);
+        line.Sent += KeepLastDeal;
         actions = new(data, services, line, people, sides, targeting, walk, my, models, IsHeld);
         autoPath = new(data, services, land, people, my, models, targeting, walk, hud!);
         gains = new(data, services, line, my, models);

@@ -97,6 +97,19 @@ sealed class NameplateView
         Room = PlateRoom.All;
         RaiseWanted = raised = 0;
         IsCovered = false;
+        IsNew = true;
+    }
+
+    /// <summary>Its place among the others isn't found yet: until then two names would read as one.</summary>
+    public bool IsNew { get; private set; } = true;
+
+    /// <summary>Shows it where it belongs, without a way there.</summary>
+    public void TakePlace()
+    {
+        if (!IsNew)
+            return;
+        (IsNew, raised) = (false, RaiseWanted);
+        Stand();
     }
 
     /// <summary>Something of the HUD lies over its name.</summary>
@@ -145,9 +158,14 @@ sealed class NameplateView
             : PlateRank.Other;
         const float speed = 240; // units a second
         raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);
-        at.Y += raised;
-        // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
-        root.AnchoredPosition = Canvas.Round((at - new Vector2(0, RootBelow)) * look.Scale) / look.Scale;
+        Stand();
+    }
+
+    // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
+    void Stand()
+    {
+        var scale = shown!.Value.Scale;
+        root.AnchoredPosition = Canvas.Round((head + new Vector2(0, raised - RootBelow)) * scale) / scale;
     }
 
     /// <summary>Shows the gauges over the name, or none; for after <see cref="Show"/>.</summary>

@@ -52,6 +52,7 @@ public sealed partial class ZyrNameplates
         foreach (var view in views)
         {
             view.IsCovered = view is { Rank: > PlateRank.Pointed, Speaks: false } && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
+            view.TakePlace();
             view.Owner.ActiveSelf = !view.IsCovered;
         }
     }

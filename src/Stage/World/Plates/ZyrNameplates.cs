@@ -134,7 +134,8 @@ public sealed partial class ZyrNameplates : Component
             if (plate.View == null)
             {
                 plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
-                plate.View.Owner.ActiveSelf = true;
+                // Others show once they have found their places.
+                plate.View.Owner.ActiveSelf = plate.Hovered || plate.Kind == PlateKind.Item;
                 plate.View.Owner.Index = int.MaxValue;
                 views.Add(plate.View);
             }
