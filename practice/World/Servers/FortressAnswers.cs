@@ -82,6 +82,7 @@ sealed class FortressAnswers
         {
             applications[attackers] = (fortresses[0], false);
             fortresses[0].Opens = 0;
+            war = ServerTime.UtcNow;
         }
         client.Send(List(guilds.GuildOf(who)));
         client.Send(works.List());
@@ -374,7 +375,7 @@ sealed class FortressAnswers
 
     void Apply(ServerClient client, PracticeCharacter who, PracticeGuild guild, PracticeFortress fortress, byte kind, byte type)
     {
-        var (isNew, helps) = (kind == FortressNpc.KindWarApply, type != 0);
+        var (isNew, helps, begins) = (kind == FortressNpc.KindWarApply, type != 0, NextWar());
         if (!guild.Find(who.Name)!.IsMaster)
             Refuse(client, kind, NotMaster);
         else if (Array.Exists(fortresses, each => each.Owner == guild.Name))
@@ -383,7 +384,6 @@ sealed class FortressAnswers
             Refuse(client, kind, isNew ? HasApplied : NoOperation);
         else if (!isNew || helps || Pay(client, who, guild, kind, fortress.ApplyCost, 0))
         {
-            var begins = NextWar();
             if (isNew)
                 applications[guild] = (fortress, helps);
             else
@@ -400,22 +400,21 @@ sealed class FortressAnswers
             Call($"The war for {fortress.Name} begins at {begins.ToLocalTime():HH:mm}.");
             if (wait > callsBefore)
                 village.After(wait - callsBefore, () => Call($"The war for {fortress.Name} begins in a minute!"));
-            village.After(wait > TimeSpan.Zero ? wait : TimeSpan.Zero, () => Begin(guild, fortress));
+            village.After(wait > TimeSpan.Zero ? wait : TimeSpan.Zero, () => Begin(guild, fortress, begins));
         }
 
         void Call(string what)
         {
-            if (applications.TryGetValue(guild, out var mine) && mine == (fortress, false))
+            if (war == begins && applications.TryGetValue(guild, out var mine) && mine == (fortress, false))
                 guilds.Tell(guild, Notices.Announces(fortress == fortresses[0] ? what + " Break the gate, and it is yours." : what));
         }
     }
 
-    void Begin(PracticeGuild guild, PracticeFortress fortress)
+    void Begin(PracticeGuild guild, PracticeFortress fortress, DateTime began)
     {
         // They may have thought better of it, or others began it.
-        if (fortress.Opens != null || !applications.TryGetValue(guild, out var mine) || mine != (fortress, false))
+        if (war != began || fortress.Opens != null || !applications.TryGetValue(guild, out var mine) || mine != (fortress, false))
             return;
-        var began = war;
         fortress.Opens = WarSeconds;
         TellAll(List);
         TellAll(static _ => Notice(FortressBook.WarBegins));
