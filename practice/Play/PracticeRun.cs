@@ -11,6 +11,9 @@ namespace ZyrMobile.Practice.Play;
 /// </summary>
 public sealed class PracticeRun : IDisposable
 {
+    /// <summary>Servers on which people play: they make their characters themselves, while journeys find some.</summary>
+    public const string ForPeople = nameof(ServerSwitches.NoCharacters);
+
     /// <summary>Under this key the game remembers a folder that its player chose.</summary>
     const string GameFolderKey = "ZyrMobile.ClientRoot";
 

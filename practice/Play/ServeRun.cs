@@ -7,7 +7,7 @@ public static class ServeRun
 {
     public static int Serve(PlayOptions options)
     {
-        using var practice = new PracticeRun(options.Servers, afresh: false, name: options.Place);
+        using var practice = new PracticeRun($"{PracticeRun.ForPeople},{options.Servers}", afresh: false, name: options.Place);
         practice.KeepAccounts(goOn: options.Again || options.Place != null);
         using var ended = new ManualResetEventSlim();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);

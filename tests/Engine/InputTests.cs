@@ -77,6 +77,49 @@ public sealed class InputTests
             host.Frame();
         Assert.Equal("bbdca", clicked);
         Assert.False(Input.ButtonHeld(Input.LeftButton));
+        // Control may come up first: the arrow still means nothing else until it is pressed again.
+        script.Key(Key.Right, down: true, KeyModifiers.Shortcut);
+        host.Frame();
+        host.Frame();
+        Assert.False(Input.Held(Key.Right));
+        script.Key(Key.Right, down: false);
+        script.Key(Key.Right, down: true);
+        host.Frame();
+        Assert.True(Input.Held(Key.Right));
+    }
+
+    [Fact]
+    public void PointingStaysInTheRowAndInTheWindow()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var window = UiRect.New("window", canvas);
+        window.SizeDelta = new(280, 160);
+        window.Owner.Add<Window>();
+        var first = Add("first", window, -100, 40);
+        Add("empty", window, -60, 40).Owner.Get<Button>()!.IsPassedOver = true;
+        Add("below", window, -60, 10);
+        var last = Add("last", window, 100, 40);
+        Add("outside", canvas, 150, 40);
+        host.Frame();
+        host.Window.Script.MoveMouse(first.ScreenArea.Center);
+        for (var i = 0; i < 2; i++)
+        {
+            host.Window.Script.Press(Key.Right, KeyModifiers.Shortcut);
+            host.Frame();
+            host.Frame();
+            Assert.Equal(last.ScreenArea.Center, Input.Mouse);
+        }
+
+        static UiRect Add(string name, UiRect parent, float x, float y)
+        {
+            var place = UiRect.New(name, parent);
+            (place.SizeDelta, place.AnchoredPosition) = (new(20, 20), new(x, y));
+            place.Owner.Add<Picture>();
+            place.Owner.Add<Button>();
+            return place;
+        }
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.SystemMenu;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -18,6 +19,11 @@ public sealed class LeaveJourney : Journey
         Settings.Save();
         await player.Press(Key.Escape);
         await player.See("System window");
+        // The frame and the pointer are one, whichever keys he takes.
+        await player.Press(Key.Down);
+        await player.Press(Key.Down, KeyModifiers.Shortcut);
+        await player.Press(Key.Down);
+        await player.Until(static () => Scene.Current.Find("System window")?.Get<ButtonKeys>()?.Chosen?.Owner.Name == "GDR_SYSTEM_BTN_HELP", "the third button is chosen");
         await player.Picture("menu");
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.Until(static () => ZyrSystemFeature.LogoutSeconds < 10, "the seconds are counted");

@@ -11,7 +11,7 @@ public sealed class NewsJourney : Journey
         const string smith = "The smith had a lucky hand";
 
         await player.ToVillage();
-        await player.See("Sedge sells odds and ends at her stall");
+        await player.See("Sedge sells odds and ends");
         await player.See("Old Bristleback has been seen in the hills.");
         await player.See(smith);
         // The village's name stands there first.

@@ -1,5 +1,6 @@
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -59,5 +60,16 @@ public sealed class QuestJourney : Journey
         await player.TakeReward();
         await player.TalkTo(Names.Objects.Smith);
         await player.Picture("afterwards");
+
+        // Who comes to him with an open bag goes on seeing it.
+        var services = WorldSteps.World!.Services;
+        var smith = services.NpcWindow!.Npc;
+        await player.Press(Key.Escape);
+        await player.Until(() => !services.NpcWindow.IsOpen, "the talk has ended");
+        await player.Press(Key.I);
+        await player.Until(() => services.MainPopup!.IsOpen, "the bag is open");
+        services.NpcWindow.Open(smith);
+        if (PcWindowPlace.Overlap(await player.See("NPC window"), services.MainPopup!.Root))
+            throw new InvalidOperationException("The talk covers the bag");
     }
 }

@@ -57,13 +57,13 @@ public sealed class Vale : Country
         new(-1920, 3840), new(-1920, -1920),
     ];
 
+    /// <summary>The village and the woods and meadows around it.</summary>
+    public static IEnumerable<int> Around => from z in new[] { -1, 0, 1 } from x in new[] { -1, 0, 1 } select Names.Regions.Village + z * 256 + x;
+
     public override int Origin => Names.Regions.Village;
 
     public override IReadOnlyList<int> Regions { get; } =
-    [
-        .. from z in new[] { -1, 0, 1 } from x in new[] { -1, 0, 1 } select Names.Regions.Village + z * 256 + x,
-        Names.Regions.FarHill, Names.Regions.Isle,
-    ];
+        [.. Around, Names.Regions.FarHill, Names.Regions.Isle];
 
     public override IReadOnlyList<Pool> Pools { get; } = [Lake, Pond, Tarn, Sea];
 

@@ -6,7 +6,8 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// Alchemy without dice, so that it can be tried: with lucky powder an elixir works, without it the item loses a plus, and
-/// from the fifth on it breaks. Stones work until an option has its highest value.
+/// from the fifth on it breaks, unless the elixir came from a cube: before those nobody is asked. Stones work until an option
+/// has its highest value.
 /// </summary>
 sealed class AlchemyAnswers(Village village)
 {
@@ -128,7 +129,7 @@ sealed class AlchemyAnswers(Village village)
             else
                 Use(client, who, place);
         var worked = !isElixir || powder;
-        if (!worked && before.Plus >= BreaksFrom)
+        if (!worked && before.Plus >= BreaksFrom && material.Item != Names.Objects.ElixirCube)
         {
             bag.Take(places[0]);
             client.Send(response, Accepted, Done, 0, places[0], 1);

@@ -23,7 +23,7 @@ sealed class News(Village village, ServerSwitches switches)
             client.Send(piece);
     }
 
-    static Packet Stall() => Notices.Announces("Sedge sells odds and ends at her stall, south of the village square.");
+    static Packet Stall() => Notices.Announces("Sedge sells odds and ends, south of the village square.");
 
     /// <summary>Null while nobody could find him.</summary>
     Packet? Beast()

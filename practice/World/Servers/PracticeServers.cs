@@ -449,7 +449,7 @@ public sealed class PracticeServers : IDisposable
             Passcode = Switches.NewPasscode ? null : Names.Account.Passcode,
             StallRuns = Switches.OfflineStall,
         };
-        if (Switches.NoCharacters)
+        if (Switches is { NoCharacters: true, Veterans: false, ManyCharacters: false, Merged: false })
             return account;
         Add(Names.Account.Man, Names.Objects.ManEast, 5);
         Add(Names.Account.Woman, Names.Objects.WomanEast, 1);

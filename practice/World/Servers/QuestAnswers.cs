@@ -200,8 +200,8 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         if (who.Errands.Done.Count == 0 || who.Errands.All.Count > 0 || Errand.All.Any(errand => IsOpen(who, errand)))
             return;
         client.Send(Notices.Announces(Errand.All.Where(who.Errands.IsOpen).MinBy(static errand => errand.Level) is { } next
-            ? $"{(next.Giver == Names.Objects.Smith ? "Smith Oswin" : "Innkeeper Maren")} will need you at level {next.Level}. Until then the wolves and boars teach you."
-            : "Nobody in the village needs help now. Warden Ysolt looks for hunters, and on the far hill lives Old Bristleback."));
+            ? $"{(next.Giver == Names.Objects.Smith ? "Smith Oswin" : "Innkeeper Maren")} needs you at level {next.Level}. Hunt until then."
+            : "All quests are done! Warden Ysolt looks for hunters."));
     }
 
     /// <summary>Tells who has something for him, and who waits for him.</summary>

@@ -33,6 +33,8 @@ public sealed class ServerSwitches
     /// <summary>The code with which the list of characters is refused.</summary>
     public ushort ListRefusal { get; set; }
     public ushort EntryRefusal { get; set; }
+
+    /// <summary>New accounts are empty, unless another switch speaks of those who live there.</summary>
     public bool NoCharacters { get; set; }
     public bool ManyCharacters { get; set; }
     public bool Merged { get; set; }

@@ -12,6 +12,9 @@ public static class Input
     static readonly List<InputEvent> events = [];
     static readonly List<Touch> touches = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
+
+    /// <summary>Held since a press that was meant for the interface alone.</summary>
+    static readonly HashSet<Key> kept = [];
     static readonly bool[] buttons = new bool[Buttons], buttonsDown = new bool[Buttons];
 
     /// <summary>When the event came that is taken in, and when the one happened that is acted on.</summary>
@@ -95,17 +98,29 @@ public static class Input
             pressed.Remove(events[at].Key.Key);
     }
 
+    /// <summary>The interface had this press, and until the key comes up it means nothing to anybody else.</summary>
+    internal static void Keep(Key key)
+    {
+        held.Remove(key);
+        kept.Add(key);
+    }
+
     internal static void KeyDown(KeyPress press)
     {
         if (!press.IsRepeat)
+        {
             pressed.Add(press.Key);
-        held.Add(press.Key);
+            kept.Remove(press.Key);
+        }
+        if (!kept.Contains(press.Key))
+            held.Add(press.Key);
         Add(new(InputKind.Key, Key: press));
     }
 
     internal static void KeyUp(Key key)
     {
         held.Remove(key);
+        kept.Remove(key);
         released.Add(key);
     }
 
@@ -114,9 +129,10 @@ public static class Input
     /// <summary>Text that an input method is still putting together; empty when it is done.</summary>
     internal static void Compose(string text) => Add(new(InputKind.Composing, Text: text));
 
-    internal static void MoveMouse(Vector2 point)
+    /// <param name="isTaken">A key took it there, not the player's hand.</param>
+    internal static void MoveMouse(Vector2 point, bool isTaken = false)
     {
-        Add(new(InputKind.PointerMove, Point: point, Delta: point - Mouse));
+        Add(new(InputKind.PointerMove, Point: point, Delta: point - Mouse, IsTaken: isTaken));
         Mouse = point;
     }
 
@@ -170,6 +186,7 @@ public static class Input
         foreach (var key in held)
             released.Add(key);
         held.Clear();
+        kept.Clear();
         for (var button = 0; button < Buttons; button++)
             if (buttons[button])
                 PressMouse(button, Mouse, down: false, isTaken: true);

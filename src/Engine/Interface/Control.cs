@@ -51,6 +51,9 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Whether the player can use it now, all groups above considered.</summary>
     public bool IsUsable => Runs && IsAllowed;
 
+    /// <summary>Keys that lead from control to control leave it out: it does nothing now, or has a key of its own.</summary>
+    public bool IsPassedOver { get; set; }
+
     /// <summary>Looks pressed without being touched: what it leads to is open.</summary>
     public bool StaysPressed
     {

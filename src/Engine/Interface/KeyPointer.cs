@@ -11,7 +11,10 @@ static class KeyPointer
     /// <summary>What lies aside counts as so many times farther away.</summary>
     const float Aside = 2.5f;
 
-    /// <summary>Whoever is in a window comes out of it only where nothing more follows there.</summary>
+    /// <summary>To the side, what stands in the same row comes before all other rows.</summary>
+    const float OtherRow = 1e4f;
+
+    /// <summary>Another window comes only where nothing more follows in this one.</summary>
     const float Outside = 1e6f;
 
     /// <summary>Pixels that something has to lie farther on.</summary>
@@ -27,6 +30,7 @@ static class KeyPointer
         // In a text these lead from word to word.
         if (direction.X != 0 && TextInput.Field != null)
             return false;
+        Input.Keep(happened.Key.Key);
         if (Next(Input.Mouse, direction) is { } point)
             EngineHost.Current.Window.PointAt(point);
         return true;
@@ -48,6 +52,7 @@ static class KeyPointer
         var under = UiInput.TopAt(from)?.Object;
         var window = UiInput.HandlerAbove<IFieldGroup>(under);
         var last = (UiInput.HandlerAbove<IKeyStop>(under)?.Transform as UiRect)?.ScreenArea ?? new(from.X, from.Y, 0, 0);
+        var carries = Input.ButtonHeld(Input.LeftButton);
         var edge = Vector2.Dot(last.Center - from, direction) + Vector2.Dot(last.Size / 2, Vector2.Abs(direction));
         Vector2? next = null;
         var nearest = float.MaxValue;
@@ -58,14 +63,23 @@ static class KeyPointer
 
         void Try(Component target)
         {
-            if (!target.Runs || target is Control { IsUsable: false } || target.Transform is not UiRect rect)
+            if (!target.Runs || target is Control { IsUsable: false } or Control { IsPassedOver: true } || target.Transform is not UiRect rect)
                 return;
-            var at = rect.ScreenArea.Center;
+            var area = rect.ScreenArea;
+            var at = area.Center;
             var way = at - from;
             var ahead = Vector2.Dot(way, direction);
             var distance = ahead + Aside * (way - ahead * direction).Length();
-            if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) == null)
-                distance += window == null || target.Owner.IsBelow(window) ? Outside : 2 * Outside;
+            if (direction.X != 0 && MathF.Abs(at.Y - last.Center.Y) >= (area.Height + last.Height) / 2)
+                distance += OtherRow;
+            if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) == null && (window == null || !target.Owner.IsBelow(window)))
+            {
+                var isInWindow = UiInput.HandlerAbove<IFieldGroup>(target.Owner) != null;
+                // Only with something in his hand does anybody mean what lies around the windows.
+                if (window != null && !isInWindow && !carries)
+                    return;
+                distance += isInWindow && !carries ? Outside : 2 * Outside;
+            }
             // What stands beside the last one lies in another direction, and what something else hides can't be clicked.
             if (ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || UiInput.HandlerAbove<IKeyStop>(UiInput.TopAt(at)?.Object) != target.Owner)
                 return;

@@ -6,7 +6,8 @@ namespace ZyrMobile.Engine.Interface;
 public static class UiInput
 {
     // Two taps within this time count as a double one.
-    const double TapPause = 0.3;
+    /// <summary>Seconds within which a second press makes a double click.</summary>
+    public const double TapPause = 0.5;
 
     static readonly List<PointerEvent> pointers = [];
     static readonly List<UiHit> hits = [];
@@ -132,6 +133,13 @@ public static class UiInput
             }
         if (!moved)
             Move(Of(id, 0), point);
+    }
+
+    /// <summary>Takes the mouse pointer there for the player, who chose it by key.</summary>
+    public static void PointAt(Vector2 point)
+    {
+        EngineHost.Current.Window.PointAt(point);
+        Move(Input.MousePointer, point);
     }
 
     /// <param name="taken">The release is not the user's (focus lost, or the system took the touch): nothing counts as tapped.</param>

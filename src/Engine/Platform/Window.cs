@@ -109,7 +109,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         pointedAt.Add((point, SDL_GetTicksNS()));
         SDL_WarpMouseInWindow(handle, point.X / PixelDensity, (Height - point.Y) / PixelDensity);
-        Input.MoveMouse(point);
+        Input.MoveMouse(point, isTaken: true);
     }
 
     /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>

@@ -109,7 +109,7 @@ public static class ControlTip
         if (!shown.Show(lines, wrapPx))
             return false;
         Control = control;
-        touch!.Away = untilTouchAway ? Hide : null;
+        (touch!.Away, touch.EndsWithMouse) = (untilTouchAway ? Hide : null, true);
         touch.Track(control);
         Place();
         return true;

@@ -18,6 +18,9 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
     /// <summary>Run when a touch begins outside both.</summary>
     public Action? Away { get; set; }
 
+    /// <summary>A mouse that moves away touches elsewhere, too.</summary>
+    public bool EndsWithMouse { get; set; }
+
     /// <summary>Run when the control is hidden or destroyed.</summary>
     public new Action? Gone { get; set; }
 
@@ -102,7 +105,7 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
     bool BeganOutside()
     {
         foreach (ref readonly var done in Input.Events)
-            if (done.IsPress && IsOutside(done.Point))
+            if ((done.IsPress || EndsWithMouse && done is { Kind: InputKind.PointerMove, Pointer: Input.MousePointer }) && IsOutside(done.Point))
                 return true;
         return false;
     }

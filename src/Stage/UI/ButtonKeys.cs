@@ -1,6 +1,9 @@
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>The arrow keys up and down choose one of some buttons, which then has a bright frame, and Enter presses it. Meanwhile they do nothing else.</summary>
+/// <summary>
+/// The arrow keys up and down choose one of some buttons, which then has a bright frame, and Enter presses it. Meanwhile they
+/// do nothing else. Frame and pointer go together, so that whatever moves one of them next goes on from the same place.
+/// </summary>
 public sealed class ButtonKeys : Component
 {
     /// <summary>The frame stands around the button, so many units wide.</summary>
@@ -45,6 +48,8 @@ public sealed class ButtonKeys : Component
             if (!Buttons[at].IsUsable)
                 continue;
             Choose(Buttons[at]);
+            if (ZyrPlatform.IsDesktop)
+                UiInput.PointAt(((UiRect)Buttons[at].Transform).ScreenArea.Center);
             return;
         }
     }
@@ -66,6 +71,19 @@ public sealed class ButtonKeys : Component
         foreach (ref readonly var done in Input.Events)
             if (done is { Kind: InputKind.Key, IsUsed: false, Key.Key: Key.Down or Key.Up })
                 Step(done.Key.Key == Key.Down ? 1 : -1);
+            else if (done is { Kind: InputKind.PointerMove, Pointer: Input.MousePointer })
+                Follow(done.Point, byKey: done.IsTaken);
+    }
+
+    /// <summary>Keys that point choose, too. A mouse only takes along a frame that shows: otherwise Enter would press whatever it rests on.</summary>
+    void Follow(Vector2 point, bool byKey)
+    {
+        if (!byKey && chosen == null)
+            return;
+        var under = UiInput.TopAt(point)?.Object;
+        var next = Buttons.Find(button => button.IsUsable && under?.IsBelow(button.Owner) == true);
+        if (next != chosen && (byKey || next != null))
+            Choose(next);
     }
 
     void Choose(Button? next)

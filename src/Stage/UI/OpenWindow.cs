@@ -54,6 +54,15 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
     }
 
+    /// <summary>The child of a layer that it is, or belongs to; null for one that lies elsewhere.</summary>
+    internal SceneObject? PanelIn(SceneObject? layer)
+    {
+        var panel = Owner;
+        while (panel != null && panel.Parent != layer)
+            panel = panel.Parent;
+        return panel;
+    }
+
     internal void StepGuard()
     {
         if (!IsGuarded)

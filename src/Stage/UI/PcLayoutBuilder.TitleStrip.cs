@@ -48,7 +48,8 @@ public static partial class PcLayoutBuilder
     {
         var close = Place(frame, "Close", width - CloseFromRight, CloseY, CloseSide, CloseSide, scale);
         var picture = close.Owner.Add<SpritePicture>();
-        var button = close.Owner.Add<Button>(button => button.Target = picture);
+        // Escape closes, too.
+        var button = close.Owner.Add<Button>(button => (button.Target, button.IsPassedOver) = (picture, true));
         ShowStates(button, ClosePicture);
         CloseTouch(close, scale);
         return button;

@@ -125,6 +125,20 @@ public sealed class CharacterTests
     }
 
     [Fact]
+    public void WhoeverWantsANewCharacterDoesNotWaitForTheCamera()
+    {
+        using var stage = new GameStage("NoCharacters");
+        var before = Characters(stage);
+        before.CreateRequested!(LobbyCreateCatalog.RaceChina);
+        stage.Until(stage.Screen<CharacterCreateScreen>).Cancelled!();
+        var select = stage.Until(stage.Screen<CharacterSelectScreen>);
+        stage.Until(() => Shows("Nobody is here yet."));
+        Assert.False(select.ShowsOverview);
+        Click("GDR_BTN_CREATE");
+        stage.Until(() => select.ShowsRaces);
+    }
+
+    [Fact]
     public void ASlowServerIsAskedForTheCharactersAgain()
     {
         using var stage = new GameStage();

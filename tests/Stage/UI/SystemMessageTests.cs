@@ -43,6 +43,16 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void ALineThatAnotherOneFollowsStaysWholeWhileItIsNew()
+    {
+        messages.Place(weaponRowTop: 330, screenHeight: 600, weaponRowLeft: 200, lowest: 0);
+        messages.Write("The connection to the server was lost.", 0);
+        messages.Write("You are back.", 0);
+        stage.Frames(2);
+        Assert.Equal(["System: You are back.", "System: The connection to the server was lost."], Rows());
+    }
+
+    [Fact]
     public void FoldedLinesStayFolded()
     {
         messages.Write("hello", 0);
@@ -123,6 +133,18 @@ public sealed class SystemMessageTests : IDisposable
             stage.Frames();
             return ((UiRect)banner.Owner.Find("Box")!.Transform).ScreenArea.Center.X;
         }
+    }
+
+    [Fact]
+    public void ABannerComesBeforeAWindowThatOpensOverIt()
+    {
+        var banner = NotifyBar.Build(stage.Canvas, new(1, null), NotifyKind.Notice);
+        banner.Show("The fair begins");
+        var bag = stage.Place("Bag", 400, 0, 480, 420).Owner;
+        bag.Add<Cover>();
+        Assert.True(banner.Owner.Index < bag.Index);
+        stage.Frames(2);
+        Assert.True(banner.Owner.Index > bag.Index);
     }
 
     [Fact]

@@ -13,6 +13,9 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
     readonly HumanPoses body = new(rig, build.Height, build.Woman);
     readonly float sway = build.Woman ? 1.5f : 1;
 
+    /// <summary>What they carry at ease. Long things would stick through their clothes in a hanging hand, or point at whoever looks.</summary>
+    Weapon carried;
+
     public IEnumerable<Motion> All() => [.. Basics(), .. Fighting(), .. Lying(), .. Emotions(), .. Riding()];
 
     /// <summary>What people do who stay in their place.</summary>
@@ -57,7 +60,12 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
         body.Foot(pose, "R", -0.1f, aside: 0.05f, outward: 8);
         foreach (var side in Rig.Sides)
             body.Arm(pose, side, 4 + rise * 1.2f, (build.Woman ? 9 : 13) + rise, 16, 14);
-        return pose;
+        return carried switch
+        {
+            Weapon.Staff => body.Hand(pose, "R", new(3.3f, 10.4f + rise * 0.05f, 1.9f), new(0.08f, 1, 0.06f), new(0.8f, -0.7f, -0.5f)),
+            Weapon.Bow => body.Hand(pose, "L", new(-3.4f, 10.4f + rise * 0.05f, 3.6f), new(0.34f, 1, -0.06f), new(-0.8f, -0.7f, -0.5f)),
+            _ => pose,
+        };
     }
 
     Pose Step(float t, float speed, int duration, float grounded, bool run)
@@ -296,6 +304,10 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
 
     IEnumerable<Motion> Fighting()
     {
+        foreach (var (weapon, groups) in new[] { (Weapon.Staff, new[] { "spear", "onehand_staff", "twohand_staff" }), (Weapon.Bow, ["bow"]) })
+            foreach (var group in groups)
+                foreach (var motion in new HumanMotions(rig, build) { carried = weapon }.Basics().Where(static motion => motion.Type is Stand or Idle0))
+                    yield return motion with { Name = $"{weapon.ToString().ToLowerInvariant()}_{motion.Name}", Group = group };
         foreach (var (weapon, groups) in new[]
         {
             (Weapon.None, new[] { "default" }), (Weapon.Sword, ["sword", "onehand_sword"]),

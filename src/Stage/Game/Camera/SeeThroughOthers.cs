@@ -34,6 +34,15 @@ sealed class SeeThroughOthers
                 others.RemoveAt(i);
     }
 
+    /// <summary>Nothing of it shows.</summary>
+    public bool HasVanished(ZyrEntity one)
+    {
+        foreach (var other in others)
+            if (other.One == one)
+                return other.HasVanished;
+        return false;
+    }
+
     public void ShowAgain()
     {
         others.ForEach(static other => other.Body.ShowAgain());
@@ -88,6 +97,7 @@ sealed class SeeThroughOthers
         public ZyrEntity One { get; } = one;
         public SeeThroughBody Body { get; } = new();
         public bool IsInTheWay { get; set; }
+        public bool HasVanished => share == 0;
 
         /// <returns>Whether any of it is still faded.</returns>
         public bool Step()

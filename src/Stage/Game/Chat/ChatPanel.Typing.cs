@@ -135,7 +135,6 @@ public sealed partial class ChatPanel
             case ChatPanelRules.SendKind.NoWhisperTarget:
                 if (IsOpen)
                     list.Show(commands: false);
-                chat.SystemLine?.Invoke(WhisperToWhom, ChatSendLock.RefusedType);
                 AskForName();
                 return false;
             // An empty line lets the world say what to type.
@@ -174,6 +173,7 @@ public sealed partial class ChatPanel
     /// <summary>Makes a whisper of what is typed; the player goes on with the name.</summary>
     void AskForName()
     {
+        chat.SystemLine?.Invoke(WhisperToWhom, ChatSendLock.RefusedType);
         var words = Typed.Text.TrimStart(ChatPrefix.Whisper, ' ');
         Typed.Text = words.Length == 0 ? $"{ChatPrefix.Whisper}" : $"{ChatPrefix.Whisper} {words}";
         awaitsMore = true;

@@ -55,10 +55,7 @@ public sealed class FreshLines : Component
         {
             if (window.ShownRect is not { } rect || rect.ScreenArea.Overlap(area) is not { Width: > 0, Height: > 0 })
                 continue;
-            var panel = window.Owner;
-            while (panel != null && panel.Parent != Owner.Parent)
-                panel = panel.Parent;
-            if (panel != null && panel != Owner && (best == null || panel.Index > best.Index))
+            if (window.PanelIn(Owner.Parent) is { } panel && panel != Owner && (best == null || panel.Index > best.Index))
                 best = panel;
         }
         return best;

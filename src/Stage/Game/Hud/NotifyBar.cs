@@ -86,6 +86,18 @@ public sealed class NotifyBar : Component
             Owner.ActiveSelf = false;
         else if (leftMs <= NotifyWindow.FadeMs)
             SetAlpha(NotifyWindow.Alpha(leftMs));
+        if (IsBehindWindow())
+            ComeForward();
+    }
+
+    /// <summary>Whether one has opened since.</summary>
+    bool IsBehindWindow()
+    {
+        var own = Owner.Index;
+        foreach (var window in OpenWindows.All)
+            if (window.PanelIn(Owner.Parent) is { } panel && panel.Index > own)
+                return true;
+        return false;
     }
 
     /// <summary>Above all windows, but not over what somebody reads in a panel at the side.</summary>

@@ -134,10 +134,7 @@ public sealed class ScreenSpace : Component
         SceneObject? lowest = null;
         foreach (var window in OpenWindows.All)
         {
-            var panel = window.Owner;
-            while (panel != null && panel.Parent != Owner)
-                panel = panel.Parent;
-            if (panel != null && !Owns((UiRect)panel.Transform) && (lowest == null || panel.Index < lowest.Index))
+            if (window.PanelIn(Owner) is { } panel && !Owns((UiRect)panel.Transform) && (lowest == null || panel.Index < lowest.Index))
                 lowest = panel;
         }
         if (lowest == null)

@@ -22,9 +22,12 @@ public sealed class SystemMessages
     readonly SystemLineRow[] rows = new SystemLineRow[SystemPanelRules.CompactLines];
     readonly SlideFade slide;
     readonly FoldPill fold;
+
+    // Until when each of the newest lines may take the room that it needs to be read.
+    readonly double[] readUntil = new double[SystemPanelRules.CompactLines];
+
     ScreenSpace.Piece? place;
-    bool isPlaced, isStale = true, isWide, isTooWide;
-    double hintUntil;
+    bool isPlaced, isStale = true, isWide, isTooWide, isCut;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
@@ -149,14 +152,18 @@ public sealed class SystemMessages
             if (!log.TryNewest(back, out var line))
                 continue;
             rows[back].Set(line, SystemMessageRules.NameOf(line.Category, kit.Resolve));
-            if (isWide && back == 0)
-                blockWidth = Math.Clamp(rows[0].WholeWidth, blockWidth, Compact.MaxBlockWidth);
-            wanted[back] = rows[back].Wanted(blockWidth);
+            wanted[back] = 1;
+            if (isWide && Clock.Real < readUntil[back])
+                blockWidth = Math.Clamp(rows[back].WholeWidth, blockWidth, Compact.MaxBlockWidth);
         }
+        for (var back = 0; back < rows.Length; back++)
+            if (wanted[back] > 0)
+                wanted[back] = rows[back].Wanted(blockWidth);
         var pitch = rows[0].Pitch;
         var room = isPlaced ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity;
         wantedHeight = Compact.FitRows(wanted, pitch, room, shown);
         var height = givenHeight < wantedHeight ? Compact.FitRows(wanted, pitch, givenHeight, shown) : wantedHeight;
+        isCut = !shown.SequenceEqual(wanted);
         var bottom = Compact.BottomPad;
         for (var i = 0; i < rows.Length; i++)
         {
@@ -175,12 +182,12 @@ public sealed class SystemMessages
         PlaceFold(slide.Eased);
     }
 
-    /// <summary>A new message that gets fewer rows than it needs has a longer one, where there is room.</summary>
+    /// <summary>New messages that get fewer rows than they need have longer ones, where there is room.</summary>
     void Widen()
     {
-        var isNew = FreshLines.On(Root).IsNew || Clock.Real < hintUntil;
+        var isNew = readUntil.Max() > Clock.Real;
         isTooWide = isNew && (isTooWide || isWide && place is { Place: null });
-        if (isWide == (isNew && !isTooWide && (isWide || givenHeight < wantedHeight)))
+        if (isWide == (isNew && !isTooWide && (isWide || isCut)))
             return;
         isWide = !isWide;
         isStale = true;
@@ -196,7 +203,8 @@ public sealed class SystemMessages
             Panel.OnLine(line);
             if (isNews && !LinesHidden)
                 FreshLines.On(Root).Show();
-            hintUntil = isNews ? 0 : Clock.Real + HintSeconds;
+            readUntil.AsSpan()[..^1].CopyTo(readUntil.AsSpan(1));
+            readUntil[0] = Clock.Real + (isNews ? FreshLines.Seconds : HintSeconds);
             isStale = true;
         }
     }

@@ -13,6 +13,9 @@ public sealed partial class CharacterSelectScreen
     /// <summary>Index among the characters, −1 for none.</summary>
     int selected = -1;
 
+    /// <summary>Where and when a click chose that character.</summary>
+    (Vector2 Point, double Time) chosenAt;
+
     /// <summary>A step for which the camera has to arrive first.</summary>
     Action? whenThere;
 
@@ -24,12 +27,11 @@ public sealed partial class CharacterSelectScreen
     {
         controls.Fade(CreateButton, 1);
         controls.Fade(BackButton, 1);
-        work.Lock();
         mode = Mode.Entering;
         flight.Fly(scene.EntryKeys, () =>
         {
-            work.Unlock();
             ShowOverview();
+            whenThere?.Invoke();
         });
     }
 
@@ -45,6 +47,8 @@ public sealed partial class CharacterSelectScreen
         if (selected >= 0)
             ReturnToOverview();
         deletion.RestartClock();
+        if (Login?.Characters is { Characters.Count: 0 })
+            log.Add(context.Text("UIO_SELCHAR_MSG_EMPTY", "Nobody is here yet. \"Create\" makes your first character."), versionCheck: true);
         var built = actors.Show(LobbyPages.Order(Login?.Characters?.Characters));
         if (mode == Mode.Overview)
             ShowOverview();
@@ -58,7 +62,13 @@ public sealed partial class CharacterSelectScreen
         if (mode == Mode.Region && races.At(point) is not SelectRaces.None and var race)
             ChooseRace(race);
         else if (mode == Mode.Overview && actors.At(point, nearest: true) is >= 0 and var index)
+        {
             Select(index);
+            chosenAt = (point, Input.Now);
+        }
+        // A double click starts the game.
+        else if (mode == Mode.Zooming && Input.Now - chosenAt.Time < UiInput.TapPause && Vector2.Distance(point, chosenAt.Point) < UiInput.DragThreshold)
+            OnStart();
     }
 
     /// <summary>Flies to a character and tells about it.</summary>
@@ -98,8 +108,14 @@ public sealed partial class CharacterSelectScreen
     bool IsThere(Action step)
     {
         if (mode == Mode.Zooming)
-            whenThere = step;
+            HurryTo(step);
         return mode == Mode.Selected;
+    }
+
+    void HurryTo(Action step)
+    {
+        whenThere = step;
+        flight.Hurry();
     }
 
     void SetOverviewButtons(bool on, bool keepPageText = false)
@@ -179,6 +195,11 @@ public sealed partial class CharacterSelectScreen
     {
         if (work.Busy || work.IsLocked || mode is not (Mode.Entering or Mode.Overview))
             return;
+        if (mode == Mode.Entering)
+        {
+            HurryTo(OnCreate);
+            return;
+        }
         var settings = Login?.Settings;
         var most = BrenxSwitches.MaxCharacters(settings);
         if (actors.Count >= most)

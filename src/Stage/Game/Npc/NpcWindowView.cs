@@ -42,6 +42,24 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
     }
 
+    /// <summary>Who works in a window while he comes to somebody goes on seeing it: both stand side by side.</summary>
+    protected override void Opened()
+    {
+        var root = Window!.Root;
+        if (!PcWindowPlace.StillPlaced(root))
+            return;
+        PcWindowPlace.Centre(root);
+        foreach (var other in OpenWindows.All)
+            if (other is { Asks: false, ShownRect: { } used } && used != root && used.Parent == root.Parent && used.Size.X < root.ParentRect!.Size.X && PcWindowPlace.Overlap(root, used))
+            {
+                PcWindowPlace.Pair(root, used, Context.Scale);
+                PcWindowPlace.Front(root);
+                // His next click was meant for where it stood.
+                other.Guard();
+                return;
+            }
+    }
+
     public override void CloseByPlayer() => (closing ?? Close)();
     protected override void Closed() => closed();
 

@@ -25,6 +25,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     readonly List<(UiRect Rect, PcText? Label, PcText? Value)> values = [];
     readonly List<PcSlot> slots = [];
     readonly List<Picture> edges = [];
+    readonly List<PcText> numbers = [];
     readonly List<(UiRect Rect, Vector2 Size)> growing = [];
     readonly List<QuestTextLine> lines = [];
     List<(string Key, string Fallback, uint Value)> valueLines = [];
@@ -127,6 +128,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         values.Clear();
         slots.Clear();
         edges.Clear();
+        numbers.Clear();
         growing.Clear();
         var root = window.Root;
         // The player compares the rewards.
@@ -173,6 +175,9 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
             var item = row < Choice.Items.Count ? ItemOf(Choice.Items[row]) : null;
             slots[i].Set(item, TradeUi.ShowsCount(item));
             slots[i].Mark = TradeUi.MarkOf(item);
+            slots[i].Rect.Owner.Get<Button>()!.IsPassedOver = item == null;
+            if (i < numbers.Count)
+                numbers[i].Owner.ActiveSelf = item != null;
             edges[i].IsEnabled = Choice.IsPicked(row) && edges[i].Texture != null;
         }
     }
@@ -229,6 +234,9 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         var edge = ZyrUi.Fill(ZyrUi.Rect(place, "Picked")).Owner.Add<Picture>(static picture => (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(EdgePicture), false));
         edge.IsEnabled = false;
         edges.Add(edge);
+        // As the keys for skills stand in their places.
+        if (ZyrPlatform.IsDesktop && number < 9)
+            numbers.Add(PcLayoutBuilder.AddText(place, $"{number + 1}", 0, 16, 30, 16, Alignment.LowerRight, HudKit.Argb(White), Context.Scale, "Key"));
     }
 
     PcScrollBar? Bar(UiRect? box, Action<int> scrolled)

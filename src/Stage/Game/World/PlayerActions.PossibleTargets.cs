@@ -15,8 +15,11 @@ public sealed partial class PlayerActions
     {
         if (my.Figure is not { Gone: false } me || targeting.Awaited != 0 || isHeld())
             return;
-        if (SelectFound(order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch), "the next target"))
+        var next = order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch);
+        if (SelectFound(next, "the next target"))
             isFromSwitch = true;
+        else if (next == 0)
+            services.Notice(OwnTexts.Of("Nobody to fight is near."));
     }
 
     public void NearestEnemyPlayer()

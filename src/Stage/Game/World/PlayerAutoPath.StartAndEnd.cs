@@ -13,6 +13,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>Whoever is led to somebody wants to stand before him: so near, only the last steps are left.</summary>
     const float MeetReach = 60;
     const double LookSeconds = 0.25;
+    const string AnAction = "an action";
 
     readonly GameData data;
     readonly WorldServices services;
@@ -74,7 +75,11 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (Busy)
         {
             if (WhyNot() is { } why)
+            {
+                if (why == AnAction)
+                    services.Notice(OwnTexts.Filled($"That ended your way to {Path.Target}."));
                 Path.Cancel(why);
+            }
             LookForGoal();
         }
         (hpBefore, actionBefore) = (my.Hp, my.ActionState);
@@ -161,7 +166,7 @@ public sealed partial class PlayerAutoPath : IDisposable
             return "a stall";
         // One that ran or was asked for when the walk was only delays it.
         if (my.ActionState != 0 && actionBefore == 0 && actionAskedAt > setOutAt)
-            return "an action";
+            return AnAction;
         if (my.Hp < hpBefore)
             return "hit";
         return RefusedAtWork() ? "a job suit" : null;

@@ -16,8 +16,11 @@ public sealed partial class WorldInput
     /// <summary>Opens the game master's console.</summary>
     public const string ConsoleMenu = "console";
 
-    // Whether the player has used any key in this world, and whether a mouse, or read how to do without.
-    bool keyed, pointed;
+    const string PointingHint = "zyr.hint.point";
+    const int PointingHints = 3;
+
+    // Whether the player has used any key in this world, and whether he can point; and whether a window was open.
+    bool keyed, pointed, sawWindow;
 
     /// <summary>A window that is no box of the kit takes what is typed.</summary>
     public Func<bool>? IsTyping { get; set; }
@@ -59,12 +62,18 @@ public sealed partial class WorldInput
         foreach (ref readonly var done in Input.Events)
         {
             keyed |= done.Kind == InputKind.Key;
-            pointed |= done.Kind is InputKind.PointerDown or InputKind.PointerMove or InputKind.Wheel;
+            pointed |= done is { Kind: InputKind.PointerDown or InputKind.PointerMove or InputKind.Wheel, IsTaken: false };
+            if (done is not { Kind: InputKind.Key, Key: { Modifiers: KeyModifiers.Shortcut, Key: Key.Left or Key.Right or Key.Up or Key.Down } })
+                continue;
+            // He knows how, and needs no more hints.
+            pointed = true;
+            Preferences.Current.Set(PointingHint, PointingHints);
+            Preferences.Current.Save();
         }
-        if (pointed || !keyed || OpenWindows.All.IsEmpty)
-            return;
-        pointed = true;
-        services.NoticeOnce("zyr.hint.point", "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it, or carry it while held.");
+        var opened = !sawWindow && !OpenWindows.All.IsEmpty;
+        sawWindow = !OpenWindows.All.IsEmpty;
+        if (opened && keyed && !pointed)
+            services.NoticeOnce(PointingHint, "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it, or carry it while held.", PointingHints);
     }
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.

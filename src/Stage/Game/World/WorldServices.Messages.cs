@@ -49,11 +49,12 @@ public sealed partial class WorldServices
     /// <summary>Tells something about the controls, once and never again.</summary>
     /// <param name="known">The preference that remembers it.</param>
     /// <param name="text">In English, as <see cref="OwnTexts"/> has it.</param>
-    public void NoticeOnce(string known, string text)
+    /// <param name="times">How often it is told, where it is easily missed.</param>
+    public void NoticeOnce(string known, string text, int times = 1)
     {
-        if (Preferences.Current.Get(known, 0) != 0)
+        if (Preferences.Current.Get(known, 0) is var told && told >= times)
             return;
-        Preferences.Current.Set(known, 1);
+        Preferences.Current.Set(known, told + 1);
         Preferences.Current.Save();
         Notice(OwnTexts.Of(text));
     }
