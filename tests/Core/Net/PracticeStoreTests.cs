@@ -32,7 +32,11 @@ public sealed class PracticeStoreTests(PracticeFiles practice) : IClassFixture<P
             if (!isDone)
                 continue;
             deals++;
-            var notice = await me.Receive(StateProtocol.Points);
+            var notice = await me.Receive();
+            for (; notice.Opcode != StateProtocol.Points; notice = await me.Receive())
+                // What was bought joins its stack.
+                if (notice.Opcode == InventoryProtocol.MoveResponse)
+                    bag.Apply(InventoryProtocol.ReadMove(notice, me.Data));
             notice.ReadUInt8();
             Assert.Equal((step, gold), (step, notice.ReadUInt64()));
         }
