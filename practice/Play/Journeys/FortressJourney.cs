@@ -5,15 +5,14 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class FortressJourney : Journey
 {
     public override string Name => "fortress";
-    public override string Shows => "applies for a war, wins a fortress, sets its taxes and has its forge work";
-
-    const float ArmsLength = 15;
+    public override string Shows => "applies for a war, takes a fortress, sets its taxes and has its forge work";
 
     static FortressBook Book => ZyrFortressFeature.Current!.Fortresses!;
 
+    public override string Servers => "Guild, War=5";
+
     public override async Task Go(Player player)
     {
-        player.Practice.Servers.Switches.Guild = true;
         await player.ToVillage();
         player.Hurry();
         await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == Names.People.HostileGuild, "others hold the fortress");
@@ -24,17 +23,18 @@ public sealed class FortressJourney : Journey
         await player.Picture("application");
         await player.Tap("Apply");
         await player.See("Will you fight for Heronwatch?");
+        var gold = WorldSteps.World!.Services.Inventory!.Gold;
         await player.Press(Key.Enter);
+        await player.Until(() => WorldSteps.World!.Services.Inventory!.Gold == gold - 900, "his guild has paid for it");
         await player.Until(static () => Book.IsWarRunning(Names.Fortresses.Heronwatch), "the war begins");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
         await player.Tap("GDR_PMI_FORTRESS_INFO");
         await player.See("It can be entered in");
         await player.Picture("war");
-        // While others fight, he goes up to her.
-        var steward = VillageSteps.Nearest(Names.Objects.Steward)!;
-        WorldSteps.World!.Services.WalkTo(steward.Position + Vector3.Normalize(VillageSteps.Me.Position - steward.Position) * ArmsLength);
-        await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name && !Book.IsWarRunning(Names.Fortresses.Heronwatch), "it is won");
+        await player.Attack(await SiegeJourney.GoTo(player, Names.Objects.FortGate));
+        await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
+        await player.Until(static () => !Book.IsWarRunning(Names.Fortresses.Heronwatch), "it is won", 60);
 
         await player.TalkTo(Names.Objects.Steward);
         await player.Picture("steward");
@@ -77,6 +77,12 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.Arrows, Stack: 2 }), "the arrows are in the bag");
         await player.Picture("made");
+        await player.Tap(new Vector2(At("GDR_FORTRESS_MAKEITEM_SLOT_BTN_MAKE").X, At("Heron Sword").Y));
+        await player.See("How many of these");
+        await player.Type("1");
+        await player.Tap("GDR_MB_MAKEITEM_WND_SLOT_BTN_CONFIRM");
+        await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
+        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.FineSword, Durability: > 0 }), "a whole sword is in the bag");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
         await player.Press(Key.A);
@@ -87,4 +93,6 @@ public sealed class FortressJourney : Journey
         await player.See("You came back from there not long ago.");
         await player.Picture("not again");
     }
+
+    static Vector2 At(string what) => Finder.TapPoint(Finder.Find(what)!)!.Value;
 }

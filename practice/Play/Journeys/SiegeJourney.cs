@@ -81,7 +81,7 @@ public sealed class SiegeJourney : Journey
         await player.Picture("upgraded");
     }
 
-    static async Task<ZyrEntity> GoTo(Player player, uint kind, float near = ArmsLength)
+    internal static async Task<ZyrEntity> GoTo(Player player, uint kind, float near = ArmsLength)
     {
         ZyrEntity? structure = null;
         await player.Until(() => (structure = VillageSteps.Everybody().Where(one => one.RefObjId == kind && one is { Hp: > 0, Model: not null }).MinBy(VillageSteps.Away)) != null, "it is in sight");

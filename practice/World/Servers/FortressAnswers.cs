@@ -1,11 +1,12 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// The services of two fortresses, and their wars. Whoever applies for one has his war in a moment, and wins it: those
-/// who held it have gone home.
+/// The services of two fortresses, and their wars. There is one every few minutes if somebody applies for it. The village's
+/// fortress is taken by breaking its gate; those who held the other one have gone home.
 /// </summary>
 sealed class FortressAnswers
 {
@@ -15,13 +16,15 @@ sealed class FortressAnswers
     const int SecondsForOne = 2, VaultsADay = 2, BlessingSeconds = 600;
     const uint WarSeconds = 4;
 
-    /// <summary>How long a siege goes on after the gate fell.</summary>
-    static readonly TimeSpan afterwards = TimeSpan.FromSeconds(30);
-
-    static readonly TimeSpan soon = TimeSpan.FromSeconds(1.5);
+    /// <summary>How long a war is at most, and how long it goes on after the gate fell.</summary>
+    static readonly TimeSpan longest = TimeSpan.FromMinutes(10), afterwards = TimeSpan.FromSeconds(30);
 
     readonly PracticeFortress[] fortresses =
-        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, "Jack") { OwnerId = GuildWarAnswers.EnemyId }, new(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmGuild, Names.People.AwayFriend)];
+        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, "Jack") { OwnerId = GuildWarAnswers.EnemyId, ApplyCost = FortressTables.HeronwatchCost },
+            new(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmGuild, Names.People.AwayFriend) { ApplyCost = FortressTables.OtterholmCost }];
+
+    /// <summary>When the next war begins, or the present one began, and when there was one before.</summary>
+    DateTime war, lastWar = ServerTime.UtcNow.AddDays(-7);
 
     /// <summary>Who has applied for which fortress, and whether to help those who hold it.</summary>
     readonly Dictionary<PracticeGuild, (PracticeFortress Fortress, bool Helps)> applications = [];
@@ -33,6 +36,8 @@ sealed class FortressAnswers
     readonly FortressWorks works;
     readonly ServerSwitches switches;
 
+    static readonly TimeSpan callsBefore = TimeSpan.FromMinutes(1);
+
     static readonly TimeSpan returnRests = TimeSpan.FromMinutes(30);
     readonly Dictionary<PracticeCharacter, DateTime> returned = [];
 
@@ -42,8 +47,8 @@ sealed class FortressAnswers
         works.IsEnemy = who => fortresses[0].Opens != null && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
         works.GateFell = by =>
         {
-            if (switches.Siege && village.ClientOf(by) is { } client && guilds.GuildOf(by) is { } guild)
-                Conquer(client, guild, fortresses[0], afterwards);
+            if (guilds.GuildOf(by) is { } guild)
+                Conquer(guild, fortresses[0], afterwards);
         };
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
     }
@@ -77,6 +82,7 @@ sealed class FortressAnswers
         {
             applications[attackers] = (fortresses[0], false);
             fortresses[0].Opens = 0;
+            war = ServerTime.UtcNow;
         }
         client.Send(List(guilds.GuildOf(who)));
         client.Send(works.List());
@@ -136,11 +142,11 @@ sealed class FortressAnswers
         else if (Array.Find(fortresses, each => each.Id == id) is not { } fortress)
             Refuse(client, kind, NoTarget);
         else if (kind is FortressNpc.KindWarApply or FortressNpc.KindWarCancel)
-            Apply(client, guild, guild.Find(who.Name)!, fortress, kind, request.ReadUInt8());
+            Apply(client, who, guild, fortress, kind, request.ReadUInt8());
         else if (fortress.Owner != guild.Name)
             Refuse(client, kind, NotAllowed);
         else if (kind is >= FortressNpc.KindSmithInfo and <= FortressNpc.KindTrainerTake)
-            Forge(client, who, fortress, kind, request);
+            Forge(client, who, guild, fortress, kind, request);
         else
             Manage(client, who, guild, fortress, kind, request);
     }
@@ -199,8 +205,8 @@ sealed class FortressAnswers
                 answer.WriteUInt8(fortress.Hired);
                 break;
             case FortressNpc.KindService:
-                foreach (var day in (DateTime[])[Sunday(-7), Sunday(0)])
-                    answer.WriteUInt8Array([(byte)day.Month, (byte)day.Day, (byte)day.DayOfWeek, (byte)day.Hour, 0]);
+                foreach (var day in (DateTime[])[lastWar.ToLocalTime(), NextWar().ToLocalTime()])
+                    answer.WriteUInt8Array([(byte)day.Month, (byte)day.Day, (byte)day.DayOfWeek, (byte)day.Hour, (byte)day.Minute]);
                 answer.WriteUInt8(applications.Values.Any(each => each.Fortress == fortress) ? 1 : 0);
                 break;
             case FortressNpc.KindIntroduce:
@@ -266,7 +272,7 @@ sealed class FortressAnswers
         return false;
     }
 
-    void Forge(ServerClient client, PracticeCharacter who, PracticeFortress fortress, byte kind, Packet request)
+    void Forge(ServerClient client, PracticeCharacter who, PracticeGuild guild, PracticeFortress fortress, byte kind, Packet request)
     {
         const byte toSmith = FortressNpc.KindTrainerInfo - FortressNpc.KindSmithInfo;
 
@@ -287,7 +293,10 @@ sealed class FortressAnswers
                 answer.WriteUInt8(work.SecondsLeft == 0 ? 1 : 0);
                 answer.WriteUInt64(work.SecondsLeft);
                 break;
-            case FortressNpc.KindSmithMake when work == null && count is > 0 and <= 20:
+            case FortressNpc.KindSmithMake when work == null && count is > 0 and <= 20 && Goods.Exists(item):
+                // As much as a shop takes: it is no way to get rich.
+                if (!Pay(client, who, guild, kind, Goods.PriceOf(item) * count, 0))
+                    return;
                 work = new(item, count, ServerTime.UtcNow.AddSeconds(count * SecondsForOne));
                 answer.WriteUInt32(item);
                 answer.WriteUInt16(count);
@@ -295,6 +304,8 @@ sealed class FortressAnswers
                 break;
             case FortressNpc.KindSmithCancel when work is { SecondsLeft: > 0 }:
                 answer.WriteUInt32(work.Item);
+                who.Belongings.Gold += Goods.PriceOf(work.Item) * work.Count;
+                client.Send(Notices.Gold(who));
                 work = null;
                 break;
             case FortressNpc.KindSmithTake when work is { SecondsLeft: 0 }:
@@ -332,15 +343,24 @@ sealed class FortressAnswers
         return true;
     }
 
-    /// <summary>Seven in the evening on a Sunday.</summary>
-    /// <param name="days">From the next one.</param>
-    static DateTime Sunday(int days) => ServerTime.UtcNow.Date.AddDays(7 - (int)ServerTime.UtcNow.DayOfWeek + days).AddHours(19);
+    /// <summary>While nobody has applied for it, it is always some minutes away.</summary>
+    DateTime NextWar()
+    {
+        var (now, wait) = (ServerTime.UtcNow, TimeSpan.FromSeconds(switches.War));
+        if (!applications.Values.All(static each => each.Helps) || war > now + wait / 2)
+            return war;
+        war = now + wait;
+        // The steward names it to the minute.
+        if (wait >= TimeSpan.FromMinutes(1))
+            war = war.AddTicks(TimeSpan.TicksPerMinute - war.Ticks % TimeSpan.TicksPerMinute);
+        return war;
+    }
 
     Packet Schedule(PracticeGuild guild)
     {
-        var (answer, war) = (Answer(FortressNpc.KindWarInfo), Sunday(0));
-        foreach (var time in (DateTime[])[war, war.AddHours(2), war.AddDays(-5), war.AddDays(-1)])
-            answer.WriteUInt8Array([(byte)time.Month, (byte)time.Day, (byte)time.Hour, 0]);
+        var (answer, begins) = (Answer(FortressNpc.KindWarInfo), NextWar().ToLocalTime());
+        foreach (var time in (DateTime[])[begins, begins + longest, begins.AddDays(-1), begins])
+            answer.WriteUInt8Array([(byte)time.Month, (byte)time.Day, (byte)time.Hour, (byte)time.Minute]);
         answer.WriteUInt8(applications.ContainsKey(guild) ? 1 : 0);
         if (applications.TryGetValue(guild, out var mine))
             WriteApplication(answer, mine.Fortress, mine.Helps);
@@ -353,16 +373,16 @@ sealed class FortressAnswers
         answer.WriteUInt8(helps ? 1 : 0);
     }
 
-    void Apply(ServerClient client, PracticeGuild guild, GuildMember by, PracticeFortress fortress, byte kind, byte type)
+    void Apply(ServerClient client, PracticeCharacter who, PracticeGuild guild, PracticeFortress fortress, byte kind, byte type)
     {
-        var (isNew, helps) = (kind == FortressNpc.KindWarApply, type != 0);
-        if (!by.IsMaster)
+        var (isNew, helps, begins) = (kind == FortressNpc.KindWarApply, type != 0, NextWar());
+        if (!guild.Find(who.Name)!.IsMaster)
             Refuse(client, kind, NotMaster);
         else if (Array.Exists(fortresses, each => each.Owner == guild.Name))
             Refuse(client, kind, HoldsOne);
         else if (applications.ContainsKey(guild) == isNew)
             Refuse(client, kind, isNew ? HasApplied : NoOperation);
-        else
+        else if (!isNew || helps || Pay(client, who, guild, kind, fortress.ApplyCost, 0))
         {
             if (isNew)
                 applications[guild] = (fortress, helps);
@@ -372,35 +392,53 @@ sealed class FortressAnswers
             WriteApplication(answer, fortress, helps);
             client.Send(answer);
             guilds.Tell(guild, Notice(isNew ? FortressBook.Applied : FortressBook.ApplicationCancelled, [.. BitConverter.GetBytes(fortress.Id), type]));
-            if (isNew && !helps)
-                village.After(soon, client, () => Begin(client, guild, fortress));
+            if (!isNew || helps)
+                return;
+            // The window may have named an earlier one, if it was open for long.
+            client.Send(Schedule(guild));
+            var wait = begins - ServerTime.UtcNow;
+            Call($"The war for {fortress.Name} begins at {begins.ToLocalTime():HH:mm}.");
+            if (wait > callsBefore)
+                village.After(wait - callsBefore, () => Call($"The war for {fortress.Name} begins in a minute!"));
+            village.After(wait > TimeSpan.Zero ? wait : TimeSpan.Zero, () => Begin(guild, fortress, begins));
+        }
+
+        void Call(string what)
+        {
+            if (war == begins && applications.TryGetValue(guild, out var mine) && mine == (fortress, false))
+                guilds.Tell(guild, Notices.Announces(fortress == fortresses[0] ? what + " Break the gate, and it is yours." : what));
         }
     }
 
-    void Begin(ServerClient client, PracticeGuild guild, PracticeFortress fortress)
+    void Begin(PracticeGuild guild, PracticeFortress fortress, DateTime began)
     {
-        // They may have thought better of it.
-        if (!applications.TryGetValue(guild, out var mine) || mine != (fortress, false))
+        // They may have thought better of it, or others began it.
+        if (war != began || fortress.Opens != null || !applications.TryGetValue(guild, out var mine) || mine != (fortress, false))
             return;
         fortress.Opens = WarSeconds;
         TellAll(List);
         TellAll(static _ => Notice(FortressBook.WarBegins));
-        village.After(TimeSpan.FromSeconds(WarSeconds), client, () =>
+        village.After(TimeSpan.FromSeconds(WarSeconds), () =>
         {
-            // Under siege it has to be taken first.
-            if (!switches.Siege)
-                Conquer(client, guild, fortress, TimeSpan.Zero);
+            if (fortress != fortresses[0])
+                Conquer(guild, fortress, TimeSpan.Zero);
+            else if (fortress.Opens != null)
+                fortress.Opens = 0;
+        });
+        village.After(longest, () =>
+        {
+            if (war == began)
+                End(fortress);
         });
     }
 
     /// <summary>A guild takes a fortress.</summary>
     /// <param name="goesOn">How long it has to defend it.</param>
-    void Conquer(ServerClient client, PracticeGuild guild, PracticeFortress fortress, TimeSpan goesOn)
+    void Conquer(PracticeGuild guild, PracticeFortress fortress, TimeSpan goesOn)
     {
-        var war = fortress.Opens;
+        var opens = fortress.Opens;
         Hand(fortress, guild);
-        if (goesOn > TimeSpan.Zero)
-            fortress.Opens = war;
+        fortress.Opens = opens;
         if (fortress == fortresses[0])
             works.Post(guild.Id, guild.Name);
         var conquered = Notice(FortressBook.Conquered, BitConverter.GetBytes(fortress.Id));
@@ -410,19 +448,21 @@ sealed class FortressAnswers
         TellAll(_ => conquered);
         TellAll(_ => Defenders());
         if (goesOn > TimeSpan.Zero)
-            village.After(goesOn, client, End);
+            village.After(goesOn, () => End(fortress));
         else
-            End();
+            End(fortress);
+    }
 
-        void End()
-        {
-            fortress.Opens = null;
-            applications.Clear();
-            works.IsOpen = false;
-            works.TellAll();
-            TellAll(static _ => Notice(FortressBook.WarEnds));
-            TellAll(List);
-        }
+    void End(PracticeFortress fortress)
+    {
+        if (fortress.Opens == null)
+            return;
+        (fortress.Opens, lastWar) = (null, war);
+        applications.Clear();
+        works.IsOpen = false;
+        works.TellAll();
+        TellAll(static _ => Notice(FortressBook.WarEnds));
+        TellAll(List);
     }
 
     /// <summary>Who defends the village's fortress.</summary>

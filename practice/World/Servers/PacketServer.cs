@@ -109,6 +109,13 @@ public sealed class PacketServer : IDisposable
                 Try(act);
     });
 
+    /// <summary>Does something later, whoever is there then.</summary>
+    public void After(TimeSpan delay, Action act) => ServerTime.After(delay, () =>
+    {
+        lock (world)
+            Try(act);
+    });
+
     void Try(Action act)
     {
         try

@@ -7,6 +7,10 @@ namespace ZyrMobile.Practice.Servers;
 sealed class PracticeFortress(uint id, string owner, string master)
 {
     public uint Id => id;
+    public string Name => id == Names.Fortresses.Heronwatch ? "Heronwatch" : "Otterholm";
+
+    /// <summary>What a guild pays to fight for it.</summary>
+    public uint ApplyCost { get; init; }
 
     /// <summary>The guild that holds it, and who leads that.</summary>
     public string Owner { get; set; } = owner;

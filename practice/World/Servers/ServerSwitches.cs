@@ -139,6 +139,9 @@ public sealed class ServerSwitches
     /// <summary>Whoever comes with a guild finds that it holds the village's fortress.</summary>
     public bool Fortress { get; set; }
 
+    /// <summary>Seconds from now to the next war for a fortress.</summary>
+    public ushort War { get; set; } = 120;
+
     /// <summary>Whoever comes with a guild finds it at war for the village's fortress. It is won when the gate falls.</summary>
     public bool Siege { get; set; }
 

@@ -117,6 +117,7 @@ sealed class Village(PacketServer server) : INavZoneGate
 
     /// <summary>Does something for a client later, if it is still there.</summary>
     public void After(TimeSpan delay, ServerClient client, Action act) => server.After(delay, client, act);
+    public void After(TimeSpan delay, Action act) => server.After(delay, act);
 
     /// <summary>Tells everybody what came into his sight and what went out of it.</summary>
     public void Look()

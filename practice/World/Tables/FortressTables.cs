@@ -15,6 +15,9 @@ public sealed record FortressPlace(uint Zone, string Code, string Kind, uint Str
 /// <summary>What the game files know of the structures in a fortress.</summary>
 public static class FortressTables
 {
+    /// <summary>What a guild pays to fight for one.</summary>
+    public const int HeronwatchCost = 900, OtterholmCost = 400;
+
     const string Tower = "GUARD_TOWER";
 
     public static readonly FortressPlace[] Places =

@@ -88,8 +88,8 @@ public static class WorldTables
         const int world = (int)(MyCharacter.MainWorld & 0xFFFF), vault = 2, mostInVault = 20;
         const string watch = Names.Fortresses.HeronwatchCode;
 
-        Write("siegefortress.txt", Fortress(Names.Fortresses.Heronwatch, watch, small: 0, taxedStores: 0b1001101, applyCost: 900),
-            Fortress(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmCode, small: 1, taxedStores: 0b10, applyCost: 400));
+        Write("siegefortress.txt", Fortress(Names.Fortresses.Heronwatch, watch, small: 0, taxedStores: 0b1001101, applyCost: FortressTables.HeronwatchCost),
+            Fortress(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmCode, small: 1, taxedStores: 0b10, applyCost: FortressTables.OtterholmCost));
         Write("siegefortressreward.txt", $"1\t{watch}\tHOLLOWBROOK");
         Write(FortressWorlds.WorldFile, $"{world}\tVALE\t0\t0\t0\tVALE", $"{vault}\tVAULT\t0\t0\t{mostInVault}\tVALE");
         Write(FortressWorlds.ConfigFile, $"VALE\t{FortressWorlds.FortressKey}\tSTRING\t{watch}");

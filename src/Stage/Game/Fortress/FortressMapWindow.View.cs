@@ -131,9 +131,12 @@ sealed partial class FortressMapWindow
         return map != null && sheet.PointAt(screen, out var px, out var py) && drawn.StructureAt(px, py) is { } zone ? zone : null;
     }
 
+    bool IsOnBarricade(Vector2 screen) => map != null && sheet.PointAt(screen, out var px, out var py) && drawn.HasBarricadeAt(px, py);
+
     void OnPressed(Vector2 screen)
     {
-        (pressed, dragged, pointed) = (FindAt(screen), false, null);
+        // Whoever presses a barricade doesn't mean what stands behind it.
+        (pressed, dragged, pointed) = (IsOnBarricade(screen) ? null : FindAt(screen), false, null);
         tip?.Hide();
     }
 

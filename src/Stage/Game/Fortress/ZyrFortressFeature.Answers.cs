@@ -90,12 +90,14 @@ public sealed partial class ZyrFortressFeature
         }
     }
 
-    /// <summary>The server says what was taken, not where it went: that is the first free place.</summary>
+    /// <summary>The server says what was taken, not where it went: that is the first free place. What is new is whole.</summary>
     void PutIntoBag(uint id, ushort count)
     {
         if (count == 0 || World.Inventory is not { FirstFreeBagSlot: { } slot } bag || World.Data?.GetObject(id) is not { } item)
             return;
-        bag.Slots[slot] = new() { Ref = item, RefItemId = id, Stack = count };
+        var made = new ZyrItem { Ref = item, RefItemId = id, Stack = count };
+        made.Durability = (uint)ZyrTradeFeature.MaxDurability(made);
+        bag.Slots[slot] = made;
         bag.RaiseSlotWritten(slot);
         bag.NotifyChanged();
     }

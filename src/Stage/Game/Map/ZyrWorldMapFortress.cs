@@ -30,13 +30,15 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
     public int IconCount => icons.Count;
     public int BarricadeCount => fallen.Count + standing.Count;
 
-    /// <summary>Whose picture lies at a pixel of the map; gates lie above the others.</summary>
-    public FortressZone? StructureAt(float px, float py)
+    /// <summary>What stands at a pixel of the map; barricades hide nothing.</summary>
+    public FortressZone? StructureAt(float px, float py) => icons.Find(entry => entry.Drawn.Contains(new(px, py)))?.Zone;
+
+    /// <summary>Whether a barricade's picture lies there, above all others.</summary>
+    public bool HasBarricadeAt(float px, float py)
     {
-        foreach (var entry in icons)
-            if (entry.Drawn.Contains(new(px, py)))
-                return entry.Zone;
-        return null;
+        return Has(standing) || Has(fallen);
+
+        bool Has(List<Entry> entries) => entries.Exists(entry => entry.Drawn.Contains(new(px, py)));
     }
 
     /// <summary>Takes what stands on the map that is shown now.</summary>

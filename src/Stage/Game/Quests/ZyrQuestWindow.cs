@@ -150,8 +150,10 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
                 QuestDifficulty.TooEasy => "blue",
                 _ => "",
             };
-            if (CommunityUi.Get<Button>(content) is { } button)
-                PcLayoutBuilder.ShowStates(button, $"{Contents}{color}_button.ddj");
+            var picture = $"{Contents}{color}_button.ddj";
+            // Without a picture in that colour it stays as it is, rather than vanish.
+            if (CommunityUi.Get<Button>(content) is { } button && ZyrUiTextures.Sprite(picture) != null)
+                PcLayoutBuilder.ShowStates(button, picture);
         }
 
         void ShowTask(QuestTask task)

@@ -199,8 +199,10 @@ public sealed partial class WorldInput
 
     static void NextCameraView()
     {
-        if (ZyrOptions.NextView())
-            ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
+        if (!ZyrOptions.NextView())
+            return;
+        OptionWindow.FollowView();
+        ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
     }
 }
 
