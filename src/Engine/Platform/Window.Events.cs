@@ -182,14 +182,20 @@ public sealed unsafe partial class Window
 
     void MoveMouse(Vector2 point)
     {
-        var now = SDL_GetTicksNS();
-        pointedAt.RemoveAll(last => now - last.At > PointedNanoseconds);
-        if (pointedAt.Exists(last => Vector2.Distance(last.Point, point) < 2 * PixelDensity))
+        if (pointedAt.Count > 0 && WasPointed(point))
             return;
         if (!mouseIsFinger)
             Input.MoveMouse(point);
         else if (Input.Touches.Length > 0)
             Input.Touch(MouseFinger, TouchPhase.Moved, point);
+    }
+
+    /// <summary>Whether the program took the pointer there, and the system only tells so.</summary>
+    bool WasPointed(Vector2 point)
+    {
+        var now = SDL_GetTicksNS();
+        pointedAt.RemoveAll(last => now - last.At > PointedNanoseconds);
+        return pointedAt.Exists(last => Vector2.Distance(last.Point, point) < 2 * PixelDensity);
     }
 
     void PressMouse(int button, Vector2 point, bool down)

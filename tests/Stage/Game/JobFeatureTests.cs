@@ -109,17 +109,25 @@ public sealed class JobFeatureTests : IDisposable
     }
 
     [Fact]
-    public void AStatPointIsSpentOncePerTap()
+    public void EachQuickTapSpendsAStatPoint()
     {
         world.MainPopup!.OpenPage(MainPopupPages.Character);
         var page = stage.Canvas.Owner.Find("GDR_PI_BTN_ADDHP")!.Get<Button>()!;
         page.Click();
         page.Click();
-        Assert.Equal("7050 more strength: ", sent.Single());
+        Assert.True(SpinWait.SpinUntil(BothAreSent, TimeSpan.FromSeconds(5)));
+        Assert.Equal(["7050 more strength: ", "7050 more strength: "], sent);
         Receive(StatProtocol.StrengthResponse, 1);
         Assert.Equal("1", Page("GDR_PI_TEXT_STAT2"));
         Receive(StatProtocol.StrengthResponse, 1);
         Assert.False(page.Interactable);
+
+        bool BothAreSent()
+        {
+            stage.Frames();
+            pages.Tick(0);
+            return sent.Count > 1;
+        }
     }
 
     IEnumerable<string> Options() => world.NpcWindow!.JobHandler!(warden, Hunter)!.Select(static option => option.Item1);

@@ -66,7 +66,8 @@ public sealed partial class WorldPacketTests
         Press(Key.Escape);
         Assert.True(Scene.Current.Find("System window")!.ActiveSelf);
 
-        string[] Shown() => [.. hud.Children.Where(static panel => panel.IsActive).Select(static panel => panel.Name)];
+        // A new message may bring its lines forward in between.
+        string[] Shown() => [.. hud.Children.Where(static panel => panel.IsActive).Select(static panel => panel.Name).Order()];
     }
 
     [Fact]

@@ -23,7 +23,6 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     /// <summary>Null outside of the world.</summary>
     public static ZyrPagesFeature? Current { get; private set; }
 
-
     /// <summary>What levels cost.</summary>
     public LevelRows Levels => context.Levels;
 
