@@ -34,10 +34,12 @@ public static class ErrandSteps
         var before = DrivenOff;
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
-        // Villagers step into the way of a tap, and a rock between him and a wolf: then he turns to another, unless this one bleeds already.
+        // Villagers step into the way of a tap and may begin to talk, and a rock between him and a wolf: then he turns to another, unless this one bleeds already.
         for (var tries = 0; tries < 40 && !HasFallen(); tries++)
         {
             await player.DrinkInTime();
+            if (WorldSteps.World!.Services.NpcWindow!.IsOpen)
+                await player.Press(Key.Escape);
             if (!FightSteps.Strikes)
             {
                 if (wolf!.Gone || wolf.Dead || tries % 4 == 3 && wolf.Hp == wolf.MaxHp)

@@ -50,6 +50,8 @@ public sealed class GateJourney : Journey
         await player.Picture("key");
         await player.Press(Engine.Key.Enter);
         await player.Press(Engine.Key.I);
+        // Until it opens the nearest door is the hatch at the village's edge, which leads into the same cellar.
+        await player.Until(static () => VillageSteps.Nearest(Names.Objects.DeepDoor, within: 100) != null, "the key opens a door beside him");
         await player.TalkTo(Names.Objects.DeepDoor);
         await player.Picture("door");
         await player.Tap("To The Old Cellar");
