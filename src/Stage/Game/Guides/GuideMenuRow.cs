@@ -62,5 +62,5 @@ sealed class GuideMenuRow
         go?.Owner.ActiveSelf = slot.QuestId != 0;
     }
 
-    float Advance(char c) => ZyrUi.Font.Advance(c, PcLayoutBuilder.FontSize(context.Scale)) / context.Scale;
+    float Advance(char c) => rect.LetterWidth(c, PcLayoutBuilder.FontSize(context.Scale)) / context.Scale;
 }
