@@ -413,7 +413,7 @@ public sealed class MacroFeatureTests : IDisposable
         Assert.Equal(screen + 1, stage.Canvas.Owner.Children.Count);
         world.Player.Revive();
         offers.Tick(Step);
-        stage.Frames(2);
+        stage.Wait((float)ClickGuard.Seconds + 0.1f);
         Assert.Equal(screen, stage.Canvas.Owner.Children.Count);
         offers.Detach();
     }
