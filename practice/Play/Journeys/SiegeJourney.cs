@@ -89,6 +89,7 @@ public sealed class SiegeJourney : Journey
         {
             await player.Attack(sentry);
             await player.Until(() => sentry.Dead, "a sentry falls", 40);
+            await player.Until(static () => !FightSteps.Strikes, "his last blow is over");
         }
     }
 
