@@ -12,7 +12,7 @@ sealed partial class MacroSkillsTab : MacroPage
     const string ListedLine = "This skill is already in the list", FullLine = "Skills to Use list is full (24 skills)";
 
     /// <summary>Skills are used in their order, and a plain blow is always ready.</summary>
-    const string BehindAutoAttackLine = $"Skills behind {MacroSkillTooltip.AutoAttackText} are never used: drag {MacroSkillTooltip.AutoAttackText} to a later place";
+    const string BehindAutoAttackLine = $"{MacroSkillTooltip.AutoAttackText} must stand last: skills behind it are never used";
 
     static readonly MacroListPlace acquiredPlace = new(6, 33, ListWidth, SkillPitch, 5, 293, 49, 126), usedPlace = new(329, 101, ListWidth, SkillPitch, MacroSkills.Rows, 615, 117, 61);
 
