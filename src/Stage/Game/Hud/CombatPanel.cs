@@ -96,6 +96,9 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
     public CombatActions On { get; set; } = CombatActions.None;
 
+    /// <summary>Moves the view: gets units of the wheel, 120 a notch.</summary>
+    public Action<float>? WheelTurned { get; set; }
+
     // The buttons of these show once there is somebody to answer them.
     public Action? MacroToggled { get; set => auto.Rect.Owner.ActiveSelf = (field = value) != null; }
     public Action? MacroSettingsTapped { get; set => autoSetting.Rect.Owner.ActiveSelf = (field = value) != null; }
@@ -288,7 +291,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             if (ZyrOptions.Current.WheelMode == OptionSet.WheelTurnsPages)
                 HudKit.Guard(Panel.On.NextPage);
             else
-                Scene.Current.First<ZyrCameraRig>()?.Wheel(e.Wheel.Y * CameraDistance.WheelNotch);
+                Panel.WheelTurned?.Invoke(e.Wheel.Y * CameraDistance.WheelNotch);
         }
     }
 
