@@ -51,7 +51,7 @@ public sealed class ArenaJourney : Journey
                 continue;
             await player.Attack(foe);
             await player.Until(() => foe.Dead || VillageSteps.Me.Dead, "one of them falls", 40);
-            await player.Until(static () => !VillageSteps.Me.Dead, "whoever fell is back in his camp");
+            await player.Until(static () => !VillageSteps.Me.Dead && !FightSteps.Strikes, "whoever fell is back in his camp");
         }
         await player.Picture("ahead");
 

@@ -87,6 +87,8 @@ public sealed class SiegeJourney : Journey
         await GoTo(player, Names.Objects.FortGate, 2 * ArmsLength);
         while (VillageSteps.Everybody().Find(static one => one is { RefObjId: Names.Objects.Sentry, Dead: false, Model: not null }) is { } sentry)
         {
+            Scene.Current.First<ZyrCameraRig>()?.TurnToward(sentry.Position);
+            await player.Pause(0.8);
             await player.Attack(sentry);
             await player.Until(() => sentry.Dead, "a sentry falls", 40);
             await player.Until(static () => !FightSteps.Strikes, "his last blow is over");
