@@ -55,7 +55,7 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
 
     /// <summary>Whether it is what somebody searches for.</summary>
     /// <param name="degree">0 for any.</param>
-    public bool IsOf(uint group, byte degree) => WorldTables.StallGroup(Type) == group && (degree == 0 || Kinds[Item].Info?.Degree == degree);
+    public bool IsOf(uint group, byte degree) => WorldTables.StallGroup(Type) == group && (degree == 0 || Kind.Info?.Degree == degree);
 
     /// <summary>Whether it leaves no hand for a shield.</summary>
     public bool IsTwoHanded => Kind.Info is { TwoHanded: true };

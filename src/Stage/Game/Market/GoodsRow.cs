@@ -31,8 +31,9 @@ class GoodsRow
     protected internal UiRect Rect { get; }
     protected internal TradeUi Ui { get; }
 
-    /// <summary>Its item's picture.</summary>
     internal PcSlot? Slot { get; }
+
+    /// <summary>Its item's picture.</summary>
     internal UiRect ItemPicture => Slot?.Rect ?? Rect;
 
     public bool Contains(Vector2 screen) => Rect.Contains(screen);
