@@ -133,6 +133,7 @@ public sealed partial class ZyrWorldMapWindow
         walkFlag = MakeFlag("WalkFlag");
         flag = MakeFlag("Flag");
         goButton = PcLayoutBuilder.TextButton(goLayer, "Go here", 0, 0, GoWidth, GoHeight, Scale, PressGo);
+        goButton.Owner.Add<KeysFirst>();
     }
 
     void PressGo()

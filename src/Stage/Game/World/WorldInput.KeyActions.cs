@@ -19,8 +19,11 @@ public sealed partial class WorldInput
     const string PointingHint = "zyr.hint.point";
     const int PointingHints = 3;
 
-    // Whether the player has used any key in this world, and whether he can point; and whether a window was open.
-    bool keyed, pointed, sawWindow;
+    // Whether the player has used any key in this world, and whether a window was open.
+    bool keyed, sawWindow;
+
+    /// <summary>Whether he can point: that outlives a break of the line.</summary>
+    static bool pointed;
 
     /// <summary>A window that is no box of the kit takes what is typed.</summary>
     public Func<bool>? IsTyping { get; set; }
@@ -73,7 +76,7 @@ public sealed partial class WorldInput
         var opened = !sawWindow && !OpenWindows.All.IsEmpty;
         sawWindow = !OpenWindows.All.IsEmpty;
         if (opened && keyed && !pointed)
-            services.NoticeOnce(PointingHint, "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it, or carry it while held.", PointingHints);
+            services.NoticeOnce(PointingHint, "No mouse? Ctrl and arrows point, Ctrl and Enter click.", PointingHints);
     }
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.
