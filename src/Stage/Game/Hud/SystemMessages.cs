@@ -22,6 +22,7 @@ public sealed class SystemMessages
 
     ScreenSpace.Piece? place;
     bool isPlaced, isStale = true, isWide, isTooWide, isCut;
+    int windows;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
@@ -129,9 +130,11 @@ public sealed class SystemMessages
     /// <summary>Places the newest lines if anything changed, however many came in this frame.</summary>
     internal void Redraw()
     {
-        LayOut();
-        if (Widens())
+        if (windows != OpenWindows.All.Length)
+            (windows, isWide, isTooWide, isStale) = (OpenWindows.All.Length, false, false, true);
+        do
             LayOut();
+        while (Widens());
     }
 
     void LayOut()
@@ -177,11 +180,11 @@ public sealed class SystemMessages
         PlaceFold(slide.Eased);
     }
 
-    /// <summary>Messages that get fewer rows than they need have longer ones, where there is room.</summary>
+    /// <summary>Messages that get fewer rows than they need have longer ones, where there is room beside the windows.</summary>
     /// <returns>Whether that has changed.</returns>
     bool Widens()
     {
-        isTooWide |= isWide && place is { Place: null };
+        isTooWide |= isWide && (place is { Place: null } || FreshLines.On(Root) is { IsNew: false, IsCovered: true });
         if (isWide == (!isTooWide && (isWide || isCut)))
             return false;
         isWide = !isWide;
