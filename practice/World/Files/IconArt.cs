@@ -193,7 +193,6 @@ public static partial class IconArt
     static (string, Action<Drawing>)[] Blinking(string name, Action<Drawing, uint, uint> draw) =>
         [($@"icon\etc\{name}_1", d => draw(d, Leather, Linen)), ($@"icon\etc\{name}_2", d => draw(d, Brass, Cream))];
 
-    /// <summary>A structure on the map of its fortress: whole, damaged without its better part, and in ruins.</summary>
     public static string Face(bool woman, int figure) => $"{Faces}{(woman ? "woman" : "man")}{figure + 1}";
 
     /// <summary>The faces that a new character can have, each as its figure has them.</summary>
@@ -216,6 +215,7 @@ public static partial class IconArt
             d.Ellipse(Edge, 13.5f, 15.5f, 1, 1.2f).Ellipse(Edge, 18.5f, 15.5f, 1, 1.2f);
         })));
 
+    /// <summary>A structure on the map of its fortress: whole, damaged without its better part, and in ruins.</summary>
     static (string, uint, Action<Drawing>)[] Works(string name, Action<Drawing> rest, Action<Drawing> best) =>
     [
         (Items + name, 0x3F5140, rest + best),

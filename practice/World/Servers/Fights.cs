@@ -76,6 +76,7 @@ sealed class Fights(Village village)
     void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
         var misses = Prowess.Of(who).Misses;
+        LayArrow(who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
             var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength, victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
@@ -95,16 +96,17 @@ sealed class Fights(Village village)
             UseArrow(who);
     }
 
-    /// <summary>False for an archer whose arrows are spent. Those in his bag come beside his bow by themselves.</summary>
-    public bool HasArrow(PracticeCharacter who)
+    /// <summary>False for an archer whose arrows are spent.</summary>
+    public static bool HasArrow(PracticeCharacter who) => BlowOf(who).Skill != Names.Skills.Loose || who.Belongings.Places.Values.Any(goods => Suits(who, goods));
+
+    /// <summary>Those in his bag come beside his bow by themselves.</summary>
+    void LayArrow(PracticeCharacter who)
     {
-        if (BlowOf(who).Skill != Names.Skills.Loose || HasArrowLaid(who))
-            return true;
+        if (HasArrowLaid(who))
+            return;
         var place = who.Belongings.Places.FirstOrDefault(each => Suits(who, each.Value)).Key;
-        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
-            return false;
-        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
-        return true;
+        if (place != 0 && who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
+            village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
     }
 
     static bool HasArrowLaid(PracticeCharacter who) =>

@@ -90,7 +90,7 @@ public sealed class PracticeServers : IDisposable
         Stalls.AddTo(Agent);
         market = new(Village, Switches, Stalls, fights);
         new StallNetworkAnswers(Stalls).AddTo(Agent);
-        Guilds = new(Village, Switches);
+        Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
         Ring = new(Village, Guilds, enter);
@@ -309,7 +309,10 @@ public sealed class PracticeServers : IDisposable
             {
                 accounts[account.User] = account;
                 foreach (var character in account.Characters)
+                {
                     character.IsGameMaster = Switches.GameMaster;
+                    Guilds.Recall(character);
+                }
             }
         }
         Agent.Every(Remembering, WriteBook);

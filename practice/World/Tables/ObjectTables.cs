@@ -24,7 +24,7 @@ public static class ObjectTables
         Listed("characterdata", TableRow.File([.. Creatures(), .. FortressStructures()]));
         Listed("itemdata", TableRow.File(Items()));
         Table("teleportbuilding.txt", TableRow.File(Structures()));
-        Table("item_grouping.txt", string.Concat(ItemKinds().Values.Where(static kind => SoundWords.ItemKind(kind.Type) != "").Select(static kind => $"1\t{kind.Code}\t{SoundWords.ItemKind(kind.Type)}\r\n")));
+        Table("item_grouping.txt", string.Concat(ItemKinds.Values.Where(static kind => SoundWords.ItemKind(kind.Type) != "").Select(static kind => $"1\t{kind.Code}\t{SoundWords.ItemKind(kind.Type)}\r\n")));
         Table("leveldata.txt", string.Concat(Enumerable.Range(1, Levels).Select(Level)));
         Table("refavatarskill.txt", $"1\t{Names.Objects.HearthSpirit}\t0\t{Names.Skills.Pyre}\r\n");
         Table("usableresobjiddata.txt", string.Concat(UsableByNewCharacters().Select(static id => $"1\t{id}\r\n")));
@@ -39,7 +39,7 @@ public static class ObjectTables
     }
 
     /// <summary>What the servers know of each item.</summary>
-    public static Dictionary<uint, ItemKind> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row => new ItemKind(row[2],
+    public static IReadOnlyDictionary<uint, ItemKind> ItemKinds { get; } = Items().ToDictionary(static row => uint.Parse(row[1]), static row => new ItemKind(row[2],
         new(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])),
         uint.Parse(row[57]), uint.Parse(row[30]), uint.Parse(row[26]), uint.Parse(row[31]), uint.Parse(row[27]),
         uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3]), ItemInfoRows.Parse(TextRow.Of(row.ToString()))));

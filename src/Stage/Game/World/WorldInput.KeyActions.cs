@@ -65,7 +65,7 @@ public sealed partial class WorldInput
         foreach (ref readonly var done in Input.Events)
         {
             keyed |= done.Kind == InputKind.Key;
-            pointed |= done is { Kind: InputKind.PointerDown or InputKind.PointerMove or InputKind.Wheel, IsTaken: false };
+            pointed |= done is { Kind: InputKind.PointerDown or InputKind.PointerMove or InputKind.Wheel, ByKey: false };
             if (done is not { Kind: InputKind.Key, Key: { Modifiers: KeyModifiers.Shortcut, Key: Key.Left or Key.Right or Key.Up or Key.Down } })
                 continue;
             // He knows how, and needs no more hints.
