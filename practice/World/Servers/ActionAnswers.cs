@@ -82,6 +82,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 break;
         }
         client.Send(answer);
+        if (target is Creature { Body: Names.Objects.Horse } mare)
+            client.Send(Notices.Says(mare, "(She belongs to Trader Ansel. A bridle or a whistle from your bag calls a horse of your own.)"));
 
         // Nobody talks over his shoulder.
         void Face(Creature villager)
