@@ -180,7 +180,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                     client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(WayBlocked)]);
                 }
                 else if (action == Attack && fights.Attack(who, target) is { } next)
+                {
+                    // Whoever steps aside in a long fight can be reached again.
+                    (tries, nearest) = (0, float.MaxValue);
                     Later(next, Approach);
+                }
                 else
                     End();
             });
