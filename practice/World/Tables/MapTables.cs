@@ -55,7 +55,7 @@ public static class MapTables
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
-            Beast(Names.Objects.WolfCode, "sub", 2, village, -8, -12, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 11, -12, $"0x{WorldMapPictures.BoarCode:X8}"),
+            Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -9, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
             Beast(Names.Objects.RobberCode, "sub", 4, hill, 4, -3, $"0x{WorldMapPictures.RobberCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}");
