@@ -77,7 +77,13 @@ public sealed class InputTests
             host.Frame();
         Assert.Equal("bbdca", clicked);
         Assert.False(Input.ButtonHeld(Input.LeftButton));
-        // Control may come up first: the arrow still means nothing else until it is pressed again.
+        // Control may come up first: Enter and the arrow still mean nothing else until they are pressed again.
+        script.Key(Key.Enter, down: true, KeyModifiers.Shortcut);
+        script.Key(Key.Enter, down: true, repeat: true);
+        script.Key(Key.Enter, down: false);
+        for (var i = 0; i < 3; i++)
+            host.Frame();
+        Assert.False(Input.Held(Key.Enter));
         script.Key(Key.Right, down: true, KeyModifiers.Shortcut);
         host.Frame();
         host.Frame();

@@ -101,6 +101,6 @@ public sealed class AlchemyJourney : Journey
         await player.Pause(0.5);
         await player.Picture("high");
         await player.PutIn(Names.Objects.Sword, Names.Objects.HighElixir);
-        await player.See("has had its high elixir");
+        await player.See("has had its advanced elixir");
     }
 }

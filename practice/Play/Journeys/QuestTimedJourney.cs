@@ -67,8 +67,10 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("Alarm 46");
         await player.See("A Nail for the Third Rib");
         await player.Picture("new-level");
-        await player.Press(Key.Escape);
+        // The arrow leads to who gives it.
+        await player.Tap("Go (app)");
         await player.Miss("A Nail for the Third Rib");
+        await player.Until(static () => WorldSteps.World!.Services.NpcWindow!.TalkShown, "he has come to who gives the quest", 40);
     }
 
     static async Task Take(Player player)

@@ -60,7 +60,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         if (schooling.Academy is not { } academy)
             return;
         // The village may have begun anew since then.
-        academy.Members.Find(member => member.Name == who.Name)!.Id = who.Id;
+        academy.Members.Find(member => member.Name == who.Name)?.Id = who.Id;
         client.Send(academy.Write(new(AcademyProtocol.Info)));
     }
 

@@ -82,6 +82,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 break;
         }
         client.Send(answer);
+        if (target is Creature { Body: Names.Objects.Horse } mare)
+            client.Send(Notices.Says(mare, "(She belongs to Trader Ansel. A bridle or a whistle from your bag calls a horse of your own.)"));
 
         // Nobody talks over his shoulder.
         void Face(Creature villager)
@@ -187,7 +189,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(WayBlocked)]);
             }
             else if (action == Attack && fights.Attack(who, target) is { } next)
+            {
+                // Whoever steps aside in a long fight can be reached again.
+                (tries, nearest) = (0, float.MaxValue);
                 Later(next, Approach);
+            }
             else
                 End();
         }

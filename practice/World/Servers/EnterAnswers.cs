@@ -6,6 +6,8 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Coming into the world, and through its gate to elsewhere.</summary>
 sealed class EnterAnswers(PracticeServers servers)
 {
+    readonly double opened = ServerTime.Seconds;
+
     Village Village => servers.Village;
 
     public void AddTo(PacketServer server)
@@ -15,9 +17,18 @@ sealed class EnterAnswers(PracticeServers servers)
         server.OnPlayer(CombatProtocol.TeleportConfirm, static (client, who, _) => CharacterRecords.SendWorld(client, who));
     }
 
+    /// <summary>The same day for everybody and everywhere; it began at ten in the morning.</summary>
+    Packet Clock(PracticeCharacter who)
+    {
+        const int minute = 60, hour = 60 * minute;
+
+        var now = CelestialProtocol.SecondsAt(CelestialProtocol.StartSeconds(day: 1, hour: 10, minute: 0), (long)((ServerTime.Seconds - opened) * 1000));
+        return Notices.Of(CelestialProtocol.UniqueIdAndClock, who, (byte)CelestialProtocol.Day(now), 0, (byte)(now / hour % 24), (byte)(now / minute % 60));
+    }
+
     void Arrive(ServerClient client, PracticeCharacter who, Packet request)
     {
-        client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
+        client.Send(Clock(who));
         client.Send(CharacterRecords.Stats(who));
         client.Send(ItemReuseDelays.SavedDelays, 0, 0); // no item and no skill is still resting
         servers.Market.Welcome(client, who);
@@ -60,7 +71,8 @@ sealed class EnterAnswers(PracticeServers servers)
         Names.Gates.Village => Walk.OnLand(960, 1100),
         Names.Gates.Fold => Walk.OnLand(Land.Vale.Fold.X, Land.Vale.Fold.Y),
         Names.Gates.Isle => Walk.OnLand(Land.Vale.Isle.X, Land.Vale.Isle.Y),
-        Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
+        Names.Gates.Cellar => Walk.InCellar(Land.Cellar.Upstairs),
+        Names.Gates.Deep => Walk.InCellar(Land.Cellar.Downstairs),
         _ => Walk.OnLand(Names.Gates.HillX, Names.Gates.HillZ),
     });
 
@@ -69,6 +81,7 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         (client.Doing, who.Rides) = (null, null);
         servers.Flags.Leave(client, who);
+        servers.Ring.Leave(client, who);
         Village.Leave(client);
         who.Walk.Leap(place);
         who.Sits = false;

@@ -64,7 +64,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         if (who.IsDead || !Fights.MayStrike(who, target) || village.Find(target!.Id) == null)
             return null;
         who.Walk.Stop();
-        if (!fights.HasArrow(who))
+        if (!Fights.HasArrow(who))
         {
             if (village.ClientOf(who) is { } client)
                 Refuse(client, NoArrows);
@@ -86,7 +86,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow ? SkillUseRules.CoolingDownCode
             : who.Mana < skill.Mana ? notEnoughMana
             : first == Names.Skills.Bond && (target is not PracticeCharacter || target == who) || skill.Strength > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
-            : first is Names.Skills.Arrow or Names.Skills.Volley && !fights.HasArrow(who) ? NoArrows
+            : first is Names.Skills.Arrow or Names.Skills.Volley && !Fights.HasArrow(who) ? NoArrows
             : (ushort)0;
     }
 

@@ -77,6 +77,7 @@ sealed class Fights(Village village)
     void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
         var misses = Prowess.Of(who).Misses;
+        LayArrow(who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
             var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength, victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
@@ -96,16 +97,17 @@ sealed class Fights(Village village)
             UseArrow(who);
     }
 
-    /// <summary>False for an archer whose arrows are spent. Those in his bag come beside his bow by themselves.</summary>
-    public bool HasArrow(PracticeCharacter who)
+    /// <summary>False for an archer whose arrows are spent.</summary>
+    public static bool HasArrow(PracticeCharacter who) => BlowOf(who).Skill != Names.Skills.Loose || who.Belongings.Places.Values.Any(goods => Suits(who, goods));
+
+    /// <summary>Those in his bag come beside his bow by themselves.</summary>
+    void LayArrow(PracticeCharacter who)
     {
-        if (BlowOf(who).Skill != Names.Skills.Loose || HasArrowLaid(who))
-            return true;
+        if (HasArrowLaid(who))
+            return;
         var place = who.Belongings.Places.FirstOrDefault(each => Suits(who, each.Value)).Key;
-        if (place == 0 || !who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
-            return false;
-        village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
-        return true;
+        if (place != 0 && who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
+            village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
     }
 
     static bool HasArrowLaid(PracticeCharacter who) =>
@@ -260,12 +262,7 @@ sealed class Fights(Village village)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
         var guarded = foe.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Guard);
-        var (least, most) = beast.Body switch
-        {
-            Names.Objects.BoarKing => (24, 40),
-            Names.Objects.Boar => (8, 14),
-            _ => (4, 9),
-        };
+        var (least, most) = Bestiary.Of(beast.Body).Blow;
         var bears = Prowess.Of(foe);
         Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers * (guarded ? 0.6f : 1), bears.Parries))]);
         if (foe.IsDead)
@@ -391,12 +388,16 @@ sealed class Fights(Village village)
         beast.Walk.Stop();
         village.Tell(beast, Notices.Life(beast, dead: true));
         fallen.Add((beast, ServerTime.UtcNow + CorpseStays));
-        Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
-        if (beast.Body == Names.Objects.Wolf)
+        const int richLevel = 12, levelsPerPurse = 5, kingsPurses = 10;
+        var (kind, isKing) = (Bestiary.Of(beast.Body), beast.Rarity > 0);
+        Leave(new(Names.Objects.Gold, (uint)(random.Next(12, 60) * (1 + kind.Level / levelsPerPurse) * (isKing ? kingsPurses : 1))), 5);
+        if (kind.Model == Names.Models.Wolf)
             Leave(new(Names.Objects.Pelt), 0);
-        if (random.Next(3) == 0 || beast.Body == Names.Objects.BoarKing)
-            Leave(new(Names.Objects.Potion), -5);
-        Gain(slayer, beast, beast.Body switch { Names.Objects.BoarKing => 9000u, Names.Objects.Boar => 420u, _ => 180u });
+        if (random.Next(3) == 0 || isKing)
+            Leave(new(Names.Objects.Potion, isKing ? 5u : 1), -5);
+        if (isKing || kind.Level >= richLevel && random.Next(6) == 0)
+            Leave(new(Wardrobe.Find(slayer, kind.Level, random)), 10);
+        Gain(slayer, beast, kind.Teaches);
         Slain?.Invoke(slayer, beast);
         village.Look();
 
@@ -413,12 +414,11 @@ sealed class Fights(Village village)
     public float MoreExperience { get; set; }
     public float MoreSkillExperience { get; set; }
 
-    /// <summary>Somebody learns from a beast.</summary>
+    /// <summary>Somebody learns from a beast, but never more than a level at once: what is too strong for him doesn't take the next days' work away.</summary>
     void Gain(PracticeCharacter who, Creature beast, uint gain)
     {
-        const uint kingsGain = 9000;
-
-        Learn(who, beast, (uint)(gain * (1 + MoreExperience)), (uint)((gain >= kingsGain ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience)));
+        gain = (uint)Math.Min(gain, ObjectTables.ExperienceOf(who.Level));
+        Learn(who, beast, (uint)(gain * (1 + MoreExperience)), (uint)((beast.Rarity > 0 ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience)));
     }
 
     /// <summary>Somebody learns just so much, whatever day it is.</summary>

@@ -12,7 +12,7 @@ sealed class FortressAnswers
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoTarget = 3, NoOperation = 5, NotMaster = 0x2807, HasOne = 0x2809, IsBusy = 0x280A, NoGuild = 0x280B, NoPoints = 0x280E, NoGold = 0x280F, HoldsOne = 0x2811,
-        HasApplied = 0x2813, NotSoMuch = 0x2815, NotDone = 0x2816, NotAllowed = 0x2817, BagFull = 0x281C, NoVault = 0x2842, TooOften = 0x2843, IsOpen = 0x2844, IsShut = 0x2847;
+        HasApplied = 0x2813, NotSoMuch = 0x2815, NotDone = 0x2816, NotAllowed = 0x2817, IsAtWar = 0x2818, BagFull = 0x281C, NoVault = 0x2842, TooOften = 0x2843, IsOpen = 0x2844, IsShut = 0x2847;
     const int SecondsForOne = 2, VaultsADay = 2, BlessingSeconds = 600;
     const uint WarSeconds = 4;
 
@@ -47,8 +47,13 @@ sealed class FortressAnswers
         works.IsEnemy = who => fortresses[0].Opens != null && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
         works.GateFell = by =>
         {
-            if (guilds.GuildOf(by) is { } guild)
-                Conquer(guild, fortresses[0], afterwards);
+            const uint warPoints = 2000;
+
+            if (guilds.GuildOf(by) is not { } guild)
+                return;
+            if (fortresses[0].OwnerId == GuildWarAnswers.EnemyId)
+                GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
+            Conquer(guild, fortresses[0], afterwards);
         };
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
     }
@@ -82,7 +87,7 @@ sealed class FortressAnswers
         {
             applications[attackers] = (fortresses[0], false);
             fortresses[0].Opens = 0;
-            war = ServerTime.UtcNow;
+            fortresses[0].Began = war = ServerTime.UtcNow;
         }
         client.Send(List(guilds.GuildOf(who)));
         client.Send(works.List());
@@ -380,6 +385,8 @@ sealed class FortressAnswers
             Refuse(client, kind, NotMaster);
         else if (Array.Exists(fortresses, each => each.Owner == guild.Name))
             Refuse(client, kind, HoldsOne);
+        else if (fortress.Opens != null)
+            Refuse(client, kind, IsAtWar);
         else if (applications.ContainsKey(guild) == isNew)
             Refuse(client, kind, isNew ? HasApplied : NoOperation);
         else if (!isNew || helps || Pay(client, who, guild, kind, fortress.ApplyCost, 0))
@@ -415,7 +422,7 @@ sealed class FortressAnswers
         // They may have thought better of it, or others began it.
         if (war != began || fortress.Opens != null || !applications.TryGetValue(guild, out var mine) || mine != (fortress, false))
             return;
-        fortress.Opens = WarSeconds;
+        (fortress.Opens, fortress.Began) = (WarSeconds, began);
         TellAll(List);
         TellAll(static _ => Notice(FortressBook.WarBegins));
         village.After(TimeSpan.FromSeconds(WarSeconds), () =>
@@ -425,11 +432,7 @@ sealed class FortressAnswers
             else if (fortress.Opens != null)
                 fortress.Opens = 0;
         });
-        village.After(longest, () =>
-        {
-            if (war == began)
-                End(fortress);
-        });
+        EndIn(longest, fortress);
     }
 
     /// <summary>A guild takes a fortress.</summary>
@@ -448,17 +451,30 @@ sealed class FortressAnswers
         TellAll(_ => conquered);
         TellAll(_ => Defenders());
         if (goesOn > TimeSpan.Zero)
-            village.After(goesOn, () => End(fortress));
+            EndIn(goesOn, fortress);
         else
             End(fortress);
+    }
+
+    /// <summary>Ends the present war, if nothing has ended it by then.</summary>
+    void EndIn(TimeSpan time, PracticeFortress fortress)
+    {
+        var began = fortress.Began;
+        village.After(time, () =>
+        {
+            if (fortress.Began == began)
+                End(fortress);
+        });
     }
 
     void End(PracticeFortress fortress)
     {
         if (fortress.Opens == null)
             return;
-        (fortress.Opens, lastWar) = (null, war);
-        applications.Clear();
+        (fortress.Opens, lastWar) = (null, fortress.Began);
+        foreach (var (guild, application) in applications)
+            if (application.Fortress == fortress)
+                applications.Remove(guild);
         works.IsOpen = false;
         works.TellAll();
         TellAll(static _ => Notice(FortressBook.WarEnds));

@@ -28,34 +28,34 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     /// <summary>The high elixir that it was given, 0 for none.</summary>
     public uint HighElixir { get; init; }
 
-    static readonly Dictionary<uint, ItemKind> Kinds = ObjectTables.ItemKinds();
+    ItemKind Kind => ObjectTables.ItemKinds[Item];
 
     /// <summary>The row of a code name.</summary>
-    public static uint IdOf(string code) => Kinds.First(kind => kind.Value.Code == code).Key;
+    public static uint IdOf(string code) => ObjectTables.ItemKinds.First(kind => kind.Value.Code == code).Key;
 
-    public static bool Exists(uint item) => Kinds.ContainsKey(item);
+    public static bool Exists(uint item) => ObjectTables.ItemKinds.ContainsKey(item);
 
     /// <summary>What one is worth by the game's tables.</summary>
-    public static uint PriceOf(uint item) => Kinds[item].Price;
+    public static uint PriceOf(uint item) => ObjectTables.ItemKinds[item].Price;
 
-    public TypeId Type => Kinds[Item].Type;
+    public TypeId Type => Kind.Type;
 
     /// <summary>How many lie in one place of a bag.</summary>
-    public uint Most => Kinds[Item].Most;
+    public uint Most => Kind.Most;
 
     /// <summary>What a keeper takes for them.</summary>
-    public uint KeepingFee => Math.Max(1, Count * Kinds[Item].KeepingFee);
+    public uint KeepingFee => Math.Max(1, Count * Kind.KeepingFee);
 
     /// <summary>What a shop pays for them.</summary>
-    public ulong Worth => (ulong)Count * Kinds[Item].Worth;
-    public uint Durability => Kinds[Item].Durability - Wear;
+    public ulong Worth => (ulong)Count * Kind.Worth;
+    public uint Durability => Kind.Durability - Wear;
 
     /// <summary>What a piece of equipment is good for, as its card says; null for all else.</summary>
-    public ItemStats? Stats => ItemStats.Compute(Type, Kinds[Item].Info, Make, Plus, 0, 0, 0);
+    public ItemStats? Stats => ItemStats.Compute(Type, Kind.Info, Make, Plus, 0, 0, 0);
 
     /// <summary>Whether it leaves no hand for a shield.</summary>
-    public bool IsTwoHanded => Kinds[Item].Info is { TwoHanded: true };
+    public bool IsTwoHanded => Kind.Info is { TwoHanded: true };
 
     /// <summary>What it costs to mend them: at least one piece of gold a point.</summary>
-    public ulong RepairCost => (ulong)(Wear * Math.Max(1f, (float)Kinds[Item].RepairCost / Math.Max(1, Kinds[Item].Durability)));
+    public ulong RepairCost => (ulong)(Wear * Math.Max(1f, (float)Kind.RepairCost / Math.Max(1, Kind.Durability)));
 }

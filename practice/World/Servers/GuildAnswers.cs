@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Guilds, which a keeper founds for little gold. The neighbour joins whoever invites her, and one other guild is there
 /// to make war on.
 /// </summary>
-sealed class GuildAnswers(Village village, ServerSwitches switches)
+sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2;
     const int Price = 1000;
@@ -70,22 +70,21 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
             }
     }
 
-    public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null) ?? Recall(who);
+    public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null);
 
     sealed class Membership
     {
         public PracticeGuild? Guild { get; set; }
     }
 
-    /// <summary>After the village has begun anew, guilds come back with their people.</summary>
-    PracticeGuild? Recall(PracticeCharacter who)
+    /// <summary>The village begins anew, and somebody's guild with it, whether he comes or not: nobody else gets its name and number.</summary>
+    public void Recall(PracticeCharacter who)
     {
-        if (who.Notes.Of<Membership>().Guild is not { } guild)
-            return null;
-        guild.Find(who.Name)!.Id = who.Id;
-        lastId = Math.Max(lastId, guild.Id);
+        if (who.Notes.Of<Membership>().Guild is not { } guild || guild.Find(who.Name) is not { } member)
+            return;
+        member.Id = who.Id;
+        lastId = guild.Union.Select(static other => other.Id).Append(guild.Id).Append(lastId).Max();
         guilds.Add(guild);
-        return guild;
     }
 
     /// <summary>Somebody comes into the world and learns how his guild is.</summary>
@@ -419,7 +418,8 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
 
     void HideTag(GuildMember member)
     {
-        if (village.Find(member.Name) is not { } who)
+        // The neighbour may be away, and comes back without it.
+        if ((member.Name == neighbour.Person.Name ? neighbour.Person : village.Find(member.Name)) is not { } who)
             return;
         (who.Guild, who.Notes.Of<Membership>().Guild) = (null, null);
         village.Tell(who, Notices.Of(GuildProtocol.GuildLineCleared, who));

@@ -113,7 +113,8 @@ public sealed class PacketServer : IDisposable
     public void After(TimeSpan delay, Action act) => ServerTime.After(delay, () =>
     {
         lock (world)
-            Try(act);
+            if (!disposed)
+                Try(act);
     });
 
     void Try(Action act)

@@ -30,6 +30,9 @@ sealed class PracticeFortress(uint id, string owner, string master)
     /// <summary>Seconds until attackers may enter, while there is war.</summary>
     public uint? Opens { get; set; }
 
+    /// <summary>When its last war began.</summary>
+    public DateTime Began { get; set; }
+
     /// <summary>What the smith and the trainer have begun.</summary>
     public Work? Smith { get; set; }
     public Work? Trainer { get; set; }

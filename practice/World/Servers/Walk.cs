@@ -89,7 +89,11 @@ public sealed class Walk
     /// <summary>A place on the ground, counted from the corner of the village.</summary>
     public static Position OnLand(float x, float z) => PlaceOf(new(x, z), null);
 
-    public static float Distance(Position a, Position b) => Vector2.Distance(OnMap(a), OnMap(b));
+    /// <summary>The same below the village.</summary>
+    public static Position InCellar(Vector3 at) => new(Names.Regions.Cellar, at.X, at.Y, at.Z);
+
+    /// <summary>Nobody reaches from the cellar into the land above it.</summary>
+    public static float Distance(Position a, Position b) => a.IsDungeon == b.IsDungeon ? Vector2.Distance(OnMap(a), OnMap(b)) : float.PositiveInfinity;
 
     /// <param name="shortOf">How far before it he stops.</param>
     public void To(Position goal, float shortOf = 0)

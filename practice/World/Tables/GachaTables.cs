@@ -8,8 +8,6 @@ static class GachaTables
 {
     const byte Set = 1;
 
-    static readonly IReadOnlyDictionary<uint, ItemKind> kinds = ObjectTables.ItemKinds();
-
     /// <summary>The kinds by which one looks for a prize, each with an item of that kind.</summary>
     static readonly (string Category, string Entry, uint Item, int Degrees)[] tree =
     [
@@ -27,7 +25,7 @@ static class GachaTables
         Table(GachaData.ItemSetFile, Prizes.Select(static prize => Row(Set, prize.ItemId, 0, prize.Count, prize.RowId)));
         Table(GachaData.NpcMapFile, [Row(Names.Objects.Juggler, Set, 0)]);
         var categories = tree.Select(static row => row.Category).Distinct().ToList();
-        Table(GachaData.TreeFile, tree.Select((row, i) => kinds[row.Item].Type is var type
+        Table(GachaData.TreeFile, tree.Select((row, i) => ObjectTables.ItemKinds[row.Item].Type is var type
             ? Row(type.T1, type.T2, type.T3, type.T4, categories.IndexOf(row.Category) + 1, "UIIT_GACHA_" + row.Category, i + 1, "UIIT_GACHA_" + row.Entry, row.Degrees) : ""));
 
         void Table(string file, IEnumerable<string> rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(rows.Select(static row => row + "\r\n")));

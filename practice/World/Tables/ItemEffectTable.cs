@@ -23,8 +23,7 @@ static class ItemEffectTable
 
     public static void Write(PracticeFolder folder)
     {
-        var kinds = ObjectTables.ItemKinds();
         folder.WriteText("Media", RefObjectTable.TextDataDir + "itemeffect.txt",
-            TableRow.File(rows.Select(row => new TableRow(8).Set(1, kinds[row.Item].Code).Set(6, row.When, row.Set))));
+            TableRow.File(rows.Select(row => new TableRow(8).Set(1, ObjectTables.ItemKinds[row.Item].Code).Set(6, row.When, row.Set))));
     }
 }

@@ -17,13 +17,11 @@ static class MallTables
 
         /// <summary>How many there are in all; null for no limit.</summary>
         public ushort? Stock { get; init; }
-        public string Name => Pieces.Length > 1 ? "SN_" + Code : "SN_" + kinds[Pieces[0].Item].Code;
+        public string Name => Pieces.Length > 1 ? "SN_" + Code : "SN_" + ObjectTables.ItemKinds[Pieces[0].Item].Code;
     }
 
     sealed record Tab(string Name, params Package[] Goods);
     sealed record Shop(string Name, params Tab[] Tabs);
-
-    static readonly Dictionary<uint, ItemKind> kinds = ObjectTables.ItemKinds();
 
     static readonly Shop[] shops =
     [
@@ -54,7 +52,7 @@ static class MallTables
         "refshoptab.txt" => Tabs((shop, tab) => [Row(0, 900, TabCode(shop, tab), Store(shop) + "_GROUP1", "UIIT_MALL_TAB_" + tab.Name)]),
         "refshopgoods.txt" => Tabs(static (shop, tab) => tab.Goods.Select((good, slot) => Row(0, TabCode(shop, tab), good.Code, slot))),
         "refpricepolicyofitem.txt" => Packages.SelectMany(static good => new[] { Row(0, good.Code, Mirel, good.OldPrice, good.Price), Row(0, good.Code, Points, 0, good.Price) }),
-        "refscrapofpackageitem.txt" => Packages.SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, kinds[piece.Item].Code, 0, 0, piece.Count, 0))),
+        "refscrapofpackageitem.txt" => Packages.SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, ObjectTables.ItemKinds[piece.Item].Code, 0, 0, piece.Count, 0))),
         _ => [],
     };
 

@@ -28,7 +28,7 @@ public static class ShopTables
 
     static readonly Lazy<Dictionary<(uint Npc, byte Tab, byte Slot), Offer>> Offers = new(static () =>
     {
-        var ids = ObjectTables.ItemKinds().ToDictionary(static kind => kind.Value.Code, static kind => kind.Key);
+        var ids = ObjectTables.ItemKinds.ToDictionary(static kind => kind.Value.Code, static kind => kind.Key);
         return Shops()
             .SelectMany(static shop => shop.Tabs.Index().SelectMany(tab => tab.Item.Goods.Index().Select(good => (Npc: Keeper(shop), Tab: tab.Index, Slot: good.Index, Good: good.Item))))
             .ToDictionary(static sold => (sold.Npc, (byte)sold.Tab, (byte)sold.Slot),
@@ -73,7 +73,7 @@ public static class ShopTables
     static IEnumerable<Shop> Shops()
     {
         // Equipment comes whole, other things in any number.
-        var whole = ObjectTables.ItemKinds().Values.ToDictionary(static kind => kind.Code, static kind => (int)kind.Durability);
+        var whole = ObjectTables.ItemKinds.Values.ToDictionary(static kind => kind.Code, static kind => (int)kind.Durability);
         Package One(string item, int price) => new("PACKAGE_" + item, price, (item, whole[item]));
         // In each row of the window, three pieces for the East and three for the West.
         Package[] Clothes(string person)

@@ -1,3 +1,5 @@
+using ZyrMobile.Practice.Servers;
+
 namespace ZyrMobile.Practice.Tables;
 
 /// <summary>A set of clothes that only the smith has: a jerkin, trousers and boots, for men and for women.</summary>
@@ -31,6 +33,11 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
 
     /// <summary>The first of its three pieces.</summary>
     public uint FirstItem(bool woman) => Names.Objects.MoreClothes + 20u * (uint)Array.IndexOf(All, this) + (woman ? 10u : 0);
+
+    /// <summary>A piece that somebody can wear, of the best clothes up to a level.</summary>
+    public static uint Find(PracticeCharacter wearer, int level, Random random) =>
+        All.Where(set => set.West == wearer.IsWestern && set.Level <= level).MaxBy(static set => set.Level)!
+            .FirstItem(Names.Objects.WithoutFace(wearer.Body) is Names.Objects.WomanEast or Names.Objects.WomanWest) + (uint)random.Next(Pieces.Length);
 
     /// <summary>How well a kind guards the body and the mind, and how nimble it leaves its wearer.</summary>
     public static (double Body, double Mind, double Parry) Guards(int kind) => kind switch

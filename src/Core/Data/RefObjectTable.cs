@@ -43,13 +43,13 @@ public sealed class RefObjectTable
             var length = buffer.Read(files, "Media", TextDataDir + part);
             if (length < 0)
                 continue;
-            var before = table.Count;
+            var any = false;
             foreach (var row in TextRows.Read(buffer.Bytes, length))
             {
-                table.AddRow(row);
+                any |= table.AddRow(row);
                 alsoRead?.Invoke(row);
             }
-            if (table.Count == before)
+            if (!any)
                 files.Missing?.Invoke("Media", TextDataDir + part);
         }
         table.InheritFiles();
@@ -92,14 +92,15 @@ public sealed class RefObjectTable
 
     public void AddRow(string? line) => AddRow(TextRow.Of(line));
 
-    public void AddRow(TextRow? row)
+    /// <returns>Whether it is a row that can be read, even if another one of its id counts.</returns>
+    public bool AddRow(TextRow? row)
     {
         if (row is null || TextCell.Skipped(row) || row.Count < MinCells || !SpanNumber.TryParse(row[1], out uint id))
-            return;
+            return false;
         var inService = row.Is(0, "1");
-        if (!inService && rows.TryGetValue(id, out var kept) && kept.InService)
-            return;
-        rows[id] = Read(row, id, inService);
+        if (inService || !rows.TryGetValue(id, out var kept) || !kept.InService)
+            rows[id] = Read(row, id, inService);
+        return true;
     }
 
     /// <summary>Gives rows without files of their own those of the rows they derive from.</summary>

@@ -129,10 +129,9 @@ public static class Input
     /// <summary>Text that an input method is still putting together; empty when it is done.</summary>
     internal static void Compose(string text) => Add(new(InputKind.Composing, Text: text));
 
-    /// <param name="isTaken">A key took it there, not the player's hand.</param>
-    internal static void MoveMouse(Vector2 point, bool isTaken = false)
+    internal static void MoveMouse(Vector2 point, bool byKey = false)
     {
-        Add(new(InputKind.PointerMove, Point: point, Delta: point - Mouse, IsTaken: isTaken));
+        Add(new(InputKind.PointerMove, Point: point, Delta: point - Mouse, ByKey: byKey));
         Mouse = point;
     }
 

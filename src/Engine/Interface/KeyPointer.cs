@@ -32,7 +32,7 @@ static class KeyPointer
             return false;
         Input.Keep(happened.Key.Key);
         if (Next(Input.Mouse, direction) is { } point)
-            EngineHost.Current.Window.PointAt(point);
+            UiInput.PointAt(point);
         return true;
     }
 

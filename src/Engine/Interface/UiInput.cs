@@ -5,7 +5,6 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>Brings pointers to interface objects and knows the one that is selected for input.</summary>
 public static class UiInput
 {
-    // Two taps within this time count as a double one.
     /// <summary>Seconds within which a second press makes a double click.</summary>
     public const double TapPause = 0.5;
 

@@ -65,11 +65,11 @@ public sealed unsafe class ScriptedInput(Window window)
         Add(e);
     }
 
-    public void Key(Key key, bool down, KeyModifiers modifiers = KeyModifiers.None)
+    public void Key(Key key, bool down, KeyModifiers modifiers = KeyModifiers.None, bool repeat = false)
     {
         SDL_Event e = default;
         e.type = (uint)(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP);
-        (e.key.key, e.key.mod, e.key.down) = (Keys.CodeOf(key), Keys.CodeOf(modifiers), down);
+        (e.key.key, e.key.mod, e.key.down, e.key.repeat) = (Keys.CodeOf(key), Keys.CodeOf(modifiers), down, repeat);
         e.key.scancode = SDL_GetScancodeFromKey(e.key.key, null);
         Add(e);
     }

@@ -92,10 +92,12 @@ public sealed unsafe partial class Window
     void FillScreen(bool whole)
     {
         SDL_SetWindowFullscreen(handle, whole);
+        StartsFullScreen = whole;
         if (whole)
-            StartsFullScreen = true;
-        else
-            KeepMaximized();
+            return;
+        // Some systems do it only later, and it may have been maximized before.
+        SDL_SyncWindow(handle);
+        KeepMaximized();
     }
 
     /// <summary>The next start opens the window as the player has it now.</summary>

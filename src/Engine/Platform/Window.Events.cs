@@ -131,6 +131,9 @@ public sealed unsafe partial class Window
                 if (!happened.key.repeat)
                     PressMouse(keyButton = button, Input.Mouse, down: true);
                 break;
+            // Control may come up first: it is that button until Enter does, too.
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when keyButton >= 0 && happened.key.repeat && Keys.Of(happened.key) == Key.Enter:
+                break;
             case SDL_EventType.SDL_EVENT_KEY_UP when keyButton >= 0 && Keys.Of(happened.key) == Key.Enter:
                 if (Input.ButtonHeld(keyButton))
                     PressMouse(keyButton, Input.Mouse, down: false);

@@ -105,11 +105,11 @@ public sealed unsafe partial class Window : IDisposable
     }
 
     /// <summary>Takes the mouse pointer to a framebuffer pixel from the bottom left.</summary>
-    public void PointAt(Vector2 point)
+    internal void PointAt(Vector2 point)
     {
         pointedAt.Add((point, SDL_GetTicksNS()));
         SDL_WarpMouseInWindow(handle, point.X / PixelDensity, (Height - point.Y) / PixelDensity);
-        Input.MoveMouse(point, isTaken: true);
+        Input.MoveMouse(point, byKey: true);
     }
 
     /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>

@@ -96,7 +96,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         var pieces = new List<PmlItem>();
         var color = look?.FontColor is [var a, var r, var g, var b] ? (uint)((a & 255) << 24 | (r & 255) << 16 | (g & 255) << 8 | b & 255) : uint.MaxValue;
         var align = look == null ? SimpleQuestionProtocol.AlignCenter : SimpleQuestionProtocol.AlignFromHAlign(look.HAlign);
-        var plan = SimpleQuestionProtocol.LayoutSml(message, color, align, (c, bold) => ZyrUi.Font.Advance(c, size, bold) / scale, pieces);
+        var plan = SimpleQuestionProtocol.LayoutSml(message, color, align, (c, bold) => hud!.LetterWidth(c, size, bold) / scale, pieces);
         var holder = PcLayoutBuilder.Place(root!, "CIFPML", plan.Box.TextX, plan.Box.TextY, plan.PmlWidth, Math.Max(1, plan.PmlHeight), scale);
         foreach (var piece in pieces)
         {

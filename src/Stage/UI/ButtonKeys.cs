@@ -72,7 +72,7 @@ public sealed class ButtonKeys : Component
             if (done is { Kind: InputKind.Key, IsUsed: false, Key.Key: Key.Down or Key.Up })
                 Step(done.Key.Key == Key.Down ? 1 : -1);
             else if (done is { Kind: InputKind.PointerMove, Pointer: Input.MousePointer })
-                Follow(done.Point, byKey: done.IsTaken);
+                Follow(done.Point, done.ByKey);
     }
 
     /// <summary>Keys that point choose, too. A mouse only takes along a frame that shows: otherwise Enter would press whatever it rests on.</summary>

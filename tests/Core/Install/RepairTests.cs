@@ -54,6 +54,19 @@ public sealed class RepairTests : IDisposable
     }
 
     [Fact]
+    public async Task AnUpdateWhileThePlayerThoughtAboutTheRepairStays()
+    {
+        await game.Install();
+        File.Delete(game.Of("Map/x/y#1.ddj"));
+        var repairer = game.Repairer();
+        Assert.True(await repairer.CheckAsync());
+        game.PackAgain(200);
+        VersionFile.Write(game.Root, 200, static _ => { });
+        Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
+        Assert.Equal(200u, VersionFile.Of(game.Root));
+    }
+
+    [Fact]
     public async Task AFileThatNoMirrorOffersComesWithItsArchive()
     {
         await game.Install();

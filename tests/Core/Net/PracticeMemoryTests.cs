@@ -7,6 +7,7 @@ namespace ZyrMobile.Tests.Core.Net;
 public sealed class PracticeMemoryTests(PracticeFiles practice) : IClassFixture<PracticeFiles>
 {
     const uint Archers = 6;
+    const byte Refused = 2;
     const string Larks = "Wrens";
 
     [Fact]
@@ -27,6 +28,15 @@ public sealed class PracticeMemoryTests(PracticeFiles practice) : IClassFixture<
         using (var servers = new PracticeServers())
         {
             servers.Remember(file, goOn: true);
+            // Another one comes first: what belongs to those who are still away is taken.
+            using var other = await Visitor.Enter(servers, practice, "b");
+            other.Send(GuildProtocol.Create(0, Larks));
+            Assert.Equal(Refused, (await other.Receive(GuildProtocol.CreateResponse)).ReadUInt8());
+            other.Send(GuildProtocol.Create(0, "Owls"));
+            var founded = await other.Receive(GuildProtocol.CreateResponse);
+            Assert.NotEqual(Refused, founded.ReadUInt8());
+            var othersGuild = founded.ReadUInt32();
+
             using var player = await Visitor.Enter(servers, practice, "a");
             Assert.True(CommunityProtocol.TryReadFriendList(await player.Receive(CommunityProtocol.FriendList), out var friends));
             Assert.Contains(friends, static friend => friend.Name == Practice.Names.People.Neighbour);
@@ -34,6 +44,7 @@ public sealed class PracticeMemoryTests(PracticeFiles practice) : IClassFixture<
             Assert.True(GuildProtocol.TryReadInfo(await player.Receive(GuildProtocol.InfoData), guild));
             Assert.True(AcademyProtocol.TryReadInfo(await player.Receive(AcademyProtocol.Info), academy));
             Assert.Equal((Larks, "Fletcher"), (guild.Name, academy.GuardianName));
+            Assert.NotEqual(othersGuild, guild.Id);
         }
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }

@@ -12,7 +12,7 @@ public static class ItemTooltip
     /// <summary>The slot kind whose items show their options whatever they were made from.</summary>
     public const int OpenSlotKind = 188;
 
-    /// <summary>ARGB of what keeps the reader from using it.</summary>
+    /// <summary>ARGB of what is bad for the reader.</summary>
     public const uint Red = 0xFFFF4A4A;
 
     const uint White = 0xFFFFFFFF, Cream = 0xFFEFDAA4, Gold = 0xFFFFD953, Blue = 0xFF6CB6FF, Green = 0xFF6CE675, Grey = 0xFFC8C8C8;
@@ -191,14 +191,14 @@ public static class ItemTooltip
             if (info.ReqInt > 0)
                 Need($"{Word("PARAM_INT")} {info.ReqInt}", who.Intellect, info.ReqInt);
             if (row.Type.IsEquipment && info.Gender != BothGenders)
-                lines.Add(new(OwnTexts.Of(info.Gender == 0 ? "Female" : "Male"),
-                    who.Gender == ItemWearer.Unknown || who.Gender == info.Gender ? White : Red));
+                Want(OwnTexts.Of(info.Gender == 0 ? "Female" : "Male"), who.Gender == ItemWearer.Unknown || who.Gender == info.Gender);
             if (row.Type.IsEquipment && row.Country < TipWords.Countries.Length)
-                lines.Add(new(Word(TipWords.Countries[row.Country]),
-                    who.Country == ItemWearer.Unknown || who.Country == row.Country ? White : Red));
+                Want(Word(TipWords.Countries[row.Country]), who.Country == ItemWearer.Unknown || who.Country == row.Country);
         }
 
-        void Need(string line, int has, int needed) => lines.Add(new(line, has == ItemWearer.Unknown || has >= needed ? White : Red));
+        void Need(string line, int has, int needed) => Want(line, has == ItemWearer.Unknown || has >= needed);
+
+        void Want(string line, bool isMet) => lines.Add(new(line, isMet ? White : Red) { IsUnmet = !isMet });
 
         void Elixirs(ZyrItem item, RefObject row)
         {

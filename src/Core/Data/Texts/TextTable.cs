@@ -96,19 +96,21 @@ public sealed class TextTable
     void AddFile(GameFileSystem fs, LoadReadBuffer buffer, string file, TextFiles group)
     {
         var language = TextLanguage.Current;
-        var (length, before) = (buffer.Read(fs, "Media", RefObjectTable.TextDataDir + file), texts.Count);
+        var (length, any) = (buffer.Read(fs, "Media", RefObjectTable.TextDataDir + file), false);
         if (length >= 0)
             foreach (var row in TextRows.Read(buffer.Bytes, length))
-                Add(row, group, language);
-        if (texts.Count == before)
+                any |= Add(row, group, language);
+        if (!any)
             fs.Missing?.Invoke("Media", RefObjectTable.TextDataDir + file);
     }
 
-    void Add(TextRow row, TextFiles group, byte language)
+    /// <returns>Whether it is a text.</returns>
+    bool Add(TextRow row, TextFiles group, byte language)
     {
         if (texts.Count >= MaxTexts || row.IsComment || row.Count < 3 || !row.TrimmedIs(0, "1") ||
             row[1].Trim() is not { Length: > 0 } key || !TextLanguage.TryPick(row, language, out var text))
-            return;
+            return false;
         byCell[key] = new(text[..Math.Min(text.Length, MaxTextLength)].ToString(), group);
+        return true;
     }
 }

@@ -22,6 +22,9 @@ public sealed class GameRepairer
     MirrorManifests? others;
     string mirror;
 
+    /// <summary>Of the files, when they were last compared or replaced here.</summary>
+    uint version;
+
     public GameRepairer(string root, DownloadMirrors mirrors, IRangeDownloader downloader, Action<string>? log = null)
     {
         this.root = root ?? throw new ArgumentNullException(nameof(root));
@@ -93,7 +96,8 @@ public sealed class GameRepairer
         {
             var (turn, waited) = await GameFolderTurn.Take(root, Now, log, cancel);
             using var held = turn;
-            if (waited)
+            // Another program may have updated them since, also while the player thought about it.
+            if (waited || VersionFile.Of(root) != version)
                 await Compare(cancel);
             Now.Begin(Stage.Repairing);
             IsLacking = false;
@@ -177,6 +181,7 @@ public sealed class GameRepairer
         Now.Plan(manifest.Files);
         Now.Stage = Stage.Checking;
         await Task.Run(() => CheckFiles(cancel), cancel);
+        version = VersionFile.Of(root);
         MarkArchives();
         log($"repair check: version {manifest.Version}, {manifest.Files.Count} files, {bad.Count} missing or different");
         Now.Stage = Stage.Idle;
@@ -240,6 +245,7 @@ public sealed class GameRepairer
                 if (replaced.Count == 0)
                     marks.BeginReplacing(manifest);
                 File.Move(part, target, overwrite: true);
+                version = VersionFile.Of(root);
                 log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
                 return null;
             }

@@ -181,7 +181,7 @@ public sealed class KeyWalk(
         if (quickOn?.Invoke() != true)
         {
             if (quick.Pending || quick.Active)
-                QuickStopped();
+                ForgetQuick();
             return;
         }
         if (quick.Pending && mover != quickMover)

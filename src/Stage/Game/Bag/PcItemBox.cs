@@ -117,9 +117,10 @@ public sealed class PcItemBox : IDisposable
     public void Vanish()
     {
         var ended = root;
-        (answered, hold, Box, Held, root, frame) = (null, null, 0, false, null, null);
+        (answered, hold, Box, Held, root) = (null, null, 0, false, null);
         labels.Clear();
         ended?.Owner.Destroy();
+        frame = null;
     }
 
     /// <summary>Where the player left it, for the next box.</summary>

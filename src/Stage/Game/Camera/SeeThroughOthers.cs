@@ -22,6 +22,7 @@ sealed class SeeThroughOthers
     readonly RayHit[] hits = new RayHit[MostHits];
     readonly Collider[] near = new Collider[MostHits];
     readonly List<Other> others = [];
+    readonly Stack<Other> spare = [];
     ZyrEntity? self;
     double struckAt = double.NegativeInfinity;
 
@@ -37,21 +38,19 @@ sealed class SeeThroughOthers
         FindNear(eye);
         for (var i = others.Count - 1; i >= 0; i--)
             if (!others[i].Step())
+            {
+                others[i].ShowAgain();
+                spare.Push(others[i]);
                 others.RemoveAt(i);
+            }
     }
 
     /// <summary>Nothing of it shows.</summary>
-    public bool HasVanished(ZyrEntity one)
-    {
-        foreach (var other in others)
-            if (other.One == one)
-                return other.HasVanished;
-        return false;
-    }
+    public bool HasVanished(ZyrEntity one) => Find(one) is { HasVanished: true };
 
     public void ShowAgain()
     {
-        others.ForEach(static other => other.Body.ShowAgain());
+        others.ForEach(static other => other.ShowAgain());
         others.Clear();
     }
 
@@ -94,18 +93,29 @@ sealed class SeeThroughOthers
 
     void Hide(ZyrEntity one)
     {
-        var other = others.Find(each => each.One == one);
+        var other = Find(one);
         if (other == null)
-            others.Add(other = new(one));
+        {
+            others.Add(other = spare.TryPop(out var used) ? used : new());
+            other.One = one;
+        }
         other.IsInTheWay = true;
     }
 
-    sealed class Other(ZyrEntity one)
+    Other? Find(ZyrEntity one)
     {
+        foreach (var other in others)
+            if (other.One == one)
+                return other;
+        return null;
+    }
+
+    sealed class Other
+    {
+        readonly SeeThroughBody body = new();
         float share = 1;
 
-        public ZyrEntity One { get; } = one;
-        public SeeThroughBody Body { get; } = new();
+        public ZyrEntity? One { get; set; }
         public bool IsInTheWay { get; set; }
         public bool HasVanished => share == 0;
 
@@ -113,8 +123,14 @@ sealed class SeeThroughOthers
         public bool Step()
         {
             share = Math.Clamp(share + (IsInTheWay ? -Speed : Speed) * Clock.Delta, One is { Kind: SpawnKind.Cos, Rider: null } ? 0 : Least, 1);
-            Body.Fade(One, (int)(share * byte.MaxValue));
-            return !One.Gone && (share < 1 || IsInTheWay);
+            body.Fade(One, (int)(share * byte.MaxValue));
+            return One is { Gone: false } && (share < 1 || IsInTheWay);
+        }
+
+        public void ShowAgain()
+        {
+            body.ShowAgain();
+            (One, share) = (null, 1);
         }
     }
 }

@@ -54,14 +54,15 @@ sealed class ChatLine
         root.Owner.ActiveSelf = false;
     }
 
-    /// <param name="rows">The newest lines, which it stands below.</param>
     /// <param name="argb">0xAARRGGBB.</param>
-    public void Draw(UiRect rows, string listeners, uint argb)
+    public void SetListeners(string listeners, uint argb) => (tagText.Text, tagBack.Color) = (listeners, HudKit.Argb(argb));
+
+    /// <param name="rows">The newest lines, which it stands below.</param>
+    public void Place(UiRect rows)
     {
         var above = rows.AreaIn(parent);
         root.Hang(Vector2.Zero, HudKit.Snap(new(above.Left - parent.Area.Left, Math.Max(Gap, above.Bottom - parent.Area.Bottom - (Height + Gap) * scale))),
             HudKit.Snap(new(above.Width, Height * scale)));
-        (tagText.Text, tagBack.Color) = (listeners, HudKit.Argb(argb));
         var width = Math.Clamp(tagText.PreferredWidth / scale + 2 * TagSides, TagWidth, MostTagWidth);
         tag.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(width, TagHeight) * scale));
         field.Fill(new(MathF.Round(width * scale), 0, 0, 0));

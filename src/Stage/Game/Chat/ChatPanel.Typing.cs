@@ -173,7 +173,7 @@ public sealed partial class ChatPanel
     /// <summary>Makes a whisper of what is typed; the player goes on with the name.</summary>
     void AskForName()
     {
-        chat.SystemLine?.Invoke(WhisperToWhom, ChatSendLock.RefusedType);
+        chat.SystemLine?.Invoke(OwnTexts.Of(WhisperToWhom), ChatSendLock.RefusedType);
         var words = Typed.Text.TrimStart(ChatPrefix.Whisper, ' ');
         Typed.Text = words.Length == 0 ? $"{ChatPrefix.Whisper}" : $"{ChatPrefix.Whisper} {words}";
         awaitsMore = true;

@@ -33,6 +33,7 @@ public sealed partial class ChatPanel
     TradeTooltip? linkTip;
     (Tab Tab, int Cleared, long Added) seen;
     (Tab Tab, string? Whisper, int Turns) targetSeen;
+    (Tab Tab, string? Whisper)? listenersSeen;
 
     public ChatPanel(UiRect parent, HudKit kit, ChatWindow chat)
     {
@@ -166,8 +167,13 @@ public sealed partial class ChatPanel
         foreach (ref readonly var done in Engine.Input.Events)
             if (done is { Kind: InputKind.Key, Key: { Key: Key.Tab, IsRepeat: false } })
                 SelectTab(tabs.Next(back: done.Key.Modifiers.HasFlag(KeyModifiers.Shift)));
-        line.Draw(rows.Root, CurrentTab == Tab.Whisper && WhisperTarget is { } name ? Whispers(name) : ChatPanelRules.TabLabel(CurrentTab, kit.Resolve),
-            HudRules.ChatColor(ChatPanelRules.TypeOf(CurrentTab)));
+        var now = (CurrentTab, CurrentTab == Tab.Whisper ? WhisperTarget : null);
+        if (now != listenersSeen)
+        {
+            listenersSeen = now;
+            line.SetListeners(now is (_, { } name) ? Whispers(name) : ChatPanelRules.TabLabel(CurrentTab, kit.Resolve), HudRules.ChatColor(ChatPanelRules.TypeOf(CurrentTab)));
+        }
+        line.Place(rows.Root);
     }
 
     void DrawLines()
@@ -177,10 +183,15 @@ public sealed partial class ChatPanel
             Refill();
         else if (lines.Added != seen.Added)
         {
-            var count = (int)Math.Min(lines.Added - seen.Added, lines.Count);
+            AddNewest((int)Math.Min(lines.Added - seen.Added, lines.Count));
             seen.Added = lines.Added;
-            bubbles.Add(count, (bubble, i) => bubble.Set(lines[lines.Count - count + i]));
         }
+    }
+
+    void AddNewest(int count)
+    {
+        var lines = chat.Lines.Of(CurrentTab);
+        bubbles.Add(count, (bubble, i) => bubble.Set(lines[lines.Count - count + i]));
     }
 
     void Refill()

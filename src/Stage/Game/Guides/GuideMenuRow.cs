@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A row of the guide's menu, which shows a heading or an entry.</summary>
 sealed class GuideMenuRow
 {
-    const string Pictures = @"interface\guide\gd_", GoPicture = "guide_go";
+    const string Pictures = @"interface\guide\gd_";
     const int QuestNameWidth = 90;
 
     // Desktop pixels: where captions begin, and how wide they are.
@@ -28,12 +28,7 @@ sealed class GuideMenuRow
         lamp = Mark("GDR_GGSUB_LAMP", SubLamp, 7, 8, 16);
         lamp.Texture = ZyrUiTextures.Get(Pictures + "contents_lamp.ddj");
         label = PcLayoutBuilder.AddText(rect, "", SubLabel, 9, SubWidth, 12, Alignment.MiddleCenter, Vector4.One, scale);
-        if (HudSprites.Get(GoPicture) is { } arrow)
-        {
-            var picture = PcLayoutBuilder.Place(rect, "Go (app)", 10, 3, 14, 22, scale).Owner.Add<SpritePicture>(picture => picture.Sprite = arrow);
-            go = picture.Owner.Add<Button>(button => (button.Target, button.Transition, button.StateSprites) = (picture, Transition.SpriteSwap, new(arrow, HudSprites.Get(GoPicture + "_press"), arrow, null)));
-            go.Clicked += () => goes(Slot!.QuestId);
-        }
+        go = GoArrow.Add(rect, 10, 3, scale, () => goes(Slot!.QuestId));
 
         Picture Mark(string name, float x, float y, float width, float height) =>
             PcLayoutBuilder.Place(rect, name, x, y, width, height, scale).Owner.Add<Picture>(static mark => mark.TakesTouches = false);
@@ -62,5 +57,5 @@ sealed class GuideMenuRow
         go?.Owner.ActiveSelf = slot.QuestId != 0;
     }
 
-    float Advance(char c) => ZyrUi.Font.Advance(c, PcLayoutBuilder.FontSize(context.Scale)) / context.Scale;
+    float Advance(char c) => rect.LetterWidth(c, PcLayoutBuilder.FontSize(context.Scale)) / context.Scale;
 }

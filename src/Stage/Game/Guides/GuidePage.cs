@@ -12,6 +12,7 @@ public sealed class GuidePage
     readonly List<PmlItem> items = new(128);
     readonly List<PcText> texts = new(128);
     readonly List<Picture> pictures = new(4);
+    string? markup;
 
     /// <param name="color">Of what has none in the text, as 0xAARRGGBB.</param>
     public GuidePage(UiRect view, PcScrollBar? bar, float scale, uint color)
@@ -26,14 +27,21 @@ public sealed class GuidePage
         (content.AnchorMin, content.AnchorMax, content.Pivot, content.AnchoredPosition, content.SizeDelta) = (new(0, 1), Vector2.One, new(0, 1), default, default);
         scroll = view.Owner.Add<ScrollView>(made => made.Content = content);
         bar?.Bind(scroll);
+        PcResizeWatch.On(view).Resized += () => Lay(keepPlace: true);
     }
 
     public void Clear() => SetText(null);
 
     public void SetText(string? markup)
     {
+        this.markup = markup;
+        Lay(keepPlace: false);
+    }
+
+    void Lay(bool keepPlace)
+    {
         var size = PcLayoutBuilder.FontSize(scale);
-        var height = GuidePml.Layout(markup, (int)MathF.Round(view.Size.X / scale), color, (c, bold) => ZyrUi.Font.Advance(c, size, bold) / scale, SizeOf, items);
+        var height = GuidePml.Layout(markup, (int)MathF.Round(view.Size.X / scale), color, (c, bold) => view.LetterWidth(c, size, bold) / scale, SizeOf, items);
         var (text, picture) = (0, 0);
         foreach (var item in items)
             if (item.Kind == PmlItemKind.Text)
@@ -44,8 +52,11 @@ public sealed class GuidePage
             texts[text].Owner.ActiveSelf = false;
         for (; picture < pictures.Count; picture++)
             pictures[picture].Owner.ActiveSelf = false;
+        content.SizeDelta = new(0, MathF.Round(height * scale));
+        if (keepPlace)
+            return;
         scroll.Stop();
-        (content.AnchoredPosition, content.SizeDelta) = (default, new(0, MathF.Round(height * scale)));
+        content.AnchoredPosition = default;
     }
 
     static bool SizeOf(string path, out int width, out int height)

@@ -96,6 +96,9 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
     public CombatActions On { get; set; } = CombatActions.None;
 
+    /// <summary>Moves the view: gets units of the wheel, 120 a notch.</summary>
+    public Action<float>? WheelTurned { get; set; }
+
     // The buttons of these show once there is somebody to answer them.
     public Action? MacroToggled { get; set => auto.Rect.Owner.ActiveSelf = (field = value) != null; }
     public Action? MacroSettingsTapped { get; set => autoSetting.Rect.Owner.ActiveSelf = (field = value) != null; }
@@ -253,7 +256,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             Sign(rect, "MacroFrame", HudSprites.Get("weapon_set_frame")), Sign(rect, "MacroIcon", null));
         button.Frame.IsEnabled = false;
         ControlHold? hold = null;
-        hold = ControlTip.On(rect, () => !macroShown ? null : hold is { IsHeld: true } ? tip : does(), scale, blockClick: true);
+        hold = ControlTip.On(rect, () => !macroShown ? null : hold is { IsHeld: true } ? tip : OwnTexts.Of(does()), scale, blockClick: true);
         MakeTouchable(rect, () =>
         {
             if (hold?.TakeShown() != true && macroShown)
@@ -288,7 +291,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             if (ZyrOptions.Current.WheelMode == OptionSet.WheelTurnsPages)
                 HudKit.Guard(Panel.On.NextPage);
             else
-                Scene.Current.First<ZyrCameraRig>()?.Wheel(e.Wheel.Y * CameraDistance.WheelNotch);
+                Panel.WheelTurned?.Invoke(e.Wheel.Y * CameraDistance.WheelNotch);
         }
     }
 

@@ -167,9 +167,12 @@ public sealed class ScreenSpace : Component
         internal Action<float>? Fitted { get; init; }
         internal ScreenClaim Wish => (Shrinks?.Invoke() is var (least, steps) ? new ScreenClaim(place, home, home.Width, least, steps) : new(place, home)) with { IsNews = isNews, IsEmpty = isEmpty };
 
+        /// <summary>Gives up the claim, but stays where it stands: from now on the player puts it.</summary>
+        public void LeaveHere() => space.changed |= space.pieces.Remove(this);
+
         public void Dispose()
         {
-            space.changed |= space.pieces.Remove(this);
+            LeaveHere();
             if (!rect.Owner.Gone && rect.AnchoredPosition == left)
                 rect.AnchoredPosition -= shift;
         }

@@ -166,8 +166,8 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         else if (!naming && !popupOpen && name is { Interactable: true } && Input.Typed.TrimStart() is { Length: > 0 } typed)
         {
             keys.Leave();
-            name.TypeText(name.Text + typed);
             name.FocusAtEnd();
+            name.Field.Type(typed);
         }
     }
 

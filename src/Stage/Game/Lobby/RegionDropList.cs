@@ -32,6 +32,7 @@ public sealed class RegionDropList
         var caption = MathF.Ceiling(Measure(Caption, LabelFont));
         var boxX = caption + LabelGap;
         panelWidth = boxX + rowWidth + PanelPad;
+        float Measure(string? text, int font) => (text ?? "").EnumerateRunes().Sum(rune => parent.LetterWidth(rune.Value, ZyrUi.FontSize(font, scale))) / scale;
 
         cover = ZyrUi.Fill(ZyrUi.Rect(parent, "RegionDropListCover"));
         cover.Owner.Add<Picture>(static clear => clear.Color = default);
@@ -184,9 +185,6 @@ public sealed class RegionDropList
             edge.Owner.Add<Picture>(static line => (line.Color, line.TakesTouches) = (frame, false));
         }
     }
-
-    float Measure(string? text, int font) =>
-        (text ?? "").EnumerateRunes().Sum(rune => ZyrUi.Font.Advance(rune.Value, ZyrUi.FontSize(font, scale))) / scale;
 
     static Vector4 Rgb(float r, float g, float b) => new(r / 255, g / 255, b / 255, 1);
 

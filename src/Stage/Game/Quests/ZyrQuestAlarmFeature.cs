@@ -40,7 +40,7 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     {
         if (quests() is not { } feature)
             return;
-        window ??= feature.Windows() is { } context ? new(context, feature.TextOf) : null;
+        window ??= feature.Windows() is { } context ? new(context, feature.TextOf, feature.GoToGiver) : null;
         window?.Show(available);
         World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
     }

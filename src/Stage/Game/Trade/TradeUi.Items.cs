@@ -21,7 +21,7 @@ public sealed partial class TradeUi
         if (MarkOf(item) != ItemSlotMark.Disabled)
             return null;
         // What stands last, such as the people it was made for, never changes.
-        var reason = TooltipLines(item).FindLast(static line => line.Color == ItemTooltip.Red).Text;
+        var reason = TooltipLines(item).FindLast(static line => line.IsUnmet).Text;
         return reason == null ? OwnTexts.Of("Doesn't go with what you wear") : OwnTexts.Filled($"You can't use it: {reason}");
     }
 

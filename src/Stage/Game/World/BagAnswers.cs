@@ -59,8 +59,8 @@ public sealed class BagAnswers
     {
         if (answer.Op == BoughtInShop && services.NpcWindow is { } shop)
         {
-            (answer.BoughtGood, answer.Bought) = (shop.Good(answer.Tab, answer.From), shop.Resolve(answer.Tab, answer.From));
-            (answer.BoughtTemplate, answer.BoughtData) = (shop.Store?.GoodItem(answer.Tab, answer.From), shop.Store?.GoodData(answer.Tab, answer.From) ?? -1);
+            var good = shop.Good(answer.Tab, answer.From);
+            (answer.BoughtGood, answer.Bought, answer.BoughtTemplate, answer.BoughtData) = (good, good?.Item, good?.AsItem(), good?.Data ?? -1);
         }
         var isGain = answer is { Understood: true, Op: PickedUp or Received or FetchedByPet };
         var isThing = isGain && answer.To != InventoryProtocol.GoldSlot;

@@ -11,11 +11,5 @@ public sealed partial class PlayerAutoPath
     /// <summary>Null while none is on its way.</summary>
     public LastWay? Way => Busy ? new(end.Region, end.X, endHeight, end.Z, Path.Target, goal) : null;
 
-    public void GoOn(LastWay way)
-    {
-        Go(way.Region, way.X, way.Z, way.Name, way.Y);
-        // Setting out ends the walk before, which forgets its goal.
-        if (Busy)
-            goal = way.Somebody;
-    }
+    public void GoOn(LastWay way) => Go(way.Region, way.X, way.Z, way.Name, way.Y, way.Somebody);
 }

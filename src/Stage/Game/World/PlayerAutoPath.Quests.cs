@@ -88,10 +88,7 @@ public sealed partial class PlayerAutoPath
             wanted = wanted with { Region = region, X = local.X, Y = local.Y, Z = local.Z };
         }
         var height = seen != null || wanted.Kind == AutoPathGoalKind.Npc ? wanted.Y : float.NaN;
-        Go(wanted.Region, wanted.X, wanted.Z, NameOf(wanted) is { Length: > 0 } name ? name : questName, height);
-        // Setting out ends the walk before, which forgets its goal.
-        if (Busy)
-            goal = wanted;
+        Go(wanted.Region, wanted.X, wanted.Z, NameOf(wanted) is { Length: > 0 } name ? name : questName, height, wanted);
     }
 
     string? NameOf(AutoPathGoal wanted) => wanted.Kind switch

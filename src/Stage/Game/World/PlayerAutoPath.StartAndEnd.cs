@@ -93,7 +93,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     }
 
     /// <param name="y">Not a number for any floor.</param>
-    public void Go(int region, float x, float z, string? name, float y = float.NaN)
+    /// <param name="somebody">Whom it leads to.</param>
+    public void Go(int region, float x, float z, string? name, float y = float.NaN, AutoPathGoal? somebody = null)
     {
         if (my.Figure is not { Gone: false } me || RefusedAtWork())
             return;
@@ -111,6 +112,9 @@ public sealed partial class PlayerAutoPath : IDisposable
             walk.RequestStandUp();
         (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
         Path.Go(region, new(x, y, z), name);
+        // Setting out ends the walk before, which forgets its goal.
+        if (Busy)
+            goal = somebody;
     }
 
     /// <summary>The player wants to stay here.</summary>

@@ -16,12 +16,6 @@ public sealed partial class WorldInput
     /// <summary>Opens the game master's console.</summary>
     public const string ConsoleMenu = "console";
 
-    const string PointingHint = "zyr.hint.point";
-    const int PointingHints = 3;
-
-    // Whether the player has used any key in this world, and whether he can point; and whether a window was open.
-    bool keyed, pointed, sawWindow;
-
     /// <summary>A window that is no box of the kit takes what is typed.</summary>
     public Func<bool>? IsTyping { get; set; }
 
@@ -34,7 +28,7 @@ public sealed partial class WorldInput
     /// <summary>Once a frame.</summary>
     public void TickKeys()
     {
-        HintAtPointing();
+        pointingHint.Tick();
         ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.IsHeld(KeyAction.ShowDrops);
         if (services.ScriptMode || !KeysFree || hud.ChatPanel?.TypesOn() == true)
             return;
@@ -52,28 +46,6 @@ public sealed partial class WorldInput
                     PressBoundKey(done.Key.Key);
                     PressFixedKey(done.Key);
                 }
-    }
-
-    /// <summary>Whoever opens a window and has touched no mouse yet may have none.</summary>
-    void HintAtPointing()
-    {
-        if (pointed || !ZyrPlatform.IsDesktop || services.ScriptMode)
-            return;
-        foreach (ref readonly var done in Input.Events)
-        {
-            keyed |= done.Kind == InputKind.Key;
-            pointed |= done is { Kind: InputKind.PointerDown or InputKind.PointerMove or InputKind.Wheel, IsTaken: false };
-            if (done is not { Kind: InputKind.Key, Key: { Modifiers: KeyModifiers.Shortcut, Key: Key.Left or Key.Right or Key.Up or Key.Down } })
-                continue;
-            // He knows how, and needs no more hints.
-            pointed = true;
-            Preferences.Current.Set(PointingHint, PointingHints);
-            Preferences.Current.Save();
-        }
-        var opened = !sawWindow && !OpenWindows.All.IsEmpty;
-        sawWindow = !OpenWindows.All.IsEmpty;
-        if (opened && keyed && !pointed)
-            services.NoticeOnce(PointingHint, "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it, or carry it while held.", PointingHints);
     }
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.

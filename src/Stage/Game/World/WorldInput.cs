@@ -22,13 +22,14 @@ public sealed partial class WorldInput : IDisposable
     readonly Func<bool> isHeld;
     readonly HiddenInterface hidden;
     readonly ZyrPointerHover hover;
+    readonly PointingHint pointingHint;
 
     public WorldInput(GameData data, WorldServices services, WorldLand land, PvpSides sides, Targeting targeting, PlayerWalk walk,
         PlayerActions actions, Myself my, ZyrHud hud, ZyrCameraRig rig, Camera camera, HiddenInterface hidden, Func<bool> isHeld)
     {
         (this.data, this.services, this.land, this.sides, this.targeting, this.walk) = (data, services, land, sides, targeting, walk);
         (this.actions, this.my, this.hud, this.rig, this.camera, this.hidden, this.isHeld) = (actions, my, hud, rig, camera, hidden, isHeld);
-        hover = new(UnderPointer, CursorFor);
+        (hover, pointingHint) = (new(UnderPointer, CursorFor), new(services));
         rig.Tapped += OnTapped;
         rig.DoubleTapped += OnDoubleTapped;
         rig.LongPressed += OnLongPressed;

@@ -195,7 +195,8 @@ public sealed partial class ZyrWorld
     {
         rig!.Target = player!.Owner;
         autoPath.LookToward = rig.TurnToward;
-        input = new(data, services, land, sides, targeting, walk, actions, my, hud!, rig, camera, hidden, IsHeld)
+        hud!.Combat?.WheelTurned = rig.Wheel;
+        input = new(data, services, land, sides, targeting, walk, actions, my, hud, rig, camera, hidden, IsHeld)
         {
             IsTyping = () => stalls is { Window.ChatTyping: true },
             TapSet = quickslots.TapSet,

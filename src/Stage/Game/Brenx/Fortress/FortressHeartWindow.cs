@@ -72,15 +72,10 @@ public sealed class FortressHeartWindow : IDisposable
         }
     }
 
-    /// <summary>From now on it stands where the player puts it.</summary>
     void LeavePlan()
     {
-        if (planned == null)
-            return;
-        var at = window!.Root.AnchoredPosition;
-        planned.Dispose();
+        planned?.LeaveHere();
         planned = null;
-        window.Root.AnchoredPosition = at;
     }
 
     public void Dispose() => BrenxUi.Destroy(window);

@@ -241,14 +241,11 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     /// <summary>With the party's board and the button beside it.</summary>
     Vector2 Extent() => new((partyBoard.Owner.ActiveSelf ? partyBoard.AreaIn(Context.Root).Right - Window!.Root.AreaIn(Context.Root).Left : Window!.Root.Size.X) + SideRoom, Window.Root.Size.Y);
 
-    /// <summary>From now on it stands where the player puts it.</summary>
     void LeavePlan()
     {
-        var root = Window!.Root;
-        placedAt = root.AnchoredPosition;
-        planned?.Dispose();
+        placedAt = Window!.Root.AnchoredPosition;
+        planned?.LeaveHere();
         planned = null;
-        root.AnchoredPosition = placedAt;
     }
 
     void KeepPlace()
