@@ -38,6 +38,13 @@ public static class Names
 
         /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
         public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
+
+        /// <summary>They fight in the ring against whoever comes with his guild.</summary>
+        public static readonly string[] Otters =
+        [
+            "Bittern", "Curlew", "Godwit", "Sanderling", "Turnstone", "Whimbrel", "Wigeon", "Pochard", "Garganey", "Merganser", "Smew", "Gadwall", "Eider", "Scaup", "Pintail", "Shoveler", "Goldeneye",
+        ];
+
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Thornmagpies";
     }
@@ -238,6 +245,9 @@ public static class Names
 
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
+
+        /// <summary>What fights in the ring bring.</summary>
+        public const uint RingCoin = 1276;
 
         /// <summary>
         /// What the alchemy window takes: an elixir for weapons with its powder, a stone that gives strength and one that

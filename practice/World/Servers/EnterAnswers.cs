@@ -81,6 +81,7 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         (client.Doing, who.Rides) = (null, null);
         servers.Flags.Leave(client, who);
+        servers.Ring.Leave(client, who);
         Village.Leave(client);
         who.Walk.Leap(place);
         who.Sits = false;

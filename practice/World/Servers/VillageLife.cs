@@ -221,6 +221,8 @@ sealed class VillageLife
 
     void Go(Inhabitant who, Vector2 to)
     {
+        if (who is PracticeCharacter { InRing: true })
+            return;
         who.Walk.To(Walk.OnLand(to.X, to.Y));
         if (who.Walk.Goal is { } goal)
             village.TellWay(who, goal);

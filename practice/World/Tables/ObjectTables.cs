@@ -170,6 +170,7 @@ public static class ObjectTables
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Bolts, Etc + "BOLT_01", new(0, 0, 3, 3, 4, 2), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
+        yield return Item(Names.Objects.RingCoin, Etc + "ARENA_COIN", new(0, 0, 3, 3, 11, 0), null, "ringcoin", price: 400).Set(14, 3).Set(57, 50);
         yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 0), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
         // The first parameter is how long the reading takes.
         yield return Item(Names.Objects.ReturnScroll, Etc + "SCROLL_RETURN_01", new(0, 0, 3, 3, 3, 1), null, "scroll", price: 100)
