@@ -102,6 +102,7 @@ public static partial class IconArt
         (Skills + "breath", 0x3A4654, static d => d.Line(Cream, 2.6f, 4, 12, 20, 12, 24, 9, 21, 6).Line(Cream, 2.6f, 4, 17, 26, 17).Line(Cream, 2.6f, 4, 22, 17, 22, 21, 25, 18, 28)),
         (Skills + "volley", 0x4F4A2B, static d => d.Line(Wood, 1.8f, 4, 22, 17, 9).Line(Wood, 1.8f, 10, 27, 23, 14).Polygon(Steel, 21, 5, 19, 12, 14, 8).Polygon(Steel, 27, 10, 25, 17, 20, 13).Line(Cream, 2.4f, 4, 22, 7, 19).Line(Cream, 2.4f, 10, 27, 13, 24)),
         (Skills + "eye", 0x4F4A2B, static d => d.Polygon(Cream, 3, 16, 10, 9, 16, 7, 22, 9, 29, 16, 22, 23, 16, 25, 10, 23).Ellipse(Green, 16, 16, 6, 6).Ellipse(Edge, 16, 16, 2.6f, 2.6f)),
+        (Skills + "hawk", 0x4F4A2B, static d => d.Polygon(Linen, 1, 15, 7, 8, 13, 10, 16, 12, 19, 10, 25, 8, 31, 15, 24, 14, 19, 18, 13, 18, 8, 14).Polygon(Linen, 14, 17, 18, 17, 21, 27, 16, 25, 11, 27).Ellipse(Cream, 16, 10, 2.8f, 3.4f).Polygon(Brass, 15, 7, 17, 7, 16, 3.5f).Line(Leather, 1.2f, 13, 24, 19, 24)),
         (Skills + "guard", 0x3A4654, static d => d.Polygon(Steel, 7, 6, 16, 4, 25, 6, 24, 18, 16, 28, 8, 18).Polygon(Blue, 11, 9, 16, 8, 21, 9, 20, 17, 16, 23, 12, 17)),
         (Skills + "mend", 0x2F5A43, static d => d.Line(Cream, 6, 16, 8, 16, 24).Line(Cream, 6, 8, 16, 24, 16)),
         (Skills + "haste", 0x2F5A43, static d => d.Polygon(Green, 5, 7, 16, 16, 5, 25, 9, 16).Polygon(Cream, 15, 7, 27, 16, 15, 25, 19, 16)),

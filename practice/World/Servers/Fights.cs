@@ -1,3 +1,4 @@
+using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
@@ -21,7 +22,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), TrapStays = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(30);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -216,7 +217,7 @@ sealed class Fights(Village village)
         for (var i = angry.Count - 1; i >= 0; i--)
             if (!FightsOn(angry[i]))
             {
-                angry[i].Foe = null;
+                (angry[i].Foe, angry[i].StuckSince, angry[i].FleesUntil) = (null, null, null);
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
@@ -237,17 +238,26 @@ sealed class Fights(Village village)
             return false;
         if (ServerTime.UtcNow < beast.LiesUntil)
             return true;
+        if (beast.FleesUntil is { } refuge)
+            return ServerTime.UtcNow < refuge;
         if (far > ArmReach + beast.HalfWidth)
         {
             if (!beast.Walk.Runs)
                 village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
             beast.Walk.Runs = true;
+            beast.StuckSince = beast.Walk.Moves ? null : beast.StuckSince ?? ServerTime.UtcNow;
+            if (ServerTime.UtcNow - beast.StuckSince > Patience)
+            {
+                Flee(beast, foe);
+                return true;
+            }
             // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth);
+            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth, ArmReach + beast.HalfWidth);
             if (beast.Walk.Goal is { } goal)
                 village.TellWay(beast, goal);
             return true;
         }
+        beast.StuckSince = null;
         if (ServerTime.UtcNow < beast.NextBlow)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
@@ -260,6 +270,19 @@ sealed class Fights(Village village)
         else if (beast.Body == Names.Objects.BoarKing)
             Poison(foe);
         return !foe.IsDead;
+    }
+
+    /// <summary>Nobody stays where fire and arrows come from above: it runs to where it is farthest from them.</summary>
+    void Flee(Creature beast, PracticeCharacter foe)
+    {
+        const int ways = 16;
+
+        var refuge = Enumerable.Range(0, ways).Select(static way => MathF.SinCos(way * MathF.Tau / ways))
+            .Select(way => beast.Walk.Aside(new Vector2(way.Sin, way.Cos) * GivesUp)).MaxBy(place => Walk.Distance(place, foe.Walk.Place));
+        beast.Walk.To(refuge);
+        beast.FleesUntil = ServerTime.UtcNow + beast.Walk.TimeLeft;
+        if (beast.Walk.Goal is { } goal)
+            village.TellWay(beast, goal);
     }
 
     /// <summary>His tusks are foul: one looks green for a while.</summary>

@@ -11,7 +11,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
 {
     const byte Accepted = 1;
     public const uint EnemyId = 900;
-    const ushort UnknownGuild = 0x4C25;
+    const ushort UnknownGuild = 0x4C25, NotEnoughGold = 0x4C0C;
 
     static readonly TimeSpan soon = TimeSpan.FromSeconds(20), ending = TimeSpan.FromSeconds(8);
 
@@ -40,6 +40,13 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
             GuildAnswers.Refuse(client, GuildWarProtocol.Request, UnknownGuild);
             return;
         }
+        if (who.Belongings.Gold < gold)
+        {
+            GuildAnswers.Refuse(client, GuildWarProtocol.Request, NotEnoughGold);
+            return;
+        }
+        who.Belongings.Gold -= gold;
+        client.Send(Notices.Gold(who));
         client.Send(GuildWarProtocol.RequestResponse, Accepted);
         Begin(client, guild, period, goal, gold);
     }

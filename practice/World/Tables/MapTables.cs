@@ -59,7 +59,7 @@ public static class MapTables
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
-            Beast(Names.Objects.WolfCode, "sub", 2, village, -8, -12, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 11, -12, $"0x{WorldMapPictures.BoarCode:X8}"),
+            Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -9, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
             Beast(Names.Objects.RobberCode, "sub", 4, hill, 4, -3, $"0x{WorldMapPictures.RobberCode:X8}"),
             // Those of the isle and of the cellar are shown where the way to them begins.
             Beast(Names.Objects.StoutWolfCode, "sub", 5, village, -6, -6, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 6, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),

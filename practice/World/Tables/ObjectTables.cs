@@ -327,19 +327,12 @@ public static class ObjectTables
     /// <summary>Cut as a beginner's clothes are.</summary>
     static IEnumerable<TableRow> Clothes(Wardrobe set, bool woman)
     {
-        var coat = set.Look switch
-        {
-            0 => woman ? Names.Models.WomanJerkin : Names.Models.ManJerkin,
-            1 => woman ? Names.Models.WomanCoat : Names.Models.ManCoat,
-            _ => woman ? Names.Models.Uniforms[set.Look - 2].Woman : Names.Models.Uniforms[set.Look - 2].Man,
-        };
         foreach (var (i, row) in Clothes("ITEM_" + set.Code, set.Kind, set.West ? 1 : 0, woman, 0).Index())
         {
             var piece = Wardrobe.Pieces[i];
             row.Set(1, set.FirstItem(woman) + (uint)i).Set(5, $"{NameKey}ITEM_{set.Code}_{piece}").Set(ItemInfoRows.FirstDesc, $"{NameKey}ITEM_{set.Code}_TT_DESC")
-                .Set(26, set.Price).Set(31, set.Price / 4).Set(32, ItemInfo.CharacterLevel, set.Level).Set(54, $"{IconArt.Items}{set.IconOf(piece)}.ddj");
-            if (i == 0)
-                row.Set(52, coat["res\\".Length..]);
+                .Set(26, set.Price).Set(31, set.Price / 4).Set(32, ItemInfo.CharacterLevel, set.Level)
+                .Set(52, set.ModelOf(piece, woman)["res\\".Length..]).Set(54, $"{IconArt.Items}{set.IconOf(piece)}.ddj");
             Guard(row, set.Kind, new[] { 1.4, 1.1, 0.8 }[i] * Wardrobe.Growth(set.Level));
             yield return row;
         }

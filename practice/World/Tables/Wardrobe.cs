@@ -5,8 +5,8 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>A set of clothes that only the smith has: a jerkin, trousers and boots, for men and for women.</summary>
 /// <param name="Kind">Of garments, by the third level of their type.</param>
 /// <param name="Level">Who wears it.</param>
-/// <param name="Dye">On its icons.</param>
-/// <param name="Look">0 for a jerkin, 1 for a coat, then the uniforms.</param>
+/// <param name="Dye">Of its cloth, and on its icons.</param>
+/// <param name="Look">How it is cut: 0 as a jerkin, 1 as a long coat, else as a short one.</param>
 public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int Price, uint Dye, int Look)
 {
     const int East1 = 1, East2 = 2, East3 = 3, Robe = 9, Light = 10, Heavy = 11;
@@ -50,6 +50,8 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
 
     /// <summary>How much better such clothes are than a beginner's.</summary>
     public static double Growth(int level) => 1 + (level - 1) * 0.1;
+
+    public string ModelOf(string piece, bool woman) => $"res\\item\\{(woman ? "woman" : "man")}_{piece}_{Code}.bsr".ToLowerInvariant();
 
     public string IconOf(string piece) => $"{piece}_{Code}".ToLowerInvariant();
 }

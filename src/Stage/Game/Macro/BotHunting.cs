@@ -12,8 +12,8 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     // Seconds: until a cast must have begun, how long a skill may chase its target, and how long blows wait after a refusal.
     const float CastWait = 1, ChaseHold = 10, AfterRefusal = 1;
 
-    // How long he looks for prey before the player hears that there is none, and again.
-    const float SayEmptyAfter = 12, SayEmptyEvery = 60;
+    // How long he looks for his first prey before the player hears that there is none.
+    const float SayEmptyAfter = 10;
 
     readonly MacroReviveInterrupt revive = new();
     readonly UnseenRefusals refusals = new();
@@ -91,14 +91,15 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         if (targets.Next(revive.Resume(Now, targets.IsStillValid)) is not 0 and var next)
         {
             World.Select(next);
-            sayEmptyAt = null;
+            // From now on there is some: it only has to come back.
+            sayEmptyAt = float.PositiveInfinity;
             return;
         }
         sayEmptyAt ??= Now + SayEmptyAfter;
         if (Now >= sayEmptyAt)
         {
             lines.Error($"There is nothing to hunt within {Bot.Hunt.RangeMetres} m of here. Go where beasts are, or choose a wider range.");
-            sayEmptyAt = Now + SayEmptyEvery;
+            sayEmptyAt = float.PositiveInfinity;
         }
         if (leftAlone && !World.ActionIdle)
             World.Send(CombatProtocol.CancelAction());
