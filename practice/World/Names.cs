@@ -38,6 +38,13 @@ public static class Names
 
         /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
         public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
+
+        /// <summary>They fight in the ring against whoever comes with his guild.</summary>
+        public static readonly string[] Otters =
+        [
+            "Bittern", "Curlew", "Godwit", "Sanderling", "Turnstone", "Whimbrel", "Wigeon", "Pochard", "Garganey", "Merganser", "Smew", "Gadwall", "Eider", "Scaup", "Pintail", "Shoveler", "Goldeneye",
+        ];
+
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Thornmagpies";
     }
@@ -68,8 +75,12 @@ public static class Names
         /// <summary>A sheepfold that nobody gets into on foot.</summary>
         public const uint Fold = 7;
 
-        /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
-        public const uint HillFee = 50, CellarFee = 20_000;
+        /// <summary>The cellar's lower vault, where a beast wakes for whoever comes by a key or by the well.</summary>
+        public const uint Deep = 8;
+        public const string DeepName = "SN_THE_DEEP";
+
+        /// <summary>What the ways out of the village cost. The well saves whoever has no key the search for one.</summary>
+        public const uint HillFee = 50, DeepFee = 20_000;
 
         /// <summary>Where one comes out on the far hill, in units from the village's corner: so far that nobody walks there if he may pass.</summary>
         public const float HillX = 5200, HillZ = 1040;
@@ -140,6 +151,9 @@ public static class Names
         public static uint WithoutFace(uint body) => body > WomanWest * 10 + Figures ? body : body > 10 ? body / 10 : body;
 
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
+
+        /// <summary>Those that ate the sheep, and those of the isle, the cellar and the deep.</summary>
+        public const uint StoutWolf = 105, ShoreWolf = 106, PaleWolf = 107, DeepBoar = 108, Digger = 109;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304, Guardsman = 305;
         public const uint Juggler = 206, Herald = 207;
         public const uint Steward = 211, Armourer = 212, Lampkeeper = 213;
@@ -232,6 +246,9 @@ public static class Names
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
 
+        /// <summary>What fights in the ring bring.</summary>
+        public const uint RingCoin = 1276;
+
         /// <summary>
         /// What the alchemy window takes: an elixir for weapons with its powder, a stone that gives strength and one that
         /// sharpens, the game's own rondos, what is taken apart and what comes of it.
@@ -259,6 +276,7 @@ public static class Names
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING", RobberCode = "MOB_HILL_ROBBER";
+        public const string StoutWolfCode = "MOB_FOLD_WOLF", ShoreWolfCode = "MOB_ISLE_WOLF", PaleWolfCode = "MOB_CELLAR_WOLF", DeepBoarCode = "MOB_DEEP_BOAR", DiggerCode = "MOB_DEEP_DIGGER";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF", PigletCode = "COS_VALE_PIGLET", GuardsmanCode = "COS_VALE_GUARDSMAN";
         public const string HeraldCode = "NPC_VALE_HERALD", JugglerCode = "NPC_VALE_JUGGLER", FairCardCode = "ITEM_ETC_FAIR_CARD_01";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";

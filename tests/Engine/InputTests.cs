@@ -118,6 +118,16 @@ public sealed class InputTests
             Assert.Equal(last.ScreenArea.Center, Input.Mouse);
         }
 
+        // What opened for the one below comes before its neighbours, also where it lies farther away.
+        var offered = Add("offered", canvas, 60, -60);
+        offered.Owner.Add<KeysFirst>();
+        host.Window.Script.MoveMouse(first.ScreenArea.Center);
+        host.Frame();
+        host.Window.Script.Press(Key.Down, KeyModifiers.Shortcut);
+        host.Frame();
+        host.Frame();
+        Assert.Equal(offered.ScreenArea.Center, Input.Mouse);
+
         static UiRect Add(string name, UiRect parent, float x, float y)
         {
             var place = UiRect.New(name, parent);

@@ -44,11 +44,21 @@ public sealed class AlchemyJourney : Journey
         await player.Tap(WorkshopSteps.Action);
         await player.Until(() => Bag.Get(sword)!.MagParams.Count == 1, "it gives strength");
 
+        // A second whetstone has nothing left to sharpen, and stays in the bag.
+        await player.PutIn(Names.Objects.Whetstone);
+        await player.Tap(WorkshopSteps.Action);
+        var whetstones = WorkshopSteps.PlaceOf(Names.Objects.Whetstone);
+        await player.Until(() => Bag.Get(whetstones)!.Stack == 4, "the sword is sharp");
+        await player.PutIn(Names.Objects.Whetstone);
+        await player.Tap(WorkshopSteps.Action);
+        await player.See("No further stone of this kind helps");
+        await player.Until(() => Bag.Get(whetstones)!.Stack == 4, "the whetstone is still there");
+
         // So fine a sword may break, and the player is warned.
         var free = Bag.FreeBagSlotCount;
         await player.PutIn(Names.Objects.FineSword, Names.Objects.Elixir);
         await player.Tap(WorkshopSteps.Action);
-        await player.See("Lucky powder keeps it from failing");
+        await player.See("Without lucky powder");
         await player.Pause(0.5);
         await player.Picture("warned");
         await player.Press(Key.Enter);
@@ -101,6 +111,6 @@ public sealed class AlchemyJourney : Journey
         await player.Pause(0.5);
         await player.Picture("high");
         await player.PutIn(Names.Objects.Sword, Names.Objects.HighElixir);
-        await player.See("has had its high elixir");
+        await player.See("has had its advanced elixir");
     }
 }

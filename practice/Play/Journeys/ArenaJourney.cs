@@ -3,8 +3,12 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class ArenaJourney : Journey
 {
     public override string Name => "arena";
-    public override string Shows => "is put down for a fight, fights in the ring, wins and comes home; then fetches the flag of another team out of its pen, and leaves the next war by a scroll";
+    public override string Shows => "is put down for a fight, fights in the ring beside those whom he chose, and comes home without a flag; then fetches the flag of another team out of its pen, and leaves the next war by a scroll";
     public override string Servers => "Guild, Veterans, Scrolls";
+
+    const byte red = 1, blue = 3;
+
+    static readonly string[] mates = [Names.People.Neighbour, Names.People.Strollers[0], Names.People.Strollers[1]];
 
     public override async Task Go(Player player)
     {
@@ -14,38 +18,53 @@ public sealed class ArenaJourney : Journey
         await player.Tap("Fight of guilds");
         await player.Tap("I want to fight.");
         await player.See("Go to the ring (0 of 16)");
-        await player.Tap("#100");
-        await player.Tap("#10");
-        await player.See("Go to the ring (1 of 16)");
+        foreach (var (i, mate) in mates.Index())
+        {
+            await player.Tap(mate);
+            await player.Tap("#10");
+            await player.See($"Go to the ring ({i + 1} of 16)");
+        }
         await player.Picture("members");
         await player.Tap("Confirm");
         await player.Tap("For points");
-        await player.See("Two teams");
+        await player.See("You fight for the herons");
         await player.Picture("rules");
         await player.Tap("Confirm");
-        await player.See("Fight of guilds, For points. Shall I put you down?");
+        await player.See("Fight of guilds, For points. Do you want to take part?");
         await player.Press(Key.Enter);
-        await player.See("You are down for this");
+        await player.See("Your name is on the list");
 
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched");
         await player.SeeWorld("the ring shows");
         await player.Until(static () => WorldSteps.World!.Services.OnArenaMap && ZyrArenaFeature.Running, "the fight is on");
         await player.See("Arena score");
+        await player.Until(static () => mates.All(static mate => Somebody(mate) is { PvpCape: red }) && Somebody(Names.People.Otters[mates.Length]) is { PvpCape: blue }, "those whom he chose stand beside him, and as many against them");
         await player.Pause(2);
         await player.Picture("fight");
         await player.Tap("Arena fold");
         await player.Pause(0.5);
         await player.Picture("folded");
         await player.Tap("Arena fold");
+        foreach (var otter in Names.People.Otters.Take(mates.Length + 1))
+        {
+            if (Somebody(otter) is not { Dead: false } foe)
+                continue;
+            await player.Attack(foe);
+            await player.Until(() => foe.Dead || VillageSteps.Me.Dead, "one of them falls", 40);
+            await player.Until(static () => !VillageSteps.Me.Dead, "whoever fell is back in his camp");
+        }
+        await player.Picture("ahead");
 
-        await player.See("Coins of the ring: 3", seconds: 20);
+        await player.See("The fight is over", seconds: 240);
         await player.Pause(0.5);
-        await player.Picture("won");
+        await player.Picture("over");
         await player.Press(Key.Escape);
-        await player.Miss("Coins of the ring: 3");
+        await player.Miss("The fight is over");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "everybody goes home", 20);
         await player.SeeVillage();
         await player.Until(static () => !WorldSteps.World!.Services.OnArenaMap && !ZyrArenaFeature.Running, "it is over");
+        await player.Until(static () => Somebody(mates[0]) is { PvpCape: 0 } && VillageSteps.Me.PvpCape == 0, "nobody wears a cape any more");
+        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item.RefItemId == Names.Objects.RingCoin), "he was paid");
         await player.Picture("home");
         await FetchFlag(player);
         await LeaveEarly(player);
@@ -115,5 +134,6 @@ public sealed class ArenaJourney : Journey
             throw new InvalidOperationException("The war goes on without him");
     }
 
-    static ZyrEntity? Fighter(int number) => VillageSteps.Everybody().Find(one => one.DisplayName == Names.People.Fighters[number] && one.Model != null);
+    static ZyrEntity? Fighter(int number) => Somebody(Names.People.Fighters[number]);
+    static ZyrEntity? Somebody(string name) => VillageSteps.Everybody().Find(one => one.DisplayName == name && one.Model != null);
 }

@@ -15,7 +15,7 @@ public sealed class GateJourney : Journey
         await player.Tap("Where does the road lead?");
         await player.Pause(0.5);
         await player.Picture("ways");
-        await player.Tap("To The Old Cellar");
+        await player.Tap("To The Deep");
         await player.Pause(1);
         await player.Picture("refused");
 
@@ -50,13 +50,15 @@ public sealed class GateJourney : Journey
         await player.Picture("key");
         await player.Press(Engine.Key.Enter);
         await player.Press(Engine.Key.I);
-        // Until it opens the nearest door is the hatch at the village's edge, which leads into the same cellar.
+        // Until it opens the nearest door is the hatch at the village's edge, which leads into the cellar.
         await player.Until(static () => VillageSteps.Nearest(Names.Objects.DeepDoor, within: 100) != null, "the key opens a door beside him");
         await player.TalkTo(Names.Objects.DeepDoor);
         await player.Picture("door");
-        await player.Tap("To The Old Cellar");
+        await player.Tap("1. The Deep");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the door lets him in");
-        await player.SeeWorld("the cellar shows");
+        await player.SeeWorld("the deep shows");
+        await player.Spot(Names.Objects.Digger, "the Digger");
+        await player.Picture("deep");
         await player.TalkTo(Names.Objects.DeepDoor);
         await player.Picture("way-out");
         await player.Tap("The square");

@@ -7,11 +7,11 @@ public sealed class MapJourney : Journey
     const int WholeWorld = 0, Vale = 1;
     const string ShowWorld = "#6", Guide = "#15";
 
-    /// <summary>Pixels of the vale's map: a place without signs, the smith's and the gate's.</summary>
-    static readonly Vector2 nowhere = new(330, 470), smith = new(367, 379), gate = new(378, 355);
+    /// <summary>Pixels of the vale's map: a place without signs, the smith's, the gate's and that of the stones to the isle.</summary>
+    static readonly Vector2 nowhere = new(330, 470), smith = new(367, 379), gate = new(378, 355), stones = new(464, 392);
 
     public override string Name => "map";
-    public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, and walks to the smith by a click";
+    public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, walks to the smith by a click, and through the stones to the isle";
 
     static ZyrWorldMapFeature Feature => World!.Feature<ZyrWorldMapFeature>()!;
     static ZyrWorldMapWindow Map => Feature.Window!;
@@ -77,9 +77,22 @@ public sealed class MapJourney : Journey
             throw new InvalidOperationException("He stands before the gate and is told that no way leads there");
         await player.Press(Engine.Key.Escape);
         await player.Until(static () => !Feature.IsOpen, "Escape closes the map");
+
+        await player.Tap("MapButton");
+        await player.Until(static () => Feature is { IsOpen: true, Window.MapId: Vale }, "the map shows the vale again");
+        await player.Pause(0.5);
+        await player.Tap(Map.ScreenOf(stones.X, stones.Y));
+        await player.See("Stones to Heron Isle");
+        await player.Picture("stones");
+        await player.Tap("Go here");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he walks into the stones", 60);
+        await player.SeeWorld("the isle shows");
+        await player.Until(static () => Near(Names.Objects.ShoreWolf, 400) != null, "wolves live there");
+        await player.Pause(1);
+        await player.Picture("isle");
     }
 
-    static ZyrEntity? Near(uint kind) => VillageSteps.Everybody().Find(one => one.RefObjId == kind && Vector3.Distance(one.Position, Me) < 40);
+    static ZyrEntity? Near(uint kind, float within = 40) => VillageSteps.Everybody().Find(one => one.RefObjId == kind && Vector3.Distance(one.Position, Me) < within);
 
     /// <summary>Taps a control of the map by its number.</summary>
     static Task Press(Player player, string control) => player.Tap(((UiRect)Map.Root!.Owner.Find(control)!.Transform).ScreenArea.Center);

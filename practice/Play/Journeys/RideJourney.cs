@@ -37,6 +37,8 @@ public sealed class RideJourney : Journey
         await player.Call(Names.Objects.Bridle, Names.Objects.Horse);
         await MountInAHurry(player);
         await player.Picture("mounted");
+        await player.Press(Key.G);
+        await player.See("Dismount first.");
         await player.LoseLine();
         await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "whoever lost his line still sits on his horse");
         await player.Pause(1);

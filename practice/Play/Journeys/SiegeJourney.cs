@@ -40,8 +40,8 @@ public sealed class SiegeJourney : Journey
         await player.See("Beaten: 4");
         await player.Picture("grade");
 
-        var gate = await GoTo(player, Names.Objects.FortGate);
-        await player.Attack(gate);
+        await BeatSentries(player);
+        await player.Attack(await GoTo(player, Names.Objects.FortGate));
         await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
         await player.Pause(1.5);
         await player.Until(static () => Beacon() is { IsEnabled: false }, "the beacon has fallen with it");
@@ -79,6 +79,18 @@ public sealed class SiegeJourney : Journey
         await player.See("High Tower");
         await player.Pause(1);
         await player.Picture("upgraded");
+    }
+
+    /// <summary>They would not let him break their gate.</summary>
+    internal static async Task BeatSentries(Player player)
+    {
+        await GoTo(player, Names.Objects.FortGate, 2 * ArmsLength);
+        while (VillageSteps.Everybody().Find(static one => one is { RefObjId: Names.Objects.Sentry, Dead: false, Model: not null }) is { } sentry)
+        {
+            await player.Attack(sentry);
+            await player.Until(() => sentry.Dead, "a sentry falls", 40);
+            await player.Until(static () => !FightSteps.Strikes, "his last blow is over");
+        }
     }
 
     internal static async Task<ZyrEntity> GoTo(Player player, uint kind, float near = ArmsLength)

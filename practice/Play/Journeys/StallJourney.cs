@@ -74,8 +74,14 @@ public sealed class StallJourney : Journey
         await player.See("Operating");
         await player.Pause(0.5);
         await player.Picture("open");
+        var (title, here) = ((await player.See("GDR_BTN_CHANGETITLE")).ScreenArea.Center, WorldSteps.Me);
         await player.Until(() => Bag.Gold > gold, "the neighbour bought it");
         await player.Miss("GDR_STALL_GREETING");
+        // He had meant to change the title.
+        await player.Tap(title);
+        await player.Pause(1);
+        if (WorldSteps.Me != here)
+            throw new InvalidOperationException("A click for the stall sent him away");
         await player.See("has bought Yarrow");
         await player.Picture("sold");
     }

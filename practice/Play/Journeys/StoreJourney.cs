@@ -87,7 +87,8 @@ public sealed class StoreJourney : Journey
 
         // The shop remembers more sales than the window shows.
         potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
-        foreach (var count in new[] { 7, 1, 2, 4, 3, 1 })
+        // No last ones make four together: whoever comes back would then have no more and no less than before.
+        foreach (var count in new[] { 7, 1, 1, 4, 3, 2 })
         {
             var left = bag.Get(potions)!.Stack - count;
             await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, (await player.See("GDR_STORE_SLOT_110")).ScreenArea.Center);

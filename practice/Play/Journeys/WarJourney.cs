@@ -41,7 +41,7 @@ public sealed class WarJourney : Journey
         await player.Picture("confirm");
         await player.Tap("Confirm");
         await player.Until(static () => Wars.AtWar, "the war begins");
-        await player.Until(static () => Wars.Wars.First().MyPoints > 0, "one of them falls");
+        await player.Until(static () => Wars.Wars.First().MyPoints > 0, "one of them falls", 40);
 
         await player.Tap("#74");
         await player.Tap(Names.People.HostileGuild);

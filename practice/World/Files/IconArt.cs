@@ -44,6 +44,7 @@ public static partial class IconArt
         (Items + "bitters", 0x4A4030, static d => d.Polygon(Green, 10, 13, 22, 13, 25, 27, 7, 27).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 13, 13, 13).Line(Wood, 3.6f, 14, 5, 18, 5).Line(Cream, 2, 12, 20, 20, 20)),
         (Items + "scroll", 0x4A4257, static d => d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Wood, 3.6f, 6, 7, 26, 7).Line(Wood, 3.6f, 6, 25, 26, 25).Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 16, 20, 16).Ellipse(Red, 16, 21, 2.4f, 2.4f)),
         (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),
+        (Items + "ringcoin", 0x563B3B, static d => d.Ellipse(Brass, 16, 16, 11, 11).Ring(Cream, 16, 16, 9, 1.4f).Line(Edge, 2, 11, 11, 21, 21).Line(Edge, 2, 21, 11, 11, 21)),
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
         (Items + "pelt", 0x3F5140, static d => d
             .Polygon(0x9A958C, 11, 2, 13.5f, 4.5f, 18.5f, 4.5f, 21, 2, 21, 8, 19.5f, 10, 28, 8.5f, 29, 12, 22.5f, 15, 22, 20, 28, 22.5f, 27, 26, 19, 24, 13, 24, 5, 26, 4, 22.5f, 10, 20, 9.5f, 15, 3, 12, 4, 8.5f, 12.5f, 10, 11, 8)
@@ -101,6 +102,7 @@ public static partial class IconArt
         (Skills + "breath", 0x3A4654, static d => d.Line(Cream, 2.6f, 4, 12, 20, 12, 24, 9, 21, 6).Line(Cream, 2.6f, 4, 17, 26, 17).Line(Cream, 2.6f, 4, 22, 17, 22, 21, 25, 18, 28)),
         (Skills + "volley", 0x4F4A2B, static d => d.Line(Wood, 1.8f, 4, 22, 17, 9).Line(Wood, 1.8f, 10, 27, 23, 14).Polygon(Steel, 21, 5, 19, 12, 14, 8).Polygon(Steel, 27, 10, 25, 17, 20, 13).Line(Cream, 2.4f, 4, 22, 7, 19).Line(Cream, 2.4f, 10, 27, 13, 24)),
         (Skills + "eye", 0x4F4A2B, static d => d.Polygon(Cream, 3, 16, 10, 9, 16, 7, 22, 9, 29, 16, 22, 23, 16, 25, 10, 23).Ellipse(Green, 16, 16, 6, 6).Ellipse(Edge, 16, 16, 2.6f, 2.6f)),
+        (Skills + "hawk", 0x4F4A2B, static d => d.Polygon(Linen, 1, 15, 7, 8, 13, 10, 16, 12, 19, 10, 25, 8, 31, 15, 24, 14, 19, 18, 13, 18, 8, 14).Polygon(Linen, 14, 17, 18, 17, 21, 27, 16, 25, 11, 27).Ellipse(Cream, 16, 10, 2.8f, 3.4f).Polygon(Brass, 15, 7, 17, 7, 16, 3.5f).Line(Leather, 1.2f, 13, 24, 19, 24)),
         (Skills + "guard", 0x3A4654, static d => d.Polygon(Steel, 7, 6, 16, 4, 25, 6, 24, 18, 16, 28, 8, 18).Polygon(Blue, 11, 9, 16, 8, 21, 9, 20, 17, 16, 23, 12, 17)),
         (Skills + "mend", 0x2F5A43, static d => d.Line(Cream, 6, 16, 8, 16, 24).Line(Cream, 6, 8, 16, 24, 16)),
         (Skills + "haste", 0x2F5A43, static d => d.Polygon(Green, 5, 7, 16, 16, 5, 25, 9, 16).Polygon(Cream, 15, 7, 27, 16, 15, 25, 19, 16)),

@@ -9,6 +9,10 @@ public static class Cellar
 {
     const float CeilingHeight = 90;
     const float LowerAt = Floors.CellarHalfDepth + Floors.StairsLength + Floors.CellarHalfDepth;
+
+    /// <summary>Where one comes to the upper vault, and to the lower one: beside them, doors lead out.</summary>
+    public static readonly Vector3 Upstairs = new(0, Floors.StairsDrop, -80), Downstairs = new(0, 0, LowerAt - 80);
+
     const float PillarRadius = 20;
     public const float BarrelRadius = 7;
 

@@ -22,7 +22,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     const ushort WayBlocked = 0x3010;
 
     /// <summary>So many tries that bring him no nearer.</summary>
-    const int MostTries = 12;
+    const int MostTries = 8;
 
     /// <summary>Between two tries to come near somebody, who may stand where nobody gets.</summary>
     static readonly TimeSpan Breath = TimeSpan.FromSeconds(0.15);
@@ -82,6 +82,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 break;
         }
         client.Send(answer);
+        if (target is Creature { Body: Names.Objects.Horse } mare)
+            client.Send(Notices.Says(mare, "(She belongs to Trader Ansel. A bridle or a whistle from your bag calls a horse of your own.)"));
 
         // Nobody talks over his shoulder.
         void Face(Creature villager)
@@ -140,6 +142,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             FightAnswers.Refuse(client, objection);
             return;
         }
+        if (action is Attack or PickUp && who.Rides != null)
+        {
+            client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(SkillUseRules.RidingCode)]);
+            return;
+        }
         client.Doing = null;
         if (action == Dispel)
         {
@@ -155,34 +162,45 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
 
         void Approach()
         {
-            var reach = action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : target is PracticeCharacter ? Company : Reach;
-            reach += target?.HalfWidth ?? 0;
-            if (target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach)
+            var reach = ReachNow();
+            if (IsBeyond(reach))
             {
-                who.Walk.Around(target.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin));
+                who.Walk.Around(target!.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin), reach);
                 if (who.Walk.Goal is { } goal)
                     village.TellWay(who, goal);
             }
-            Later(who.Walk.TimeLeft, () =>
-            {
-                // It may have moved on, or something stood between.
-                if (target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) is var far && far > reach + 2)
-                {
-                    (tries, nearest) = far < nearest - 1 ? (0, far) : (tries + 1, nearest);
-                    if (tries < MostTries)
-                    {
-                        Later(Breath, Approach);
-                        return;
-                    }
-                    client.Doing = null;
-                    client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(WayBlocked)]);
-                }
-                else if (action == Attack && fights.Attack(who, target) is { } next)
-                    Later(next, Approach);
-                else
-                    End();
-            });
+            // A wall may soon end a way that looked open: nobody waits there for as long as all of it takes.
+            Later(who.Walk.TimeLeft < Breath ? who.Walk.TimeLeft : Breath, () => Later(who.Walk.TimeLeft, Do));
         }
+
+        void Do()
+        {
+            // It may have moved on, or something stood between.
+            if (IsBeyond(ReachNow() + 2))
+            {
+                var far = Walk.Distance(who.Walk.Place, target!.Walk.Place);
+                (tries, nearest) = far < nearest - 1 ? (0, far) : (tries + 1, nearest);
+                if (tries < MostTries)
+                {
+                    Later(Breath, Approach);
+                    return;
+                }
+                client.Doing = null;
+                client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(WayBlocked)]);
+            }
+            else if (action == Attack && fights.Attack(who, target) is { } next)
+            {
+                // Whoever steps aside in a long fight can be reached again.
+                (tries, nearest) = (0, float.MaxValue);
+                Later(next, Approach);
+            }
+            else
+                End();
+        }
+
+        float ReachNow() => (action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : target is PracticeCharacter ? Company : Reach) + (target?.HalfWidth ?? 0);
+
+        bool IsBeyond(float reach) => target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach;
 
         void Later(TimeSpan delay, Action act) => village.After(delay, client, () =>
         {

@@ -14,7 +14,7 @@ sealed class AlchemyAnswers(Village village)
     const byte Accepted = 1, Refused = 2, Cancelled = 1, Done = 2, NoRoomForOptions = 6;
     const int BreaksFrom = 5;
     const uint HighestOption = 3;
-    const ushort NothingThere = 0x5413, Unsigned = 0x5410, NotSuited = 0x5409, HasOne = 0x5426, TooLittle = 0x5807;
+    const ushort NothingThere = 0x5413, Unsigned = 0x5410, NotSuited = 0x5409, HasOne = 0x5426, CannotGetBetter = 0x5422, TooLittle = 0x5807;
 
     /// <summary>What a high elixir adds to an item's own plus.</summary>
     internal const uint HighPlus = 2;
@@ -112,6 +112,9 @@ sealed class AlchemyAnswers(Village village)
             case Names.Objects.OxStone when item.Options?.GetValueOrDefault(1u) is not >= HighestOption:
                 item = With(item, 1, (item.Options?.GetValueOrDefault(1u) ?? 0) + 1);
                 break;
+            case Names.Objects.Whetstone when item.Make == Sharp:
+                Refuse(client, response, CannotGetBetter);
+                return;
             case Names.Objects.Whetstone:
                 item = item with { Make = Sharp };
                 break;

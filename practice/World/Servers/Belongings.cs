@@ -13,7 +13,7 @@ public sealed class Belongings
     public ulong Gold { get; set; } = 5000;
 
     /// <summary>For the item mall.</summary>
-    public MirelBalance Mirel { get; set; } = new(100, 20, 30);
+    public MirelBalance Mirel { get; set; } = new(500, 20, 30);
 
     /// <summary>What he has left with the innkeeper.</summary>
     public ulong StoredGold { get; set; } = 1200;

@@ -8,6 +8,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
+    static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
+
     public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
 
     void Say(ServerClient client, PracticeCharacter who, Packet request)
@@ -69,7 +71,12 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             return WantsNoWhispers;
         if (listener.Known.Blocked.Contains(who.Name))
             return WantsNoWhispers;
-        village.ClientOf(listener)?.Send(Notices.Whispers(who, text));
+        if (village.ClientOf(listener) is { } partner)
+            partner.Send(Notices.Whispers(who, text));
+        else if (!neighbour.Is(receiver) && village.ClientOf(who) is { } client)
+            village.After(thinks, client, () => client.Send(Notices.Whispers(listener, NeighbourTalk.Says(text, "duel|fight")
+                ? $"Not me, I bruise too easily. Whisper to {Names.People.Neighbour}, she never says no to a duel."
+                : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.")));
         return 0;
     }
 }

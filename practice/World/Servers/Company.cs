@@ -20,7 +20,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
 
     public void Live(PracticeParty? party)
     {
-        if (Waits)
+        if (Waits || villager.InRing)
             return;
         if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
         {

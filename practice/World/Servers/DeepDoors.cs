@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -11,7 +12,9 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
     const float Ahead = 40;
 
     static readonly TimeSpan stays = TimeSpan.FromMinutes(5), rests = TimeSpan.FromMinutes(30);
-    static readonly Position wayIn = new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80);
+
+    /// <summary>In the lower vault, as far from its door as one can be.</summary>
+    static readonly System.Numerics.Vector3 lair = Land.Cellar.Downstairs + new System.Numerics.Vector3(-40, 0, 160);
 
     /// <summary>Until when the deep is closed for somebody who has been there.</summary>
     readonly Dictionary<PracticeCharacter, DateTime> closed = [];
@@ -23,12 +26,13 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         const byte named = 1, place = 2;
 
         answer.WriteUInt8(1);
-        if (door.LeadsOut)
+        if (door.LeadsOut || door.Owner != null)
         {
             answer.WriteUInt8(named);
-            answer.WriteAscii("SN_RETURN_SQUARE");
+            answer.WriteAscii(door.LeadsOut ? "SN_RETURN_SQUARE" : Names.Gates.DeepName);
             return;
         }
+        var wayIn = Walk.InCellar(Land.Cellar.Upstairs);
         answer.WriteUInt8(place);
         answer.WriteUInt16(wayIn.Region);
         answer.WriteInt32Array<int>([(int)wayIn.X, (int)wayIn.Y, (int)wayIn.Z]);
@@ -39,9 +43,14 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
     {
         if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.DeepKey)
             return false;
-        if (who.IsDead || who.Walk.Place.IsDungeon || closed.GetValueOrDefault(who) > ServerTime.UtcNow)
+        var rest = closed.GetValueOrDefault(who) - ServerTime.UtcNow;
+        if (who.IsDead || who.Walk.Place.IsDungeon || rest > TimeSpan.Zero)
         {
             client.RefuseUse();
+            if (who.Walk.Place.IsDungeon)
+                client.Send(Notices.Announces("The key opens a door only under the open sky. Go up first."));
+            else if (rest > TimeSpan.Zero)
+                client.Send(Notices.Announces($"You have just been in the deep. The key opens it again in {Math.Ceiling(rest.TotalMinutes)} minutes."));
             return true;
         }
         client.Used(place, who.Belongings.UseOne(place), goods.Type);
@@ -75,11 +84,31 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         }
         else
         {
-            if (door.Owner != null)
+            if (door.Owner == null)
+                enter.Send(client, who, Names.Gates.Cellar);
+            else
+            {
                 cameByKey.Add(who);
-            enter.Send(client, who, wayIn);
+                Visit(client, who);
+            }
         }
         return true;
+    }
+
+    /// <summary>Takes him to the deep, where his coming wakes what sleeps there.</summary>
+    public void Visit(ServerClient client, PracticeCharacter who)
+    {
+        if (!village.All.OfType<Creature>().Any(static beast => beast is { Body: Names.Objects.Digger, IsDead: false }))
+        {
+            var digger = new Creature(village.NewId(), Names.Objects.Digger)
+            {
+                Health = Bestiary.Of(Names.Objects.Digger).Health, Rarity = MonsterRarity.Unique2, Walk = new(0, 0) { Runs = false, RunSpeed = 45 },
+            };
+            digger.Walk.Leap(Walk.InCellar(lair));
+            village.Add(digger);
+        }
+        enter.Send(client, who, Names.Gates.Deep);
+        client.Greeting = "You have woken the Digger. Beat him, and what he has dug up is yours.";
     }
 
     void Close(PracticeCharacter who)

@@ -23,8 +23,8 @@ sealed class DuelAnswers
     /// <summary>She challenges somebody.</summary>
     public void Challenge(PracticeCharacter who)
     {
-        PutOn(she, Blue);
-        PutOn(who, Red);
+        PutOn(village, she, Blue);
+        PutOn(village, who, Red);
     }
 
     /// <summary>He needs a moment for the clasp, which all can see.</summary>
@@ -33,11 +33,19 @@ sealed class DuelAnswers
         const byte toTeam = 1;
         if (team > FreePvpProtocol.Teams)
             return;
+        if (who.InRing)
+        {
+            const ushort notHere = 0x800A;
+
+            client.Send(FreePvpProtocol.ModeAnswer, FreePvpProtocol.AnswerError, notHere & 0xFF, notHere >> 8);
+            return;
+        }
         village.Tell(who, Notices.Of(FreePvpProtocol.StateBegin, who, FreePvpProtocol.KindFreePvp, toTeam, ClaspSeconds));
-        village.After(TimeSpan.FromSeconds(ClaspSeconds), client, () => PutOn(who, team));
+        village.After(TimeSpan.FromSeconds(ClaspSeconds), client, () => PutOn(village, who, team));
     }
 
-    void PutOn(PracticeCharacter who, byte team)
+    /// <param name="team">0 takes the cape off.</param>
+    public static void PutOn(Village village, PracticeCharacter who, byte team)
     {
         who.Cape = team;
         var answer = new Packet(FreePvpProtocol.ModeAnswer);
@@ -49,12 +57,12 @@ sealed class DuelAnswers
 
     void OnStruck(PracticeCharacter by, PracticeCharacter victim)
     {
-        if (victim.Cape == 0)
+        if (victim.Cape == 0 || victim.InRing)
             return;
         if (victim.IsDead)
         {
-            PutOn(by, 0);
-            PutOn(victim, 0);
+            PutOn(village, by, 0);
+            PutOn(village, victim, 0);
         }
         var other = by == she ? victim : by;
         if (village.ClientOf(other) is not { } client)

@@ -71,7 +71,8 @@ sealed class EnterAnswers(PracticeServers servers)
         Names.Gates.Village => Walk.OnLand(960, 1100),
         Names.Gates.Fold => Walk.OnLand(Land.Vale.Fold.X, Land.Vale.Fold.Y),
         Names.Gates.Isle => Walk.OnLand(Land.Vale.Isle.X, Land.Vale.Isle.Y),
-        Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
+        Names.Gates.Cellar => Walk.InCellar(Land.Cellar.Upstairs),
+        Names.Gates.Deep => Walk.InCellar(Land.Cellar.Downstairs),
         _ => Walk.OnLand(Names.Gates.HillX, Names.Gates.HillZ),
     });
 
@@ -80,6 +81,7 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         (client.Doing, who.Rides) = (null, null);
         servers.Flags.Leave(client, who);
+        servers.Ring.Leave(client, who);
         Village.Leave(client);
         who.Walk.Leap(place);
         who.Sits = false;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
@@ -21,7 +22,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), TrapStays = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(30);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -216,7 +217,7 @@ sealed class Fights(Village village)
         for (var i = angry.Count - 1; i >= 0; i--)
             if (!FightsOn(angry[i]))
             {
-                angry[i].Foe = null;
+                (angry[i].Foe, angry[i].StuckSince, angry[i].FleesUntil) = (null, null, null);
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
@@ -237,27 +238,31 @@ sealed class Fights(Village village)
             return false;
         if (ServerTime.UtcNow < beast.LiesUntil)
             return true;
+        if (beast.FleesUntil is { } refuge)
+            return ServerTime.UtcNow < refuge;
         if (far > ArmReach + beast.HalfWidth)
         {
             if (!beast.Walk.Runs)
                 village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
             beast.Walk.Runs = true;
+            beast.StuckSince = beast.Walk.Moves ? null : beast.StuckSince ?? ServerTime.UtcNow;
+            if (ServerTime.UtcNow - beast.StuckSince > Patience)
+            {
+                Flee(beast, foe);
+                return true;
+            }
             // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth);
+            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth, ArmReach + beast.HalfWidth);
             if (beast.Walk.Goal is { } goal)
                 village.TellWay(beast, goal);
             return true;
         }
+        beast.StuckSince = null;
         if (ServerTime.UtcNow < beast.NextBlow)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
         var guarded = foe.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Guard);
-        var (least, most) = beast.Body switch
-        {
-            Names.Objects.BoarKing => (24, 40),
-            Names.Objects.Boar => (8, 14),
-            _ => (4, 9),
-        };
+        var (least, most) = Bestiary.Of(beast.Body).Blow;
         var bears = Prowess.Of(foe);
         Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers * (guarded ? 0.6f : 1), bears.Parries))]);
         if (foe.IsDead)
@@ -265,6 +270,19 @@ sealed class Fights(Village village)
         else if (beast.Body == Names.Objects.BoarKing)
             Poison(foe);
         return !foe.IsDead;
+    }
+
+    /// <summary>Nobody stays where fire and arrows come from above: it runs to where it is farthest from them.</summary>
+    void Flee(Creature beast, PracticeCharacter foe)
+    {
+        const int ways = 16;
+
+        var refuge = Enumerable.Range(0, ways).Select(static way => MathF.SinCos(way * MathF.Tau / ways))
+            .Select(way => beast.Walk.Aside(new Vector2(way.Sin, way.Cos) * GivesUp)).MaxBy(place => Walk.Distance(place, foe.Walk.Place));
+        beast.Walk.To(refuge);
+        beast.FleesUntil = ServerTime.UtcNow + beast.Walk.TimeLeft;
+        if (beast.Walk.Goal is { } goal)
+            village.TellWay(beast, goal);
     }
 
     /// <summary>His tusks are foul: one looks green for a while.</summary>
@@ -370,12 +388,16 @@ sealed class Fights(Village village)
         beast.Walk.Stop();
         village.Tell(beast, Notices.Life(beast, dead: true));
         fallen.Add((beast, ServerTime.UtcNow + CorpseStays));
-        Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
-        if (beast.Body == Names.Objects.Wolf)
+        const int richLevel = 12, levelsPerPurse = 5, kingsPurses = 10;
+        var (kind, isKing) = (Bestiary.Of(beast.Body), beast.Rarity > 0);
+        Leave(new(Names.Objects.Gold, (uint)(random.Next(12, 60) * (1 + kind.Level / levelsPerPurse) * (isKing ? kingsPurses : 1))), 5);
+        if (kind.Model == Names.Models.Wolf)
             Leave(new(Names.Objects.Pelt), 0);
-        if (random.Next(3) == 0 || beast.Body == Names.Objects.BoarKing)
-            Leave(new(Names.Objects.Potion), -5);
-        Gain(slayer, beast, beast.Body switch { Names.Objects.BoarKing => 9000u, Names.Objects.Boar => 420u, _ => 180u });
+        if (random.Next(3) == 0 || isKing)
+            Leave(new(Names.Objects.Potion, isKing ? 5u : 1), -5);
+        if (isKing || kind.Level >= richLevel && random.Next(6) == 0)
+            Leave(new(Wardrobe.Find(slayer, kind.Level, random)), 10);
+        Gain(slayer, beast, kind.Teaches);
         Slain?.Invoke(slayer, beast);
         village.Look();
 
@@ -392,12 +414,11 @@ sealed class Fights(Village village)
     public float MoreExperience { get; set; }
     public float MoreSkillExperience { get; set; }
 
-    /// <summary>Somebody learns from a beast.</summary>
+    /// <summary>Somebody learns from a beast, but never more than a level at once: what is too strong for him doesn't take the next days' work away.</summary>
     void Gain(PracticeCharacter who, Creature beast, uint gain)
     {
-        const uint kingsGain = 9000;
-
-        Learn(who, beast, (uint)(gain * (1 + MoreExperience)), (uint)((gain >= kingsGain ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience)));
+        gain = (uint)Math.Min(gain, ObjectTables.ExperienceOf(who.Level));
+        Learn(who, beast, (uint)(gain * (1 + MoreExperience)), (uint)((beast.Rarity > 0 ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience)));
     }
 
     /// <summary>Somebody learns just so much, whatever day it is.</summary>

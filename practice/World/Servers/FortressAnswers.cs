@@ -47,8 +47,13 @@ sealed class FortressAnswers
         works.IsEnemy = who => fortresses[0].Opens != null && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
         works.GateFell = by =>
         {
-            if (guilds.GuildOf(by) is { } guild)
-                Conquer(guild, fortresses[0], afterwards);
+            const uint warPoints = 2000;
+
+            if (guilds.GuildOf(by) is not { } guild)
+                return;
+            if (fortresses[0].OwnerId == GuildWarAnswers.EnemyId)
+                GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
+            Conquer(guild, fortresses[0], afterwards);
         };
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
     }

@@ -14,7 +14,7 @@ sealed class FortressWorks
     /// <summary>For a high tower, with the guild's points.</summary>
     public const uint UpgradeGold = 600, UpgradeGp = 50;
     const ushort Fallen = 1, South = 0xBFFF;
-    public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 60, SentryHealth = 90;
+    public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 600, SentryHealth = 120;
 
     readonly Village village;
     readonly List<Fortification> works = [];
@@ -28,6 +28,10 @@ sealed class FortressWorks
                 Raise(place, place.Structure);
         fights.Damaged += (work, by) =>
         {
+            // The sentries don't look on while somebody breaks their gate.
+            foreach (var sentry in sentries)
+                if (work.Body == Names.Objects.FortGate && sentry is { IsDead: false, Foe: null })
+                    fights.SetOn(sentry, by);
             TellAll();
             if (!work.IsDead)
                 return;

@@ -13,7 +13,7 @@ sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, S
     static readonly Dictionary<(uint Gate, uint Goal), uint> Fees = new()
     {
         [(Names.Gates.Village, Names.Gates.FarHill)] = Names.Gates.HillFee,
-        [(Names.Gates.Village, Names.Gates.Cellar)] = Names.Gates.CellarFee,
+        [(Names.Gates.Village, Names.Gates.Deep)] = Names.Gates.DeepFee,
         [(Names.Gates.FarHill, Names.Gates.Village)] = 0,
         [(Names.Gates.Village, Names.Gates.Fold)] = 0,
     };
@@ -58,7 +58,10 @@ sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, S
         }
         who.Belongings.Gold -= fee;
         client.Send(NpcProtocol.TeleportResponse, Accepted);
-        enter.Send(client, who, goal);
+        if (goal == Names.Gates.Deep)
+            doors.Visit(client, who);
+        else
+            enter.Send(client, who, goal);
     }
 
     void Remember(ServerClient client, PracticeCharacter who, Packet request)

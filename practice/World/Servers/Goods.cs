@@ -53,6 +53,10 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     /// <summary>What a piece of equipment is good for, as its card says; null for all else.</summary>
     public ItemStats? Stats => ItemStats.Compute(Type, Kind.Info, Make, Plus, 0, 0, 0);
 
+    /// <summary>Whether it is what somebody searches for.</summary>
+    /// <param name="degree">0 for any.</param>
+    public bool IsOf(uint group, byte degree) => WorldTables.StallGroup(Type) == group && (degree == 0 || Kind.Info?.Degree == degree);
+
     /// <summary>Whether it leaves no hand for a shield.</summary>
     public bool IsTwoHanded => Kind.Info is { TwoHanded: true };
 

@@ -133,8 +133,14 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         switch (operation)
         {
             case StorageProtocol.OpGuildPut:
-                if (Answer(belongings.Places.ContainsKey(from) && !guild.Stored.ContainsKey(to), [from, to]))
+                // A guild pays half of what others do.
+                var fee = belongings.Places.TryGetValue(from, out var brought) ? Math.Max(1, brought.KeepingFee / 2) : 0;
+                if (Answer(fee > 0 && fee <= belongings.Gold && !guild.Stored.ContainsKey(to), [from, to]))
+                {
                     guild.Stored[to] = belongings.Take(from)!.Value;
+                    belongings.Gold -= fee;
+                    client.Send(Notices.Gold(who));
+                }
                 break;
             case StorageProtocol.OpGuildTake:
                 if (Answer(guild.Stored.TryGetValue(from, out var taken) && !belongings.Places.ContainsKey(to), [from, to]) && guild.Stored.Remove(from))

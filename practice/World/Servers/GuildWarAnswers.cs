@@ -11,9 +11,9 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
 {
     const byte Accepted = 1;
     public const uint EnemyId = 900;
-    const ushort UnknownGuild = 0x4C25;
+    const ushort UnknownGuild = 0x4C25, NotEnoughGold = 0x4C0C;
 
-    static readonly TimeSpan soon = TimeSpan.FromSeconds(3), ending = TimeSpan.FromSeconds(8);
+    static readonly TimeSpan soon = TimeSpan.FromSeconds(20), ending = TimeSpan.FromSeconds(8);
 
     uint lastWar;
 
@@ -40,6 +40,13 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
             GuildAnswers.Refuse(client, GuildWarProtocol.Request, UnknownGuild);
             return;
         }
+        if (who.Belongings.Gold < gold)
+        {
+            GuildAnswers.Refuse(client, GuildWarProtocol.Request, NotEnoughGold);
+            return;
+        }
+        who.Belongings.Gold -= gold;
+        client.Send(Notices.Gold(who));
         client.Send(GuildWarProtocol.RequestResponse, Accepted);
         Begin(client, guild, period, goal, gold);
     }
@@ -62,16 +69,23 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
 
         village.After(soon, client, () =>
         {
-            const uint points = 40;
-
-            war.Ours += points;
-            var member = guild.Members[^1];
-            (member.Record48, member.Record52) = (member.Record48 + points, member.Record52 + 1);
-            var kill = PracticeGuild.Update(GuildWarProtocol.KindKill, GuildWarProtocol.SideMine);
-            kill.WriteUInt32Array<uint>([war.Id, points, member.Id]);
-            kill.WriteAscii("Jack");
-            guilds.Tell(guild, kill);
+            // Whoever sleeps beats nobody.
+            if (guild.Wars.ContainsKey(war.Id) && (guild.Members.Find(static member => member is { IsMaster: false, Online: true }) ?? guild.Members[0]) is { } member)
+                Score(guilds, guild, member, "Jack", 40);
         });
+    }
+
+    /// <summary>Somebody has done harm to the guild that his own is at war with.</summary>
+    public static void Score(GuildAnswers guilds, PracticeGuild guild, GuildMember member, string beaten, uint points)
+    {
+        if (guild.Wars.Values.FirstOrDefault(static war => war.EnemyId == EnemyId) is not { } war)
+            return;
+        war.Ours += points;
+        (member.Record48, member.Record52) = (member.Record48 + points, member.Record52 + 1);
+        var kill = PracticeGuild.Update(GuildWarProtocol.KindKill, GuildWarProtocol.SideMine);
+        kill.WriteUInt32Array<uint>([war.Id, points, member.Id]);
+        kill.WriteAscii(beaten);
+        guilds.Tell(guild, kill);
     }
 
     void End(ServerClient client, PracticeCharacter who, Packet request)

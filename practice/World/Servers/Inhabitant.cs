@@ -50,6 +50,10 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     internal DateTime NextBlow { get; set; }
     /// <summary>It was thrown to the ground, and lies there until then.</summary>
     internal DateTime LiesUntil { get; set; }
+    /// <summary>Since when it stands before something that keeps it from its foe.</summary>
+    internal DateTime? StuckSince { get; set; }
+    /// <summary>It runs from somebody whom it can't reach.</summary>
+    internal DateTime? FleesUntil { get; set; }
 
     /// <summary>Only beasts have one: 0 for ordinary ones, 3 for a king.</summary>
     public byte? Rarity { get; init; }

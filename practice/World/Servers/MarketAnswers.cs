@@ -33,8 +33,12 @@ sealed class MarketAnswers
             Add(Names.People.Neighbour, goods, Math.Max(1, goods.Worth * 3));
     }
 
+    /// <summary>For how many days goods are on sale, and how long their seller's gold waits for him.</summary>
+    const int DaysOnSale = 1, DaysToFetch = 30;
+
     sealed record Lot(uint Id, string Seller, Goods Goods, ulong Price, uint Time)
     {
+        public uint Time { get; set; } = Time;
         public byte State { get; set; }
         public ulong Deposit => Price >= 1_000_000 ? Price / 100 : 0;
         public ulong Commission => Price / 20;
@@ -68,7 +72,7 @@ sealed class MarketAnswers
         }
         if (switches.Seller && !lots.Exists(lot => lot.Seller == who.Name))
             for (var i = 0; i < SoldBefore; i++)
-                Add(who.Name, new(Names.Objects.Pelt), 100).State = Sold;
+                MarkSold(Add(who.Name, new(Names.Objects.Pelt), 100));
         client.Send(GoodsOf(who));
         TellTicket(client, who);
     }
@@ -107,8 +111,8 @@ sealed class MarketAnswers
     void Search(ServerClient client, PracticeCharacter who, Packet request)
     {
         request.ReadUInt8();
-        var (page, group) = (request.ReadUInt8(), request.ReadUInt32());
-        var found = lots.Where(lot => lot.State == OnSale && lot.Seller != who.Name && WorldTables.StallGroup(lot.Goods.Type) == group).ToList();
+        var (page, group, degree) = (request.ReadUInt8(), request.ReadUInt32(), request.ReadUInt8());
+        var found = lots.Where(lot => lot.State == OnSale && lot.Seller != who.Name && lot.Goods.IsOf(group, degree)).ToList();
         client.Send(Answer(ConsignmentProtocol.SearchResponse, packet =>
         {
             var rows = found.Skip(page * RowsPerPage).Take(RowsPerPage).ToList();
@@ -237,15 +241,19 @@ sealed class MarketAnswers
 
     Lot Add(string seller, Goods goods, ulong price)
     {
-        var lot = new Lot(++lastLot, seller, goods, price, (uint)ServerClock.LocalMkTime(DateTime.Now.AddDays(1)));
+        var lot = new Lot(++lastLot, seller, goods, price, In(DaysOnSale));
         lots.Add(lot);
         return lot;
     }
 
+    static uint In(int days) => (uint)ServerClock.LocalMkTime(DateTime.Now.AddDays(days));
+
+    static void MarkSold(Lot lot) => (lot.State, lot.Time) = (Sold, In(DaysToFetch));
+
     /// <summary>Somebody bought it: its seller hears of it and can fetch his gold. The neighbour needs none.</summary>
     void Leave(Lot lot)
     {
-        lot.State = Sold;
+        MarkSold(lot);
         if (lot.Seller == Names.People.Neighbour)
             lots.Remove(lot);
         if (village.Players().FirstOrDefault(client => client.Character!.Name == lot.Seller) is not { } seller)

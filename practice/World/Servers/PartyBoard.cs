@@ -150,11 +150,13 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     void Ask(ServerClient leader, uint number, PracticeCharacter joiner)
     {
+        const byte withGuild = 4;
+
         var request = ++last;
         requests[request] = (number, joiner);
         var packet = new Packet(PartyProtocol.MatchJoin);
         packet.WriteUInt32Array<uint>([request, joiner.Id, 0, Names.Masteries.Blades, 0]);
-        packet.WriteUInt8(0);
+        packet.WriteUInt8(withGuild);
         PracticeParty.Write(packet, joiner, (PartyFields)0x7F);
         leader.Send(packet);
     }

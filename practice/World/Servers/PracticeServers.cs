@@ -93,11 +93,11 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
-        Ring = new(Village, Guilds, enter);
+        Ring = new(Village, fights, Guilds, enter);
         Ring.AddTo(Agent);
         Flags = new(Village, fights, enter);
         Flags.AddTo(Agent);
-        fightAnswers.Camp = Flags.Rise;
+        fightAnswers.Camp = (client, who) => Flags.Rise(client, who) || Ring.Rise(who);
         var caravans = new CaravanAnswers(Village);
         new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, caravans).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
@@ -343,6 +343,7 @@ public sealed class PracticeServers : IDisposable
         news.Live();
         market.Live();
         fights.Live();
+        Ring.Live();
         recovery.Live();
         gates.Live();
         Errands.Live();

@@ -33,6 +33,8 @@ public sealed class QuickPlaces
             if (WeaponSetRules.IsWeapon(goods.Type) && set < WeaponSetLayout.SetCount)
             {
                 weapons[set] = goods.Type;
+                if (place == WeaponSetRules.WeaponSlot && belongings.Places.TryGetValue(WeaponSetRules.SecondSlot, out var held))
+                    Put((byte)WeaponSetLayout.SecondSlot(set), WeaponSetsProtocol.KindItem, held.Item << 8 | WeaponSetRules.SecondSlot);
                 Put((byte)WeaponSetLayout.MainSlot(set++), WeaponSetsProtocol.KindItem, things);
             }
             else if (goods.Type.IsEtc && place >= InventoryProtocol.FirstBagSlot && bottle < WeaponSetLayout.PotionCount)

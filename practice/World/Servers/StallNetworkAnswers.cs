@@ -27,8 +27,8 @@ sealed class StallNetworkAnswers(StallAnswers stalls)
     void Search(ServerClient client, PracticeCharacter who, Packet request)
     {
         request.ReadUInt8();
-        var (page, group) = (request.ReadUInt8(), request.ReadUInt32());
-        var found = Lots(who).Where(lot => WorldTables.StallGroup(lot.Goods.Type) == group).ToList();
+        var (page, group, degree) = (request.ReadUInt8(), request.ReadUInt32(), request.ReadUInt8());
+        var found = Lots(who).Where(lot => lot.Goods.IsOf(group, degree)).ToList();
         var rows = found.Skip(page * StallNetworkRules.RowsPerPage).Take(StallNetworkRules.RowsPerPage).ToList();
         var answer = new Packet(StallNetworkProtocol.SearchResponse);
         answer.WriteUInt8Array([Accepted, (byte)rows.Count, (byte)((found.Count + StallNetworkRules.RowsPerPage - 1) / StallNetworkRules.RowsPerPage)]);

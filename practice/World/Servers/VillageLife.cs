@@ -1,6 +1,8 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -37,14 +39,17 @@ sealed class VillageLife
         Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(985, 840), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Juggler) { Walk = new(890, 1105), Offers = [GachaProtocol.NpcAction, Creature.ChangesCards, .. switches.Pack ? [EventRegisterPackets.NpcMode] : Array.Empty<byte>()] }, East);
-        Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(1050, 1160), Offers = [NpcProtocol.ModeArena] }, West);
+        Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(MapTables.HeraldAt.X, MapTables.HeraldAt.Y), Offers = [NpcProtocol.ModeArena] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.HillTrader) { Walk = new(4770, 1000), Offers = [Creature.Store, Creature.Caravans, Creature.Stable] }, East);
         var lampkeeper = new Creature(village.NewId(), Names.Objects.Lampkeeper) { Offers = [FortressNpc.ModeDungeonTeleport, Creature.ShowsOut] };
-        lampkeeper.Walk.Leap(new(Names.Regions.Cellar, 75, Land.Floors.StairsDrop, -90));
+        lampkeeper.Walk.Leap(Walk.InCellar(Cellar.Upstairs + new Vector3(75, 0, -10)));
         Settle(lampkeeper, South);
-        var wayOut = new DeepDoor(village.NewId(), owner: null);
-        wayOut.Walk.Leap(new(Names.Regions.Cellar, -50, Land.Floors.StairsDrop, -80));
-        Settle(wayOut, South);
+        foreach (var arrival in new[] { Cellar.Upstairs, Cellar.Downstairs })
+        {
+            var wayOut = new DeepDoor(village.NewId(), owner: null);
+            wayOut.Walk.Leap(Walk.InCellar(arrival + new Vector3(-50, 0, 0)));
+            Settle(wayOut, South);
+        }
         Settle(new DeepDoor(village.NewId(), owner: null) { Walk = new(Vale.HatchAt.X, Vale.HatchAt.Y) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(Names.Gates.VillageStands.X, Names.Gates.VillageStands.Y) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(Names.Gates.HillStands.X, Names.Gates.HillStands.Y) }, South);
@@ -73,16 +78,25 @@ sealed class VillageLife
         Plan(Stroll(mare, Rides));
 
         foreach (var home in new Vector2[] { new(700, 1500), new(790, 1485), new(620, 1485), new(4700, 900) })
-            Beast(Names.Objects.Wolf, home, 80);
+            Beast(Names.Objects.Wolf, home);
         foreach (var home in new Vector2[] { new(1310, 1470), new(1360, 1480) })
-            Beast(Names.Objects.Boar, home, 140);
-        Beast(Names.Objects.Robber, new(5080, 1100), 120);
+            Beast(Names.Objects.Boar, home);
+        Beast(Names.Objects.Robber, new(5080, 1100));
         // His music is heard as far as he is known, so he lives far from the square.
-        Beast(Names.Objects.BoarKing, new(4900, 1500), 2400, rarity: 3);
+        Beast(Names.Objects.BoarKing, new(4900, 1500), MonsterRarity.Unique);
+
+        // There were sheep.
+        Beast(Names.Objects.StoutWolf, Vale.Fold, reach: 20);
+        foreach (var aside in new Vector2[] { new(-120, 60), new(-60, -130), new(90, -110), new(40, 150) })
+            Beast(Names.Objects.ShoreWolf, Vale.Isle + aside, reach: 40);
+        // They leave the way from the door to the stairs free.
+        foreach (var (kind, arrival) in new[] { (Names.Objects.PaleWolf, Cellar.Upstairs), (Names.Objects.DeepBoar, Cellar.Downstairs) })
+            foreach (var aside in new Vector3[] { new(-85, 0, 90), new(85, 0, 70), new(90, 0, 150) })
+                Beast(kind, new(arrival.X + aside.X, arrival.Z + aside.Z), reach: 18, floor: arrival.Y);
         for (var i = 0; i < switches.Wolves; i++)
-            Beast(Names.Objects.Wolf, new(945 + 45 * i, 955), 80, reach: 12);
+            Beast(Names.Objects.Wolf, new(945 + 45 * i, 955), reach: 12);
         if (switches.King)
-            Beast(Names.Objects.BoarKing, new(990, 950), 2400, rarity: 3, reach: 12);
+            Beast(Names.Objects.BoarKing, new(990, 950), MonsterRarity.Unique, reach: 12);
 
         Lay(new(Names.Objects.Gold, 120), 920, 960);
         Lay(new(Names.Objects.Potion), 1000, 950);
@@ -129,10 +143,13 @@ sealed class VillageLife
         return person;
     }
 
-    // One that was slain has a successor after a while.
-    void Beast(uint kind, Vector2 home, uint health, byte rarity = 0, float reach = 90)
+    /// <summary>One that was slain has a successor after a while: a king's is news, so it takes its time.</summary>
+    /// <param name="floor">In the cellar, how high it lies.</param>
+    void Beast(uint kind, Vector2 home, byte rarity = MonsterRarity.Normal, float reach = 90, float? floor = null)
     {
-        const double busy = 2, reborn = 25;
+        const double busy = 2;
+
+        double reborn = rarity == MonsterRarity.Unique ? 900 : 25;
 
         var beast = Born();
         var roam = Roam(beast, home, reach, pause: 9);
@@ -151,8 +168,10 @@ sealed class VillageLife
         {
             var born = new Creature(village.NewId(), kind)
             {
-                Health = health, Rarity = rarity, Walk = new(home.X, home.Y) { Runs = false, WalkSpeed = 12, RunSpeed = 55 },
+                Health = Bestiary.Of(kind).Health, Rarity = rarity, Walk = new(home.X, home.Y) { Runs = false, WalkSpeed = 12, RunSpeed = 55 },
             };
+            if (floor is { } height)
+                born.Walk.Leap(Walk.InCellar(new(home.X, height, home.Y)));
             Settle(born, South);
             return born;
         }
@@ -166,7 +185,7 @@ sealed class VillageLife
         var (sin, cos) = MathF.SinCos(number * 2.4f);
         var home = new Vector2(960, 1000) + new Vector2(sin, cos) * (60 + 14 * MathF.Sqrt(number));
         if (number % 3 == 2)
-            Beast(number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar, home, 80);
+            Beast(number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar, home);
         else
         {
             var person = Person($"Visitor{number + 1}", home, number);
@@ -202,6 +221,8 @@ sealed class VillageLife
 
     void Go(Inhabitant who, Vector2 to)
     {
+        if (who is PracticeCharacter { InRing: true })
+            return;
         who.Walk.To(Walk.OnLand(to.X, to.Y));
         if (who.Walk.Goal is { } goal)
             village.TellWay(who, goal);

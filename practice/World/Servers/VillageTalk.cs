@@ -72,6 +72,11 @@ sealed class VillageTalk(Village village, IReadOnlyList<PracticeCharacter> sitti
             passer = talk.Length == 1 ? passing[random.Next(passing.Count)] : null;
         }
         var speaker = passer ?? sitting[next % sitting.Count];
+        if (speaker.InRing)
+        {
+            next = talk.Length; // he has other things to think of
+            return ShortestPause;
+        }
         village.Tell(speaker, Notices.Says(speaker, talk[next++]));
         return next < talk.Length ? Breath : ShortestPause + random.NextDouble() * (LongestPause - ShortestPause);
     }

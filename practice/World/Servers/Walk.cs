@@ -89,7 +89,11 @@ public sealed class Walk
     /// <summary>A place on the ground, counted from the corner of the village.</summary>
     public static Position OnLand(float x, float z) => PlaceOf(new(x, z), null);
 
-    public static float Distance(Position a, Position b) => Vector2.Distance(OnMap(a), OnMap(b));
+    /// <summary>The same below the village.</summary>
+    public static Position InCellar(Vector3 at) => new(Names.Regions.Cellar, at.X, at.Y, at.Z);
+
+    /// <summary>Nobody reaches from the cellar into the land above it.</summary>
+    public static float Distance(Position a, Position b) => a.IsDungeon == b.IsDungeon ? Vector2.Distance(OnMap(a), OnMap(b)) : float.PositiveInfinity;
 
     /// <param name="shortOf">How far before it he stops.</param>
     public void To(Position goal, float shortOf = 0)
@@ -106,16 +110,17 @@ public sealed class Walk
     }
 
     /// <summary>The same, round a tree or whatever else stands between: as far as the first corner of the way.</summary>
-    public void Around(Position goal, float shortOf = 0)
+    /// <param name="reach">How near is enough where he gets no nearer: somebody may stand close to a wall.</param>
+    public void Around(Position goal, float shortOf = 0, float reach = 0)
     {
-        if (CornerBefore(goal) is { } corner)
+        if (CornerBefore(goal, shortOf, Math.Max(shortOf, reach)) is { } corner)
             To(corner);
         else
             To(goal, shortOf);
     }
 
     // None where he can walk straight there, or nobody can without a long way round.
-    Position? CornerBefore(Position goal)
+    Position? CornerBefore(Position goal, float shortOf, float reach)
     {
         const int places = 1500;
         const double milliseconds = 20;
@@ -124,13 +129,14 @@ public sealed class Walk
         if (footing is not { Valid: true } floor || isInCellar)
             return null;
         var to = OnMap(goal);
+        var end = Vector2.Lerp(at, to, Math.Max(0, 1 - shortOf / Math.Max(Vector2.Distance(at, to), 0.1f)));
         lock (Stepping)
         {
             World.Zones = Walls;
-            if (NavPathPlanner.FrameWalks(World, floor, to.X, to.Y))
+            if (NavPathPlanner.FrameWalks(World, floor, end.X, end.Y))
                 return null;
-            var path = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds }.Plan(floor.X, floor.Y, floor.Z, to.X, float.NaN, to.Y);
-            return path.Found && path.Corners.Count > 2 ? PlaceOf(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
+            var path = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds, NearEnough = reach }.Plan(floor.X, floor.Y, floor.Z, to.X, float.NaN, to.Y);
+            return path.Found ? PlaceOf(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
         }
     }
 

@@ -26,7 +26,7 @@ public static class GuideTables
     static readonly string[] tips =
     [
         "HELP_MAP", "HELP_TURN", "HELP_SMITH", "HELP_STORAGE", "HELP_MARKET", "HELP_WELL", "HELP_WOLVES",
-        "HELP_FALL", "HELP_SORREL", "HELP_WHISPER", "HELP_CELLAR", "HELP_LAKE", "HELP_PARTY",
+        "HELP_FALL", "HELP_SORREL", "HELP_WHISPER", "HELP_CELLAR", "HELP_ARENA", "HELP_ISLE", "HELP_LAKE", "HELP_PARTY",
     ];
 
     /// <summary>All pages that moments of play unlock, a bit for each.</summary>

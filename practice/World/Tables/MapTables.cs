@@ -11,6 +11,9 @@ public static class MapTables
     const int World = 0, Vale = 1, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002;
     const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
 
+    /// <summary>Where the herald stands, who lets people into the arena.</summary>
+    public static readonly Vector2 HeraldAt = new(1050, 1160);
+
     static readonly (uint Id, Vector2 At)[] people =
         [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands)];
 
@@ -45,6 +48,7 @@ public static class MapTables
             Sign(4, @"interface\guild\gil_mark01.ddj", Heronwatch, World, village, 44, -30, 24),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "gate", Land.Vale.ValeStones, "SN_STONES_ISLE"),
+            OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"),
             Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 700, 380), Label(22, "25001", 0, Vale, village, 520, 330));
 
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
@@ -55,12 +59,15 @@ public static class MapTables
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
-            Beast(Names.Objects.WolfCode, "sub", 2, village, -8, -12, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 11, -12, $"0x{WorldMapPictures.BoarCode:X8}"),
+            Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -9, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
             Beast(Names.Objects.RobberCode, "sub", 4, hill, 4, -3, $"0x{WorldMapPictures.RobberCode:X8}"),
+            // Those of the isle and of the cellar are shown where the way to them begins.
+            Beast(Names.Objects.StoutWolfCode, "sub", 5, village, -6, -6, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 6, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),
+            Beast(Names.Objects.PaleWolfCode, "sub", 7, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 8, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}");
         var tiles = string.Join(',', WorldMapPictures.LandTiles.Select(static tile => $"{tile.X}x{tile.Y}"));
-        Table("worldmapguidedata_region.txt", $"{Names.Objects.WolfCode}\t{tiles}", $"{Names.Objects.BoarCode}\t{tiles}", $"{Names.Objects.RobberCode}\t{tiles}");
+        Table("worldmapguidedata_region.txt", [.. Bestiary.All.Select(beast => $"{beast.Code}\t{tiles}")]);
 
         Table("npcpos.txt", [.. people.Select(static one => $"{one.Id}\t{RegionOf(one.At)}\t{Inside(one.At.X)}\t0\t{Inside(one.At.Y)}")]);
         Table("refoptionalteleport.txt", [.. ReturnPoints.Select(static point => Return(point.Id, point.Name, point.At, point.Group, point.IsSign ? 1 : 0))]);

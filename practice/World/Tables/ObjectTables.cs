@@ -65,12 +65,18 @@ public static class ObjectTables
                     .Set(14, west).Set(54, IconArt.Face(woman, face) + ".ddj").Set(61, 45);
         // Only scenes show him, and dress him by these names.
         yield return Creature(Names.Objects.Guest, "CHAR_CH_MAN_ADVENTURER", player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
-        yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
-        yield return Creature(Names.Objects.Boar, Names.Objects.BoarCode, monster, Names.Models.Boar, 10, 45, 10, 7, 4, -1, 140).Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
-        // The king takes on a second form.
-        yield return Creature(Names.Objects.BoarKing, Names.Objects.BoarKingCode, monster, Names.Models.Boar, 10, 45, 16, 11, 8, -1, 2400)
-            .Set(15, 3).Set(48, 170).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}").Set(80, FollowsTheGround).Set(83, Names.Skills.Punch);
-        yield return Creature(Names.Objects.Robber, Names.Objects.RobberCode, monster, Names.Models.Robber, 20, 70, 18, 8, 6, 1, 120).Set(83, Names.Skills.Punch);
+        foreach (var beast in Bestiary.All)
+        {
+            var isMan = beast.Body == Names.Objects.Robber;
+            var row = Creature(beast.Body, beast.Code, monster, beast.Model, beast.Walk, beast.Run, beast.Height, beast.Radius, beast.Level, isMan ? 1 : -1, beast.Health)
+                .Set(48, beast.Size).Set(83, Names.Skills.Punch);
+            if (!isMan)
+                row.Set(80, FollowsTheGround);
+            // The king takes on a second form.
+            if (beast.Body == Names.Objects.BoarKing)
+                row.Set(15, 3).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}");
+            yield return row;
+        }
         yield return Creature(Names.Objects.Smith, Names.Objects.SmithCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
@@ -164,6 +170,7 @@ public static class ObjectTables
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Bolts, Etc + "BOLT_01", new(0, 0, 3, 3, 4, 2), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
+        yield return Item(Names.Objects.RingCoin, Etc + "ARENA_COIN", new(0, 0, 3, 3, 11, 0), null, "ringcoin", price: 400).Set(14, 3).Set(57, 50);
         yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 0), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
         // The first parameter is how long the reading takes.
         yield return Item(Names.Objects.ReturnScroll, Etc + "SCROLL_RETURN_01", new(0, 0, 3, 3, 3, 1), null, "scroll", price: 100)
@@ -179,7 +186,7 @@ public static class ObjectTables
         yield return Item(Names.Objects.Emblem, CrestRegisterBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "emblem", price: 500).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.EmblemEraser, CrestDeleteBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "eraser", price: 100).Set(14, 3).Set(24, 1).Set(57, 10);
         // Its parameters: grade, lowest and highest level, and for how many.
-        yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, 1, 20, 8);
+        yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, 1, Levels, 8);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
         yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "contract", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
@@ -320,19 +327,12 @@ public static class ObjectTables
     /// <summary>Cut as a beginner's clothes are.</summary>
     static IEnumerable<TableRow> Clothes(Wardrobe set, bool woman)
     {
-        var coat = set.Look switch
-        {
-            0 => woman ? Names.Models.WomanJerkin : Names.Models.ManJerkin,
-            1 => woman ? Names.Models.WomanCoat : Names.Models.ManCoat,
-            _ => woman ? Names.Models.Uniforms[set.Look - 2].Woman : Names.Models.Uniforms[set.Look - 2].Man,
-        };
         foreach (var (i, row) in Clothes("ITEM_" + set.Code, set.Kind, set.West ? 1 : 0, woman, 0).Index())
         {
             var piece = Wardrobe.Pieces[i];
             row.Set(1, set.FirstItem(woman) + (uint)i).Set(5, $"{NameKey}ITEM_{set.Code}_{piece}").Set(ItemInfoRows.FirstDesc, $"{NameKey}ITEM_{set.Code}_TT_DESC")
-                .Set(26, set.Price).Set(31, set.Price / 4).Set(32, ItemInfo.CharacterLevel, set.Level).Set(54, $"{IconArt.Items}{set.IconOf(piece)}.ddj");
-            if (i == 0)
-                row.Set(52, coat["res\\".Length..]);
+                .Set(26, set.Price).Set(31, set.Price / 4).Set(32, ItemInfo.CharacterLevel, set.Level)
+                .Set(52, set.ModelOf(piece, woman)["res\\".Length..]).Set(54, $"{IconArt.Items}{set.IconOf(piece)}.ddj");
             Guard(row, set.Kind, new[] { 1.4, 1.1, 0.8 }[i] * Wardrobe.Growth(set.Level));
             yield return row;
         }

@@ -35,6 +35,9 @@ public static class SkillEffectTable
         yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
         yield return Creature(Names.Objects.BoarKingCode, "BOAR", 1.4, 11, $"2,{Tunes.BoarKing}");
+        foreach (var (code, type) in new[] { (Names.Objects.StoutWolfCode, "WOLF"), (Names.Objects.ShoreWolfCode, "WOLF"), (Names.Objects.PaleWolfCode, "WOLF"), (Names.Objects.DeepBoarCode, "BOAR") })
+            yield return Creature(code, type, 2, 7);
+        yield return Creature(Names.Objects.DiggerCode, "BOAR", 1.4, 12);
         // Tall enough for his name to stand over his head in the saddle.
         yield return Creature(Names.Objects.RobberCode, "NPC", 2.6, 12, ride: Names.Models.Horse);
         yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);

@@ -73,7 +73,7 @@ public static class SkillTables
         .. Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, "arrow", Names.Masteries.Bows, 0, 0, 5, 1, 12, 4000, static level => [Code("att"), 4, 140 + 10 * level, 9 + 2 * level, 14 + 3 * level], AtEnemy, bows),
         .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, 90 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 30], AtEnemy, bows, needs: Names.Skills.Arrow + 1),
         .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), EyeHits * level], activity: Passive),
-        .. Skill(Names.Skills.Hawk, Names.Skills.HawkCode, "eye", Names.Masteries.Bows, 1, 1, 1, 4, 15, 8000, static _ => [Code("dura"), 300000], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Hawk, Names.Skills.HawkCode, "hawk", Names.Masteries.Bows, 1, 1, 1, 4, 15, 8000, static _ => [Code("dura"), 300000], AtSelf, activity: Lasting),
         // Beasts don't see it, nor does anybody but who has laid it.
         .. Skill(Names.Skills.Snare, Names.Skills.SnareCode, "snare", Names.Masteries.Bows, 1, 2, 1, 5, 10, 6000, static _ => [Code("dura"), 60000, Code("hidn"), 4, 1, Code("lnks"), 1, 1, 0], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Sweep, Names.Skills.SweepCode, "sweep", Names.Masteries.Staves, 0, 0, 3, 1, 13, 5000, static level => [Code("att"), 4, 110 + 10 * level, 11 + 2 * level, 16 + 3 * level, Code("efr"), 1, 40], AtEnemy, staves),

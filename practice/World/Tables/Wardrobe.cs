@@ -1,10 +1,12 @@
+using ZyrMobile.Practice.Servers;
+
 namespace ZyrMobile.Practice.Tables;
 
 /// <summary>A set of clothes that only the smith has: a jerkin, trousers and boots, for men and for women.</summary>
 /// <param name="Kind">Of garments, by the third level of their type.</param>
 /// <param name="Level">Who wears it.</param>
-/// <param name="Dye">On its icons.</param>
-/// <param name="Look">0 for a jerkin, 1 for a coat, then the uniforms.</param>
+/// <param name="Dye">Of its cloth, and on its icons.</param>
+/// <param name="Look">How it is cut: 0 as a jerkin, 1 as a long coat, else as a short one.</param>
 public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int Price, uint Dye, int Look)
 {
     const int East1 = 1, East2 = 2, East3 = 3, Robe = 9, Light = 10, Heavy = 11;
@@ -32,6 +34,11 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
     /// <summary>The first of its three pieces.</summary>
     public uint FirstItem(bool woman) => Names.Objects.MoreClothes + 20u * (uint)Array.IndexOf(All, this) + (woman ? 10u : 0);
 
+    /// <summary>A piece that somebody can wear, of the best clothes up to a level.</summary>
+    public static uint Find(PracticeCharacter wearer, int level, Random random) =>
+        All.Where(set => set.West == wearer.IsWestern && set.Level <= level).MaxBy(static set => set.Level)!
+            .FirstItem(Names.Objects.WithoutFace(wearer.Body) is Names.Objects.WomanEast or Names.Objects.WomanWest) + (uint)random.Next(Pieces.Length);
+
     /// <summary>How well a kind guards the body and the mind, and how nimble it leaves its wearer.</summary>
     public static (double Body, double Mind, double Parry) Guards(int kind) => kind switch
     {
@@ -43,6 +50,8 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
 
     /// <summary>How much better such clothes are than a beginner's.</summary>
     public static double Growth(int level) => 1 + (level - 1) * 0.1;
+
+    public string ModelOf(string piece, bool woman) => $"res\\item\\{(woman ? "woman" : "man")}_{piece}_{Code}.bsr".ToLowerInvariant();
 
     public string IconOf(string piece) => $"{piece}_{Code}".ToLowerInvariant();
 }

@@ -18,15 +18,15 @@ public static class WorldTables
 
     public static void Write(PracticeFolder folder)
     {
-        // The village gate leads to the far hill and back, and down into the cellar.
+        // The village gate leads to the far hill and back, and down into the deep.
         Table("teleportdata.txt",
             $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t960\t0\t1100",
             $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t{Names.Gates.HillX % MapConstants.RegionSize}\t0\t{Names.Gates.HillZ}",
-            $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80",
+            Below(Names.Gates.Cellar, "GATE_CELLAR", $"{Names.Regions.Cellar}", Cellar.Upstairs), Below(Names.Gates.Deep, "GATE_DEEP", Names.Gates.DeepName, Cellar.Downstairs),
             Landing(Names.Gates.Isle, "LANDING_ISLE", Names.Regions.Isle, Vale.Isle), Landing(Names.Gates.ValeStones, EventZones.ValeStonesCode, Names.Regions.Village, Vale.ValeStones),
             Landing(Names.Gates.IsleStones, EventZones.IsleStonesCode, Names.Regions.Isle, Vale.IsleStones),
             Landing(Names.Gates.Fold, "LANDING_FOLD", Names.Regions.Village, Vale.Fold, name: "SHEEPFOLD"));
-        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0", "1\t1\t7\t0");
+        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t{Names.Gates.Deep}\t{Names.Gates.DeepFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0", "1\t1\t7\t0");
 
         folder.WriteText("Media", $"{QuestScript.Folder}{Names.Scenes.Homecoming}.txt", Homecoming());
 
@@ -73,6 +73,8 @@ public static class WorldTables
         folder.Write("Data", Glow, TextureFiles.Packed(GlowPicture()));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
+
+        static string Below(uint id, string code, string name, Vector3 at) => $"1\t{id}\t{code}\t0\t{name}\t{Names.Regions.Cellar}\t{at.X}\t{at.Y}\t{at.Z}";
 
         // A place without a building.
         static string Landing(uint id, string code, ushort region, Vector2 at, string? name = null)

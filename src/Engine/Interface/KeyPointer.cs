@@ -17,6 +17,9 @@ static class KeyPointer
     /// <summary>Another window comes only where nothing more follows in this one.</summary>
     const float Outside = 1e6f;
 
+    /// <summary>What was just opened for the thing under the pointer comes before all that.</summary>
+    const float First = -4 * Outside;
+
     /// <summary>Pixels that something has to lie farther on.</summary>
     const float LeastStep = 3;
 
@@ -53,6 +56,7 @@ static class KeyPointer
         var window = UiInput.HandlerAbove<IFieldGroup>(under);
         var last = (UiInput.HandlerAbove<IKeyStop>(under)?.Transform as UiRect)?.ScreenArea ?? new(from.X, from.Y, 0, 0);
         var carries = Input.ButtonHeld(Input.LeftButton);
+        var isInFirst = UiInput.HandlerAbove<IKeysFirst>(under) != null;
         var edge = Vector2.Dot(last.Center - from, direction) + Vector2.Dot(last.Size / 2, Vector2.Abs(direction));
         Vector2? next = null;
         var nearest = float.MaxValue;
@@ -72,7 +76,9 @@ static class KeyPointer
             var distance = ahead + Aside * (way - ahead * direction).Length();
             if (direction.X != 0 && MathF.Abs(at.Y - last.Center.Y) >= (area.Height + last.Height) / 2)
                 distance += OtherRow;
-            if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) == null && (window == null || !target.Owner.IsBelow(window)))
+            if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) != null)
+                distance += isInFirst ? 0 : First;
+            else if (window == null || !target.Owner.IsBelow(window))
             {
                 var isInWindow = UiInput.HandlerAbove<IFieldGroup>(target.Owner) != null;
                 // Only with something in his hand does anybody mean what lies around the windows.
@@ -81,9 +87,12 @@ static class KeyPointer
                 distance += isInWindow && !carries ? Outside : 2 * Outside;
             }
             // What stands beside the last one lies in another direction, and what something else hides can't be clicked.
-            if (ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || UiInput.HandlerAbove<IKeyStop>(UiInput.TopAt(at)?.Object) != target.Owner)
+            if (ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || !IsUppermost(target, UiInput.TopAt(at)?.Object))
                 return;
             (next, nearest) = (at, distance);
         }
     }
+
+    static bool IsUppermost(Component target, SceneObject? top) =>
+        target is KeyMark ? top != null && UiInput.HandlerAbove<ITap>(top) == UiInput.HandlerAbove<ITap>(target.Owner) : UiInput.HandlerAbove<IKeyStop>(top) == target.Owner;
 }

@@ -71,8 +71,14 @@ public interface ITap { void Tap(PointerEvent e); }
 /// <summary>Something to click in its middle: Control and the arrow keys take the pointer there.</summary>
 public interface IKeyStop;
 
+/// <summary>Such a thing that is only drawn: what it lies on takes the click, as a map does for its signs.</summary>
+public sealed class KeyMark : Component, IKeyStop;
+
 /// <summary>Opened for what the pointer is at: keys lead in there before they go anywhere else.</summary>
 public interface IKeysFirst;
+
+/// <summary>Lets keys lead to a button first that has no bubble of its own.</summary>
+public sealed class KeysFirst : Component, IKeysFirst;
 
 /// <summary>Pressed on something that can be dragged; nothing has moved yet.</summary>
 public interface IDragReady { void DragReady(PointerEvent e); }
@@ -90,6 +96,9 @@ public interface ISelection
 
 /// <summary>Whoever types in a field below it goes on after a click beside the field: there is nothing else to do meanwhile.</summary>
 public interface IKeepsTyping;
+
+/// <summary>The same for what is no window of its own.</summary>
+public sealed class KeepsTyping : Component, IKeepsTyping;
 
 /// <summary>Decides whether a point inside the rectangle counts as on the graphic of the same object.</summary>
 public interface IHitFilter { bool IsHit(Vector2 screenPoint); }

@@ -39,17 +39,14 @@ public sealed partial class ZyrGame
         }
     }
 
+    /// <summary>Whose all is that outlives a login. A character's name doesn't tell: many players have the same one on each server.</summary>
+    (string User, int Region, int Shard) account;
+
     /// <summary>Whom the player was making when the line broke. He goes on with it.</summary>
-    (string User, NewCharacter Looks)? begun;
+    NewCharacter? begun;
 
-    (string User, string? Name) latest;
-
-    /// <summary>Who was made or played last on the account. Whoever has to log in again finds him chosen.</summary>
-    string? Latest
-    {
-        get => latest.User == remembered?.User ? latest.Name : null;
-        set => latest = (remembered?.User ?? "", value);
-    }
+    /// <summary>Who was made or played last. Whoever has to log in again finds him chosen.</summary>
+    string? latest;
 
     /// <summary>The title while it is what the player sees.</summary>
     TitleScreen? Title => screen.Lives() ? screen.Get<TitleScreen>() : null;
@@ -187,8 +184,15 @@ public sealed partial class ZyrGame
         title.Remember = (user, password, shard) =>
         {
             remembered = new(user, password, shard, login?.Region ?? -1);
-            if (begun?.User != user)
-                begun = null;
+            var playsNow = (user, remembered.Region, shard.Id);
+            if (account != playsNow)
+            {
+                (begun, latest, lastStay) = (null, null, null);
+                drafts.BelongTo(null);
+            }
+            account = playsNow;
+            // He may come back hours later: no character of his walks off by itself then.
+            lastStay = lastStay == null ? null : lastStay with { Way = null };
             // What was before belongs to whoever played then, perhaps on another server.
             reloginBudget.Clear();
             WorldModels.ForgetServer();
@@ -222,7 +226,7 @@ public sealed partial class ZyrGame
         ClearScreen();
         var select = CharacterSelectScreen.Show(lobby!, askList);
         screen = select.Owner;
-        select.Latest = Latest;
+        select.Latest = latest;
         select.BackToTitle = () =>
         {
             remembered = null;
@@ -233,7 +237,7 @@ public sealed partial class ZyrGame
         select.StartRequested = name =>
         {
             remembered?.Character = name;
-            Latest = name;
+            latest = name;
             ZyrMacroFeature.PendingResume = default;
             EnterWorld(name, select);
         };
@@ -243,14 +247,13 @@ public sealed partial class ZyrGame
     /// <param name="exists">Whether he has a character of that name.</param>
     void ShowLobbyAgain(Func<string, bool> exists)
     {
-        if (begun is { } last && !exists(last.Looks.Name))
+        if (begun != null && !exists(begun.Name))
         {
-            ShowCreate(last.Looks.Race);
+            ShowCreate(begun.Race);
             return;
         }
         // The server may have made it before the line broke.
-        if (begun != null)
-            Latest = begun.Value.Looks.Name;
+        latest = begun?.Name ?? latest;
         begun = null;
         ShowSelect(askList: false);
     }
@@ -259,19 +262,18 @@ public sealed partial class ZyrGame
     void ShowCreate(int race)
     {
         ClearScreen();
-        var create = CharacterCreateScreen.Show(lobby!, race, begun?.Looks is { } looks && looks.Race == race ? looks : null);
+        var create = CharacterCreateScreen.Show(lobby!, race, begun?.Race == race ? begun : null);
         begun = null;
         screen = create.Owner;
         create.Cancelled = () => ShowSelect(askList: true);
         create.Created = () =>
         {
-            Latest = create.NewName;
+            latest = create.NewName;
             ShowSelect(askList: true);
         };
         create.Disconnected = line =>
         {
-            if (remembered != null)
-                begun = (remembered.User, create.Choices);
+            begun = create.Choices;
             LobbyDropped(line);
         };
     }

@@ -57,7 +57,8 @@ public sealed partial class ZyrGame
         try
         {
             (world.ServerConfig, world.ClientSettings, world.Drafts, world.LastStay) = (entering.ClientConfig, entering.Settings, drafts, lastStay);
-            world.MinutesWithoutRelogin = (int)Math.Ceiling(reloginBudget.SecondsSpent(Clock.Real) / 60);
+            // Whole minutes, so that no break within them is logged in again after all.
+            world.MinutesWithoutRelogin = reloginBudget.SecondsSpent(Clock.Real) is > 0 and var spent ? Math.Max(1, (int)(spent / 60)) : 0;
             world.Begin(entering.Agent!, data, me, canvas, OnLeftWorld);
         }
         catch (Exception failure)

@@ -39,8 +39,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>While it opens: it showed already, where the player has put it.</summary>
     protected bool WasOpen { get; private set; }
 
-    /// <summary>Whether no key reaches the game while it is open.</summary>
-    protected virtual bool KeepsKeys => false;
+    /// <summary>Whether no key reaches the game while it is open: whoever answers a question or types an amount uses no skill.</summary>
+    protected virtual bool KeepsKeys => Asks && WantsEnter;
 
     public bool IsOpen => Window is { Root.Owner: { Gone: false, IsActive: true } };
 
@@ -154,7 +154,11 @@ public abstract class GameWindow(WindowContext context) : IDisposable
             made.Root.Owner.ActiveSelf = false;
             var strip = PcLayoutBuilder.DragStrip(made);
             if ((made.Find(CloseButton) ?? made.Find("Close"))?.Owner.Get<Button>() is { } close)
-                close.Clicked += CloseByPlayer;
+                close.Clicked += () =>
+                {
+                    OpenWindows.ExpectClosing();
+                    CloseByPlayer();
+                };
             Built(made);
             SavedWindowPlaces.Put(made.Root, KeepsPlace ? GetType().Name : null, strip);
             made.Root.Owner.Add<Host>(host => host.Window = this);

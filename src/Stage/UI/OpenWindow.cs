@@ -3,11 +3,7 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Makes a window, box or list known as open while its object is active, and answers Escape and Enter for it.</summary>
 public abstract class OpenWindow : Component, IFieldGroup
 {
-    /// <summary>So long does what a packet opened take no key and no click: the player's finger was on its way to something else.</summary>
-    public const double GuardSeconds = 0.3;
-
-    UiRect? shield;
-    double guardedUntil;
+    ClickGuard? guard;
 
     /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
     protected internal virtual bool Asks => true;
@@ -24,17 +20,14 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
-    public bool IsGuarded => shield is { Owner.ActiveSelf: true };
+    public bool IsGuarded => guard.Lives();
 
     /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>
     public void Guard()
     {
-        shield ??= MakeShield();
-        shield.Owner.ActiveSelf = true;
-        shield.Owner.Index = int.MaxValue;
+        guard?.Owner.Destroy();
+        guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>();
         UiInput.DropTaps(Owner);
-        // Counts from the first frame that the player saw, however long this one takes.
-        guardedUntil = double.NaN;
     }
 
     /// <summary>Escape went to this window; false hands it on to the next one.</summary>
@@ -63,16 +56,6 @@ public abstract class OpenWindow : Component, IFieldGroup
         return panel;
     }
 
-    internal void StepGuard()
-    {
-        if (!IsGuarded)
-            return;
-        if (double.IsNaN(guardedUntil))
-            guardedUntil = Clock.UnscaledTime + GuardSeconds;
-        else if (Clock.UnscaledTime >= guardedUntil)
-            shield!.Owner.ActiveSelf = false;
-    }
-
     protected override void Enabled()
     {
         OpenWindows.Add(this);
@@ -83,13 +66,23 @@ public abstract class OpenWindow : Component, IFieldGroup
     protected override void Disabled()
     {
         OpenWindows.Remove(this);
-        shield?.Owner.ActiveSelf = false;
+        guard?.Owner.Destroy();
+        if (!Owner.IsActive && Owner.Parent is { IsActive: true } && OpenWindows.ClosesByItself)
+            GuardPlace();
     }
 
-    UiRect MakeShield()
+    /// <summary>A click that was meant for it must not send the player away, or hit somebody.</summary>
+    void GuardPlace()
     {
-        var made = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard"));
-        made.Owner.Add<Picture>(static clear => clear.Color = default);
-        return made;
+        // Taps go through bubbles anyway.
+        if (ShownRect is not { } shown || Owner.Parent!.Transform is not UiRect layer || Owner.Get<BubbleTouch>() != null)
+            return;
+        var place = ZyrUi.Rect(layer, "Closed window");
+        var area = shown.AreaIn(layer);
+        place.Hang(default, area.Min - layer.Area.Min, area.Size);
+        // Below what lay above it.
+        if (!Owner.Gone)
+            place.Owner.Index = Owner.Index;
+        place.Owner.Add<ClickGuard>();
     }
 }

@@ -90,8 +90,8 @@ public static partial class OpenWindows
     {
         protected override void Update()
         {
-            for (var i = 0; i < open.Count; i++)
-                open[i].StepGuard();
+            if (Input.Pressed(Key.Escape))
+                ExpectClosing();
             GiveKeys();
         }
 

@@ -283,7 +283,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
     {
         public ZyrMessageBox MessageBox { get; set; } = null!;
 
-        protected internal override UiRect? ShownRect => MessageBox.ShownBox;
+        protected internal override UiRect? ShownRect => MessageBox.view?.Box;
 
         protected internal override bool WantsEnter => MessageBox.shown is { IsUnasked: false };
 

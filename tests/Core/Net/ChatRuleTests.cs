@@ -97,8 +97,12 @@ public sealed class ChatRuleTests
         drafts.BelongTo("Wren");
         Assert.Equal("$Tm good day", drafts.Take());
         drafts.Keep("a secret");
+        drafts.Listeners = (ChatPanelRules.Tab.Whisper, "Tm");
+        drafts.BelongTo("Wren");
+        Assert.Equal("Tm", drafts.Listeners.WhisperTarget);
         drafts.BelongTo("Rook");
         Assert.Null(drafts.Take());
+        Assert.Equal(default, drafts.Listeners);
     }
 
     [Fact]

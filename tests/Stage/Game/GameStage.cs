@@ -83,11 +83,11 @@ sealed class GameStage : IDisposable
     public TitleScreen Title() => Until(Screen<TitleScreen>);
 
     /// <summary>The characters' screen, as after a login that the game remembers. Its session is lost already.</summary>
-    public CharacterSelectScreen LostCharacters()
+    public CharacterSelectScreen LostCharacters(ushort server = 1)
     {
         var title = Title();
         Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
-        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = 1 });
+        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = server });
         title.LoggedIn!();
         var select = Until(Screen<CharacterSelectScreen>);
         select.Disconnected!("The line dropped");
@@ -95,9 +95,9 @@ sealed class GameStage : IDisposable
     }
 
     /// <summary>From the title to the characters, with a session that lasts.</summary>
-    public CharacterSelectScreen Characters()
+    public CharacterSelectScreen Characters(ushort server = 1)
     {
-        var lost = LostCharacters();
+        var lost = LostCharacters(server);
         return Until(() => Screen<CharacterSelectScreen>() is { } next && next != lost ? next : null);
     }
 

@@ -100,7 +100,7 @@ public sealed class PagesFeatureTests : IDisposable
         Receive(FreePvpProtocol.ModeAnswer, 1, (byte)Me, 0, 0, 0, 1);
         Assert.False(TeamsShown());
         feature.ToggleFreePvp(fortressWarHere: false);
-        Assert.Equal((false, "This cape cannot be changed here."), (TeamsShown(), told[^1]));
+        Assert.Equal((false, "You keep this cape until the fight is over."), (TeamsShown(), told[^1]));
     }
 
     [Fact]

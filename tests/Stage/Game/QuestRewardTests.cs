@@ -9,21 +9,11 @@ public sealed class QuestRewardTests
     public void TheLastQuestionShowsAllThatWasPicked()
     {
         using var stage = new KitStage();
-        ClientFiles.Root = PracticeFolder.Original();
-        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
-        var world = new WorldServices { HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) };
-        var quest = QuestData.Load(ClientFiles.Files).Ordered.First(static quest => quest.Reward is { HasItemChoice: true });
-        var potion = world.Data.Items!.Get(Names.Objects.Potion)!;
         foreach (var picks in new[] { 3, 7, 20, 5 })
         {
-            var reward = new QuestReward { HasReward = true, HasItemChoice = true, ChoiceFlag = (byte)picks };
-            reward.Items.AddRange(Enumerable.Repeat(new QuestRewardItem("", 5), 20));
-            var choice = QuestRewardChoice.Build(reward, _ => potion, -1, -1);
+            using var window = Show(stage, picks, isAsked: true);
             for (var row = 0; row < picks; row++)
-                Assert.True(choice.Tap(row, out _));
-            using var window = new ZyrQuestRewardWindow(world.Windows()!);
-            window.Show(new(quest.Id, 0, ""), quest, choice, static _ => null, null);
-            stage.Frames();
+                Assert.True(window.Choice.Tap(row, out _));
             Scene.Current.Find("#38")!.Get<Button>()!.Click();
             stage.Frames(2);
 
@@ -34,5 +24,30 @@ public sealed class QuestRewardTests
             Assert.Equal(picks, icons.Count);
             Assert.All(icons, icon => Assert.Equal(question.ScreenArea, question.ScreenArea.With(icon.Rect.ScreenArea)));
         }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ARewardThatComesUnaskedLeavesTheNumbersToTheSkills(bool isAsked)
+    {
+        using var stage = new KitStage();
+        using var window = Show(stage, 1, isAsked);
+        Assert.Equal((isAsked, isAsked), (OpenWindows.TakeNumber(1), window.Choice.IsPicked(0)));
+    }
+
+    static ZyrQuestRewardWindow Show(KitStage stage, int picks, bool isAsked)
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var world = new WorldServices { HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) };
+        var quest = QuestData.Load(ClientFiles.Files).Ordered.First(static quest => quest.Reward is { HasItemChoice: true });
+        var potion = world.Data.Items!.Get(Names.Objects.Potion)!;
+        var reward = new QuestReward { HasReward = true, HasItemChoice = true, ChoiceFlag = (byte)picks };
+        reward.Items.AddRange(Enumerable.Repeat(new QuestRewardItem("", 5), 20));
+        var window = new ZyrQuestRewardWindow(world.Windows()!) { IsAsked = isAsked };
+        window.Show(new(quest.Id, 0, ""), quest, QuestRewardChoice.Build(reward, _ => potion, -1, -1), static _ => null, null);
+        stage.Frames();
+        return window;
     }
 }

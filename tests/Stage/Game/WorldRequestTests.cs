@@ -361,7 +361,7 @@ public sealed class WorldRequestTests : IDisposable
         // What opened by itself takes no click at once, counted from its first frame on.
         stage.Frames(2);
         var opened = Clock.UnscaledTime;
-        Until(() => Clock.UnscaledTime > opened + OpenWindow.GuardSeconds);
+        Until(() => Clock.UnscaledTime > opened + ClickGuard.Seconds);
         stage.Frames(2);
         var at = ((UiRect)control.Transform).ScreenArea.Center;
         foreach (var down in new[] { true, false })

@@ -114,6 +114,8 @@ public sealed class GameWindowTests : IDisposable
         stage.Tap(545, 395);
         stage.Tap(660, 370);
         Assert.Equal((0, 1), (window.Pressed, question.Pressed));
+        // Nor does the game get the keys of the answer.
+        Assert.True(OpenWindows.HoldsKeys);
         stage.Down(600, 320);
         stage.Move(630, 320);
         stage.Up(630, 320);
@@ -236,6 +238,50 @@ public sealed class GameWindowTests : IDisposable
         stage.Wait(0.35f);
         stage.Tap(at.X, 720 - at.Y);
         Assert.Equal(["True"], answers);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AClickForAWindowThatClosesByItselfIsNotForWhatLiesBehind(bool withPacket)
+    {
+        using var stage = new KitStage(data: data);
+        var behind = 0;
+        PcLayoutBuilder.TextButton(stage.Canvas, "Leave", 0, 0, 1280, 720, 1, () => behind++);
+        Bag window = new(Context(stage)), another = new(Context(stage));
+        var router = new PacketRouter();
+        router.On(1, _ => window.Close());
+
+        window.Open();
+        stage.Frames(2);
+        Close();
+        // In the middle: 200 x 100 from 540, 310.
+        stage.Tap(700, 380);
+        Assert.Equal(0, behind);
+        stage.Tap(760, 380);
+        Assert.Equal(1, behind);
+        stage.Wait(0.35f);
+        stage.Tap(700, 380);
+        Assert.Equal(2, behind);
+
+        // Whoever closes something goes on at once, also when the server has to agree first.
+        window.Open();
+        another.Open();
+        stage.Press(Key.Escape);
+        stage.Frames(2);
+        Assert.Equal((false, true), (another.IsOpen, window.IsOpen));
+        Close();
+        stage.Tap(700, 380);
+        Assert.Equal(3, behind);
+
+        void Close()
+        {
+            if (withPacket)
+                router.Dispatch(new Packet(1));
+            else
+                window.Close();
+            stage.Frames();
+        }
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class MessageBoxTests
         Assert.Equal(["2 False", "3 False", "4 False", "5 False", "6 False", "late none"], heard);
         Assert.False(box.IsOpen);
 
-        void Read() => stage.Wait((float)OpenWindow.GuardSeconds + 0.1f);
+        void Read() => stage.Wait((float)ClickGuard.Seconds + 0.1f);
     }
 
     [Fact]

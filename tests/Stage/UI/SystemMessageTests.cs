@@ -43,12 +43,12 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
-    public void ALineThatAnotherOneFollowsStaysWholeWhileItIsNew()
+    public void ALineThatAnotherOneFollowsStaysWhole()
     {
         messages.Place(weaponRowTop: 330, screenHeight: 600, weaponRowLeft: 200, lowest: 0);
         messages.Write("The connection to the server was lost.", 0);
         messages.Write("You are back.", 0);
-        stage.Frames(2);
+        stage.Wait(20);
         Assert.Equal(["System: You are back.", "System: The connection to the server was lost."], Rows());
     }
 

@@ -76,7 +76,7 @@ public sealed class TopmostTests
             var packet = new Packet(wish);
             packet.Lock();
             router.Dispatch(packet);
-            stage.Wait((float)OpenWindow.GuardSeconds + 0.1f);
+            stage.Wait((float)ClickGuard.Seconds + 0.1f);
             stage.Press(Key.Enter);
             Assert.Empty(heard);
             // It is free for the chat, also below a box that covers everything.

@@ -15,7 +15,7 @@ public static class EffectPictures
     /// <summary>A question mark, as high as that.</summary>
     public const string Ask = Folder + "ask.ddj";
     /// <summary>A pennant with two tips, as high as that.</summary>
-    public const string Pennant = Folder + "pennant.ddj";
+    public const string Pennant = Folder + "pennant.ddj", Swords = Folder + "swords.ddj";
     /// <summary>What a blade leaves behind: u runs from the newest to the oldest, the point is at v = 0.</summary>
     public const string BladeTrail = Folder + "blade_trail.ddj";
 
@@ -39,6 +39,7 @@ public static class EffectPictures
         (Call, () => Paint(128, Exclamation)),
         (Ask, () => Paint(128, Question)),
         (Pennant, () => Paint(128, Banner)),
+        (Swords, () => Paint(128, CrossedSwords)),
         (Slash, () => Paint(128, Cut)),
         (BladeTrail, () => Paint(128, Wake)),
     ];
@@ -74,6 +75,16 @@ public static class EffectPictures
         var fold = 0.82f + 0.18f * MathF.Sin(u * 19);
         var far = MathF.Min(cloth, bar);
         return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), new Vector3(fold), Brush.Smooth(0, -0.1f, far)), Brush.Smooth(0.12f, 0.04f, far));
+    }
+
+    // Two blades with their points up, and their guards below.
+    static (Vector3, float) CrossedSwords(float u, float v)
+    {
+        Vector2 spot = new(MathF.Abs(u - 0.5f), v), mirrored = new(-spot.X, v), point = new(0.36f, 0.1f), hilt = new(-0.3f, 0.88f), guard = new(-0.2f, 0.75f), across = new(0.11f, 0.095f);
+        var blade = MathF.Min(Segment(spot, point, hilt), Segment(mirrored, point, hilt)) - 0.045f;
+        var guards = MathF.Min(Segment(spot, guard - across, guard + across), Segment(mirrored, guard - across, guard + across)) - 0.035f;
+        var far = MathF.Min(blade, guards);
+        return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), Vector3.One, Brush.Smooth(0, -0.02f, far)), Brush.Smooth(0.035f, 0.015f, far));
     }
 
     /// <summary>0 in the middle, 1 at the sides.</summary>

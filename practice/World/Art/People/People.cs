@@ -1,6 +1,7 @@
 using System.Numerics;
 using ZyrMobile.Formats;
 using ZyrMobile.Practice.Sounds;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Art;
 
@@ -30,6 +31,7 @@ public static class People
             Coat(kit, HumanBuild.Man, man, color, Dye.Linen, 6.9f);
             Coat(kit, HumanBuild.Lady, woman, color, Dye.Linen, 6.9f);
         }
+        Parallel.ForEach(Wardrobe.All.SelectMany(static set => new[] { (set, HumanBuild.Man), (set, HumanBuild.Lady) }), each => Dress(kit, each.Item2, each.set));
     }
 
     /// <summary>People who always wear the same.</summary>
@@ -126,19 +128,34 @@ public static class People
 
     static void Dress(ModelKit kit, HumanBuild build, string jerkin, string trousers, string boots)
     {
+        var woman = build.Woman;
+        Dress(kit, build, [jerkin, trousers, boots], woman ? Dye.Wine : Dye.Moss, Dye.Brass, JerkinHem(woman),
+            woman ? Brush.Rgb(0x6B5A50) : Brush.Rgb(0x6E5A44), woman ? Brush.Rgb(0x6A4630) : Brush.Rgb(0x54392A), density: 26);
+    }
+
+    /// <summary>In the colour of its icons.</summary>
+    static void Dress(ModelKit kit, HumanBuild build, Wardrobe set)
+    {
+        var color = Brush.Rgb(set.Dye);
+        Dress(kit, build, [.. Wardrobe.Pieces.Select(piece => set.ModelOf(piece, build.Woman))], color, set.Look == 0 ? Dye.Brass : Dye.Linen,
+            set.Look switch { 0 => JerkinHem(build.Woman), 1 => 5.6f, _ => 6.9f }, color * 0.8f, color * 0.65f, density: 16);
+    }
+
+    static float JerkinHem(bool woman) => woman ? 6.9f : 7.7f;
+
+    static void Dress(ModelKit kit, HumanBuild build, string[] paths, Vector3 color, Vector3 trim, float hem, Vector3 trousers, Vector3 boots, int density)
+    {
         var rig = build.Rig();
-        var shape = new HumanShape(build, rig);
-        var clothes = new Clothes(shape);
+        var clothes = new Clothes(new(build, rig));
+        Item(paths[0], Chest, item => clothes.Jerkin(item, "jerkin", color, trim, hem));
+        Item(paths[1], Legs, item => clothes.Trousers(item, "trousers", trousers));
+        Item(paths[2], Feet, item => clothes.Boots(item, "boots", boots));
+
         void Item(string path, uint slot, Action<Sculpture> make)
         {
-            var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 26, IsThinned = true };
+            var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = density, IsThinned = true };
             make(item);
             kit.Painted(path, item, new() { Attachable = new(0, 1, [new(slot, 0)]) }, materialFlags: Cloth);
         }
-
-        var woman = build.Woman;
-        Item(jerkin, Chest, item => clothes.Jerkin(item, "jerkin", woman ? Dye.Wine : Dye.Moss, Dye.Brass, woman ? 6.9f : 7.7f));
-        Item(trousers, Legs, item => clothes.Trousers(item, "trousers", woman ? Brush.Rgb(0x6B5A50) : Brush.Rgb(0x6E5A44)));
-        Item(boots, Feet, item => clothes.Boots(item, "boots", woman ? Brush.Rgb(0x6A4630) : Brush.Rgb(0x54392A)));
     }
 }

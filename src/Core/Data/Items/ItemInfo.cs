@@ -30,6 +30,9 @@ public sealed class ItemInfo
 
     /// <summary>The low byte gives the degree.</summary>
     public int ItemClass { get; set; }
+
+    /// <summary>Of equipment: three classes make one.</summary>
+    public int Degree => ((ItemClass & 0xFF) + 2) / 3;
     public int SetId { get; set; }
     /// <summary>Reach in world units.</summary>
     public int Range { get; set; }

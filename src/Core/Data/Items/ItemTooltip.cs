@@ -152,7 +152,7 @@ public static class ItemTooltip
         {
             if (!row.Type.IsEquipment)
                 return;
-            lines.Add(new($"{((info.ItemClass & 0xFF) + 2) / 3} {Say("UIIT_STT_CLASS", "Degree")}", Cream));
+            lines.Add(new($"{info.Degree} {Say("UIIT_STT_CLASS", "Degree")}", Cream));
             if (info.TwoHanded)
                 lines.Add(new(OwnTexts.Of("Two-handed"), Cream));
             if (info.Sealed && !BrenxLookOptions.OldItemTooltip && TipWords.SealKey(info.ItemClass) is { } seal)

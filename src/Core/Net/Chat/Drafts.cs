@@ -1,3 +1,5 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>
@@ -13,6 +15,9 @@ public sealed class Drafts
     (string Receiver, string Body)? unsure;
     string? owner;
 
+    /// <summary>Who was to hear the next line: nobody else may.</summary>
+    public (ChatPanelRules.Tab Tab, string? WhisperTarget) Listeners { get; set; }
+
     /// <summary>Says who plays now: nobody gets what another character wrote.</summary>
     public void BelongTo(string? name)
     {
@@ -20,7 +25,7 @@ public sealed class Drafts
         {
             lines.Clear();
             letters.Clear();
-            unsure = null;
+            (unsure, Listeners) = (null, default);
         }
         owner = name;
     }

@@ -73,7 +73,9 @@ public static partial class ServerMessages
         Blanks().Replace(GameTextFormat.FillByKind(LobbyText.Clean(text), null, numbers), " ").Trim();
 
     static Entry? Find(int type, ushort code) =>
-        Table(type) is { } table && table.TryGetValue(code, out var entry) || type == Item && TradeTexts.TryGetValue(code, out entry) ? entry : null;
+        Table(type) is { } table && table.TryGetValue(code, out var entry) || type == Item && TradeTexts.TryGetValue(code, out entry)
+            // A blow fails for the same reasons as a skill.
+            || type == Action && SkillTexts.TryGetValue(code, out entry) ? entry : null;
 
     static void TellRefused(int type, ushort code)
     {

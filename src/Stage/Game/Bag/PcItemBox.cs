@@ -35,6 +35,9 @@ public sealed class PcItemBox : IDisposable
 
     public bool IsOpen => Box != 0;
 
+    /// <summary>What the Enter key says where there is a choice; null where only a click may.</summary>
+    public int? EnterAnswer { get; init; }
+
     /// <summary>The shown question's number; 0 for none.</summary>
     public int Box { get; private set; }
 
@@ -117,9 +120,10 @@ public sealed class PcItemBox : IDisposable
     public void Vanish()
     {
         var ended = root;
-        (answered, hold, Box, Held, root, frame) = (null, null, 0, false, null, null);
+        (answered, hold, Box, Held, root) = (null, null, 0, false, null);
         labels.Clear();
         ended?.Owner.Destroy();
+        frame = null;
     }
 
     /// <summary>Where the player left it, for the next box.</summary>
@@ -233,10 +237,9 @@ public sealed class PcItemBox : IDisposable
 
         protected internal override bool WantsEnter => true;
 
-        // Where there is a choice, the player makes it with the mouse.
         protected internal override bool TakeEnter()
         {
-            if (ItemBox.onlyAnswer is { } answer)
+            if ((ItemBox.onlyAnswer ?? ItemBox.EnterAnswer) is { } answer)
                 ItemBox.Press(answer);
             return true;
         }

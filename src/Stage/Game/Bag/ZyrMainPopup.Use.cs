@@ -39,13 +39,16 @@ public sealed partial class ZyrMainPopup
 
     void UseBagItem(byte slot, ZyrItem item)
     {
-        if (Is(UseRefused))
+        var use = ItemUseRules.OfItem(item);
+        var isUsable = ItemUseRules.Ported(use);
+        if (isUsable && Is(UseRefused))
             return;
         KitEvents.Run(BagRightClick, "before an item is used");
-        var use = ItemUseRules.OfItem(item);
-        if (!ItemUseRules.Ported(use))
+        if (!isUsable)
         {
-            Wear(slot, item);
+            // As if it were dragged onto the figure: whoever buys a sword puts it on in the shop.
+            if (!Is(EquipLocked))
+                PutOn(slot, item);
             return;
         }
         if (use == BagUse.NotAllowed)

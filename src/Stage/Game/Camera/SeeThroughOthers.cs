@@ -3,7 +3,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// Who and what hides the player from his own camera is seen through: the tower, gate or well between them, and whoever stands
+/// Who and what hides the player from his own camera is seen through: the tower, gate, well or waiting horse between them, and whoever stands
 /// right before the eye. The camera doesn't come nearer for them, since whoever strikes a gate stands among its posts.
 /// </summary>
 sealed class SeeThroughOthers
@@ -16,19 +16,25 @@ sealed class SeeThroughOthers
     /// <summary>How visible they stay, and how much of them fades in a second. Of a horse that waits there only a brown veil would stay: it is gone.</summary>
     const float Least = 0.35f, Speed = 3;
 
+    /// <summary>So many seconds after his last blow, a fight is over.</summary>
+    const double FightLasts = 4;
+
     readonly RayHit[] hits = new RayHit[MostHits];
     readonly Collider[] near = new Collider[MostHits];
     readonly List<Other> others = [];
     readonly Stack<Other> spare = [];
     ZyrEntity? self;
+    double struckAt = double.NegativeInfinity;
 
     /// <param name="who">The player, who has his own way to fade, as has his mount.</param>
     public void Look(Vector3 eye, Vector3 player, ZyrEntity? who)
     {
         self = who;
+        if (who != null && ZyrCombatFeature.InAttackState(who.UniqueId))
+            struckAt = Clock.Time;
         foreach (var other in others)
             other.IsInTheWay = false;
-        FindStructure(eye, player);
+        FindBetween(eye, player);
         FindNear(eye);
         for (var i = others.Count - 1; i >= 0; i--)
             if (!others[i].Step())
@@ -48,7 +54,7 @@ sealed class SeeThroughOthers
         others.Clear();
     }
 
-    void FindStructure(Vector3 eye, Vector3 player)
+    void FindBetween(Vector3 eye, Vector3 player)
     {
         // Under a roof the eye is within the structure's box, where no ray meets it.
         HideWithin(new(eye, default), IsStructure);
@@ -57,17 +63,21 @@ sealed class SeeThroughOthers
         if (!(length > 0))
             return;
         var found = hits.AsSpan(0, Physics.CastAll(new(eye, way / length), length, 1u << ZyrEntity.PickLayer, hits));
+        var hasStructure = false;
         foreach (ref readonly var hit in found)
-            if (hit.Collider.Owner.Get<ZyrEntity>() is { } structure && IsStructure(structure))
+            if (hit.Collider.Owner.Get<ZyrEntity>() is { } one && (IsWaitingPet(one) || !hasStructure && IsStructure(one)))
             {
-                Hide(structure);
-                break;
+                hasStructure |= IsStructure(one);
+                Hide(one);
             }
         found.Clear();
     }
 
     /// <summary>Portals stand on the land as wells, arches and the like.</summary>
     static bool IsStructure(ZyrEntity one) => one is { Kind: SpawnKind.Structure or SpawnKind.Portal, Dead: false };
+
+    /// <summary>A horse that waits where its rider fights hides all of him.</summary>
+    bool IsWaitingPet(ZyrEntity one) => one is { Kind: SpawnKind.Cos, Rider: null, IsMoving: false } && Clock.Time - struckAt < FightLasts;
 
     void FindNear(Vector3 eye) => HideWithin(new(eye, new(BeforeTheEye)),
         static one => one.Kind is SpawnKind.Player or SpawnKind.Monster or SpawnKind.Npc or SpawnKind.Cos or SpawnKind.Guard);

@@ -18,6 +18,9 @@ public sealed partial class ZyrCameraRig : Component
     const float MaxPitch = MaxPitchRadians * CameraStart.RadToDeg;
     const int Opaque = 255;
 
+    /// <summary>Units from a rider to where his horse ends.</summary>
+    const float HorseBehind = 14;
+
     /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
     const int TurnStepsPerSecond = 1000;
 
@@ -183,7 +186,9 @@ public sealed partial class ZyrCameraRig : Component
 
     void DrawFollowed(float distance)
     {
-        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance) * Opaque));
+        // Where a wall keeps the camera near, a rider's horse reaches up to it.
+        var behind = entity is { Gone: false, RidingOn: not null } && distance < inUse ? HorseBehind : 0;
+        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance - behind) * Opaque));
         body.Fade(entity, alpha);
         mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
         others.Look(Transform.Position, LastFocus, entity);

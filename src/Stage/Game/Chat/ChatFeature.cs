@@ -28,6 +28,7 @@ public sealed partial class ChatFeature : WorldFeature
         if (hud.Chat is not { } chat)
             return;
         chat.Drafts = drafts;
+        hud.ChatPanel?.GoOnTyping();
         chat.MyName = () => my.Character.Name;
         chat.SelectedPlayerName = () => World.Target is { Gone: false, Kind: SpawnKind.Player, IsMe: false } target ? target.DisplayName : null;
         chat.InJob = () => my.InJob;

@@ -16,13 +16,17 @@ sealed class ChatLine
     readonly PcText tagText;
     int askedIn;
 
-    public ChatLine(UiRect parent, HudKit kit, Action submitted)
+    /// <param name="chooses">A click on who will hear it asks for others.</param>
+    public ChatLine(UiRect parent, HudKit kit, Action submitted, Action chooses)
     {
         (this.parent, scale) = (parent, kit.Scale);
         root = ZyrUi.Rect(parent, "Chat line");
         SidePanelKit.Rounded(root, ChatPanel.PanelColor with { W = 0.88f }, 1.5f).TakesTouches = true;
         tag = ZyrUi.Rect(root, "Listeners");
         (tagBack, tagText) = SystemPanel.MakeTag(tag, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));
+        tagBack.TakesTouches = true;
+        tag.Owner.Add<ControlTap>().Tapped = chooses;
+        root.Owner.Add<KeepsTyping>();
         field = ZyrUi.Rect(root, "Line");
         Edit = PcEdit.Create(field, null, [4, 0, 6, 0], fontIndex: 1, Alignment.MiddleLeft, Vector4.One, scale)!;
         Edit.Limit = ChatProtocol.MaxTextChars;

@@ -104,8 +104,19 @@ public sealed partial class ChatPanel
             line.Type();
     }
 
-    /// <summary>The panel goes with the world; what stands in the input doesn't.</summary>
-    public void KeepTyped() => chat.Drafts.Keep(Typed.Text);
+    /// <summary>The panel goes with the world; what stands in the input doesn't, nor for whom it is.</summary>
+    public void KeepTyped()
+    {
+        chat.Drafts.Keep(Typed.Text);
+        chat.Drafts.Listeners = (CurrentTab, WhisperTarget);
+    }
+
+    /// <summary>The next line is for those who were to hear it in the world before.</summary>
+    public void GoOnTyping()
+    {
+        whisperTarget = chat.Drafts.Listeners.WhisperTarget;
+        SelectTab(chat.Drafts.Listeners.Tab);
+    }
 
     /// <summary>Whoever sees the open panel's input writes in it: none of his letters is a key of the game. A finger calls the keyboard itself.</summary>
     void TypeOn()
@@ -173,7 +184,7 @@ public sealed partial class ChatPanel
     /// <summary>Makes a whisper of what is typed; the player goes on with the name.</summary>
     void AskForName()
     {
-        chat.SystemLine?.Invoke(WhisperToWhom, ChatSendLock.RefusedType);
+        chat.SystemLine?.Invoke(OwnTexts.Of(WhisperToWhom), ChatSendLock.RefusedType);
         var words = Typed.Text.TrimStart(ChatPrefix.Whisper, ' ');
         Typed.Text = words.Length == 0 ? $"{ChatPrefix.Whisper}" : $"{ChatPrefix.Whisper} {words}";
         awaitsMore = true;

@@ -39,7 +39,7 @@ public sealed partial class ChatPanel
     {
         (this.kit, this.chat) = (kit, chat);
         rows = new(parent, kit, Open);
-        line = new(parent, kit, () => SendTyped(enter: true));
+        line = new(parent, kit, () => SendTyped(enter: true), () => SelectTab(tabs!.Next(back: false)));
         overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "Chat panel"));
         Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
         panel = ZyrUi.Rect(overlay, "Panel");

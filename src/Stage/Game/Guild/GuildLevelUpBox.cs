@@ -32,9 +32,9 @@ sealed class GuildLevelUpBox(WindowContext context, ZyrGuildFeature feature) : F
         window.SetText("GDR_GUILD_LEVEL_UP_GUILD_LEVEL", feature.Fill(UnionProtocol.RowLevelKey, "Lv %d", guild.Level));
         window.SetText("GDR_GUILD_LEVEL_UP_CONDITION", feature.Fill("UIIT_MSG_GUILD_LEVEL_UP_CONDITION", "Guild [%d]LV requirements", next));
         window.SetText("GDR_GUILD_LEVEL_UP_NEED_GP",
-            $"{feature.Text("UIIT_STT_NEED_GP", "Required guild point (GP)")} :  {GuildProtocol.GpForNextLevel(guild.Level)} GP");
+            $"{feature.Text("UIIT_STT_NEED_GP", "Required guild point (GP)")} :  {GoldText.Format(GuildProtocol.GpForNextLevel(guild.Level))} GP");
         window.SetText("GDR_GUILD_LEVEL_UP_NEED_GOLD",
-            $"{feature.Text("UIIT_STT_CIRCULATION_NEEDMONEY", "Required Amount")} :  {GuildProtocol.GoldForNextLevel(guild.Level)} {feature.Text("UIIT_STT_GOLD", "Gold")}");
+            $"{feature.Text("UIIT_STT_CIRCULATION_NEEDMONEY", "Required Amount")} :  {GoldText.Format(GuildProtocol.GoldForNextLevel(guild.Level))} {feature.Text("UIIT_STT_GOLD", "Gold")}");
         window.SetText("GDR_GUILD_LEVEL_UP_STATIC", feature.Fill("UIIT_MSG_QUESTION_GUILD_LEVEL_UP", "Will you promote [%s]guild to [%d]LV?", guild.Name, next));
     }
 

@@ -29,6 +29,9 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
     string Prefix => IsElection ? "GDR_GUILDMASTER_ELECTION_" : "GDR_GUILDMASTER_LEVAE_";
 
     protected override bool Asks => true;
+
+    // An election is long.
+    protected override bool KeepsKeys => false;
     protected override string LayoutFile => IsElection ? "ifguildmasterelection.txt" : "ifguildmasterleave.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "ListWnd"];
     protected override string Title => IsElection

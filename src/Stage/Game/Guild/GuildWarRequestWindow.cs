@@ -74,6 +74,9 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
         public int Mode => mode;
 
         protected override bool Asks => true;
+
+        // Another guild's offer comes unasked: whoever presses Enter then wants to chat.
+        protected override bool WantsEnter => mode != ModeAgree;
         protected override string LayoutFile => mode switch
         {
             ModeInput => "ifguildwarrequest.txt",

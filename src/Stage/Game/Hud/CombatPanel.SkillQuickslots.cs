@@ -177,7 +177,7 @@ public sealed partial class Quickslots
         if (kind == HotkeyProtocol.KindAction && (dropped & ActionIdBits) == ActionProtocol.AutoSelect)
         {
             var key = ZyrOptions.Current.Keys[(int)KeyAction.NextTarget];
-            services.Notice($"{(key == 0 ? "The round button" : OptionSet.KeyName(key))} chooses who is near.");
+            services.Notice(OwnTexts.Filled($"{(key == 0 ? OwnTexts.Of("The round button") : OptionSet.KeyName(key))} chooses who is near."));
             return false;
         }
         return kind switch

@@ -30,6 +30,9 @@ public sealed class FreshLines : Component
 
     public bool IsNew => Clock.Real < until;
 
+    /// <summary>A window lies over them.</summary>
+    public bool IsCovered => Cover() != null;
+
     /// <summary>Something new stands there.</summary>
     public void Show() => until = Clock.Real + Seconds;
 

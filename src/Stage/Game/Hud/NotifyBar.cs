@@ -90,12 +90,12 @@ public sealed class NotifyBar : Component
             ComeForward();
     }
 
-    /// <summary>Whether one has opened since.</summary>
+    /// <summary>Whether one has opened since. What it never rises above doesn't count.</summary>
     bool IsBehindWindow()
     {
-        var own = Owner.Index;
+        var (own, most) = (Owner.Index, OpenPanel()?.Owner.Index ?? int.MaxValue);
         foreach (var window in OpenWindows.All)
-            if (window.PanelIn(Owner.Parent) is { } panel && panel.Index > own)
+            if (window.PanelIn(Owner.Parent) is { } opened && opened.Index > own && opened.Index < most && opened.Get<CoverBox>() == null)
                 return true;
         return false;
     }

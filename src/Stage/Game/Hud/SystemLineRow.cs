@@ -16,6 +16,7 @@ sealed class SystemLineRow
 
     readonly float scale;
     readonly UiRect root, box;
+    readonly Picture ground;
     readonly SpritePicture tag;
     readonly PcText tagText, text;
     string whole = "";
@@ -24,13 +25,14 @@ sealed class SystemLineRow
     {
         this.scale = scale;
         root = ZyrUi.Rect(parent, "Row");
-        root.Owner.Add<Picture>(static ground => ground.Color = groundColor);
+        ground = root.Owner.Add<Picture>(static ground => ground.Color = groundColor);
         root.Owner.Add<ControlTap>().Tapped = tapped;
 
         var tagRect = ZyrUi.Rect(root, "Tag");
         (tagRect.AnchorMin, tagRect.AnchorMax, tagRect.Pivot) = (Vector2.One, Vector2.One, new(1, 0.5f));
         (tagRect.AnchoredPosition, tagRect.SizeDelta) = (Snap(0, -Compact.RowHeight / 2), Snap(Compact.TagWidth, Compact.TagHeight));
         (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(Compact.TagFont * scale), (int)MathF.Round(Compact.TagFontMin * scale));
+        tag.TakesTouches = true;
 
         box = ZyrUi.Rect(root, "Text");
         text = PcLayoutBuilder.Caption(box, "", (int)MathF.Round(Compact.TextFont * scale), Alignment.UpperRight, Vector4.One);
@@ -52,6 +54,8 @@ sealed class SystemLineRow
     public void Set(in SystemLine line, string tagged)
     {
         (whole, text.Color) = (line.Text, HudKit.Argb(line.Argb));
+        // Nobody asked for a hint: whoever clicks on the land behind it wants to walk there. Its tag opens the panel.
+        ground.TakesTouches = line.Argb != SystemMessageRules.ColorOf(SystemLineKind.Notice);
         (tagText.Text, tag.Color) = (tagged, HudKit.Argb(SystemPanelRules.TagColor(line.Category)));
     }
 

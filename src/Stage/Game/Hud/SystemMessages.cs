@@ -11,9 +11,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed class SystemMessages
 {
     const string HiddenKey = "ZyrMobile.SystemLinesHidden";
-    /// <summary>A hint may take the room that it needs to be read until the next one comes.</summary>
-    const double HintSeconds = ZyrMessageTipFeature.IntervalSeconds;
-
     const float SlideDistance = 46, UnplacedBottom = 90;
 
     readonly HudKit kit;
@@ -23,11 +20,9 @@ public sealed class SystemMessages
     readonly SlideFade slide;
     readonly FoldPill fold;
 
-    // Until when each of the newest lines may take the room that it needs to be read.
-    readonly double[] readUntil = new double[SystemPanelRules.CompactLines];
-
     ScreenSpace.Piece? place;
     bool isPlaced, isStale = true, isWide, isTooWide, isCut;
+    int windows;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
@@ -135,8 +130,11 @@ public sealed class SystemMessages
     /// <summary>Places the newest lines if anything changed, however many came in this frame.</summary>
     internal void Redraw()
     {
-        Widen();
-        LayOut();
+        if (windows != OpenWindows.All.Length)
+            (windows, isWide, isTooWide, isStale) = (OpenWindows.All.Length, false, false, true);
+        do
+            LayOut();
+        while (Widens());
     }
 
     void LayOut()
@@ -153,7 +151,7 @@ public sealed class SystemMessages
                 continue;
             rows[back].Set(line, SystemMessageRules.NameOf(line.Category, kit.Resolve));
             wanted[back] = 1;
-            if (isWide && Clock.Real < readUntil[back])
+            if (isWide)
                 blockWidth = Math.Clamp(rows[back].WholeWidth, blockWidth, Compact.MaxBlockWidth);
         }
         for (var back = 0; back < rows.Length; back++)
@@ -182,15 +180,15 @@ public sealed class SystemMessages
         PlaceFold(slide.Eased);
     }
 
-    /// <summary>New messages that get fewer rows than they need have longer ones, where there is room.</summary>
-    void Widen()
+    /// <summary>Messages that get fewer rows than they need have longer ones, where there is room beside the windows.</summary>
+    /// <returns>Whether that has changed.</returns>
+    bool Widens()
     {
-        var isNew = readUntil.Max() > Clock.Real;
-        isTooWide = isNew && (isTooWide || isWide && place is { Place: null });
-        if (isWide == (isNew && !isTooWide && (isWide || isCut)))
-            return;
+        isTooWide |= isWide && (place is { Place: null } || FreshLines.On(Root) is { IsNew: false, IsCovered: true });
+        if (isWide == (!isTooWide && (isWide || isCut)))
+            return false;
         isWide = !isWide;
-        isStale = true;
+        return isStale = true;
     }
 
     void Keep(string? text, uint argb, SystemMessageRules.Filter category, bool isNews = true)
@@ -203,9 +201,7 @@ public sealed class SystemMessages
             Panel.OnLine(line);
             if (isNews && !LinesHidden)
                 FreshLines.On(Root).Show();
-            readUntil.AsSpan()[..^1].CopyTo(readUntil.AsSpan(1));
-            readUntil[0] = Clock.Real + (isNews ? FreshLines.Seconds : HintSeconds);
-            isStale = true;
+            (isWide, isTooWide, isStale) = (false, false, true);
         }
     }
 

@@ -258,9 +258,10 @@ public sealed partial class CharacterSelectScreen : Component
             layout.Stretch(controls[id], section?.FindId(id));
 
         var (x, y) = (w - 209 * s, layout.BottomBarTop + 27 * s);
+        // Whoever has just pressed "Create" and chosen somebody has the pointer on "Start".
         foreach (var (id, column) in new[]
         {
-            (StartButton, -1), (CreateButton, 0), (DeleteButton, 0), (RestoreButton, 0), (BackButton, 1), (OverviewButton, 1), (CancelRegionButton, 1),
+            (DeleteButton, -1), (CreateButton, 0), (StartButton, 0), (RestoreButton, 0), (BackButton, 1), (OverviewButton, 1), (CancelRegionButton, 1),
         })
             LobbyLayout.At(controls[id], x + column * 104 * s, y);
         LobbyLayout.At(controls[InfoCard], w - 271 * s, layout.TopBarBottom + 41 * s);

@@ -200,6 +200,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Window.MonsterLevel = code => World.Data?.ObjectByCodeName(code)?.Level ?? -1;
         Window.MonsterName = code => World.Data?.ObjectByCodeName(code) is { } monster ? World.Data.DisplayName(monster) : null;
         Window.GoRequested = (region, x, z) => World.AutoPathTo(region, x, z);
+        Window.HuntRequested = (region, x, z, monster) => World.AutoPathToMonster(region, x, z, monster);
         Window.AboutFortress = link => MapData == null ? null : ZyrFortressFeature.Current?.About(link, MapData);
         Window.Route = () => World.AutoPathRoute;
         Window.Goal = () => World.AutoPathGoal;

@@ -17,12 +17,16 @@ public sealed partial class ZyrWorldMapWindow
     Button? goButton;
     SignLayer? dots;
     (int Region, float X, float Z)? tapped;
+    string? tappedMonster;
 
     /// <summary>Asked before the map itself answers a tap; region 0 beside the land. True when it was for him.</summary>
     public Func<int, float, float, bool>? FieldTapped { get; set; }
 
     /// <summary>Walks the player to a place.</summary>
     public Action<int, float, float>? GoRequested { get; set; }
+
+    /// <summary>Walks him to a monster, by its code, which lives about there.</summary>
+    public Action<int, float, float, string>? HuntRequested { get; set; }
 
     /// <summary>What is known of the fortress whose map a sign leads to; null for other signs.</summary>
     public Func<int, string?>? AboutFortress { get; set; }
@@ -105,7 +109,8 @@ public sealed partial class ZyrWorldMapWindow
     (int Region, float X, float Z)? FieldAt(Vector2 screen) =>
         PicturePoint(screen, out var px, out var py) && WorldMapData.FieldOfPixel(bounds, px, py, out var region, out var x, out var z) ? (region, x, z) : null;
 
-    void ShowGo(Vector2 screen)
+    /// <param name="monster">Whose mark it is.</param>
+    void ShowGo(Vector2 screen, MonsterShown? monster = null)
     {
         if (GoRequested == null)
             return;
@@ -119,7 +124,7 @@ public sealed partial class ZyrWorldMapWindow
         }
         if (at == null)
             return;
-        tapped = at;
+        (tapped, tappedMonster) = (at, monster?.Row?.MobCode);
         EnsureGo();
         RenderGo();
     }
@@ -133,6 +138,7 @@ public sealed partial class ZyrWorldMapWindow
         walkFlag = MakeFlag("WalkFlag");
         flag = MakeFlag("Flag");
         goButton = PcLayoutBuilder.TextButton(goLayer, "Go here", 0, 0, GoWidth, GoHeight, Scale, PressGo);
+        goButton.Owner.Add<KeysFirst>();
     }
 
     void PressGo()
@@ -140,7 +146,10 @@ public sealed partial class ZyrWorldMapWindow
         if (tapped is not { } at)
             return;
         tapped = null;
-        GoRequested?.Invoke(at.Region, at.X, at.Z);
+        if (tappedMonster is { Length: > 0 } monster && HuntRequested is { } hunt)
+            hunt(at.Region, at.X, at.Z, monster);
+        else
+            GoRequested?.Invoke(at.Region, at.X, at.Z);
         RenderGo();
     }
 

@@ -151,7 +151,10 @@ public sealed partial class ZyrWorldMapWindow
         if (ZyrUiTextures.Get(MapPictures + (shown.Row != null ? "monster_icon.ddj" : "quest_icon.ddj")) is not { } picture)
             return;
         if (monsterIcons.Count == monsterPool.Count)
+        {
             monsterPool.Add(ZyrUi.Rect(monsterLayer, "Monster").Owner.Add<Picture>(static icon => icon.TakesTouches = false));
+            monsterPool[^1].Owner.Add<KeyMark>();
+        }
         var icon = monsterPool[monsterIcons.Count];
         (icon.Texture, icon.Owner.ActiveSelf) = (picture, true);
         IconPoint(shown, out var px, out var py);
@@ -173,7 +176,7 @@ public sealed partial class ZyrWorldMapWindow
             return;
         const float half = WorldMapMonsters.IconSize / 2f;
         IconPoint(shown, out var px, out var py);
-        ShowGo(ScreenOf(px + half, py + half));
+        ShowGo(ScreenOf(px + half, py + half), shown);
     }
 
     bool BringIntoView(MonsterShown? shown)

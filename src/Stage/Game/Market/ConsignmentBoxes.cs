@@ -77,7 +77,6 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
 
         protected override bool KeepsPlace => false;
         protected override bool Asks => true;
-        protected override bool KeepsKeys => true;
 
         public void Ask(Action<PcWindow> fill, Action<PcWindow> confirmed)
         {

@@ -98,7 +98,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             {
                 var at = row;
                 if (Control(window, of.Header, of.FirstRow + row) is { } rect)
-                    rows[i][row] = new(rect, ui, () => Tapped(tab, at), () => market.AskDetails(rows[tab][at]?.Record, isMine: tab != SearchTab));
+                    tip.Join(rows[i][row] = new(rect, ui, () => Tapped(tab, at), () => market.AskDetails(rows[tab][at]?.Record, isMine: tab != SearchTab)));
             }
         }
         BuildSearch(window);

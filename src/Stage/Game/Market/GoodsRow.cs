@@ -11,7 +11,6 @@ class GoodsRow
     static readonly Vector4 unrepairable = new(1, 74 / 255f, 74 / 255f, 1);
 
     readonly Controls controls;
-    readonly PcSlot? slot;
 
     public GoodsRow(UiRect rect, TradeUi ui, Controls controls, Action tapped)
     {
@@ -20,7 +19,7 @@ class GoodsRow
         touched.TakesTouches = true;
         (rect.Owner.Get<Button>() ?? rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (touched, Transition.None))).Clicked += tapped;
         if (CommunityUi.Child(rect, controls.Icon) is { } icon)
-            slot = new(icon, 0, null, ui.Scale, _ => tapped());
+            Slot = new(icon, 0, null, ui.Scale, _ => tapped());
         Clear();
     }
 
@@ -32,8 +31,10 @@ class GoodsRow
     protected internal UiRect Rect { get; }
     protected internal TradeUi Ui { get; }
 
+    internal PcSlot? Slot { get; }
+
     /// <summary>Its item's picture.</summary>
-    internal UiRect ItemPicture => slot?.Rect ?? Rect;
+    internal UiRect ItemPicture => Slot?.Rect ?? Rect;
 
     public bool Contains(Vector2 screen) => Rect.Contains(screen);
 
@@ -42,7 +43,7 @@ class GoodsRow
         foreach (var cell in new[] { controls.Number, controls.Level, controls.Name, controls.Count, controls.Price })
             Write(cell, "");
         Item = null;
-        slot?.Set(null, false);
+        Slot?.Set(null, false);
         Mark(picked: false);
     }
 
@@ -50,7 +51,7 @@ class GoodsRow
     public void Show(ZyrItem? item, int number, int level, uint count, ulong price, bool picked)
     {
         Item = item;
-        slot?.Set(item, false);
+        Slot?.Set(item, false);
         Write(controls.Number, number == 0 ? "" : Digits(number));
         Write(controls.Level, number == 0 ? "" : Digits(level));
         Write(controls.Name, item?.Ref == null ? "" : Ui.ItemName(item), StoreRules.IsRepairable(item, TradeUi.TooltipData.Options) ? Vector4.One : unrepairable);

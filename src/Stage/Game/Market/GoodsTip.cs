@@ -7,6 +7,13 @@ sealed class GoodsTip(TradeTooltip tooltip)
 {
     GoodsRow? explained;
 
+    /// <summary>Also explains the line's item while a mouse rests on its picture.</summary>
+    public void Join(GoodsRow row)
+    {
+        if (row.Slot != null)
+            row.Ui.ExplainAtRest(row.Slot, tooltip, row.Ui.Scale);
+    }
+
     /// <summary>The line was tapped: a second tap closes the explanation.</summary>
     public void Toggle(GoodsRow? row) => Show(explained == row && tooltip.IsOpen ? null : row);
 

@@ -57,6 +57,12 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
             Line(ConsignmentMessages.AlchemyOpen);
         else if (Requests().ToList() is { Count: > 0 } rows)
             Boxes.AskRegister(Book.Registration.PendingDeposit(), agreed => Register(rows, agreed));
+        else if (!registered.IsPending)
+        {
+            // Whoever doesn't know yet where goods come from sees both, and how.
+            World.MainPopup?.OpenBeside(window?.Root, fresh: true);
+            World.SystemLine(OwnTexts.Of("Drag what you want to sell from your bag into the list."), SystemLineKind.Plain);
+        }
     }
 
     internal void AskCancel()

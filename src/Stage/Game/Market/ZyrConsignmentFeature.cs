@@ -179,8 +179,8 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     void OnFound(Packet packet)
     {
-        if (IsDone(packet))
-            Book.Search.Found(ConsignmentProtocol.ReadSearch(packet, out var pages), pages);
+        if (IsDone(packet) && !Book.Search.Found(ConsignmentProtocol.ReadSearch(packet, out var pages), pages))
+            World.SystemLine(OwnTexts.Of("Nobody sells anything like that now."), SystemLineKind.Plain);
         // Neither a refusal nor an empty answer may keep the pages from being turned.
         Book.Search.GiveUp();
         window?.Sort(ConsignmentWindow.SearchTab, 0);

@@ -176,7 +176,10 @@ public sealed partial class ZyrPagesFeature
         if (World.Me?.UniqueId != uid)
             return;
         if (pvp.Began(step, seconds, NowMs) is not 0 and var mark)
+        {
             PutMark(World.Player, mark);
+            World.Notice(OwnTexts.Filled($"You put the cape on. That takes {seconds} s."));
+        }
         pvpWindow?.Changed();
     }
 

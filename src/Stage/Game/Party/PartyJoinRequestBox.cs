@@ -14,6 +14,7 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
     Picture? mastery1, mastery2;
     PartyJoinRequest? request;
     double openedAt;
+    int secondsLeft;
 
     // It comes unasked: whoever presses Enter then wants to chat.
     protected override bool WantsEnter => false;
@@ -23,15 +24,23 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
     /// <summary>A request that is open already is replaced and gets no answer.</summary>
     public void Open(PartyJoinRequest asked)
     {
-        (request, openedAt) = (asked, Clock.Real);
+        (request, openedAt, secondsLeft) = (asked, Clock.Real, (int)AnswerSeconds);
         Open();
         Changed();
     }
 
     public void Tick()
     {
-        if (request != null && Clock.Real - openedAt >= AnswerSeconds)
+        if (request == null)
+            return;
+        var left = AnswerSeconds - (Clock.Real - openedAt);
+        if (left <= 0)
             Answer(PartyProtocol.AnswerNoReply);
+        else if (secondsLeft != (int)Math.Ceiling(left))
+        {
+            secondsLeft = (int)Math.Ceiling(left);
+            Changed();
+        }
     }
 
     /// <returns>False without a request.</returns>
@@ -66,7 +75,7 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
         if (request is not { Member: var member })
             return;
         var asks = Party.Text("UIIT_STT_PARTYMATCH_JOIN_REQUEST", "[%s]has requested to join this party. Confirm?");
-        PageKit.Set(description, GameMarkup.ToRich(PageKit.Printf(asks, ZyrUi.Plain(member.Name))));
+        PageKit.Set(description, $"{GameMarkup.ToRich(PageKit.Printf(asks, ZyrUi.Plain(member.Name)))} ({secondsLeft})");
         PageKit.Set(level, member.Level.ToString());
         PageKit.Set(race, Party.RaceName(Party.CountryOf(member.RefObjId)));
         PageKit.Set(place, Party.Text(((ushort)member.Region).ToString(CultureInfo.InvariantCulture)));

@@ -202,7 +202,10 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         }
         if (found.Count == 0)
         {
-            party.System(party.Text("UIIT_MSG_PARTYMATCH_PSEARCH_NORESULT", "No parties found matching your search."));
+            var none = party.Text("UIIT_MSG_PARTYMATCH_PSEARCH_NORESULT", "No parties found matching your search.");
+            party.System(none);
+            // The list stays as it is: where the player looks he must read that it isn't what he searched for.
+            party.Warning(none);
             return;
         }
         shown.Clear();

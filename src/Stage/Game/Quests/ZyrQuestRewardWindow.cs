@@ -45,7 +45,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     /// <summary>Told why something can't be picked or accepted.</summary>
     public Action<string>? Refused { get; set; }
 
-    /// <summary>The player talks with who gives it. Otherwise it comes unasked, and whoever presses Enter wants to chat.</summary>
+    /// <summary>The player talks with who gives it. Otherwise it comes unasked, and his keys mean the chat and the fight.</summary>
     public bool IsAsked { get; set; }
 
     public bool ConfirmShown => confirm is { IsOpen: true };
@@ -177,7 +177,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
             slots[i].Mark = TradeUi.MarkOf(item);
             slots[i].Rect.Owner.Get<Button>()!.IsPassedOver = item == null;
             if (i < numbers.Count)
-                numbers[i].Owner.ActiveSelf = item != null;
+                numbers[i].Owner.ActiveSelf = item != null && IsAsked;
             edges[i].IsEnabled = Choice.IsPicked(row) && edges[i].Texture != null;
         }
     }
@@ -211,7 +211,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     /// <summary>Picks one of the shown things, from 1 on.</summary>
     protected override bool TakeNumber(int number)
     {
-        if (number > slots.Count || RowOf(number - 1) >= Choice.Items.Count)
+        if (!IsAsked || number > slots.Count || RowOf(number - 1) >= Choice.Items.Count)
             return false;
         Tapped(number - 1);
         return true;

@@ -11,6 +11,7 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
     const int WarningX = 72, WarningY = 60, WarningWidth = 208, WarningHeight = 20;
 
     PcEdit? amountField, priceField;
+    Action? tellSum;
     ulong amountMost, priceMost;
     Action<ulong, ulong>? answer;
 
@@ -53,6 +54,7 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
             amountField?.Text = count > 1 ? OwnTexts.Filled($"{count}, sold together") : "1";
         else
             Fill(Math.Max(0, count).ToString(CultureInfo.InvariantCulture), priceField);
+        tellSum?.Invoke();
         answer = (amount, typedPrice) =>
         {
             if (amount > 0)
@@ -79,7 +81,13 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
         taken?.Invoke(amount, price);
     }
 
-    private protected override void Forget() => (answer, amountField, priceField) = (null, null, null);
+    private protected override void Forget() => (answer, tellSum, amountField, priceField) = (null, null, null, null);
+
+    string WithSum(string? name)
+    {
+        var (count, price) = (MoneyBoxRules.Value(amountField?.Text, amountMost), MoneyBoxRules.Value(priceField?.Text, priceMost));
+        return count > 1 ? $"{name} ({OwnTexts.Filled($"{GoldText.Format(StoreRules.Times((long)count, price))} {Say("UIIT_STT_GOLD", "Gold")} in all")})" : name ?? "";
+    }
 
     void Fill(string amount, PcEdit? focused)
     {
@@ -117,6 +125,10 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
             var highest = priceMost;
             priceField = window.Edit("GDR_MBS_EDIT_PRICE");
             Take(priceField, FieldLimit, NumPadKind.Gold, 0, highest, maxKey, typed => MoneyBoxRules.Normalize(typed, highest, 0, cutLeast: false));
+            // The price is that of one.
+            tellSum = () => window.SetText("GDR_MBS_STATIC_NAME1", ZyrUi.Plain(WithSum(name)));
+            amountField?.Changed += _ => tellSum?.Invoke();
+            priceField?.Changed += _ => tellSum?.Invoke();
             // One buys what lies in the stall for its price, or not at all.
             if (Kind == MoneyBoxKind.StallBuy)
             {

@@ -17,7 +17,7 @@ public sealed partial class StallFeature
         // Until the server says so it isn't closed, and what it sells still comes out of the bag.
         end.Answered();
         Window.Close();
-        World.Notice("The server has not closed your stall: it may go on selling.");
+        World.Notice(OwnTexts.Of("The server has not closed your stall: it may go on selling."));
     }
 
     /// <summary>Who has nothing left to sell may go.</summary>
@@ -42,7 +42,7 @@ public sealed partial class StallFeature
         if (IsMine)
         {
             my.Figure?.SetStall(null, null);
-            World.Notice("Your stall is closed.");
+            World.Notice(OwnTexts.Of("Your stall is closed."));
         }
         end.Answered();
         stall.Clear();

@@ -87,6 +87,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
     public void Cancel()
     {
         Unpick();
+        OpenWindows.ExpectClosing();
         Context.Send(ExchangeProtocol.Cancel());
     }
 

@@ -74,10 +74,7 @@ public sealed partial class ZyrStallWindow
         if (mine || !IsOpen || stall.Get(slot) is not { } good)
             return;
         var (count, price) = (good.Count, good.Price);
-        var name = ui.ItemName(good.Item);
-        if (count > 1)
-            name += $" ({GoldText.Format(count * price)} {ui.Text("UIIT_STT_GOLD", "Gold")} in all)";
-        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, name, count, count, countLeastOne: false, price, price, (_, _) =>
+        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, ui.ItemName(good.Item), count, count, countLeastOne: false, price, price, (_, _) =>
         {
             if (mine || !IsOpen)
                 return;

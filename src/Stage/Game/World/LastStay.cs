@@ -76,7 +76,7 @@ public sealed partial class ZyrWorld
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin > 0)
         {
-            var lastTry = OwnTexts.Filled($"If the line breaks again within {MinutesWithoutRelogin} min, you have to log in yourself.");
+            var lastTry = OwnTexts.Filled($"If the line breaks again within {MinutesWithoutRelogin} min, log in yourself.");
             services.Warn(lastTry);
             Say(lastTry);
         }

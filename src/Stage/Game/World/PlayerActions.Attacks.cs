@@ -7,12 +7,20 @@ public sealed partial class PlayerActions
 {
     const uint AttackMotion = 2;
 
+    /// <summary>Attacks whom the player was led to. If that fails again, he is only told.</summary>
+    public void AttackThere()
+    {
+        AttackTarget();
+        prey = 0;
+    }
+
     /// <summary>Attacks whoever is selected.</summary>
     /// <returns>True when he had to be selected for it.</returns>
     public bool AttackTarget()
     {
         if (targeting.Meant is not { Gone: false } prey || prey == my.Figure || !my.Figure.Lives())
             return false;
+        this.prey = prey.UniqueId;
         if (prey.Kind is SpawnKind.Player or SpawnKind.Cos)
         {
             AttackPk(prey, forced: false, ask: false);
@@ -31,7 +39,7 @@ public sealed partial class PlayerActions
         if (targeting.Target is not { Gone: false, Kind: SpawnKind.Monster, IsAttackable: true } prey || prey.UniqueId != uid
             || my.Figure is not { Gone: false, Dead: false } || !IsFree || !SendAttack(prey))
             return false;
-        macroAttackAt = Clock.Real;
+        (macroAttackAt, this.prey) = (Clock.Real, 0);
         return true;
     }
 

@@ -3,7 +3,11 @@ namespace ZyrMobile.Stage.Game;
 // Skills, and whether the target fits.
 public sealed partial class PlayerActions
 {
-    public bool UseSkill(SkillInfo? skill) => UseSkill(skill, ownedTest: true);
+    public bool UseSkill(SkillInfo? skill)
+    {
+        prey = targeting.Meant?.UniqueId ?? 0;
+        return UseSkill(skill, ownedTest: true);
+    }
 
     /// <param name="ownedTest">Only one that I learned or that an item grants.</param>
     /// <returns>Whether it was used.</returns>

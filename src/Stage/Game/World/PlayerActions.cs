@@ -28,6 +28,8 @@ public sealed partial class PlayerActions
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
     readonly List<GroundItem> groundItems = [];
+    /// <summary>Whom the player himself attacks, as long as he hasn't been led there.</summary>
+    uint prey;
     double macroAttackAt = double.NegativeInfinity, refusedAt = double.NegativeInfinity;
 
     public PlayerActions(GameData data, WorldServices services, WorldLine line, WorldPeople people, PvpSides sides, Targeting targeting,
@@ -41,6 +43,9 @@ public sealed partial class PlayerActions
 
     /// <summary>Asks what the player must answer first.</summary>
     public ZyrMessageBox? Questions { get; set; }
+
+    /// <summary>Leads to a monster whom nobody reaches straight on.</summary>
+    public Action<ZyrEntity>? FindWay { get; set; }
 
     /// <summary>Where skills cool down.</summary>
     public ISkillSlots? Slots { get; set; }
@@ -130,6 +135,9 @@ public sealed partial class PlayerActions
         services.ServerMessage(ServerMessages.Action, error);
         (refusedAt, RefusedError) = (Clock.Real, error);
         Refusals++;
+        if (error == MacroTargetWatch.PathInterrupted && people.Find(prey) is { Kind: SpawnKind.Monster, Dead: false } beyond)
+            FindWay?.Invoke(beyond);
+        prey = 0;
     }
 
     public void PickUp(uint item, PickupVerdict verdict)

@@ -25,6 +25,24 @@ public sealed partial class PlayerAutoPath
         return true;
     }
 
+    /// <summary>Walks to the nearest monster of a kind, or to where it lives.</summary>
+    public void GoToMonster(int region, float x, float z, string? code)
+    {
+        questGoals.Clear();
+        triedGoals.Clear();
+        questGoals.Add(new(AutoPathGoalKind.Monster, region, x, 0, z, 0, code));
+        questName = null;
+        WalkToQuestGoal(0);
+    }
+
+    /// <summary>Finds the way to a monster whom nobody reaches straight on, and strikes it there.</summary>
+    public void GoToPrey(ZyrEntity prey)
+    {
+        var (region, local) = RegionOf(prey.Position);
+        GoToMonster(region, local.X, local.Z, data.GetObject(prey.RefObjId)?.CodeName);
+        strikes = Busy;
+    }
+
     bool NoQuestPlace()
     {
         services.Notice(services.Text("UIIT_MSG_MAP_ERR", "Does not have any information about that quest."));
@@ -57,7 +75,7 @@ public sealed partial class PlayerAutoPath
         foreach (var each in questGoals)
             if (SeenGoal(each, SightReach) is { } entity && (seen == null || FlatDistance(entity) < FlatDistance(seen)))
                 (wanted, seen) = (each, entity);
-        if (seen != null && FlatDistance(seen) <= ReachOf(wanted))
+        if (seen != null && FlatDistance(seen) <= ReachOf(wanted) && IsOpen(wanted, seen))
         {
             Path.Cancel("a new goal");
             goal = null;

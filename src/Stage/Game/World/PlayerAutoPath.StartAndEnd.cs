@@ -33,7 +33,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
-    bool hasLookedAround;
+    bool hasLookedAround, strikes;
 
     /// <summary>The uppermost one when he set out.</summary>
     OpenWindow? windowBefore;
@@ -63,6 +63,9 @@ public sealed partial class PlayerAutoPath : IDisposable
 
     /// <summary>Turns the view, so that the player sees whom he was led to.</summary>
     public Action<Vector3>? LookToward { get; set; }
+
+    /// <summary>Strikes whom he was led to for that.</summary>
+    public Action? Strike { get; set; }
 
     public ZyrAutoPath Path { get; }
     public bool Busy => Path.State != ZyrAutoPath.Phase.Idle;
@@ -204,17 +207,19 @@ public sealed partial class PlayerAutoPath : IDisposable
 
     /// <summary>He has come near enough, or where somebody stood who has gone.</summary>
     bool IsThere(AutoPathGoal wanted) =>
-        SeenGoal(wanted, ReachOf(wanted)) != null || wanted.Kind == AutoPathGoalKind.Npc && IsNear((wanted.Region, wanted.X, wanted.Z), my.Figure!.Position, MeetReach);
+        SeenGoal(wanted, ReachOf(wanted)) is { } found && IsOpen(wanted, found) || wanted.Kind == AutoPathGoalKind.Npc && IsNear((wanted.Region, wanted.X, wanted.Z), my.Figure!.Position, MeetReach);
 
     void OnEnded(bool arrived)
     {
-        var wanted = goal;
-        goal = null;
+        var (wanted, toStrike) = (goal, strikes);
+        (goal, strikes) = (null, false);
         // He may stand behind a counter, and talks over it.
         if (arrived || wanted is { Kind: AutoPathGoalKind.Npc } npc && !Path.EndedByCancel && SeenGoal(npc, SeeReach) != null)
         {
             if (wanted != null)
                 Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && window != windowBefore);
+            if (toStrike)
+                Strike?.Invoke();
         }
         else if (!(wanted != null && Path.LastFail == NavPlanFail.GoalOff && TryNextQuestGoal()) && !Path.EndedByCancel && !StandsBefore())
             services.Warn(AutoPathPolicy.WhyNot(Path.LastFail));
@@ -243,6 +248,10 @@ public sealed partial class PlayerAutoPath : IDisposable
         targeting.Select(found.UniqueId);
         LookToward?.Invoke(found.Position);
     }
+
+    /// <summary>A monster may be near and yet below a slope or behind a wall, where nobody gets straight on.</summary>
+    bool IsOpen(AutoPathGoal wanted, ZyrEntity found) => wanted.Kind != AutoPathGoalKind.Monster || !ZyrNavigation.Locate(my.Figure!.Position, out var floor)
+        || NavPathPlanner.FrameWalks(ZyrNavigation.World, floor, found.Position.X, found.Position.Z);
 
     static float ReachOf(AutoPathGoal wanted) => wanted.Kind == AutoPathGoalKind.Npc ? MeetReach : SeeReach;
 

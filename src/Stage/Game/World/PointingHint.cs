@@ -8,8 +8,11 @@ sealed class PointingHint(WorldServices services)
     const string Known = "zyr.hint.point";
     const int Times = 3;
 
-    // Whether the player has used any key in this world, and whether he can point; and whether a window was open.
-    bool keyed, pointed, sawWindow;
+    // Whether the player has used any key in this world, and whether a window was open.
+    bool keyed, sawWindow;
+
+    /// <summary>Whether he can point: that outlives a break of the line.</summary>
+    static bool pointed;
 
     /// <summary>Once a frame.</summary>
     public void Tick()
@@ -30,6 +33,6 @@ sealed class PointingHint(WorldServices services)
         var opened = !sawWindow && !OpenWindows.All.IsEmpty;
         sawWindow = !OpenWindows.All.IsEmpty;
         if (opened && keyed && !pointed)
-            services.NoticeOnce(Known, "No mouse? Ctrl and an arrow key point at the next button, Ctrl and Enter click it, or carry it while held.", Times);
+            services.NoticeOnce(Known, "No mouse? Ctrl and arrows point, Ctrl and Enter click.", Times);
     }
 }

@@ -204,6 +204,9 @@ public sealed partial class Quickslots
     {
         if (!WeaponSetLayout.IsSet(set))
             return;
+        // A shield that has to make room for a bow comes back with its sword.
+        if (equipSet == NoSet && set != sets.Selected)
+            SaveIf(sets.FollowHands(bag.Get));
         sets.Select(set);
         Refresh();
         (equipSet, equipSteps) = (set, 0);

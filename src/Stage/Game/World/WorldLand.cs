@@ -29,6 +29,9 @@ public sealed class WorldLand : IDisposable
     readonly ZyrGroundReach groundReach = new();
     double sweepAt = double.PositiveInfinity, lastSweep = double.NegativeInfinity, lastTrim = double.NegativeInfinity;
 
+    /// <summary>The last region without land of which the player was told.</summary>
+    int toldMissing = ZyrRegionBuilder.NoRegion;
+
     /// <param name="root">Everything of the world stands below it.</param>
     public WorldLand(SceneObject root, WorldServices services, WorldLine line, Myself my)
     {
@@ -36,7 +39,6 @@ public sealed class WorldLand : IDisposable
         var start = my.Character.Position;
         Regions = new(start.IsDungeon ? DungeonOrigin : start.Region) { TerrainColliders = true, Parent = root };
         stream = new(Regions);
-        stream.HomeMissing += () => services.Warn(OwnTexts.Of("Your game files have no land here. The title offers to repair them."));
         line.On(WeatherProtocol.Weather, OnWeather);
         line.On(CelestialProtocol.Clock, packet =>
         {
@@ -121,6 +123,12 @@ public sealed class WorldLand : IDisposable
             for (var start = Clock.Ticks; stream.Build(CoveredBudgetMs) && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < CoveredBudgetMs;)
             {
             }
+        // Behind the picture nobody would read it.
+        if (!covered && stream.IsHomeMissing && toldMissing != stream.Home)
+        {
+            toldMissing = stream.Home;
+            services.Warn(OwnTexts.Of("Your game files have no land here. The title offers to repair them."));
+        }
         SweepIfDue();
     }
 

@@ -22,6 +22,9 @@ public sealed partial class ZyrWorld
         services.MainPopup?.Tick();
         if (cover.Update(arrived: hud?.LoadingPanel is not { ActiveSelf: true } && player.Lives()))
             Uncovered();
+        // There may have been no picture.
+        if (!cover.IsUp)
+            GoOnAfterBreak();
         input!.TickHover();
         cursor?.Tick();
         quickslots.Tick();
@@ -70,6 +73,5 @@ public sealed partial class ZyrWorld
         LetGoOfEntry();
         ZyrCrashReports.SetPhase("world");
         ZyrFrameProbe.Step(null);
-        GoOnAfterBreak();
     }
 }

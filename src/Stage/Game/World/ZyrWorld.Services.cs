@@ -32,7 +32,7 @@ public sealed partial class ZyrWorld
         // What I do, and what became of it
         SelectSink = uid => targeting.Select(uid),
         AttackSink = uid => actions.Attack(uid),
-        UseSkillSink = skill => actions.UseSkill(skill),
+        UseSkillSink = skill => actions.UseSkill(skill, ownedTest: true),
         UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest),
         SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true,
         WalkSink = scene => !walk.StandsUp() && walk.WalkTo(scene),
@@ -50,6 +50,7 @@ public sealed partial class ZyrWorld
         MpSource = () => my.Mp,
         GmActSink = action => gmActions.Do(action),
         AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
+        AutoPathToMonsterSink = (region, x, z, code) => autoPath.GoToMonster(region, x, z, code),
         AutoPathRouteSource = () => autoPath.Path.Corners(),
         AutoPathGoalSource = () => autoPath.Path.Goal,
         AutoPathBusySource = () => autoPath?.Busy == true,

@@ -38,7 +38,6 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
 
     protected override bool KeepsPlace => false;
     protected override bool Asks => true;
-    protected override bool KeepsKeys => true;
 
     /// <param name="ok">Gets the count.</param>
     public void Open(SpecialtyDeal deal, string name, Action<int> ok, Action closed)

@@ -77,7 +77,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
                 continue;
             // The cells of all rows have the numbers of the first row's, or go on with those after their own row's.
             var cell = CommunityUi.FindChild(rect, FirstCell) == null ? rowIds[i] + 1 : FirstCell;
-            rows[i] = new(rect, ui, new(Bar: cell, Number: cell + 1, Level: cell + 2, Icon: cell + 3, Name: cell + 4, Count: cell + 5, Price: cell + 6), () => Tapped(at));
+            tip.Join(rows[i] = new(rect, ui, new(Bar: cell, Number: cell + 1, Level: cell + 2, Icon: cell + 3, Name: cell + 4, Count: cell + 5, Price: cell + 6), () => Tapped(at)));
         }
     }
 

@@ -14,7 +14,13 @@ public sealed partial class ZyrStoreWindow
 
     sealed partial class View
     {
-        IEnumerable<TooltipLine> PriceOf(ShopGood good) => PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
+        IEnumerable<TooltipLine> PriceOf(ShopGood good)
+        {
+            var lines = PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
+            if (StoreRules.IsSoldByPiece(good))
+                lines.Add(new(OwnTexts.Filled($"For one; you can buy {StoreRules.BuyMax(good)} at once"), uint.MaxValue));
+            return lines;
+        }
 
         /// <summary>For which he gives back what was sold.</summary>
         IEnumerable<TooltipLine> PriceOf(ZyrItem sold) => Trade is { PricesLoaded: true }

@@ -1,0 +1,26 @@
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>A kind of beast: how it looks, how well it fights, and what one learns from it.</summary>
+/// <param name="Run">Units a second, as <paramref name="Walk"/>.</param>
+/// <param name="Blow">The least and the most that it takes from somebody in a beginner's clothes.</param>
+/// <param name="Teaches">Experience for whoever slays it.</param>
+/// <param name="Size">Percent of its model.</param>
+public sealed record Bestiary(uint Body, string Code, string Model, int Walk, int Run, int Height, int Radius, int Level, uint Health, (int Least, int Most) Blow, uint Teaches, int Size = 100)
+{
+    /// <summary>From the weakest on. Whoever comes to the next place finds something that is worth his level.</summary>
+    public static readonly Bestiary[] All =
+    [
+        new(Names.Objects.Wolf, Names.Objects.WolfCode, Names.Models.Wolf, 12, 55, 10, 6, 2, 80, (4, 9), 180),
+        new(Names.Objects.Boar, Names.Objects.BoarCode, Names.Models.Boar, 10, 45, 10, 7, 4, 140, (8, 14), 420),
+        new(Names.Objects.Robber, Names.Objects.RobberCode, Names.Models.Robber, 20, 70, 18, 8, 6, 120, (8, 14), 700),
+        new(Names.Objects.BoarKing, Names.Objects.BoarKingCode, Names.Models.Boar, 10, 45, 16, 11, 8, 2400, (24, 40), 9000, Size: 170),
+        new(Names.Objects.StoutWolf, Names.Objects.StoutWolfCode, Names.Models.Wolf, 10, 45, 13, 8, 12, 240, (8, 14), 1_000, Size: 125),
+        new(Names.Objects.ShoreWolf, Names.Objects.ShoreWolfCode, Names.Models.Wolf, 12, 60, 10, 6, 30, 360, (10, 17), 6_000),
+        new(Names.Objects.PaleWolf, Names.Objects.PaleWolfCode, Names.Models.Wolf, 12, 60, 11, 7, 45, 450, (12, 19), 13_000, Size: 110),
+        new(Names.Objects.DeepBoar, Names.Objects.DeepBoarCode, Names.Models.Boar, 10, 50, 12, 8, 60, 600, (13, 21), 24_000, Size: 120),
+        new(Names.Objects.Digger, Names.Objects.DiggerCode, Names.Models.Boar, 10, 45, 18, 12, 70, 3600, (26, 44), 160_000, Size: 190),
+    ];
+
+    /// <summary>Whoever isn't in the book fights as a wolf does.</summary>
+    public static Bestiary Of(uint body) => Array.Find(All, beast => beast.Body == body) ?? All[0];
+}

@@ -1,0 +1,22 @@
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Takes every click on its place for a moment: the player's finger was on its way to something else.</summary>
+// Ends before the windows get their keys.
+[UpdateOrder(update: UpdateOrderAttribute.First - 1)]
+public sealed class ClickGuard : Component
+{
+    public const double Seconds = 0.3;
+
+    double until = double.NaN;
+
+    protected override void Made() => Owner.Add<Picture>(static clear => clear.Color = default);
+
+    protected override void Update()
+    {
+        // Counts from the first frame that the player saw, however long this one takes.
+        if (double.IsNaN(until))
+            until = Clock.UnscaledTime + Seconds;
+        else if (Clock.UnscaledTime >= until)
+            Owner.Destroy();
+    }
+}
