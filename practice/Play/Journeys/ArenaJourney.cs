@@ -45,14 +45,9 @@ public sealed class ArenaJourney : Journey
         await player.Pause(0.5);
         await player.Picture("folded");
         await player.Tap("Arena fold");
-        foreach (var otter in Names.People.Otters.Take(mates.Length + 1))
-        {
-            if (Somebody(otter) is not { Dead: false } foe)
-                continue;
-            await player.Attack(foe);
-            await player.Until(() => foe.Dead || VillageSteps.Me.Dead, "one of them falls", 40);
-            await player.Until(static () => !VillageSteps.Me.Dead, "whoever fell is back in his camp");
-        }
+        var first = Somebody(Names.People.Otters[0])!;
+        await player.Attack(first);
+        await player.Until(() => first.Dead, "he beats one of them", 60);
         await player.Picture("ahead");
 
         await player.See("The fight is over", seconds: 240);

@@ -32,7 +32,7 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_PMI_FORTRESS_INFO");
         await player.See("It can be entered in");
         await player.Picture("war");
-        await SiegeJourney.BeatSentries(player);
+        await SiegeJourney.BeatSentry(player);
         await player.Attack(await SiegeJourney.GoTo(player, Names.Objects.FortGate));
         await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
         await player.Until(static () => !Book.IsWarRunning(Names.Fortresses.Heronwatch), "it is won", 60);

@@ -40,7 +40,7 @@ public sealed class SiegeJourney : Journey
         await player.See("Beaten: 4");
         await player.Picture("grade");
 
-        await BeatSentries(player);
+        await BeatSentry(player);
         await player.Attack(await GoTo(player, Names.Objects.FortGate));
         await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
         await player.Pause(1.5);
@@ -81,16 +81,14 @@ public sealed class SiegeJourney : Journey
         await player.Picture("upgraded");
     }
 
-    /// <summary>They would not let him break their gate.</summary>
-    internal static async Task BeatSentries(Player player)
+    /// <summary>Two are too many for him while he breaks their gate.</summary>
+    internal static async Task BeatSentry(Player player)
     {
         await GoTo(player, Names.Objects.FortGate, 2 * ArmsLength);
-        while (VillageSteps.Everybody().Find(static one => one is { RefObjId: Names.Objects.Sentry, Dead: false, Model: not null }) is { } sentry)
-        {
-            await player.Attack(sentry);
-            await player.Until(() => sentry.Dead, "a sentry falls", 40);
-            await player.Until(static () => !FightSteps.Strikes, "his last blow is over");
-        }
+        var sentry = VillageSteps.Everybody().Find(static one => one is { RefObjId: Names.Objects.Sentry, Dead: false, Model: not null })!;
+        await player.Attack(sentry);
+        await player.Until(() => sentry.Dead, "a sentry falls", 40);
+        await player.Until(static () => !FightSteps.Strikes, "his last blow is over");
     }
 
     internal static async Task<ZyrEntity> GoTo(Player player, uint kind, float near = ArmsLength)
