@@ -1,5 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -33,6 +34,9 @@ public sealed partial class PlayerAutoPath : IDisposable
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
     bool hasLookedAround, strikes;
+
+    /// <summary>The uppermost one when he set out.</summary>
+    OpenWindow? windowBefore;
 
     public PlayerAutoPath(GameData data, WorldServices services, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         Targeting targeting, PlayerWalk walk, ZyrHud hud)
@@ -110,7 +114,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
+        (setOutAt, end, endHeight, windowBefore) = (Clock.Real, (region, x, z), y, OpenWindows.Uppermost);
         Path.Go(region, new(x, y, z), name);
         // Setting out ends the walk before, which forgets its goal.
         if (Busy)
@@ -213,7 +217,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (arrived || wanted is { Kind: AutoPathGoalKind.Npc } npc && !Path.EndedByCancel && SeenGoal(npc, SeeReach) != null)
         {
             if (wanted != null)
-                Arrive(wanted.Value);
+                Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && window != windowBefore);
             if (toStrike)
                 Strike?.Invoke();
         }
@@ -225,14 +229,18 @@ public sealed partial class PlayerAutoPath : IDisposable
     bool StandsBefore() => my.Figure is { Gone: false } me && IsNear(end, me.Position, MeetReach);
 
     /// <summary>Talks to whom the walk was for, or selects him.</summary>
-    void Arrive(AutoPathGoal wanted)
+    /// <param name="isBusy">A talk would open below the hand that has something else to do by now.</param>
+    void Arrive(AutoPathGoal wanted, bool isBusy = false)
     {
         if (my.Figure is not { Gone: false, Dead: false } || SeenGoal(wanted, EndReach) is not { } found)
             return;
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
             walk.StopBefore(found);
-            walk.TalkTo(found);
+            if (isBusy)
+                targeting.Select(found.UniqueId);
+            else
+                walk.TalkTo(found);
             return;
         }
         walk.ComeToRest();
