@@ -15,6 +15,13 @@ public sealed class QuestJourney : Journey
         await player.ToVillage();
         await player.SeeMark(Names.Objects.Smith);
         await player.Picture("marks");
+        // A tap on the sign means whoever stands below it.
+        const float signAbove = 10;
+        var giver = await player.Spot(Names.Objects.Smith, "the smith");
+        await player.Tap(VillageSteps.SeenAt(giver, giver.Height552 / 2 + signAbove)!.Value);
+        await player.Until(() => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && talk.Npc == giver, "the sign leads to the smith");
+        await player.Picture("by-sign");
+        await player.Press(Key.Escape);
         await player.Press(Key.Q);
         await player.See("You have no quests now. Whoever has one for you has a ! over the head.");
         await player.Pause(0.5);

@@ -45,8 +45,8 @@ sealed class SeeThroughOthers
             }
     }
 
-    /// <summary>Nothing of it shows.</summary>
-    public bool HasVanished(ZyrEntity one) => Find(one) is { HasVanished: true };
+    /// <summary>Whoever taps there means what lies behind it; but a fortress gate is struck from among its posts.</summary>
+    public bool LetsTapsThrough(ZyrEntity one) => one.Kind != SpawnKind.Structure && Find(one) is { IsInTheWay: true };
 
     public void ShowAgain()
     {
@@ -117,7 +117,6 @@ sealed class SeeThroughOthers
 
         public ZyrEntity? One { get; set; }
         public bool IsInTheWay { get; set; }
-        public bool HasVanished => share == 0;
 
         /// <returns>Whether any of it is still faded.</returns>
         public bool Step()

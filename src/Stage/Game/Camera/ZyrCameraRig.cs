@@ -83,8 +83,8 @@ public sealed partial class ZyrCameraRig : Component
     public void Shake(float amplitude, int lengthMs, int stepMs) =>
         shake.Start((int)Math.Min(amplitude, CameraShake.MaxAmplitude), lengthMs, stepMs, Clock.Time);
 
-    /// <summary>Somebody right before the eye isn't drawn, nor tapped by mistake.</summary>
-    public bool HasVanished(ZyrEntity one) => others.HasVanished(one);
+    /// <summary>Who is seen through now isn't tapped by mistake.</summary>
+    public bool LetsTapsThrough(ZyrEntity one) => others.LetsTapsThrough(one);
 
     /// <summary>Turns smoothly to look there.</summary>
     public void TurnToward(Vector3 point)

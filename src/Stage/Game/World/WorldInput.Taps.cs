@@ -135,7 +135,7 @@ public sealed partial class WorldInput
 
     bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject
         && ZyrCharacterSightFeature.Shown(entity is { UniqueId: 0, Rider: { } rider } ? rider : entity)
-        && (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind)) && !rig.HasVanished(entity);
+        && (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind)) && !rig.LetsTapsThrough(entity);
 }
 
 public sealed partial class PlayerActions

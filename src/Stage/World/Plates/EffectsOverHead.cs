@@ -32,6 +32,18 @@ sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
         Place();
     }
 
+    /// <summary>Lets a tap on them mean their bearer.</summary>
+    public void TakeTaps()
+    {
+        const float width = 8, height = 14;
+
+        if (anchors.Count == 0)
+            return;
+        var (anchor, scale) = (anchors[0].Anchor, owner.BaseScale);
+        anchor.Layer = ZyrEntity.PickLayer;
+        anchor.Add<BoxCollider>(box => box.Size = new Vector3(width, height, width) * scale);
+    }
+
     /// <summary>Follows the head.</summary>
     public void Place()
     {
