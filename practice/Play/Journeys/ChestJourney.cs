@@ -22,7 +22,7 @@ public sealed class ChestJourney : Journey
         await player.Pause(0.3);
         await player.Picture("events");
         await player.Tap("Register");
-        await player.See("Register fee is [1,250] gold.");
+        await player.See("Taking part costs 1,250 gold. Go on?");
         await player.Pause(0.5);
         await player.Picture("fee");
         await player.Tap("Yes");
