@@ -28,14 +28,17 @@ public static class FightSteps
     }
 
     /// <summary>Fights on until a foe falls.</summary>
-    public static async Task Beat(this Player player, ZyrEntity foe)
+    public static Task Beat(this Player player, ZyrEntity foe) => player.FightUntil(() => foe.Dead, $"{foe.DisplayName} falls");
+
+    /// <summary>Fights on, and drinks in time, until something is so.</summary>
+    public static async Task FightUntil(this Player player, Func<bool> holds, string what)
     {
-        for (var end = Clock.Real + 60; !foe.Dead && Clock.Real < end;)
+        for (var end = Clock.Real + 60; !holds() && Clock.Real < end;)
         {
             await player.DrinkInTime();
-            await player.Pause(0.5, unless: () => foe.Dead);
+            await player.Pause(0.5, unless: holds);
         }
-        await player.Until(() => foe.Dead, $"{foe.DisplayName} falls");
+        await player.Until(holds, what);
     }
 
     /// <summary>Looks after himself while he fights.</summary>

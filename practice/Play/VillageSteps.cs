@@ -68,8 +68,14 @@ public static class VillageSteps
     {
         for (var tries = 0; tries < 10 && SeenAt(one) == null; tries++)
         {
-            Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
+            var view = Scene.Current.First<ZyrCameraRig>();
+            view?.TurnToward(one.Position);
             await player.Pause(0.7);
+            if (SeenAt(one) != null)
+                return;
+            // Up a slope he stands above the picture: one looks up to him.
+            view?.Pitch = 0;
+            await player.Frames(2);
         }
     }
 

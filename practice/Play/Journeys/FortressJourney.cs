@@ -34,7 +34,7 @@ public sealed class FortressJourney : Journey
         await player.Picture("war");
         await SiegeJourney.BeatSentry(player);
         await player.Attack(await SiegeJourney.GoTo(player, Names.Objects.FortGate));
-        await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
+        await player.FightUntil(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name, "the gate falls");
         await player.Until(static () => !Book.IsWarRunning(Names.Fortresses.Heronwatch), "it is won", 60);
 
         await player.TalkTo(Names.Objects.Steward);
@@ -78,7 +78,10 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.Arrows, Stack: 2 }), "the arrows are in the bag");
         await player.Picture("made");
-        await player.Tap(new Vector2(At("GDR_FORTRESS_MAKEITEM_SLOT_BTN_MAKE").X, At("Heron Sword").Y));
+        // A window that closes by itself keeps clicks from what was below it for a moment.
+        var (make, sword) = ((Vector2?)null, (Vector2?)null);
+        await player.Until(() => (make = At("GDR_FORTRESS_MAKEITEM_SLOT_BTN_MAKE")) != null && (sword = At("Heron Sword")) != null, "the list takes clicks");
+        await player.Tap(new Vector2(make!.Value.X, sword!.Value.Y));
         await player.See("How many of these");
         await player.Type("1");
         await player.Tap("GDR_MB_MAKEITEM_WND_SLOT_BTN_CONFIRM");
@@ -95,5 +98,5 @@ public sealed class FortressJourney : Journey
         await player.Picture("not again");
     }
 
-    static Vector2 At(string what) => Finder.TapPoint(Finder.Find(what)!)!.Value;
+    static Vector2? At(string what) => Finder.Find(what) is { } found ? Finder.TapPoint(found) : null;
 }

@@ -46,7 +46,7 @@ public sealed class LeaveJourney : Journey
         await player.SeeCharacters();
         await player.Picture("characters");
         await player.EnterWorld();
-        await player.SeeWorld("the village shows again");
+        await player.SeeVillage();
         await player.Until(static () => Settings.BlockFriendRequests, "what he chose is kept");
 
         // Nor does a run that goes on by itself.

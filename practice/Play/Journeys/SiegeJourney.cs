@@ -42,7 +42,7 @@ public sealed class SiegeJourney : Journey
 
         await BeatSentry(player);
         await player.Attack(await GoTo(player, Names.Objects.FortGate));
-        await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
+        await player.FightUntil(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls");
         await player.Pause(1.5);
         await player.Until(static () => Beacon() is { IsEnabled: false }, "the beacon has fallen with it");
         await player.See("has taken Heronwatch!");
@@ -87,7 +87,7 @@ public sealed class SiegeJourney : Journey
         await GoTo(player, Names.Objects.FortGate, 2 * ArmsLength);
         var sentry = VillageSteps.Everybody().Find(static one => one is { RefObjId: Names.Objects.Sentry, Dead: false, Model: not null })!;
         await player.Attack(sentry);
-        await player.Until(() => sentry.Dead, "a sentry falls", 40);
+        await player.Beat(sentry);
         await player.Until(static () => !FightSteps.Strikes, "his last blow is over");
     }
 

@@ -231,7 +231,8 @@ sealed class Fights(Village village)
 
     bool FightsOn(Creature beast)
     {
-        if (beast is not { IsDead: false, Foe: { IsDead: false } foe } || village.Find(foe.Id) == null)
+        // A sentry that was called off strikes no more.
+        if (beast is not { IsDead: false, Foe: { IsDead: false } foe } || !village.Holds(beast) || village.Find(foe.Id) == null)
             return false;
         var far = Walk.Distance(beast.Walk.Place, foe.Walk.Place);
         if (far > GivesUp)

@@ -58,13 +58,19 @@ public static class Notices
     public static Packet WalksTo(Inhabitant who, Position point)
     {
         var packet = Of(MovementProtocol.MoveUpdate, who, 1);
+        WriteGoal(packet, point);
+        packet.WriteUInt8(0);
+        return packet;
+    }
+
+    /// <summary>Where somebody walks to; dungeons count in wider numbers.</summary>
+    internal static void WriteGoal(Packet packet, Position point)
+    {
         packet.WriteUInt16(point.Region);
         if (point.IsDungeon)
             packet.WriteInt32Array<int>([(int)point.X, (int)point.Y, (int)point.Z]);
         else
             packet.WriteInt16Array<short>([(short)point.X, (short)point.Y, (short)point.Z]);
-        packet.WriteUInt8(0);
-        return packet;
     }
 
     /// <summary>He walks on until he stops, from where he is.</summary>

@@ -166,8 +166,7 @@ public static class SpawnRecords
         if (walk.Goal is { } goal)
         {
             packet.WriteUInt8Array([1, walk.Runs ? (byte)1 : (byte)0]);
-            packet.WriteUInt16(goal.Region);
-            packet.WriteInt16Array<int>([(int)goal.X, (int)goal.Y, (int)goal.Z]);
+            Notices.WriteGoal(packet, goal);
         }
         else
         {

@@ -84,6 +84,18 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public void WhoeverWalksInTheCellarAppearsThere()
+    {
+        var wolf = new Creature(7, Names.Objects.PaleWolf) { Rarity = MonsterRarity.Normal, Walk = new(0, 0) { Runs = false, WalkSpeed = 1 } };
+        wolf.Walk.Leap(Walk.InCellar(Practice.Land.Cellar.Upstairs));
+        wolf.Walk.To(Walk.InCellar(Practice.Land.Cellar.Upstairs with { Z = 0 }));
+        var packet = SpawnRecords.Single(wolf);
+        packet.Lock();
+        var seen = SpawnReader.Read(packet, GameData.Load(practice.Files), single: true);
+        Assert.Equal((7u, Names.Regions.Cellar, 0, 1f), (seen.UniqueId, seen.Movement!.Value.DestRegion, seen.Movement.Value.DestZ, seen.WalkSpeed));
+    }
+
+    [Fact]
     public async Task TwoPlayersSeeEachOtherComeWalkTalkAndGo()
     {
         using var servers = new PracticeServers();

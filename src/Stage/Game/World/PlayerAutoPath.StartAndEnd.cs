@@ -213,8 +213,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         var (wanted, toStrike) = (goal, strikes);
         (goal, strikes) = (null, false);
-        // He may stand behind a counter, and talks over it.
-        if (arrived || wanted is { Kind: AutoPathGoalKind.Npc } npc && !Path.EndedByCancel && SeenGoal(npc, SeeReach) != null)
+        // He may stand behind a counter, and talks over it. Nobody can stand where a beast leans against a slope, but strike it.
+        if (arrived || wanted is { } one && !Path.EndedByCancel && (one.Kind == AutoPathGoalKind.Npc || Path.LastFail != NavPlanFail.GoalOff) && SeenGoal(one, SeeReach) != null)
         {
             if (wanted != null)
                 Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && window != windowBefore);
