@@ -9,7 +9,7 @@ public sealed class DayJourney : Journey
     const string NewName = "Juniper";
 
     // From the village's corner: the wolves' wood, and a bench by the lane.
-    static readonly Vector2 Wood = new(715, 1465), Home = new(1200, 1105);
+    static readonly Vector2 Wood = new(715, 1465), Home = new(1185, 1135);
 
     public override string Name => "day";
     public override string Shows => "a new player's first day, from the download to the way home; his line is cut twice";

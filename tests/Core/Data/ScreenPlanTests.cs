@@ -74,6 +74,9 @@ public sealed class ScreenPlanTests
         // Where windows fill the screen, at least their titles stay free.
         ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 52, 60, 10)], placed);
+        // The name of the place lies below them: it waits until it can be read.
+        ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.AreaName, new(20, 40, 60, 10))], placed);
+        Assert.Equal([null], placed);
         // What a window covers anyway, or what doesn't show, is in no news' way.
         var hidden = new ScreenClaim(ScreenPlace.Chat, new(20, 30, 60, 40));
         var empty = new ScreenClaim(ScreenPlace.Target, new(20, 0, 60, 19), IsEmpty: true);

@@ -69,8 +69,11 @@ public static class ScreenPlan
             {
                 var fading = claim.Home.Height * FadingShare;
                 placed[i] ??= Find(screen, claim, [.. seen, .. windows]) ??
-                    Find(screen, claim, [.. seen, .. windows.Select(window => window with { Y = window.Y + fading, Height = window.Height - fading })]) ??
-                    Find(screen, claim, [.. seen, .. windows.Select(static window => window with { Height = Math.Min(window.Height, TitleHeight) })]);
+                    Find(screen, claim, [.. seen, .. windows.Select(window => window with { Y = window.Y + fading, Height = window.Height - fading })]);
+                // Half of a name behind a window tells nothing.
+                if (placed[i] == null && claim.Place == ScreenPlace.AreaName)
+                    continue;
+                placed[i] ??= Find(screen, claim, [.. seen, .. windows.Select(static window => window with { Height = Math.Min(window.Height, TitleHeight) })]);
             }
             var player = screen.Height * PlayerShare;
             var kept = (WayOf(claim.Place) & Way.AnySide) == 0 ? taken : [.. taken, screen with { X = screen.X + screen.Width / 2 - player, Width = 2 * player }];

@@ -28,7 +28,9 @@ public sealed partial class ZyrBagItemsFeature
         if (number == 0 || FreeBox(number) is not { } box)
             return;
         // Nobody finds the game's folder by himself.
-        World.SystemLine(Path.Combine(ClientFiles.Root ?? "", CrestRegisterBox.FileOf(number)!), type: (byte)0);
+        var file = CrestRegisterBox.FileOf(number)!;
+        if (ReadPicture(file) == null)
+            World.SystemLine(OwnTexts.Filled($"Put the emblem's picture here: {Path.Combine(ClientFiles.Root ?? "", file)}"), type: (byte)0);
         var texts = number == CrestRegisterBox.GuildBox ? CrestRegisterBox.GuildLines : CrestRegisterBox.UnionLines;
         Ask(box, number, CrestRegisterBox.Width, CrestRegisterBox.Height, CrestRegisterBox.FromCentreX, CrestRegisterBox.FromCentreY,
             [.. texts.Select((text, i) => CrestLine(box, text, CrestRegisterBox.TextY[i]))], CrestRegisterBox.Buttons, answer =>

@@ -29,7 +29,7 @@ sealed class BlockDetailLink
         label.TakesTouches = true;
         rect.Owner.Add<Button>(button => button.Target = label).Clicked += Open;
         owner = rect.Owner;
-        timer = owner.Add<LobbyMessageTimer>(timer => timer.Expired = () => Show(false));
+        timer = owner.Add<LobbyMessageTimer>(timer => timer.Expired = Hide);
     }
 
     public void Show(string? reason)
@@ -41,6 +41,8 @@ sealed class BlockDetailLink
         owner.Index = int.MaxValue;
         timer.Restart(LoginBlock.DetailButtonSeconds);
     }
+
+    public void Hide() => Show(false);
 
     void Show(bool show)
     {

@@ -72,6 +72,13 @@ public sealed class LobbyMessageLog
             Write(message, HudKit.Argb(LobbyUnity.NoticeArgb));
     }
 
+    /// <summary>Clears a message that isn't true any more, if it still shows.</summary>
+    public void TakeBack(string? message)
+    {
+        if (!IsEmpty && (list?.LineText(0) ?? text?.Text) == message)
+            Clear();
+    }
+
     public void Clear()
     {
         list?.Clear();

@@ -84,6 +84,7 @@ public sealed partial class TitleScreen
             return;
         (busy, cancelled, cooldown) = (true, false, ConnectCooldown);
         ShowBusy();
+        blockDetail?.Hide();
         log.Add(context.Text("UIO_MSG_ERROR_CITATION", "Requesting user confirmation…"));
         log.Stay();
         try

@@ -153,6 +153,7 @@ public sealed partial class TitleScreen
         regionsStale = true;
         if (attempt.IsCompletedSuccessfully)
         {
+            log.TakeBack(gatewayError);
             gatewayError = null;
             // For one that is remembered but gone the player chooses: nobody should land on another one unasked.
             if (WindowsShown && ServerName == "")

@@ -81,8 +81,14 @@ public abstract class UpdaterScreen : Component
     }
 
     /// <summary>Adds which server and which file failed, whole: someone can help with that.</summary>
-    protected static Line[] Detailed(Line[] lines, string? detail) => string.IsNullOrEmpty(detail) ? lines
-        : [.. lines, Line.Gap(6), new(detail.Length > LongestDetail ? detail[..LongestDetail] + "…" : detail, 19, ZyrUpdaterView.Grey)];
+    /// <param name="offline">A lost connection needs no reason: that is in the log.</param>
+    protected static Line[] Detailed(Line[] lines, string? detail, bool offline = false)
+    {
+        if (offline)
+            detail = detail?.Split([": ", " ("], StringSplitOptions.None)[0];
+        return string.IsNullOrEmpty(detail) ? lines
+            : [.. lines, Line.Gap(6), new(detail.Length > LongestDetail ? detail[..LongestDetail] + "…" : detail, 19, ZyrUpdaterView.Grey)];
+    }
 
     protected static Line[] NoDownloadServer =>
         [new("Could not reach the game's download server."), new("Please check the internet connection and try again.")];

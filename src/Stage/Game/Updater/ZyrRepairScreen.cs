@@ -121,7 +121,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         ZyrCrashReports.InstallFailed("repair", $"{now.FailedAt}", now.Offline, now.Error, mirrors.Current, UpdateLog!.FilePath);
         if (now.Offline)
             lines = Offline(keeps: false);
-        ShowFailure(now.Offline, again, DialogWidth, Detailed(lines, now.Error));
+        ShowFailure(now.Offline, again, DialogWidth, Detailed(lines, now.Error, now.Offline));
     }
 
     Task Finish(string title)

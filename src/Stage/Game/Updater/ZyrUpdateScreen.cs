@@ -133,7 +133,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
             patching = false;
         }
         if (patcher.Now.Offline)
-            Fail(true, DialogWidth, Detailed(Offline(keeps: true), Failure));
+            Fail(true, DialogWidth, Detailed(Offline(keeps: true), Failure, offline: true));
         else
         {
             ZyrCrashReports.UpdateFailed(patcher.Now.ErrorCode, patcher.Now.FailedFile, patcher.Now.Error, version, list.Version, UpdateLog.FilePath);

@@ -14,6 +14,7 @@ sealed class NameplateView
     const float BoxPadding = 2, Gap = 2, RootBelow = 10;
     /// <summary>Names closer to each other would read as one.</summary>
     const float Beside = 6;
+    const float GaugesHalfWidth = QuickStateRules.Width * Zoom / 2;
 
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
@@ -86,7 +87,7 @@ sealed class NameplateView
     public float RaiseWanted { get; set; }
 
     // Of the name's block.
-    float HalfWidth => Room == PlateRoom.None ? 0 : HasSecondLine ? Math.Max(nameHalfWidth, secondHalfWidth) : nameHalfWidth;
+    float HalfWidth => Room == PlateRoom.None ? 0 : Math.Max(HasSecondLine ? Math.Max(nameHalfWidth, secondHalfWidth) : nameHalfWidth, hasGauges ? GaugesHalfWidth : 0);
     float Height => UpperBottom - UpperGap + LineHeight;
     float UpperBottom => UpperGap + (HasSecondLine ? GuildLine : 0) + (hasGauges ? GaugeGap : 0);
 
