@@ -27,7 +27,6 @@ public sealed class LeaveJourney : Journey
         await player.Picture("menu");
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.Until(static () => ZyrSystemFeature.LogoutSeconds < 10, "the seconds are counted");
-        await player.Pause(1);
         await player.Picture("counted");
         player.Host.Window.Script.Key(Key.Left, down: true);
         await player.Until(static () => ZyrSystemFeature.LogoutSeconds > 10, "whoever walks stays");

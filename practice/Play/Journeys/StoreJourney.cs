@@ -57,7 +57,7 @@ public sealed class StoreJourney : Journey
         await player.Pause(0.3);
         await player.Picture("clothes");
         await player.Tap("Buy");
-        await player.See("You can't use it");
+        await player.See("It isn't made for you");
         await player.Pause(0.3);
         await player.Picture("warned");
         await player.Press(Key.Escape);

@@ -24,6 +24,9 @@ public sealed class Vale : Country
     /// <summary>The middle of a sheepfold: over its stile one only gets out.</summary>
     public static readonly Vector2 Fold = new(600, 1310);
 
+    /// <summary>Whoever ate the sheep sleeps here, far from the wolves that beginners look for.</summary>
+    public static readonly Vector2 WestMeadow = new(250, 880);
+
     /// <summary>The smith's logs lie on the gully's floor, where the wolves are.</summary>
     static readonly (float X, float Z)[] Woodpiles = [(655, 1462), (745, 1516)];
 

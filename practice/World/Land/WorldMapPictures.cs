@@ -35,7 +35,7 @@ public static class WorldMapPictures
 
     static readonly (uint Code, Vector2 At, float Reach)[] homes =
         [(WolfCode, new(700, 1550), 760), (WolfCode, new(4700, 900), 620), (BoarCode, new(1330, 1510), 560), (BoarCode, new(4900, 1500), 420), (RobberCode, new(5080, 1060), 400),
-        (StoutWolfCode, Land.Vale.Fold, 110), (StonesCode, Land.Vale.ValeStones, 130), (HatchCode, Land.Vale.HatchAt, 130)];
+        (StoutWolfCode, Land.Vale.WestMeadow, 110), (StonesCode, Land.Vale.ValeStones, 130), (HatchCode, Land.Vale.HatchAt, 130)];
 
     /// <summary>Places of the land's own tiles, as their names count.</summary>
     public static IEnumerable<(int X, int Y)> LandTiles => from x in new[] { 166, 170 } from y in new[] { 101, 97 } select (x, y);

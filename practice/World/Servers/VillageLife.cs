@@ -85,8 +85,7 @@ sealed class VillageLife
         // His music is heard as far as he is known, so he lives far from the square.
         Beast(Names.Objects.BoarKing, new(4900, 1500), MonsterRarity.Unique);
 
-        // There were sheep.
-        Beast(Names.Objects.StoutWolf, Vale.Fold, reach: 20);
+        Beast(Names.Objects.StoutWolf, Vale.WestMeadow, reach: 20);
         foreach (var aside in new Vector2[] { new(-120, 60), new(-60, -130), new(90, -110), new(40, 150) })
             Beast(Names.Objects.ShoreWolf, Vale.Isle + aside, reach: 40);
         // They leave the way from the door to the stairs free.

@@ -4,6 +4,7 @@ namespace ZyrMobile.Stage.UI;
 public abstract class OpenWindow : Component, IFieldGroup
 {
     ClickGuard? guard;
+    int openedIn;
 
     /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
     protected internal virtual bool Asks => true;
@@ -59,6 +60,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     protected override void Enabled()
     {
         OpenWindows.Add(this);
+        openedIn = Clock.Frame;
         if (PacketRouter.IsDelivering)
             Guard();
     }
@@ -67,7 +69,8 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         OpenWindows.Remove(this);
         guard?.Owner.Destroy();
-        if (!Owner.IsActive && Owner.Parent is { IsActive: true } && OpenWindows.ClosesByItself)
+        // Nobody means a click for what he never saw, such as a window that is only made ready.
+        if (Clock.Frame != openedIn && !Owner.IsActive && Owner.Parent is { IsActive: true } && OpenWindows.ClosesByItself)
             GuardPlace();
     }
 

@@ -56,6 +56,9 @@ public sealed partial class PlayerWalk
         {
             if (request.Opcode == ActionProtocol.ActionRequest)
                 visit = default;
+            // Until the server has answered, a run that goes on would call off that he leaves.
+            else if (request.Opcode == LogoutProtocol.Request)
+                hud.Joystick?.Unlock();
         };
     }
 
