@@ -20,7 +20,6 @@ public sealed partial class PlayerActions
     {
         if (targeting.Meant is not { Gone: false } prey || prey == my.Figure || !my.Figure.Lives())
             return false;
-        this.prey = prey.UniqueId;
         if (prey.Kind is SpawnKind.Player or SpawnKind.Cos)
         {
             AttackPk(prey, forced: false, ask: false);
@@ -116,10 +115,10 @@ public sealed partial class PlayerActions
                 return false;
             }
         }
-        return Send(CombatProtocol.Attack(prey.UniqueId));
+        return Send(CombatProtocol.Attack(prey.UniqueId), prey.UniqueId);
     }
 
     /// <summary>A mount fights with the first skill that it has.</summary>
     bool AttackFromRide(ZyrEntity prey) =>
-        my.Mover is { } mount && data.GetObject(mount.RefObjId) is { DefaultSkills: [not 0, ..] } && Send(CosProtocol.Attack(mount.UniqueId, prey.UniqueId));
+        my.Mover is { } mount && data.GetObject(mount.RefObjId) is { DefaultSkills: [not 0, ..] } && Send(CosProtocol.Attack(mount.UniqueId, prey.UniqueId), prey.UniqueId);
 }

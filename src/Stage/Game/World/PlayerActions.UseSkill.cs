@@ -3,15 +3,17 @@ namespace ZyrMobile.Stage.Game;
 // Skills, and whether the target fits.
 public sealed partial class PlayerActions
 {
-    public bool UseSkill(SkillInfo? skill)
+    /// <summary>Uses one for a macro, which looks for another target where there is no way.</summary>
+    public bool UseForMacro(SkillInfo skill)
     {
-        prey = targeting.Meant?.UniqueId ?? 0;
-        return UseSkill(skill, ownedTest: true);
+        var used = UseSkill(skill);
+        prey = 0;
+        return used;
     }
 
     /// <param name="ownedTest">Only one that I learned or that an item grants.</param>
     /// <returns>Whether it was used.</returns>
-    public bool UseSkill(SkillInfo? skill, bool ownedTest)
+    public bool UseSkill(SkillInfo? skill, bool ownedTest = true)
     {
         if (skill == null || my.Figure is not { Gone: false } me || isHeld())
             return false;
@@ -36,7 +38,7 @@ public sealed partial class PlayerActions
                 walk.ActionSent();
                 return true;
             default:
-                Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target));
+                Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target), decision.WithTarget ? decision.Target : 0);
                 return true;
         }
     }

@@ -28,7 +28,7 @@ public sealed partial class PlayerActions
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
     readonly List<GroundItem> groundItems = [];
-    /// <summary>Whom the player himself attacks, as long as he hasn't been led there.</summary>
+    /// <summary>Whom the player's last request attacks, as long as he hasn't been led there.</summary>
     uint prey;
     double macroAttackAt = double.NegativeInfinity, refusedAt = double.NegativeInfinity;
 
@@ -39,6 +39,12 @@ public sealed partial class PlayerActions
         (this.targeting, this.walk, this.my, this.models, this.isHeld) = (targeting, walk, my, models, isHeld);
         targeting.Asked += () => isFromSwitch = false;
         line.On(CombatProtocol.ActionAnswer, OnAnswer);
+        // Who wants something else by now isn't led to whom he struck before.
+        line.Sent += request =>
+        {
+            if (request.Opcode is ActionProtocol.ActionRequest or MovementProtocol.MoveRequest)
+                prey = 0;
+        };
     }
 
     /// <summary>Asks what the player must answer first.</summary>
@@ -107,10 +113,12 @@ public sealed partial class PlayerActions
     }
 
     /// <summary>Sends what walking has to wait for.</summary>
-    bool Send(Packet request)
+    /// <param name="whom">Whom it is for; 0 for nobody.</param>
+    bool Send(Packet request, uint whom)
     {
         if (!line.TrySend(request))
             return false;
+        prey = whom;
         walk.ActionSent();
         return true;
     }

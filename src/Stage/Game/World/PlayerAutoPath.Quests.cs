@@ -26,11 +26,11 @@ public sealed partial class PlayerAutoPath
     }
 
     /// <summary>Walks to the nearest monster of a kind, or to where it lives.</summary>
-    public void GoToMonster(int region, float x, float z, string? code)
+    public void GoToMonster(int region, float x, float z, string? code, uint prey = 0)
     {
         questGoals.Clear();
         triedGoals.Clear();
-        questGoals.Add(new(AutoPathGoalKind.Monster, region, x, 0, z, 0, code));
+        questGoals.Add(new(AutoPathGoalKind.Monster, region, x, 0, z, 0, code, prey));
         questName = null;
         WalkToQuestGoal(0);
     }
@@ -38,9 +38,11 @@ public sealed partial class PlayerAutoPath
     /// <summary>Finds the way to a monster whom nobody reaches straight on, and strikes it there.</summary>
     public void GoToPrey(ZyrEntity prey)
     {
+        // He only struck, and needn't hear that no way is found for him in a job suit.
+        if (my.InJob)
+            return;
         var (region, local) = RegionOf(prey.Position);
-        GoToMonster(region, local.X, local.Z, data.GetObject(prey.RefObjId)?.CodeName);
-        strikes = Busy;
+        GoToMonster(region, local.X, local.Z, data.GetObject(prey.RefObjId)?.CodeName, prey.UniqueId);
     }
 
     bool NoQuestPlace()

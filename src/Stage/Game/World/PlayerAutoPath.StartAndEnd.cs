@@ -33,7 +33,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
-    bool hasLookedAround, strikes;
+    bool hasLookedAround;
 
     /// <summary>The uppermost one when he set out.</summary>
     OpenWindow? windowBefore;
@@ -211,14 +211,14 @@ public sealed partial class PlayerAutoPath : IDisposable
 
     void OnEnded(bool arrived)
     {
-        var (wanted, toStrike) = (goal, strikes);
-        (goal, strikes) = (null, false);
+        var wanted = goal;
+        goal = null;
         // He may stand behind a counter, and talks over it. Nobody can stand where a beast leans against a slope, but strike it.
         if (arrived || wanted is { } one && !Path.EndedByCancel && (one.Kind == AutoPathGoalKind.Npc || Path.LastFail != NavPlanFail.GoalOff) && SeenGoal(one, SeeReach) != null)
         {
             if (wanted != null)
                 Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && window != windowBefore);
-            if (toStrike)
+            if (wanted is { Prey: not 0 and var prey } && targeting.Meant?.UniqueId == prey)
                 Strike?.Invoke();
         }
         else if (!(wanted != null && Path.LastFail == NavPlanFail.GoalOff && TryNextQuestGoal()) && !Path.EndedByCancel && !StandsBefore())
@@ -268,7 +268,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     bool IsGoal(ZyrEntity entity, AutoPathGoal wanted) => wanted.Kind switch
     {
         AutoPathGoalKind.Npc => entity.RefObjId == wanted.NpcRefId && IsGateKeeper(entity),
-        AutoPathGoalKind.Monster => entity is { Kind: SpawnKind.Monster, Dead: false } && wanted.MobCode != null && data.GetObject(entity.RefObjId)?.CodeName == wanted.MobCode,
+        AutoPathGoalKind.Monster => entity is { Kind: SpawnKind.Monster, Dead: false } && (wanted.Prey != 0 ? entity.UniqueId == wanted.Prey
+            : wanted.MobCode != null && data.GetObject(entity.RefObjId)?.CodeName == wanted.MobCode),
         _ => false,
     };
 
