@@ -35,8 +35,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
     bool hasLookedAround, strikes;
 
-    /// <summary>The uppermost one when he set out.</summary>
-    OpenWindow? windowBefore;
+    /// <summary>Those that were open when he set out.</summary>
+    readonly List<OpenWindow> windowsBefore = [];
 
     public PlayerAutoPath(GameData data, WorldServices services, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         Targeting targeting, PlayerWalk walk, ZyrHud hud)
@@ -114,7 +114,9 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (setOutAt, end, endHeight, windowBefore) = (Clock.Real, (region, x, z), y, OpenWindows.Uppermost);
+        (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
+        windowsBefore.Clear();
+        windowsBefore.AddRange(OpenWindows.All);
         Path.Go(region, new(x, y, z), name);
         // Setting out ends the walk before, which forgets its goal.
         if (Busy)
@@ -217,7 +219,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (arrived || wanted is { } one && !Path.EndedByCancel && (one.Kind == AutoPathGoalKind.Npc || Path.LastFail != NavPlanFail.GoalOff) && SeenGoal(one, SeeReach) != null)
         {
             if (wanted != null)
-                Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && window != windowBefore);
+                Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && !windowsBefore.Contains(window));
             if (toStrike)
                 Strike?.Invoke();
         }
