@@ -115,7 +115,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (me.Sitting)
             walk.RequestStandUp();
         (setOutAt, end, endHeight, windowBefore) = (Clock.Real, (region, x, z), y, OpenWindows.Uppermost);
-        Path.Go(region, new(x, y, z), name);
+        Path.Go(region, new(x, y, z), name, meetsSomebody: somebody is { Kind: not AutoPathGoalKind.Place });
         // Setting out ends the walk before, which forgets its goal.
         if (Busy)
             goal = somebody;
