@@ -117,7 +117,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
         windowsBefore.Clear();
         windowsBefore.AddRange(OpenWindows.All);
-        Path.Go(region, new(x, y, z), name);
+        Path.Go(region, new(x, y, z), name, meetsSomebody: somebody is { Kind: not AutoPathGoalKind.Place });
         // Setting out ends the walk before, which forgets its goal.
         if (Busy)
             goal = somebody;
