@@ -25,7 +25,8 @@ public sealed class PasscodeJourney : Journey
         await player.Picture("unlock");
         await Enter(Digits);
         await player.Tap("Submit");
-        await player.See("CPSCharacterSelect");
+        await player.SeeCharacters();
+        await player.Picture("characters");
 
         async Task Enter(string digits)
         {

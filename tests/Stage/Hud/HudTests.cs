@@ -79,11 +79,22 @@ public sealed class HudTests
         var view = RegionBannerView.Build((UiRect)stage.Hud.Root.Transform, ZyrHud.SharedRegistry, ZyrHud.Scale);
         stage.Frames();
         Assert.False(view.Owner.IsActive);
+        var layer = (UiRect)stage.Hud.Root.Transform;
+        var window = ZyrUi.Rect(layer, "Window");
+        window.Hang(default, default, layer.Size - new Vector2(2, 0));
+        window.Owner.Add<Cover>();
         view.Show(new("Reedham", "A village by the lake", "Level 1 to 5"));
+        for (var second = 0; second < 5; second++)
+            stage.Host.Frame(1);
+        Assert.Equal(0f, view.Owner.Get<GroupAlpha>()!.Alpha);
+        window.Owner.Destroy();
+        stage.Frames(2);
         stage.Host.Frame(1);
         List<Label> lines = [];
         view.Owner.CollectBelow(lines);
         Assert.Equal(["A village by the lake", "Level 1 to 5", "Reedham"], lines.Select(static line => line.Text).Order());
         Assert.Equal(1f, view.Owner.Get<GroupAlpha>()!.Alpha);
     }
+
+    sealed class Cover : OpenWindow;
 }

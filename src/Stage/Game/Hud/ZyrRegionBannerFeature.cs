@@ -27,6 +27,8 @@ public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeatu
         showsAgain = false;
         if (!string.IsNullOrEmpty(code))
             Show(code);
+        else if (state.ShownCode == "")
+            view.StopWaiting();
     }
 
     protected override void Attached()

@@ -124,6 +124,7 @@ public sealed partial class CharacterSelectScreen
         controls.Fade(BackButton, on ? 1 : 0);
         if (passcode.IsEnabled)
         {
+            Arrange();
             controls.SetText(StartButton, context.Text(SecondaryPasscode.MainButtonKey, SecondaryPasscode.MainButtonText));
             controls.Fade(StartButton, on ? 1 : 0);
         }

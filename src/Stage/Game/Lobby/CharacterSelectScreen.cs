@@ -258,10 +258,11 @@ public sealed partial class CharacterSelectScreen : Component
             layout.Stretch(controls[id], section?.FindId(id));
 
         var (x, y) = (w - 209 * s, layout.BottomBarTop + 27 * s);
-        // Whoever has just pressed "Create" and chosen somebody has the pointer on "Start".
+        // Whoever has just pressed "Create" and chosen somebody has the pointer on "Start", unless both show at once.
+        var start = passcode.IsEnabled ? -1 : 0;
         foreach (var (id, column) in new[]
         {
-            (DeleteButton, -1), (CreateButton, 0), (StartButton, 0), (RestoreButton, 0), (BackButton, 1), (OverviewButton, 1), (CancelRegionButton, 1),
+            (DeleteButton, -1 - start), (CreateButton, 0), (StartButton, start), (RestoreButton, 0), (BackButton, 1), (OverviewButton, 1), (CancelRegionButton, 1),
         })
             LobbyLayout.At(controls[id], x + column * 104 * s, y);
         LobbyLayout.At(controls[InfoCard], w - 271 * s, layout.TopBarBottom + 41 * s);

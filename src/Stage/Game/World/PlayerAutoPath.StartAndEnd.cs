@@ -35,8 +35,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
     bool hasLookedAround;
 
-    /// <summary>The uppermost one when he set out.</summary>
-    OpenWindow? windowBefore;
+    /// <summary>Those that were open when he set out.</summary>
+    readonly List<OpenWindow> windowsBefore = [];
 
     public PlayerAutoPath(GameData data, WorldServices services, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         Targeting targeting, PlayerWalk walk, ZyrHud hud)
@@ -114,8 +114,10 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (setOutAt, end, endHeight, windowBefore) = (Clock.Real, (region, x, z), y, OpenWindows.Uppermost);
-        Path.Go(region, new(x, y, z), name);
+        (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
+        windowsBefore.Clear();
+        windowsBefore.AddRange(OpenWindows.All);
+        Path.Go(region, new(x, y, z), name, meetsSomebody: somebody is { Kind: not AutoPathGoalKind.Place });
         // Setting out ends the walk before, which forgets its goal.
         if (Busy)
             goal = somebody;
@@ -217,7 +219,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (arrived || wanted is { } one && !Path.EndedByCancel && (one.Kind == AutoPathGoalKind.Npc || Path.LastFail != NavPlanFail.GoalOff) && SeenGoal(one, SeeReach) != null)
         {
             if (wanted != null)
-                Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && window != windowBefore);
+                Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && !windowsBefore.Contains(window));
             if (wanted is { Prey: not 0 and var prey } && targeting.Meant?.UniqueId == prey)
                 Strike?.Invoke();
         }

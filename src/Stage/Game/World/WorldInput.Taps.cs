@@ -123,7 +123,7 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (hit.Distance < nearest && CanBeTapped(entity))
+                else if (hit.Distance < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
                     (best, nearest) = (entity, hit.Distance);
             }
         }
@@ -135,7 +135,7 @@ public sealed partial class WorldInput
 
     bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject
         && ZyrCharacterSightFeature.Shown(entity is { UniqueId: 0, Rider: { } rider } ? rider : entity)
-        && (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind)) && !rig.LetsTapsThrough(entity);
+        && (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind));
 }
 
 public sealed partial class PlayerActions
