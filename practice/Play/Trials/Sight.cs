@@ -124,10 +124,15 @@ sealed partial class Sight(Player player, Action<string> tell)
             if (cover is { } top && (top.Object.IsBelow(node) || node.IsBelow(UiInput.HandlerAbove<ITap>(top.Object) ?? top.Object)))
                 return;
         }
-        if (IsBubble(owner))
+        // The place of a window that closed by itself is free again in a moment.
+        if (IsBubble(owner) || cover?.Object.Get<ClickGuard>() != null)
             return;
         if (cover is not { } over)
-            Tell(node, "takes no click");
+        {
+            // Of a hint among the system messages only the tag does.
+            if (!HasAbove(node, "System lines"))
+                Tell(node, "takes no click");
+        }
         // A box, a list or an explanation lies over what opened it, and a shade holds clicks back.
         else if (OwnerOf(over.Object) == owner && !IsShade(over.Object) && ((UiRect)over.Object.Transform).ScreenArea is var shade && (shade.Width < area.Width * 3 || shade.Height < area.Height * 3))
             Tell(node, $"is covered by {Name(over.Object)}");

@@ -25,11 +25,12 @@ sealed class SeeThroughOthers
     readonly Stack<Other> spare = [];
     ZyrEntity? self;
     double struckAt = double.NegativeInfinity;
+    Vector3 lookedFrom, lookedAt;
 
     /// <param name="who">The player, who has his own way to fade, as has his mount.</param>
     public void Look(Vector3 eye, Vector3 player, ZyrEntity? who)
     {
-        self = who;
+        (self, lookedFrom, lookedAt) = (who, eye, player);
         if (who != null && ZyrCombatFeature.InAttackState(who.UniqueId))
             struckAt = Clock.Time;
         foreach (var other in others)
@@ -45,8 +46,9 @@ sealed class SeeThroughOthers
             }
     }
 
-    /// <summary>Whoever taps there means what lies behind it; but a fortress gate is struck from among its posts.</summary>
-    public bool LetsTapsThrough(ZyrEntity one) => one.Kind != SpawnKind.Structure && Find(one) is { IsInTheWay: true };
+    /// <summary>Whoever taps there means what lies behind it. A well beyond the player is meant itself, and a fortress gate is struck from among its posts.</summary>
+    public bool LetsTapsThrough(ZyrEntity one) => one.Kind != SpawnKind.Structure && Find(one) is { IsInTheWay: true }
+        && Vector3.Dot(one.Position - lookedAt, lookedFrom - lookedAt) > 0;
 
     public void ShowAgain()
     {
