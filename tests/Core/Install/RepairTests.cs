@@ -54,6 +54,26 @@ public sealed class RepairTests : IDisposable
     }
 
     [Fact]
+    public async Task AFileThatCannotBePutInPlaceIsNoReasonToCheckAllAgain()
+    {
+        await game.Install();
+        VersionFile.Write(game.Root, 189, static _ => { });
+        var place = game.Of("Map/x/y#1.ddj");
+        File.Delete(place);
+        Directory.CreateDirectory(place);
+        var repairer = game.Repairer();
+        Assert.True(await repairer.CheckAsync());
+        Assert.False(await repairer.RepairAsync());
+        Assert.Equal(188u, VersionFile.Of(game.Root));
+
+        Directory.Delete(place);
+        game.Mirror.Asked.Clear();
+        Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
+        Assert.Equal(["repair/Media/sv.t"], game.Mirror.Asked);
+        game.CheckGame();
+    }
+
+    [Fact]
     public async Task AnUpdateWhileThePlayerThoughtAboutTheRepairStays()
     {
         await game.Install();

@@ -243,7 +243,10 @@ public sealed class GameRepairer
             if (hash == file.Sha256)
             {
                 if (replaced.Count == 0)
+                {
                     marks.BeginReplacing(manifest);
+                    version = VersionFile.Of(root);
+                }
                 File.Move(part, target, overwrite: true);
                 version = VersionFile.Of(root);
                 log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
