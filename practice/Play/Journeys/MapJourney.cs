@@ -88,6 +88,7 @@ public sealed class MapJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he walks into the stones", 60);
         await player.SeeWorld("the isle shows");
         await player.Until(static () => Near(Names.Objects.ShoreWolf, 400) != null, "wolves live there");
+        await player.Until(static () => Map is { MapId: WholeWorld, AutoMode: true }, "the map has followed him");
         await player.Pause(1);
         await player.Picture("isle");
     }

@@ -20,7 +20,7 @@ static class MapArt
             .Fill(frame.Without(hole), Ink.Night)
             .Fill(wood, Ink.Wood(Ink.Walnut, Ink.Honey)).Emboss(wood, 2, 0.45f)
             .Fill(Disc(66.5f, 109.5f, 53.4f).Rim(2), Ink.Brass)
-            .Fill(Box(10, 8, 113, 15, 3), Ink.Night, 0.75f).Fill(Box(9, 29, 55, 14, 3).Or(Box(68, 29, 55, 14, 3)), Ink.Night, 0.6f).Picture());
+            .Fill(Box(9, 8, 115, 35, 3), Ink.Night, 0.7f).Picture());
         foreach (var each in Buttons.Of(Small + "map_button", 24, 24, 2, static (sketch, color) => sketch.Fill(Folded(12, 12, 7), color)))
             yield return each;
         foreach (var each in Buttons.Of(@"minimap\mm_zoomin", 20, 20, 2, static (sketch, color) => sketch.Fill(Box(5, 9, 10, 2).Or(Box(9, 5, 2, 10)), color)))

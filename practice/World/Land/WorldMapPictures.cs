@@ -94,7 +94,7 @@ public static class WorldMapPictures
         var lower = level == 1 ? 0 : Inside(x, z, lowerAt, Floors.CellarHalfWidth, Floors.CellarHalfDepth);
         var stairs = Inside(x, z, lowerAt / 2, Floors.StairsHalfWidth, Floors.StairsLength / 2 + 4);
         var floor = Math.Max(Math.Max(upper, lower), stairs);
-        var rock = new Vector3(0.15f, 0.13f, 0.12f) * (0.85f + 0.3f * Brush.Clouds(new(x / 60, z / 60, 0.5f), 3));
+        var rock = new Vector3(0.24f, 0.21f, 0.18f) * (0.85f + 0.3f * Brush.Clouds(new(x / 60, z / 60, 0.5f), 3));
         var slabs = MathF.Min(Math.Abs(x / 24 - MathF.Round(x / 24)), Math.Abs(z / 24 - MathF.Round(z / 24))) < 0.05f ? 0.8f : 1;
         var stone = (lower >= floor ? new Vector3(0.42f, 0.4f, 0.42f) : new(0.55f, 0.49f, 0.4f)) * slabs;
         if (stairs >= floor)

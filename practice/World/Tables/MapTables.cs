@@ -49,7 +49,7 @@ public static class MapTables
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "gate", Land.Vale.ValeStones, "SN_STONES_ISLE"),
             OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"),
-            Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 700, 380), Label(22, "25001", 0, Vale, village, 520, 330));
+            Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330));
 
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
             "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",
@@ -74,9 +74,9 @@ public static class MapTables
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
 
-        // So small that one sees the vaults without looking for them: a map of elsewhere begins at its top left.
+        // So small that from either vault one sees the stairs and the other one behind them.
         static string CellarFloor(int map, int floor) =>
-            $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t896\t896\t127\t128\t128\t127\t1.75\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
+            $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t1792\t1792\t127\t128\t128\t127\t3.5\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
 
         string Visit(Errand errand) => $"1\tvisit\t{errand.Code}\t1\t{Field}\t0\t0\t{village}\t{people[0].At.X / 60 - 16:0}\t{16 - people[0].At.Y / 60:0}\tSN_{Names.Objects.SmithCode}";
     }

@@ -98,6 +98,14 @@ public sealed class WorldMapTests : IDisposable
         Assert.InRange(sent.X, 822, 838);
         Assert.InRange(sent.Z, 992, 1008);
 
+        // His sign stands for himself.
+        var met = "";
+        map.MeetRequested = (_, _, _, who) => met = who;
+        var sign = map.ScreenOf(367, 379);
+        stage.Tap(sign.X, 720 - sign.Y);
+        Assert.True(map.DebugPressGo());
+        Assert.Equal(Names.Objects.SmithCode, met);
+
         // Of the cellar's maps only that of the player's own floor leads anywhere.
         map.ShowMap(Cellar);
         Assert.Equal("no field point", map.DebugTapGo(1024, 1024));

@@ -40,6 +40,13 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
             signPool[i].Owner.ActiveSelf = false;
     }
 
+    /// <summary>Where the texts stand, in pixels of the map from its top left.</summary>
+    public IEnumerable<Area> Texts => labelPool.Where(static label => label.Owner.IsActive).Select(label =>
+    {
+        var (corner, width) = (label.Rect.ParentRect!.AnchoredPosition / Scale, label.PreferredWidth / Scale);
+        return new Area(corner.X + LabelHalf - width / 2, -corner.Y, width, LabelHeight);
+    });
+
     public LocalSign? Of(WorldMapLocalInfo row) => signs.Find(sign => sign.Row == row);
 
     public LocalSign? At(Vector2 screen)

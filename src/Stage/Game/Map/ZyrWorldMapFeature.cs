@@ -52,7 +52,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
 
     public bool EscClose() => Window?.CloseIfOpen() ?? false;
 
-    /// <summary>The player tapped the ground: the map follows him again.</summary>
+    /// <summary>The player tapped the ground, or came to another place in one leap: the map follows him again.</summary>
     public void GroundClicked() => Window?.GroundClicked();
 
     /// <summary>Lets the player choose a point to return to.</summary>
@@ -138,6 +138,8 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Observe(HuntingPoints.MovedOpcode, packet => hunting.ReadMoved(packet, uid => World.Find(uid)?.RidingOn != null));
         Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
         Listen(() => World.GroundTapped += GroundClicked, () => World.GroundTapped -= GroundClicked);
+        // What he had looked at is far away now.
+        Listen(() => World.Teleported += GroundClicked, () => World.Teleported -= GroundClicked);
         AttachKeys();
         Listen(() => ZyrBagItemsFeature.StandingBarricade = IsStandingBarricade, static () => ZyrBagItemsFeature.StandingBarricade = null);
         if (World.Minimap is { } small)
@@ -200,7 +202,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Window.MonsterLevel = code => World.Data?.ObjectByCodeName(code)?.Level ?? -1;
         Window.MonsterName = code => World.Data?.ObjectByCodeName(code) is { } monster ? World.Data.DisplayName(monster) : null;
         Window.GoRequested = (region, x, z) => World.AutoPathTo(region, x, z);
-        Window.HuntRequested = (region, x, z, monster) => World.AutoPathToMonster(region, x, z, monster);
+        Window.MeetRequested = (region, x, z, code) => World.AutoPathToSomebody(region, x, z, code);
         Window.AboutFortress = link => MapData == null ? null : ZyrFortressFeature.Current?.About(link, MapData);
         Window.Route = () => World.AutoPathRoute;
         Window.Goal = () => World.AutoPathGoal;

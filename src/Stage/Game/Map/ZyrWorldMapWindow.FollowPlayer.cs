@@ -25,11 +25,13 @@ public sealed partial class ZyrWorldMapWindow
             ShowMap(State.HasMe ? MapOfMyPlace() : WorldMapData.WorldMapId);
     }
 
-    /// <summary>Brings the player to the middle.</summary>
+    /// <summary>Brings the player to the middle, or that of a dungeon where he isn't: its rooms lie around it.</summary>
     public void Centre()
     {
         if (MyPixel(out var px, out var py))
             CentreOn(px, py);
+        else if (dungeon != null)
+            CentreOn(bounds.DrawX / 2f, bounds.DrawY / 2f);
     }
 
     void CentreAtFirst()

@@ -17,7 +17,7 @@ public sealed partial class ZyrWorldMapWindow
     Button? goButton;
     SignLayer? dots;
     (int Region, float X, float Z)? tapped;
-    string? tappedMonster;
+    string? tappedBody;
 
     /// <summary>Asked before the map itself answers a tap; region 0 beside the land. True when it was for him.</summary>
     public Func<int, float, float, bool>? FieldTapped { get; set; }
@@ -25,8 +25,8 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>Walks the player to a place.</summary>
     public Action<int, float, float>? GoRequested { get; set; }
 
-    /// <summary>Walks him to a monster, by its code, which lives about there.</summary>
-    public Action<int, float, float, string>? HuntRequested { get; set; }
+    /// <summary>Walks him to a monster or an NPC, by the code, who lives about there.</summary>
+    public Action<int, float, float, string>? MeetRequested { get; set; }
 
     /// <summary>What is known of the fortress whose map a sign leads to; null for other signs.</summary>
     public Func<int, string?>? AboutFortress { get; set; }
@@ -109,8 +109,8 @@ public sealed partial class ZyrWorldMapWindow
     (int Region, float X, float Z)? FieldAt(Vector2 screen) =>
         PicturePoint(screen, out var px, out var py) && WorldMapData.FieldOfPixel(bounds, px, py, out var region, out var x, out var z) ? (region, x, z) : null;
 
-    /// <param name="monster">Whose mark it is.</param>
-    void ShowGo(Vector2 screen, MonsterShown? monster = null)
+    /// <param name="body">The code of whom a tapped mark stands for.</param>
+    void ShowGo(Vector2 screen, string? body = null)
     {
         if (GoRequested == null)
             return;
@@ -124,9 +124,18 @@ public sealed partial class ZyrWorldMapWindow
         }
         if (at == null)
             return;
-        (tapped, tappedMonster) = (at, monster?.Row?.MobCode);
+        (tapped, tappedBody) = (at, body);
         EnsureGo();
         RenderGo();
+    }
+
+    static string? BodyOf(MonsterShown mark) => mark.Row?.MobCode ?? BodyOf(mark.TipKey);
+
+    /// <summary>The code of whoever's name explains a mark. Not everything that has a name is somebody.</summary>
+    static string? BodyOf(string? tipKey)
+    {
+        const string names = "SN_";
+        return tipKey?.StartsWith(names, StringComparison.Ordinal) == true ? tipKey[names.Length..] : null;
     }
 
     void EnsureGo()
@@ -146,8 +155,8 @@ public sealed partial class ZyrWorldMapWindow
         if (tapped is not { } at)
             return;
         tapped = null;
-        if (tappedMonster is { Length: > 0 } monster && HuntRequested is { } hunt)
-            hunt(at.Region, at.X, at.Z, monster);
+        if (tappedBody is { Length: > 0 } body && MeetRequested is { } meet)
+            meet(at.Region, at.X, at.Z, body);
         else
             GoRequested?.Invoke(at.Region, at.X, at.Z);
         RenderGo();
@@ -179,7 +188,7 @@ public sealed partial class ZyrWorldMapWindow
         return isShown;
     }
 
-    /// <summary>Below the point and whatever beasts' marks are there, or above its flag where the view ends.</summary>
+    /// <summary>Below the point and whatever names and beasts' marks are there, or above its flag where the view ends.</summary>
     void PlaceGoButton()
     {
         var point = flag!.AnchoredPosition / Scale;
@@ -193,13 +202,16 @@ public sealed partial class ZyrWorldMapWindow
 
     float PastMarks(float x, float y, bool down)
     {
-        foreach (var (_, shown) in monsterIcons.OrderBy(icon => down ? -icon.Rect.AnchoredPosition.Y : icon.Rect.AnchoredPosition.Y))
+        foreach (var mark in monsterIcons.Select(icon => AreaOf(icon.Shown)).Concat(signs.Texts).OrderBy(mark => down ? mark.Y : -mark.Y))
+            if (mark.Overlap(new(x, y, GoWidth, GoHeight)) is { Width: > 0, Height: > 0 })
+                y = down ? mark.Y + mark.Height + GoGap : mark.Y - GoGap - GoHeight;
+        return y;
+
+        Area AreaOf(MonsterShown shown)
         {
             IconPoint(shown, out var left, out var top);
-            if (left < x + GoWidth && x < left + WorldMapMonsters.IconSize && top < y + GoHeight && y < top + WorldMapMonsters.IconSize)
-                y = down ? top + WorldMapMonsters.IconSize + GoGap : top - GoGap - GoHeight;
+            return new(left, top, WorldMapMonsters.IconSize, WorldMapMonsters.IconSize);
         }
-        return y;
     }
 
     void ShowRoute(IReadOnlyList<(int Region, float X, float Z)>? route)

@@ -176,7 +176,7 @@ public sealed partial class ZyrWorldMapWindow
             return;
         const float half = WorldMapMonsters.IconSize / 2f;
         IconPoint(shown, out var px, out var py);
-        ShowGo(ScreenOf(px + half, py + half), shown);
+        ShowGo(ScreenOf(px + half, py + half), BodyOf(shown));
     }
 
     bool BringIntoView(MonsterShown? shown)

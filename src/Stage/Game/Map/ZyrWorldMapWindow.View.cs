@@ -196,7 +196,7 @@ public sealed partial class ZyrWorldMapWindow
         }
         else
             // Whoever taps a sign wants to go to what it stands for, and that place lies hidden below it.
-            ShowGo((monster != null ? IconOf(monster) : icon?.Rect)?.ScreenArea.Center ?? screen, monster);
+            ShowGo((monster != null ? IconOf(monster) : icon?.Rect)?.ScreenArea.Center ?? screen, monster != null ? BodyOf(monster) : BodyOf(icon?.Row.TooltipCode));
     }
 
     void OnViewRightTapped(Vector2 screen)

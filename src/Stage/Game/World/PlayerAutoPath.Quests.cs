@@ -25,12 +25,25 @@ public sealed partial class PlayerAutoPath
         return true;
     }
 
-    /// <summary>Walks to the nearest monster of a kind, or to where it lives.</summary>
-    public void GoToMonster(int region, float x, float z, string? code, uint prey = 0)
+    /// <summary>Walks to an NPC or the nearest monster of a kind, or to where they live; to the place itself when the code is nobody's.</summary>
+    public void GoToSomebody(int region, float x, float z, string code)
+    {
+        if (data.ObjectByCodeName(code) is not { } body)
+            Go(region, x, z, null);
+        else if (NpcTalkRules.BranchOf(body.Type, null) == NpcAnswerBranch.None)
+            GoToOne(new(AutoPathGoalKind.Monster, region, x, 0, z, 0, code));
+        else
+        {
+            var stand = services.Maps?.NpcPositionOf(body.Id) ?? new(body.Id, (ushort)region, x, 0, z);
+            GoToOne(new(AutoPathGoalKind.Npc, stand.Region, stand.X, stand.Y, stand.Z, body.Id, null, IsQuiet: true));
+        }
+    }
+
+    void GoToOne(AutoPathGoal wanted)
     {
         questGoals.Clear();
         triedGoals.Clear();
-        questGoals.Add(new(AutoPathGoalKind.Monster, region, x, 0, z, 0, code, prey));
+        questGoals.Add(wanted);
         questName = null;
         WalkToQuestGoal(0);
     }
@@ -42,7 +55,7 @@ public sealed partial class PlayerAutoPath
         if (my.InJob)
             return;
         var (region, local) = RegionOf(prey.Position);
-        GoToMonster(region, local.X, local.Z, data.GetObject(prey.RefObjId)?.CodeName, prey.UniqueId);
+        GoToOne(new(AutoPathGoalKind.Monster, region, local.X, 0, local.Z, 0, data.GetObject(prey.RefObjId)?.CodeName, prey.UniqueId));
     }
 
     bool NoQuestPlace()

@@ -33,7 +33,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
-    bool hasLookedAround;
+    bool hasLookedAround, isHunting;
 
     /// <summary>Those that were open when he set out.</summary>
     readonly List<OpenWindow> windowsBefore = [];
@@ -46,7 +46,8 @@ public sealed partial class PlayerAutoPath : IDisposable
         Path = new(() => my.Mover is { Gone: false } mover ? mover.Position : null, RegionOf,
             (region, local) => land.ToScene(region, local.X, local.Y, local.Z), WalkOn, static () => ClientFiles.Files, () => my.Mover is { Gone: false, IsMoving: true })
         {
-            Teleports = () => data.Teleports,
+            // Nobody wants to be taken far away, and to pay for it, when he strikes a beast behind a fence.
+            Teleports = () => isHunting ? null : data.Teleports,
             Dungeon = () => land.Dungeon?.Navigation,
             Lands = static () => LandTable.Of(ClientFiles.Files),
             Zones = () => teleportZones ??= ReadTeleportZones(),
@@ -114,10 +115,11 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
+        (setOutAt, end, endHeight, isHunting) = (Clock.Real, (region, x, z), y, somebody is { Prey: not 0 });
         windowsBefore.Clear();
         windowsBefore.AddRange(OpenWindows.All);
-        Path.Go(region, new(x, y, z), name, meetsSomebody: somebody is { Kind: not AutoPathGoalKind.Place });
+        // Where beasts live that aren't in sight, there may only be the way to them.
+        Path.Go(region, new(x, y, z), name, meetsSomebody: somebody is { Kind: not AutoPathGoalKind.Place } && !float.IsNaN(y));
         // Setting out ends the walk before, which forgets its goal.
         if (Busy)
             goal = somebody;
@@ -239,7 +241,9 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
             walk.StopBefore(found);
-            if (isBusy)
+            if (wanted.IsQuiet)
+                LookToward?.Invoke(found.Position);
+            else if (isBusy)
                 targeting.Select(found.UniqueId);
             else
                 walk.TalkTo(found);

@@ -31,7 +31,7 @@ public sealed partial class WorldServices
     public required Action<GmAction>? GmActSink { get; set; }
     public Func<uint, bool>? ItemClaimedByPetSource { get; set; }
     public required Action<int, float, float, string?>? AutoPathSink { get; set; }
-    public Action<int, float, float, string>? AutoPathToMonsterSink { get; set; }
+    public Action<int, float, float, string>? AutoPathToSomebodySink { get; set; }
     public required Func<IReadOnlyList<(int Region, float X, float Z)>?>? AutoPathRouteSource { get; set; }
     public Func<(int Region, float X, float Z)?>? AutoPathGoalSource { get; set; }
     public required Func<bool>? AutoPathBusySource { get; set; }
@@ -103,8 +103,8 @@ public sealed partial class WorldServices
     /// <summary>Walks to a place by itself.</summary>
     public void AutoPathTo(int region, float x, float z, string? name = null) => AutoPathSink?.Invoke(region, x, z, name);
 
-    /// <summary>Walks to the nearest monster of a kind by itself, or to where it lives.</summary>
-    public void AutoPathToMonster(int region, float x, float z, string code) => AutoPathToMonsterSink?.Invoke(region, x, z, code);
+    /// <summary>Walks to an NPC or the nearest monster of a kind by itself, or to where they live.</summary>
+    public void AutoPathToSomebody(int region, float x, float z, string code) => AutoPathToSomebodySink?.Invoke(region, x, z, code);
 
     /// <summary>Corners ahead. The list is used again.</summary>
     public IReadOnlyList<(int Region, float X, float Z)> AutoPathRoute => AutoPathRouteSource?.Invoke() ?? [];

@@ -50,7 +50,7 @@ public sealed partial class ZyrWorld
         MpSource = () => my.Mp,
         GmActSink = action => gmActions.Do(action),
         AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
-        AutoPathToMonsterSink = (region, x, z, code) => autoPath.GoToMonster(region, x, z, code),
+        AutoPathToSomebodySink = (region, x, z, code) => autoPath.GoToSomebody(region, x, z, code),
         AutoPathRouteSource = () => autoPath.Path.Corners(),
         AutoPathGoalSource = () => autoPath.Path.Goal,
         AutoPathBusySource = () => autoPath?.Busy == true,
