@@ -22,10 +22,11 @@ static class Hud
         {
             yield return ($@"playerminiinfo\{name}", new Sketch(10, 10).Fill(Disc(5, 5, 5), Ink.Night).Fill(Disc(5, 5, 4), at => Brush.Mix(Brush.Rgb(color), Brush.Rgb(deep), (at - new Vector2(3.6f, 3.2f)).Length() / 5)).Picture());
             yield return ($@"playerminiinfo\{name}_glow", new Sketch(60, 60).Glow(Disc(30, 30, 24).Rim(2), color, 6, 0.8f).Picture());
-            yield return ($@"playerminiinfo\{name}_face", new Sketch(48, 48, 2).Glow(Disc(24, 24, 24), color, -20, 0.7f).Picture());
+            // Only around the face, or it would be a stranger's.
+            yield return ($@"playerminiinfo\{name}_face", new Sketch(48, 48, 2).Glow(Disc(24, 24, 24), color, -6, 0.8f).Picture());
             yield return ($@"playerminiinfo\{name}_burn", Sketch.Sheet(8, 2, 16, 28, 12, phase => Flame(phase, color, deep)));
             foreach (var (state, cover) in new[] { ("_button", 0.6f), ("_focus", 0.8f), ("_press", 1f) })
-                yield return ($@"playerminiinfo\{name}{state}", new Sketch(48, 48, 2).Glow(Disc(24, 24, 23), color, -16, cover).Picture());
+                yield return ($@"playerminiinfo\{name}{state}", new Sketch(48, 48, 2).Glow(Disc(24, 24, 23), color, -6, cover).Picture());
         }
 
         yield return (@"game\area_deco", new Sketch(744, 104).Lay(static at =>

@@ -12,7 +12,9 @@ static class PartyArt
     {
         var plate = Box(0, 0, 122, 40, 5);
         yield return (@"quickparty\qpt_window", new Sketch(122, 40, 2).Fill(plate, Ink.Night, 0.9f).Fill(plate.Grow(-1), Ink.Wood(Ink.Shade, Ink.Walnut), 0.9f)
-            .Emboss(plate.Grow(-1), 2, 0.35f).Fill(Disc(20, 20, 18), Ink.Brass).Fill(Disc(20, 20, 17), Ink.Well)
+            .Emboss(plate.Grow(-1), 2, 0.35f).Fill(Disc(20, 20, 18), Ink.Brass).Fill(Disc(20, 20, 17), Ink.Shade)
+            // Somebody, until his face is drawn.
+            .Fill(Disc(20, 16, 6).Or(Disc(20, 34, 11)).And(Disc(20, 20, 17)), Ink.Oak)
             .Fill(Box(40, 17, 78, 8, 2).Or(Box(40, 27, 78, 8, 2)), Ink.Well).Picture());
         yield return (@"quickparty\qpt_select", new Sketch(122, 40, 2).Fill(plate.Rim(1.5f), Ink.Candle).Picture());
         yield return (@"quickparty\qpt_leader", Crown(12));
@@ -62,13 +64,16 @@ static class PartyArt
         return sheet.Picture();
     }
 
-    /// <summary>The farther somebody is, the darker his face, with a step more on the road below it.</summary>
+    /// <summary>The farther somebody is, the darker his face, with a step more on the road below it. One still sees who it is.</summary>
     static RgbaImage Away(int far)
     {
-        var face = Disc(Face / 2f, Face / 2f, Face / 2f);
-        var sketch = new Sketch(Face, Face, 2).Fill(face, Ink.Night, far / 125f);
-        for (var i = 0; i < (far - 50) / 10; i++)
-            sketch.Fill(Disc(7 + i * 5, 26 - i % 2 * 3, 1.6f), Ink.Candle);
+        const float middle = Face / 2f, pace = 4.5f;
+
+        var face = Disc(middle, middle, middle);
+        var steps = (far - 50) / 10;
+        var sketch = new Sketch(Face, Face, 2).Fill(face, Ink.Night, far / 250f).Fill(face.And(Box(0, 25, Face, Face)), Ink.Night, 0.7f);
+        for (var i = 0; i < steps; i++)
+            sketch.Fill(Disc(middle + (i - (steps - 1) / 2f) * pace, 28.5f, 1.6f), Ink.Candle);
         return sketch.Picture();
     }
 

@@ -74,6 +74,15 @@ sealed class Village(PacketServer server) : INavZoneGate
     public IEnumerable<Creature> BeastsNear(Inhabitant who, float distance) => inhabitants.Values.OfType<Creature>()
         .Where(beast => beast is { Rarity: not null, IsDead: false } && Walk.Distance(beast.Walk.Place, who.Walk.Place) <= distance);
 
+    /// <summary>Somebody else stands there, or is on his way there.</summary>
+    public bool IsTaken(Position place, Inhabitant by)
+    {
+        const float room = 10;
+
+        return inhabitants.Values.Concat(Players().Select(static client => client.Character!))
+            .Any(one => one != by && one is not Drop && Walk.Distance(one.Walk.Goal ?? one.Walk.Place, place) < room);
+    }
+
     /// <summary>An event opens a wall, or closes the way again.</summary>
     public void Open(ZoneGate gate, bool isOpen = true)
     {

@@ -207,9 +207,25 @@ sealed class VillageLife
             if (next + step < 0 || next + step >= way.Length)
                 step = -step;
             next += step;
-            Go(who, way[next]);
+            Go(who, Beside(who, way[next]));
             return who.Walk.TimeLeft.TotalSeconds + Pause(next == 0 || next == way.Length - 1 ? 8 : 1);
         };
+    }
+
+    /// <summary>There, or a step aside where somebody else stands: two in one place look like one with two heads.</summary>
+    Vector2 Beside(Inhabitant who, Vector2 at)
+    {
+        const int ways = 6;
+        const float step = 14;
+
+        for (var i = 0; i <= ways; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / ways);
+            var free = i == 0 ? at : at + step * new Vector2(sin, cos);
+            if (!village.IsTaken(Walk.OnLand(free.X, free.Y), who))
+                return free;
+        }
+        return at;
     }
 
     Func<double> Roam(Inhabitant who, Vector2 home, float reach, double pause) => () =>

@@ -26,4 +26,7 @@ public enum ScreenPlace
 
     /// <summary>In the middle, for a while.</summary>
     Letters, WayBar, CastingBar, AreaName, Notice,
+
+    /// <summary>What the player has just found: it flashes up beside the sentences.</summary>
+    Pickup,
 }

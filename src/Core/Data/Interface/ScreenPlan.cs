@@ -102,7 +102,7 @@ public static class ScreenPlan
         ScreenPlace.Figures => Way.Down | Way.Right,
         ScreenPlace.Party => Way.Down | Way.Right | Way.LeftHalf,
         ScreenPlace.Chat => Way.Up,
-        ScreenPlace.Letters or ScreenPlace.WayBar or ScreenPlace.CastingBar or ScreenPlace.AreaName or ScreenPlace.Notice => Way.Down | Way.Left | Way.Right | Way.Up,
+        ScreenPlace.Letters or ScreenPlace.WayBar or ScreenPlace.CastingBar or ScreenPlace.AreaName or ScreenPlace.Notice or ScreenPlace.Pickup => Way.Down | Way.Left | Way.Right | Way.Up,
         _ => Way.Stays,
     };
 

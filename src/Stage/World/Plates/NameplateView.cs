@@ -232,7 +232,12 @@ sealed class NameplateView
 
         var secondWanted = plate.Kind == PlateKind.Cos ? look is { Name: true, PetGuild: true } : look.Guild || !plate.GuildByOption;
         var secondWidth = Write(ref guild, "Guild", secondWanted ? plate.Guild : null, plate.GuildColor, 0, GuildLine);
-        (nameHalfWidth, secondHalfWidth, hasGauges) = ((named && look.Name ? width + titleWidth : 0) / 2, secondWidth / 2, look.Gauges);
+        (nameHalfWidth, secondHalfWidth, hasGauges) = (named && look.Name ? (width + titleWidth) / 2 : 0, secondWidth / 2, look.Gauges);
+        // A crown would else stand on a neighbour's letters.
+        if (leftIcon is { Owner.ActiveSelf: true })
+            nameHalfWidth = Math.Max(nameHalfWidth, -leftIcon.Rect.AnchoredPosition.X);
+        if (rightIcon is { Owner.ActiveSelf: true })
+            nameHalfWidth = Math.Max(nameHalfWidth, rightIcon.Rect.AnchoredPosition.X + IconSize);
         guild?.Owner.ActiveSelf = HasSecondLine;
         Draw(ref guildIcon, "Fortress icon", HasSecondLine ? plate.GuildRightIcon : null, secondHalfWidth + GuildIconGap, GuildLine, IconSize);
 
