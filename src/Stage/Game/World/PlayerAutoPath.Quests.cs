@@ -45,6 +45,9 @@ public sealed partial class PlayerAutoPath
         GoToMonster(region, local.X, local.Z, data.GetObject(prey.RefObjId)?.CodeName, prey.UniqueId);
     }
 
+    /// <summary>Whether he is on his way to strike that one.</summary>
+    public bool LeadsTo(uint prey) => Busy && goal is { Prey: var wanted } && wanted == prey;
+
     bool NoQuestPlace()
     {
         services.Notice(services.Text("UIIT_MSG_MAP_ERR", "Does not have any information about that quest."));
