@@ -30,7 +30,7 @@ public sealed class QuestTimedJourney : Journey
         await player.See("Three minutes from the oven");
         await player.Pause(0.5);
         await player.Tap("Abandon quest");
-        await player.See("Do you want to quit?");
+        await player.See("Give this quest up?");
         await player.Pause(0.5);
         await player.Picture("give-up");
         await player.Press(Key.Enter);
@@ -60,6 +60,8 @@ public sealed class QuestTimedJourney : Journey
         await player.Pause(0.5);
         await player.Picture("warm");
         await player.Tap("Thank you");
+        // He has something for him, too.
+        await player.Tap("I must be on my way.");
 
         await player.See("Alarm 46");
         await player.Pause(0.5);
@@ -83,6 +85,9 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("1. Next");
         await player.Tap("Yes, gladly.");
         await player.Tap("All right.");
-        await player.Miss("All right.");
+        // She needs him for something else, too.
+        await player.See("The Bowl That Walks (new)");
+        await player.Tap("I must be on my way.");
+        await player.Miss("I must be on my way.");
     }
 }

@@ -137,8 +137,18 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
             });
         }
 
-        void Conclude(string what) => Say(client, who, Page(QuestTalk.Confirm, errand.Says(what)), _ => client.Send(NpcProtocol.CloseResponse, Accepted));
+        void Conclude(string what) => Say(client, who, Page(QuestTalk.Confirm, errand.Says(what)), _ =>
+        {
+            if (HasMore(who, npc, errand))
+                Begin(client, who, npc);
+            else
+                client.Send(NpcProtocol.CloseResponse, Accepted);
+        });
     }
+
+    /// <summary>Whether somebody waits for him, or has another errand for him, than the one that they have just talked about.</summary>
+    static bool HasMore(PracticeCharacter who, Creature npc, Errand discussed) => Errand.All.Any(errand => errand != discussed &&
+        (who.Errands.Find(errand) is { } run ? run.Next == npc.Body : errand.Giver == npc.Body && IsOpen(who, errand)));
 
     static void Offer(ServerClient client, Errand errand)
     {
@@ -175,8 +185,8 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         Mark(client, who);
         LookAhead(client, who);
         Hints.Tell(client, who, Hint.Level);
-        // Whoever had something to choose from is asked what else he came for.
-        if (picked.Length > 0 && village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc)
+        // Whoever had something to choose from is asked what else he came for, in any case.
+        if (village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc && (picked.Length > 0 || HasMore(who, npc, errand)))
             Begin(client, who, npc);
     }
 

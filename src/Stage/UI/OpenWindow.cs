@@ -21,6 +21,9 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
+    /// <summary>Units at its lower end that hold nothing to read or press.</summary>
+    protected internal virtual float EmptyBelow => 0;
+
     public bool IsGuarded => guard.Lives();
 
     /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>

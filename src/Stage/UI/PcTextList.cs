@@ -68,6 +68,9 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
 
     public int LineCount => lines.Count;
 
+    /// <summary>The index of the line below the mouse, also while another window still lies between them; −1 for none.</summary>
+    public int LineUnderMouse => viewport.Contains(Input.Mouse) && LineAt(Input.Mouse) is >= 0 and var line ? line - dropped : -1;
+
     public int RowCount
     {
         get
@@ -76,6 +79,9 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
             return rows.Count;
         }
     }
+
+    /// <summary>Units below the last row.</summary>
+    public float EmptyBelow => Math.Max(0, viewport.Size.Y - (RowCount - top) * RowHeight);
 
     /// <summary>The first row that shows.</summary>
     public int Top { get => top; set => ScrollTo(value); }

@@ -74,6 +74,9 @@ public sealed class ScreenPlanTests
         // Where windows fill the screen, at least their titles stay free.
         ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 52, 60, 10)], placed);
+        // What is empty in them comes first.
+        ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed, filled: [screen with { Height = 70 }]);
+        Assert.Equal([new(20, 74, 60, 10)], placed);
         // The name of the place lies below them: it waits until it can be read.
         ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.AreaName, new(20, 40, 60, 10))], placed);
         Assert.Equal([null], placed);

@@ -6,7 +6,7 @@ namespace ZyrMobile.Tests.Stage.Game;
 public sealed class QuestTalkTests
 {
     [Fact]
-    public void ADoubleClickAnswersOnlyThePageThatWasRead()
+    public void ASecondClickAnswersNothingOnTheNextPage()
     {
         using var stage = new KitStage();
         ClientFiles.Root = PracticeFolder.Original();
@@ -26,16 +26,18 @@ public sealed class QuestTalkTests
 
         stage.Tap(at.X, at.Y);
         stage.Wait(0.1f);
-        stage.Tap(at.X, at.Y);
-        Assert.Single(answers);
         stage.Press(Key.D1);
         Assert.Single(answers);
 
-        stage.Wait(0.5f);
+        // On a slow line he clicks again when the next page has been there for a while: its answers lie below the mouse.
+        stage.Wait(1);
         stage.Tap(at.X, at.Y);
+        Assert.Single(answers);
+        stage.Tap(at.X, at.Y + list.LineHeight);
         Assert.Equal(2, answers.Count);
 
         // The next page comes while the finger is down.
+        Say(QuestTalk.Next);
         stage.Wait(0.5f);
         stage.Down(at.X, at.Y);
         Say(QuestTalk.Next);

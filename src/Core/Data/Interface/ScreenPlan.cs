@@ -50,8 +50,9 @@ public static class ScreenPlan
     /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
     /// <param name="gauges">The player's own, over his head: notices leave them free, or he couldn't read them in a fight.</param>
+    /// <param name="filled">The parts of the windows that hold anything: where there is no room beside them, notices lie over the rest.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed,
-        PlaceRect? gauges = null)
+        PlaceRect? gauges = null, IReadOnlyList<PlaceRect>? filled = null)
     {
         placed.Clear();
         var (taken, seen) = (new List<PlaceRect>(cutouts), new List<PlaceRect>(cutouts));
@@ -70,6 +71,8 @@ public static class ScreenPlan
                 var fading = claim.Home.Height * FadingShare;
                 placed[i] ??= Find(screen, claim, [.. seen, .. windows]) ??
                     Find(screen, claim, [.. seen, .. windows.Select(window => window with { Y = window.Y + fading, Height = window.Height - fading })]);
+                if (claim.Place == ScreenPlace.Notice && filled != null)
+                    placed[i] ??= Find(screen, claim, [.. seen, .. filled]);
                 // Half of a name behind a window tells nothing.
                 if (placed[i] == null && claim.Place == ScreenPlace.AreaName)
                     continue;

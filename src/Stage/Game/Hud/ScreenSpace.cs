@@ -18,7 +18,7 @@ public sealed class ScreenSpace : Component
     readonly List<Piece> pieces = [];
     readonly List<ScreenClaim> claims = [];
     readonly List<PlaceRect?> placed = [];
-    readonly List<PlaceRect> shares = [], cutouts = [], windows = [];
+    readonly List<PlaceRect> shares = [], cutouts = [], windows = [], filled = [];
     (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
     bool changed;
 
@@ -106,12 +106,18 @@ public sealed class ScreenSpace : Component
                 continue;
             var now = new PlaceRect(own.Left - Layer.Area.Left, Layer.Area.Top - own.Top, own.Width, own.Height);
             if (count == windows.Count)
+            {
                 windows.Add(default);
-            isOther |= windows[count] != now;
+                filled.Add(default);
+            }
+            var part = now with { Height = now.Height - window.EmptyBelow };
+            isOther |= windows[count] != now || filled[count] != part;
+            filled[count] = part;
             windows[count++] = now;
         }
         isOther |= count < windows.Count;
         windows.RemoveRange(count, windows.Count - count);
+        filled.RemoveRange(count, filled.Count - count);
         return isOther;
     }
 
@@ -122,7 +128,7 @@ public sealed class ScreenSpace : Component
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(piece.Wish);
-        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, ZyrNameplates.Mine);
+        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, ZyrNameplates.Mine, filled);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
         KitEvents.Run(Arranged, "after the screen was shared out");

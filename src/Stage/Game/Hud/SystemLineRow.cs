@@ -10,7 +10,7 @@ sealed class SystemLineRow
     const float Descent = 0.4f;
 
     /// <summary>Red and brown letters can be read on a wall, too.</summary>
-    static readonly Vector4 groundColor = new(0, 0, 0, 0.5f);
+    public static readonly Vector4 GroundColor = new(0, 0, 0, 0.5f);
 
     static readonly TextGenerator measurer = new(256);
 
@@ -25,7 +25,7 @@ sealed class SystemLineRow
     {
         this.scale = scale;
         root = ZyrUi.Rect(parent, "Row");
-        ground = root.Owner.Add<Picture>(static ground => ground.Color = groundColor);
+        ground = root.Owner.Add<Picture>(static ground => ground.Color = GroundColor);
         root.Owner.Add<ControlTap>().Tapped = tapped;
 
         var tagRect = ZyrUi.Rect(root, "Tag");

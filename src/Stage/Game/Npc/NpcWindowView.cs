@@ -16,10 +16,14 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     PcTextList list = null!;
 
     public UiRect? Root => Window?.Root;
+
+    /// <summary>Whether a click at this moment would choose an answer.</summary>
+    public bool HasAnswerUnderMouse => actions.ElementAtOrDefault(list.LineUnderMouse) != null;
     public string Title { set => TradeUi.SetTitle(Window?.Root, value); }
 
     protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
+    protected override float EmptyBelow => list.EmptyBelow;
 
     protected override PcWindow Build() => ui.Frame(name, "GDR_NPCWINDOW", Width, Height, "");
 

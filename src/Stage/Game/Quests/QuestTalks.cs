@@ -90,6 +90,9 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         return true;
     }
 
+    /// <summary>The player turns to somebody else, or sets out.</summary>
+    public void Leave() => EscTalk();
+
     public bool EscReward()
     {
         if (reward is not { IsOpen: true })

@@ -106,6 +106,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
+        Listen(() => World.TalkLeft += talks.Leave, () => World.TalkLeft -= talks.Leave);
         World.NpcWindow?.TalkHandler = talks.Begin;
     }
 

@@ -97,7 +97,7 @@ public sealed class ZyrQuestTracker
         readonly UiRect rect;
         readonly PcText? name;
         readonly List<PcText> tasks = [];
-        readonly float nameX, nameY, nameWidth, nameHeight;
+        readonly float nameX, nameY, taskWidth, nameHeight;
         uint questId;
 
         public Slot(ZyrQuestTracker tracker, UiRect rect)
@@ -109,10 +109,11 @@ public sealed class ZyrQuestTracker
             {
                 name = CommunityUi.Label(label, Alignment.MiddleLeft);
                 (nameX, nameY) = (label.AnchoredPosition.X / scale, -label.AnchoredPosition.Y / scale);
-                (nameWidth, nameHeight) = (label.Size.X / scale, label.Size.Y / scale);
+                // Below the close button there is room for longer lines.
+                (taskWidth, nameHeight) = (rect.Size.X / scale - nameX, label.Size.Y / scale);
             }
             CommunityUi.Get<Button>(CommunityUi.Child(rect, 56))?.Clicked += () => tracker.feature.Untrack(questId);
-            var ground = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default);
+            var ground = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static ground => ground.Color = SystemLineRow.GroundColor);
             ground.TakesTouches = true;
             rect.Owner.Add<Button>(button => button.Transition = Transition.None).Clicked += () => tracker.feature.ShowDetail(questId);
         }
@@ -133,7 +134,7 @@ public sealed class ZyrQuestTracker
             IReadOnlyList<QuestTask> shown = count < quest.Tasks.Count ? [.. quest.Tasks.OrderByDescending(static task => task.InProgress)] : quest.Tasks;
             while (tasks.Count < count)
             {
-                var line = PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, nameWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale);
+                var line = PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, taskWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale);
                 ChatPanel.AddOutline(line);
                 tasks.Add(line);
             }

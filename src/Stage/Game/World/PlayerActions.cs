@@ -53,6 +53,9 @@ public sealed partial class PlayerActions
     /// <summary>Leads to a monster whom nobody reaches straight on.</summary>
     public Action<ZyrEntity>? FindWay { get; set; }
 
+    /// <summary>Whether he is being led to that one, whom he strikes when he is there.</summary>
+    public Func<uint, bool>? IsLedTo { get; set; }
+
     /// <summary>Where skills cool down.</summary>
     public ISkillSlots? Slots { get; set; }
 
@@ -116,7 +119,8 @@ public sealed partial class PlayerActions
     /// <param name="whom">Whom it is for; 0 for nobody.</param>
     bool Send(Packet request, uint whom)
     {
-        if (!line.TrySend(request))
+        // Everybody hammers the keys of a fight, and wants to get there all the same.
+        if (whom != 0 && IsLedTo?.Invoke(whom) == true || !line.TrySend(request))
             return false;
         prey = whom;
         walk.ActionSent();

@@ -58,6 +58,9 @@ public sealed partial class PlayerAutoPath
         GoToOne(new(AutoPathGoalKind.Monster, region, local.X, 0, local.Z, 0, data.GetObject(prey.RefObjId)?.CodeName, prey.UniqueId));
     }
 
+    /// <summary>Whether he is on his way to strike that one.</summary>
+    public bool LeadsTo(uint prey) => Busy && goal is { Prey: var wanted } && wanted == prey;
+
     bool NoQuestPlace()
     {
         services.Notice(services.Text("UIIT_MSG_MAP_ERR", "Does not have any information about that quest."));

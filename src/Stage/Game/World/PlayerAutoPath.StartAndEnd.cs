@@ -110,6 +110,7 @@ public sealed partial class PlayerAutoPath : IDisposable
                 WorldMapData.MapUnits(region, x, z, out mapX, out mapZ);
             name = string.Create(CultureInfo.InvariantCulture, $"X:{MathF.Round(mapX)} Y:{MathF.Round(mapZ)}");
         }
+        services.RaiseTalkLeft();
         hud.Warning?.TakeBack(AutoPathPolicy.WhyNot(Path.LastFail));
         walk.StandStill();
         walk.CancelAction();

@@ -16,6 +16,7 @@ public sealed partial class PlayerWalk
         var isGate = talker.Kind == SpawnKind.Portal;
         if (my.Figure is not { Gone: false } me || !isGate && targeting.Awaited != 0)
             return;
+        services.RaiseTalkLeft();
         var way = me.Position - talker.Position;
         var distance = way.Length();
         if (distance <= NpcTalkRules.TalkReach(isGate))
@@ -23,6 +24,7 @@ public sealed partial class PlayerWalk
             BeginTalk(talker);
             return;
         }
+        services.NpcWindow?.GroundTapped();
         if (StandsUp())
             return;
         var stop = NpcTalkRules.WalkStop(isGate, Random.Shared.NextSingle());

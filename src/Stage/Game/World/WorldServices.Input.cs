@@ -11,6 +11,9 @@ public sealed partial class WorldServices
     /// <summary>The player tapped the ground, and not somebody.</summary>
     public event Action? GroundTapped;
 
+    /// <summary>The player turns to somebody else, or sets out: what was said to him so far has ended.</summary>
+    public event Action? TalkLeft;
+
     /// <summary>A request has left.</summary>
     public event Action<ushort>? RequestSent;
 
@@ -64,6 +67,7 @@ public sealed partial class WorldServices
     public bool Perform(uint id) => Run(actions, id);
 
     public void RaiseGroundTapped() => Raise(GroundTapped);
+    public void RaiseTalkLeft() => Raise(TalkLeft);
     public void RaiseRequestSent(ushort opcode) => Raise(RequestSent, opcode);
 
     static Registration Register<T>(Dictionary<T, Action> all, T what, Action run) where T : notnull
