@@ -75,6 +75,8 @@ public sealed class AlchemyJourney : Journey
     {
         var cube = WorkshopSteps.PlaceOf(Names.Objects.ElixirCube);
         await player.Press(Key.Escape);
+        await player.Miss("Main popup");
+        await player.Press(Key.I);
         await player.Tap($"Slot {cube}");
         await player.Pause(0.5);
         await player.Picture("cube");

@@ -79,8 +79,9 @@ public sealed class CaravanJourney : Journey
         await player.Pause(0.5);
         await player.Picture("hill");
         await player.Tap("GDR_COS_INV_ALLSELL_BTN");
-        await player.See("Yes");
+        await player.See("2,700 Gold in all");
         await player.Pause(0.5);
+        await player.Picture("everything");
         await player.Tap("Yes");
         await player.Until(() => Bag.Gold == gold + 30 * 60 + 20 * 45, "wool and cloth are sold");
         await player.Picture("sold");

@@ -25,6 +25,8 @@ public sealed class StallJourney : Journey
         await player.Picture("pedlar");
         var gold = Bag.Gold;
         await player.Tap("CIFStallSlot 0");
+        await player.See("200 Gold in all");
+        await player.Picture("goods");
         await player.Tap("Buy");
         await player.See("Do you agree to it?");
         await player.Pause(0.5);

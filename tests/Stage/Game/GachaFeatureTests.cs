@@ -61,7 +61,7 @@ public sealed class GachaFeatureTests : IDisposable
         Assert.True(gacha.EscClose() && gacha.WindowVisible);
 
         Win(FirstCard);
-        Assert.Equal("It sings! Reed Flute is yours, 1 of it.", Guide);
+        Assert.Equal("It sings! You win: Reed Flute (1).", Guide);
         Assert.Equal([1, 2], gacha.ConsoleState!.CardSlots);
         Assert.True(gacha.EscClose() && !gacha.WindowExists);
         Assert.Equal(NpcProtocol.CloseRequest, sent[^1].Opcode);

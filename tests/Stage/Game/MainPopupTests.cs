@@ -175,6 +175,31 @@ public sealed class MainPopupTests
     }
 
     [Fact]
+    public void ABagThatAWindowOpenedClosesWithIt()
+    {
+        using var stage = new KitStage();
+        var popup = Make(stage);
+        var shop = PcLayoutBuilder.Place(stage.Canvas, "Shop", 0, 0, 100, 100, 1);
+        Visit();
+        Assert.False(popup.IsOpen);
+
+        // What the player opened himself stays.
+        popup.Open();
+        Visit();
+        Assert.True(popup.IsOpen);
+
+        void Visit()
+        {
+            shop.Owner.ActiveSelf = true;
+            popup.OpenBeside(shop, fresh: true);
+            popup.Tick();
+            Assert.True(popup.IsOpen);
+            shop.Owner.ActiveSelf = false;
+            popup.Tick();
+        }
+    }
+
+    [Fact]
     public void TheRoundButtonsMakeRoomForTheMallAndExplainThemselves()
     {
         using var stage = new KitStage(pictures: new() { [@"interface\mainpopup\main_sysbutton_mall.ddj"] = KitStage.Picture(30, 30) });

@@ -166,7 +166,8 @@ public static class ItemTooltip
                 float low = stats[least], high = stats[most];
                 if (high <= 0)
                     continue;
-                string Number(float value) => value.ToString(format, CultureInfo.InvariantCulture);
+                // Whole ones are cut, as where a stone tells what it changed.
+                string Number(float value) => (format == "0" ? MathF.Truncate(value) : value).ToString(format, CultureInfo.InvariantCulture);
                 var quality = (int)MathF.Round(ItemStats.Share(item.Variance, most) * 100);
                 var line = $"{Word(key)} {Number(low)}{(least == most ? "" : $" ~ {Number(high)}")} (+{quality}%)";
                 lines.Add(new(BrenxLookOptions.NoStatsPercent ? BrenxLookOptions.StripPercent(line) : line, White));

@@ -10,6 +10,9 @@ public sealed partial class ZyrMainPopup
     IMainPopupPage? shownPage;
     UiRect? pairedWith;
 
+    /// <summary>The window that opened the bag, which closes with it; null for what the player opened himself.</summary>
+    UiRect? openedBy;
+
     UiRect? companion;
     char companionPage;
     Action? companionAlone;
@@ -27,6 +30,7 @@ public sealed partial class ZyrMainPopup
         if (id != MainPopupPages.Inventory && !pages.TryGetValue(id, out page) || id == MainPopupPages.Academy && HasNoAcademy)
             return false;
         var wasOpen = IsOpen;
+        openedBy = null;
         Root.Owner.ActiveSelf = true;
         Show(page);
         if (wasOpen)

@@ -115,6 +115,7 @@ public sealed partial class ZyrMainPopup
         ClearSelection();
         EndHold();
         targetPick.End();
+        openedBy = null;
         Root.Owner.ActiveSelf = false;
         SyncCompanion();
     }
@@ -125,6 +126,8 @@ public sealed partial class ZyrMainPopup
     {
         var wasOpen = IsOpen;
         pairedWith = partner is { Owner: { Gone: false, IsActive: true } } ? partner : null;
+        if (!wasOpen || openedBy != null)
+            openedBy = pairedWith;
         Root.Owner.ActiveSelf = true;
         Show(null);
         if (pairedWith != null && fresh)
@@ -143,6 +146,8 @@ public sealed partial class ZyrMainPopup
         spirit.Tick();
         tidy.Tick();
         KitEvents.Run(Ticked, "in its step of the bag");
+        if (openedBy is { Owner: not { Gone: false, ActiveSelf: true } })
+            Close();
         if (!menu.IsOpen || Clock.UnscaledTime < nextMenuLook)
             return;
         nextMenuLook = Clock.UnscaledTime + 1;

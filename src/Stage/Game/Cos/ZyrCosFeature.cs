@@ -163,7 +163,10 @@ public sealed partial class ZyrCosFeature : WorldFeature
         if (!Roster.Apply(answer, World.Inventory, (tab, place) => World.NpcWindow?.Good(tab, place)))
             return;
         if (fetched && ExpMessages.Pickup(answer.Item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is { } line)
-            World.SystemLine(line.Text, line.Type);
+        {
+            var name = pet is { Name: "", Ref: { } kind } ? World.Data?.DisplayName(kind) : pet.Name;
+            World.SystemLine($"{line.Text} {OwnTexts.Filled($"{name} carries it.")}", line.Type);
+        }
         if (answer.Op is InventoryProtocol.OpPetGives or InventoryProtocol.OpPetTakes)
             World.Inventory?.NotifyChanged();
     }

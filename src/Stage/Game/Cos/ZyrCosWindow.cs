@@ -59,6 +59,8 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
         BuildInventory(pages[PageInventory]);
         BuildSetup(pages[PageSetup]);
         tooltip = new(window.Root, Context.Scale);
+        foreach (var slot in slots)
+            ui.ExplainAtRest(slot, tooltip, Context.Scale, () => slot.Item is { } item ? PriceLines?.Invoke(item).Select(static line => new TooltipLine(line, uint.MaxValue)) : null);
     }
 
     protected override void Opened()

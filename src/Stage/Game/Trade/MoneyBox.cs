@@ -86,7 +86,7 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
     string WithSum(string? name)
     {
         var (count, price) = (MoneyBoxRules.Value(amountField?.Text, amountMost), MoneyBoxRules.Value(priceField?.Text, priceMost));
-        return count > 1 ? $"{name} ({OwnTexts.Filled($"{GoldText.Format(StoreRules.Times((long)count, price))} {Say("UIIT_STT_GOLD", "Gold")} in all")})" : name ?? "";
+        return count > 1 ? $"{name} ({TradeUi.InAll(StoreRules.Times((long)count, price), Say("UIIT_STT_GOLD", "Gold"))})" : name ?? "";
     }
 
     void Fill(string amount, PcEdit? focused)

@@ -70,6 +70,10 @@ public sealed partial class TradeUi
     public string PriceLine(ulong price) =>
         string.Create(CultureInfo.InvariantCulture, $"{Text("UIIT_STT_PRICE", "Price")} : {price}{Text("UIIT_STT_GOLD", "Gold")}");
 
+    /// <summary>What several things cost or bring together.</summary>
+    /// <param name="unit">The game's word for gold.</param>
+    public static string InAll(ulong gold, string unit) => OwnTexts.Filled($"{GoldText.Format(gold)} {unit} in all");
+
     /// <summary>Explains what lies in a slot while a mouse rests on it, unless a tapped one is explained.</summary>
     /// <param name="price">What stands below.</param>
     internal void ExplainAtRest(PcSlot slot, TradeTooltip tapped, float scale, Func<IEnumerable<TooltipLine>?>? price = null) =>

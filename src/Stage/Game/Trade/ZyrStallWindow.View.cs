@@ -60,7 +60,7 @@ public sealed partial class ZyrStallWindow
         MakeOffline();
         tooltip = new(window.Root, Context.Scale);
         foreach (var place in places)
-            ui.ExplainAtRest(place.Slot, tooltip, Context.Scale);
+            ui.ExplainAtRest(place.Slot, tooltip, Context.Scale, () => stall.Get(place.Slot.Slot) is { } good ? PriceLines(good) : null);
     }
 
     protected override void Redraw(PcWindow window)

@@ -89,8 +89,8 @@ public sealed partial class WorldInput
     }
 
     /// <summary>
-    /// Who is nearest under a finger, or else the ground in its middle. A mouse points: whoever is right under it comes first,
-    /// then whose name is there, then what else stands there, then his neighbours.
+    /// Who is nearest under a finger, or else the ground in its middle. A mouse points: a monster right under it comes first,
+    /// then whose name is read there, then who or what else stands there, then his neighbours.
     /// </summary>
     ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
     {
@@ -104,7 +104,7 @@ public sealed partial class WorldInput
         {
             if (turn == 1 && ZyrHardwareCursor.On)
             {
-                if ((best == null || !ZyrEntity.IsCharacterKind(best.Kind)) && ZyrNameplates.NamedAt(screen) is { } named && named != me && CanBeTapped(named))
+                if (best is not { Kind: SpawnKind.Monster } && ZyrNameplates.NamedAt(screen) is { } named && named != me && CanBeTapped(named))
                     best = named;
                 if (best != null)
                     break;

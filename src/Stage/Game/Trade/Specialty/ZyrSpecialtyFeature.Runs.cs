@@ -38,7 +38,10 @@ public sealed partial class ZyrSpecialtyFeature
         var (uid, npc) = (cart.UniqueId, buyer.Npc);
         isAskingToSellAll = true;
         World.AskSimple(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
-            [(Say("UIIT_MSG_SPECIALTY_ALLSELL_WINDOW", "Sell all special goods in the inventory of transportation?"), uint.MaxValue)], yes =>
+            [
+                (Say("UIIT_MSG_SPECIALTY_ALLSELL_WINDOW", "Sell all special goods in the inventory of transportation?"), uint.MaxValue),
+                (TradeUi.InAll(BringsHere(cart), Say("UIIT_STT_GOLD", "Gold")), uint.MaxValue),
+            ], yes =>
             {
                 isAskingToSellAll = false;
                 if (!yes || !IsStillOpenFor(npc) || Transport?.UniqueId != uid)
@@ -48,6 +51,10 @@ public sealed partial class ZyrSpecialtyFeature
                 SellNext(allSell.Step(StackAt, out var slot, out var count), slot, count);
             });
     }
+
+    /// <summary>What the open store pays for all that a transport carries.</summary>
+    ulong BringsHere(CosInfo cart) => cart.Items.Values.Aggregate(0ul, (sum, item) =>
+        sum + StoreRules.Times(item.Stack, SpecialtyDeal.SellUnitOf(item.Ref, Prices.TryGet(item.RefItemId, out var row) ? row.SellPrice : 0, Market)));
 
     bool BuyRequested(ShopTab tab, ShopGood good)
     {
