@@ -81,12 +81,25 @@ public sealed partial class PlayerActions
     bool AttackFortress(ZyrEntity prey)
     {
         if (!sides.IsFortressPrey(prey))
+        {
+            TellOfGuard(prey);
             return false;
+        }
         if (!line.Offline)
             targeting.Select(prey, "an attack");
         if (IsFree)
             SendAttack(prey);
         return !line.Offline;
+    }
+
+    /// <summary>Tells why nobody fights a guard now, however red his guild's name is.</summary>
+    /// <returns>False for all who are no such guard.</returns>
+    bool TellOfGuard(ZyrEntity? prey)
+    {
+        if (prey is not { Gone: false, Dead: false, Kind: SpawnKind.Guard } || services.FortressWarHere)
+            return false;
+        services.Notice(OwnTexts.Of("Guards of a fortress can only be fought in the war for it."));
+        return true;
     }
 
     /// <returns>Whether the server was asked.</returns>
