@@ -92,13 +92,13 @@ public sealed partial class PlayerActions
         return !line.Offline;
     }
 
-    /// <summary>Tells why nobody fights a guard now, however red his guild's name is.</summary>
-    /// <returns>False for all who are no such guard.</returns>
+    /// <summary>Tells why nobody fights a guard or a gate now, however red the guild's name is.</summary>
+    /// <returns>False for everybody else.</returns>
     bool TellOfGuard(ZyrEntity? prey)
     {
-        if (prey is not { Gone: false, Dead: false, Kind: SpawnKind.Guard } || services.FortressWarHere)
+        if (prey is not { Gone: false, Dead: false, Kind: SpawnKind.Guard or SpawnKind.Structure } || services.FortressWarHere)
             return false;
-        services.Notice(OwnTexts.Of("Guards of a fortress can only be fought in the war for it."));
+        services.Notice(OwnTexts.Of("A fortress and its guards can only be attacked in the war for it."));
         return true;
     }
 
