@@ -56,7 +56,7 @@ sealed class FortressAnswers
                 GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
             Conquer(guild, fortresses[0], afterwards);
             works.LeaveSpoils(by);
-            guilds.Tell(guild, Notices.Announces($"{fortresses[0].Name} is yours! What its guild left lies behind the gate, and its steward has {fortresses[0].Gold:N0} gold of taxes for you."));
+            guilds.Tell(guild, Notices.Announces($"{fortresses[0].Name} is yours! Its spoils lie behind the gate. The steward has {fortresses[0].Gold:N0} gold of taxes for you."));
         };
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
     }
