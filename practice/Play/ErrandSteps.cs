@@ -56,7 +56,7 @@ public static class ErrandSteps
             await player.Pause(1.5, unless: HasFallen);
         }
         await player.Until(HasFallen, "the errand counts a wolf");
-        await player.See($"Wolves driven off: {DrivenOff} of {Wolves}");
+        await player.See($"Hill Wolves driven off: {DrivenOff} of {Wolves}");
         return DrivenOff;
 
         bool HasFallen() => DrivenOff > before;

@@ -336,6 +336,7 @@ public static class Names
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
+        public const string ManMail = "res\\item\\man_mail.bsr", WomanMail = "res\\item\\woman_mail.bsr";
         public const string ManCoat = "res\\item\\man_coat.bsr", WomanCoat = "res\\item\\woman_coat.bsr";
         public const string ManRobe = "res\\item\\man_robe.bsr", WomanRobe = "res\\item\\woman_robe.bsr";
         public const string Cape = "res\\item\\cape.bsr";

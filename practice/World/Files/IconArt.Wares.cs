@@ -32,7 +32,7 @@ public static partial class IconArt
         foreach (var west in new[] { false, true })
             foreach (var woman in new[] { false, true })
             {
-                var (ground, jerkin) = (west ? 0x54413Bu : 0x48534Au, woman ? 0xB03A52u : 0x6C9A4Au);
+                var (ground, jerkin) = west ? (0x54413Bu, 0x9AA4AEu) : (0x48534Au, woman ? 0xB03A52u : 0x6C9A4Au);
                 yield return (Items + CoatOf(west, woman, 0), ground, d => Trim(d.Polygon(jerkin, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 23, 27, 9, 27, 10, 14, 7, 16, 4, 11).Line(Brass, 1.6f, 9, 26, 23, 26)));
                 yield return (Items + CoatOf(west, woman, 1), ground, d => Trim(d.Polygon(0x3E8A8C, 10, 4, 22, 4, 29, 17, 25, 19, 22, 13, 24, 29, 8, 29, 10, 13, 7, 19, 3, 17).Line(Linen, 2.4f, 16, 18, 16, 29)));
                 yield return (Items + CoatOf(west, woman, 2), ground, d => Trim(d.Polygon(0x7A5C9E, 11, 3, 21, 3, 30, 19, 23, 18, 27, 30, 5, 30, 9, 18, 2, 19).Line(Brass, 1.6f, 6, 29, 26, 29)));

@@ -154,7 +154,7 @@ public static class ObjectTables
             foreach (var (set, name) in new[] { (0, "CLOTHES"), (1, "FELT") })
                 foreach (var row in Clothes(East + name, 1, 0, woman, set))
                     yield return row;
-            foreach (var (set, type, name) in new[] { (0, 11, "HEAVY"), (1, 10, "LIGHT"), (2, 9, "ROBE") })
+            foreach (var (set, type, name) in new[] { (0, Wardrobe.Heavy, "HEAVY"), (1, 10, "LIGHT"), (2, 9, "ROBE") })
                 foreach (var row in Clothes(West + name, type, 1, woman, set))
                     yield return row;
             foreach (var row in Wardrobe.All.SelectMany(set => Clothes(set, woman)))
@@ -304,8 +304,8 @@ public static class ObjectTables
     {
         var first = Names.Objects.ClothesOf(country == 1, woman, set);
         var models = woman
-            ? new[] { set switch { 0 => Names.Models.WomanJerkin, 1 => Names.Models.WomanCoat, _ => Names.Models.WomanRobe }, Names.Models.WomanTrousers, Names.Models.WomanBoots }
-            : [set switch { 0 => Names.Models.ManJerkin, 1 => Names.Models.ManCoat, _ => Names.Models.ManRobe }, Names.Models.ManTrousers, Names.Models.ManBoots];
+            ? new[] { set switch { 0 when type == Wardrobe.Heavy => Names.Models.WomanMail, 0 => Names.Models.WomanJerkin, 1 => Names.Models.WomanCoat, _ => Names.Models.WomanRobe }, Names.Models.WomanTrousers, Names.Models.WomanBoots }
+            : [set switch { 0 when type == Wardrobe.Heavy => Names.Models.ManMail, 0 => Names.Models.ManJerkin, 1 => Names.Models.ManCoat, _ => Names.Models.ManRobe }, Names.Models.ManTrousers, Names.Models.ManBoots];
         foreach (var (index, slot, name, share) in new[] { (0, 3, "CHEST", 1.4), (1, 4, "LEGS", 1.1), (2, 6, "FEET", 0.8) })
         {
             var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], index == 0 ? IconArt.CoatOf(country == 1, woman, set) : name.ToLowerInvariant(), price: 200)

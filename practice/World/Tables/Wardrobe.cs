@@ -9,7 +9,9 @@ namespace ZyrMobile.Practice.Tables;
 /// <param name="Look">How it is cut: 0 as a jerkin, 1 as a long coat, else as a short one.</param>
 public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int Price, uint Dye, int Look)
 {
-    const int East1 = 1, East2 = 2, East3 = 3, Robe = 9, Light = 10, Heavy = 11;
+    public const int Heavy = 11;
+
+    const int East1 = 1, East2 = 2, East3 = 3, Robe = 9, Light = 10;
 
     public static readonly string[] Pieces = ["CHEST", "LEGS", "FEET"];
 

@@ -14,7 +14,7 @@ public sealed class PointerEvent
     /// <summary>Screen pixels from the bottom left.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Movement since the last event.</summary>
+    /// <summary>Movement since the last event: none where something came under a resting mouse.</summary>
     public Vector2 Delta { get; internal set; }
     public Vector2 PressPosition { get; internal set; }
 

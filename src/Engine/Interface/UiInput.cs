@@ -217,7 +217,7 @@ public static class UiInput
         foreach (var pointer in pointers)
             if (pointer.Id == Input.MousePointer && pointer.Button == 0 && !pointer.IsDown && lastHover != (pointer.Position, CanvasMesh.Made))
             {
-                lastHover = (pointer.Position, CanvasMesh.Made);
+                (lastHover, pointer.Delta) = ((pointer.Position, CanvasMesh.Made), default);
                 MoveTo(pointer, pointer.Position);
                 break;
             }

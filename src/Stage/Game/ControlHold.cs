@@ -54,7 +54,8 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     {
         if (!(AlsoResting || OnlyResting) || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
             return;
-        (resting, pressedAt, since) = (e, e.Position, Clock.UnscaledTime);
+        // What came under a mouse that lay still, as a new screen does, isn't what the player points at.
+        (resting, pressedAt, since) = (e, e.Position, e.Delta == default ? double.PositiveInfinity : Clock.UnscaledTime);
     }
 
     public void PointerDown(PointerEvent e)

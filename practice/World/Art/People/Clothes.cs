@@ -76,6 +76,28 @@ public sealed class Clothes(HumanShape shape)
         }
     }
 
+    /// <summary>A shirt of iron rings under steel shoulders.</summary>
+    public void Mail(Sculpture item, string mesh)
+    {
+        Paint rings = (in Spot spot) =>
+        {
+            var p = spot.Place / Scale;
+            var ring = MathF.Abs(MathF.Sin(p.Y * 10) * MathF.Sin((p.X + p.Z) * 10));
+            return Dye.Metal(spot, Dye.Iron) * (0.6f + 0.5f * ring);
+        };
+        item.Add(mesh, shape.Trunk(9.9f, 14.75f, 0.19f, 24, 14).Painted(rings));
+        item.Add(mesh, Skirt(10.35f, 6.9f, 0.25f, Build.Woman ? 0.95f : 0.5f).Painted(rings));
+        Belt(item, mesh, 10.35f, 0.35f);
+        Shirt(item, mesh, Dye.Leather, 0.8f, under: 14.4f);
+        foreach (var side in Rig.Sides)
+        {
+            item.Add(mesh, shape.Arm(side, 0.04f, 0.56f, 0.22f, 0.2f, 14, 8).Painted(rings));
+            item.Add(mesh, shape.Arm(side, 0.02f, 0.3f, 0.34f, 0.14f, 14, 5).Painted((in Spot spot) =>
+                Brush.Mix(Dye.Metal(spot, Dye.Iron * 1.1f), Dye.Brass, Brush.Band(spot.V, 0.9f, 0.06f, 0.02f))));
+            item.Add(mesh, shape.Arm(side, 0.72f, 1.02f, 0.13f, 0.05f, 12, 6).Painted((in Spot spot) => Dye.Metal(spot, Dye.Iron * 1.1f)));
+        }
+    }
+
     /// <summary>A long robe with wide sleeves, open at the neck, with trimmed edges.</summary>
     public void Robe(Sculpture item, string mesh, Vector3 color, Vector3 trim)
     {

@@ -23,6 +23,8 @@ public static class People
         Dress(kit, HumanBuild.Lady, Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots);
         Coat(kit, HumanBuild.Man, Names.Models.ManCoat, Dye.Teal, Dye.Linen, 5.6f);
         Coat(kit, HumanBuild.Lady, Names.Models.WomanCoat, Dye.Teal, Dye.Linen, 5.6f);
+        Mail(kit, HumanBuild.Man, Names.Models.ManMail);
+        Mail(kit, HumanBuild.Lady, Names.Models.WomanMail);
         Robe(kit, HumanBuild.Man, Names.Models.ManRobe);
         Robe(kit, HumanBuild.Lady, Names.Models.WomanRobe);
         foreach (var (side, man, woman) in Names.Models.Uniforms)
@@ -110,21 +112,21 @@ public static class People
         model.ParticleSets.Add(dust);
     }
 
-    static void Coat(ModelKit kit, HumanBuild build, string path, Vector3 color, Vector3 trim, float hem)
+    static void Coat(ModelKit kit, HumanBuild build, string path, Vector3 color, Vector3 trim, float hem) =>
+        Coat(kit, build, path, density: 16, (clothes, item) => clothes.Jerkin(item, "jerkin", color, trim, hem));
+
+    static void Coat(ModelKit kit, HumanBuild build, string path, int density, Action<Clothes, Sculpture> make)
     {
         var rig = build.Rig();
-        var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 16, IsThinned = true };
-        new Clothes(new(build, rig)).Jerkin(item, "jerkin", color, trim, hem);
+        var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = density, IsThinned = true };
+        make(new(new(build, rig)), item);
         kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) }, materialFlags: Cloth);
     }
 
-    static void Robe(ModelKit kit, HumanBuild build, string path)
-    {
-        var rig = build.Rig();
-        var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 20, IsThinned = true };
-        new Clothes(new(build, rig)).Robe(item, "robe", Brush.Rgb(0x5B3A66), Dye.Brass);
-        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) }, materialFlags: Cloth);
-    }
+    static void Mail(ModelKit kit, HumanBuild build, string path) => Coat(kit, build, path, density: 20, static (clothes, item) => clothes.Mail(item, "mail"));
+
+    static void Robe(ModelKit kit, HumanBuild build, string path) =>
+        Coat(kit, build, path, density: 20, static (clothes, item) => clothes.Robe(item, "robe", Brush.Rgb(0x5B3A66), Dye.Brass));
 
     static void Dress(ModelKit kit, HumanBuild build, string jerkin, string trousers, string boots)
     {

@@ -21,6 +21,9 @@ public sealed partial class CharacterSelectScreen
 
     enum Mode { Entering, Overview, Zooming, Selected, Returning, ToRegion, Region, FromRegion, Leaving }
 
+    /// <summary>"Start" shows only beside somebody who is chosen.</summary>
+    string HowToChoose => context.Text("UIO_SELCHAR_MSG_CHOOSE", "Click a character to go on, or press Enter.");
+
     LobbyCharacter? Chosen => (uint)selected < (uint)actors.Count ? actors.All[selected].Character : null;
 
     void Enter()
@@ -49,6 +52,8 @@ public sealed partial class CharacterSelectScreen
         deletion.RestartClock();
         if (Login?.Characters is { Characters.Count: 0 })
             log.Add(context.Text("UIO_SELCHAR_MSG_EMPTY", "Nobody is here yet. \"Create\" makes your first character."), versionCheck: true);
+        else if (Login?.Characters != null && log.IsEmpty)
+            log.Add(HowToChoose, versionCheck: true);
         var built = actors.Show(LobbyPages.Order(Login?.Characters?.Characters));
         if (mode == Mode.Overview)
             ShowOverview();
@@ -133,6 +138,7 @@ public sealed partial class CharacterSelectScreen
             ShowPageControls();
             return;
         }
+        log.TakeBack(HowToChoose);
         controls.Fade(LobbyPages.PreviousId, 0);
         controls.Fade(LobbyPages.NextId, 0);
         foreach (var label in LobbyPages.ChangeLabelIds)
