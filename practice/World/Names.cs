@@ -47,6 +47,9 @@ public static class Names
 
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Thornmagpies";
+
+        /// <summary>Those of them who stand before their fortress while there is war.</summary>
+        public static readonly string[] Magpies = ["Rook", "Jackdaw", "Chough"];
     }
 
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>

@@ -105,43 +105,44 @@ public sealed class PracticeFolder
             System.Environment.GetFolderPath(System.Environment.SpecialFolder.LocalApplicationData, System.Environment.SpecialFolderOption.Create), "Kestrava practice"));
         var root = Path.Combine(all.FullName, Version);
         var versionPath = Path.Combine(root, VersionFile);
-        // Only those that write wait for each other.
-        if (File.Exists(versionPath))
+        // Only those that write wait for each other, or for the one who writes the same.
+        using var turn = TakeTurn(Path.Combine(all.FullName, "held"), unless: versionPath);
+        if (turn == null)
         {
             File.SetLastWriteTimeUtc(versionPath, DateTime.UtcNow);
             return root;
         }
-        using var turn = TakeTurn(Path.Combine(all.FullName, "held"));
         foreach (var folder in all.EnumerateDirectories())
             if (folder.Name != Version && DateTime.UtcNow - File.GetLastWriteTimeUtc(Path.Combine(folder.FullName, VersionFile)) > Kept)
                 folder.Delete(recursive: true);
 
-        if (!File.Exists(versionPath))
-        {
-            if (Directory.Exists(root))
-                Directory.Delete(root, recursive: true);
-            foreach (var archive in GameFileSystem.ArchiveNames)
-                Directory.CreateDirectory(Path.Combine(root, archive));
-            var practice = new PracticeFolder(root);
-            Parallel.ForEach(Groups, group => group(practice));
-        }
+        if (Directory.Exists(root))
+            Directory.Delete(root, recursive: true);
+        foreach (var archive in GameFileSystem.ArchiveNames)
+            Directory.CreateDirectory(Path.Combine(root, archive));
+        var practice = new PracticeFolder(root);
+        Parallel.ForEach(Groups, group => group(practice));
         // Its time tells when it was last asked for.
         File.WriteAllText(versionPath, Version);
         return root;
     }
 
-    // Programs that start together wait for the one that writes.
-    static FileStream TakeTurn(string path)
+    /// <param name="unless">A file that ends the wait as soon as it is there; then nobody's turn comes.</param>
+    static FileStream? TakeTurn(string path, string unless)
     {
-        for (var started = Stopwatch.GetTimestamp(); ;)
+        for (var started = Stopwatch.GetTimestamp(); !File.Exists(unless);)
             try
             {
-                return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                var turn = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                if (!File.Exists(unless))
+                    return turn;
+                turn.Dispose();
             }
             catch (IOException) when (Stopwatch.GetElapsedTime(started) < LongestWait)
             {
                 Thread.Sleep(50);
             }
+        return null;
     }
 
     /// <summary>Writes one file; its path is relative to the archive, with backslashes.</summary>

@@ -8,9 +8,9 @@ public sealed class JourneyTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public async Task Arrives(string journey)
+    public Task Arrives(string journey) => PlayProgram.InTurn(journey, async () =>
     {
         var (code, said) = await PlayProgram.Play(journey, journey);
         Assert.True(code == 0, said);
-    }
+    });
 }

@@ -7,7 +7,7 @@ public sealed class KilledTests
     [InlineData("first-install", "half downloaded", "unpacking", "installed")]
     [InlineData("update", "one file updated", "half updated", "updated")]
     [InlineData("repair", "checking", "half repaired", "repaired")]
-    public async Task TheNextStartGoesOnWhereTheLastWasKilled(string journey, params string[] moments)
+    public Task TheNextStartGoesOnWhereTheLastWasKilled(string journey, params string[] moments) => PlayProgram.InTurn(journey, async () =>
     {
         var name = $"{journey}-killed";
         string[] options = ["--place", name], again = [];
@@ -19,5 +19,5 @@ public sealed class KilledTests
         }
         var (code, said) = await PlayProgram.Play(journey, name, [.. options, .. again]);
         Assert.True(code == 0, said);
-    }
+    });
 }

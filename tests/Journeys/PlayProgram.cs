@@ -12,17 +12,19 @@ static class PlayProgram
     // Each takes about half a gigabyte and half a core.
     static readonly SemaphoreSlim free = new(Environment.ProcessorCount);
 
-    /// <param name="name">Of the folder for the pictures; tests run side by side.</param>
-    /// <returns>The program's exit code, and what to tell when that is wrong.</returns>
-    public static async Task<(int Code, string Said)> Play(string journey, string name, params string[] options)
+    /// <summary>Waits for a test's turn: tests run side by side.</summary>
+    public static async Task InTurn(string journey, Func<Task> test)
     {
         // Whoever takes minutes would end alone if he began last.
         if (Named<Journey>.Find(journey).IsLong)
-            return await PlayNow(journey, name, options);
+        {
+            await test();
+            return;
+        }
         await free.WaitAsync();
         try
         {
-            return await PlayNow(journey, name, options);
+            await test();
         }
         finally
         {
@@ -30,7 +32,9 @@ static class PlayProgram
         }
     }
 
-    static async Task<(int Code, string Said)> PlayNow(string journey, string name, string[] options)
+    /// <param name="name">Of the folder for the pictures.</param>
+    /// <returns>The program's exit code, and what to tell when that is wrong.</returns>
+    public static async Task<(int Code, string Said)> Play(string journey, string name, params string[] options)
     {
         var shots = Path.Combine(AppContext.BaseDirectory, "shots", name);
         using var program = Process.Start(new ProcessStartInfo("dotnet",

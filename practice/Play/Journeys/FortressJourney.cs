@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class FortressJourney : Journey
 {
     public override string Name => "fortress";
-    public override string Shows => "applies for a war, takes a fortress, sets its taxes and has its forge work";
+    public override string Shows => "applies for a war, sees his guild take a fortress, sets its taxes and has its forge work";
 
     static FortressBook Book => ZyrFortressFeature.Current!.Fortresses!;
 
@@ -32,9 +32,7 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_PMI_FORTRESS_INFO");
         await player.See("It can be entered in");
         await player.Picture("war");
-        await SiegeJourney.BeatSentry(player);
-        await player.Attack(await SiegeJourney.GoTo(player, Names.Objects.FortGate));
-        await player.FightUntil(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name, "the gate falls");
+        await player.FightUntil(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name, "his guild breaks the gate");
         await player.Until(static () => !Book.IsWarRunning(Names.Fortresses.Heronwatch), "it is won", 60);
 
         await player.TalkTo(Names.Objects.Steward);

@@ -218,7 +218,7 @@ public sealed class TidingsJourney : Journey
         }
         servers.Say(FortressCounterPackets.HeartCounter, Of(2), "Betony", 4000u, "Burdock", 2000u);
         await player.See("4.00k");
-        servers.Say(FortressCounterPackets.KillCounter, Of(1), "Betony", "Larks", 4u, 1u, 1u, 2u, 3u, Of(1), "Larks", 9u, 2u, 1u, 9u, 2u, Of(0), 0u, 0u, 0u);
+        servers.Say(FortressCounterPackets.KillCounter, Of(1), "Betony", "Larks", 4u, 1u, 2u, 2u, 3u, Of(1), "Larks", 9u, 2u, 1u, 9u, 2u, Of(0), 0u, 0u, 0u);
         await player.See("Betony / Larks");
         await player.Picture("siege");
 

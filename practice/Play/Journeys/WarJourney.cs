@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class WarJourney : Journey
 {
     public override string Name => "war";
-    public override string Shows => "declares war on another guild, watches how it goes, proposes its end, and refuses a war that others declare";
+    public override string Shows => "declares war on another guild, beats one of its people, watches how it goes, proposes its end, and refuses a war that others declare";
 
     static GuildWarBook Wars => ZyrGuildWarFeature.Current!.Book;
 
@@ -42,6 +42,14 @@ public sealed class WarJourney : Journey
         await player.Tap("Confirm");
         await player.Until(static () => Wars.AtWar, "the war begins");
         await player.Until(static () => Wars.Wars.First().MyPoints > 0, "one of them falls", 40);
+        await player.Press(Key.Escape);
+        ZyrEntity? foe = null;
+        await player.Until(() => (foe = VillageSteps.Everybody().Find(static one => one is { DisplayName: "Rook", Model: not null })) != null, "some of them have come");
+        var points = Wars.Wars.First().MyPoints;
+        await player.Attack(foe!);
+        await player.FightUntil(() => Wars.Wars.First().MyPoints > points, "his own fight counts");
+        await player.Picture("beaten");
+        await player.Press(Key.U);
 
         await player.Tap("#74");
         await player.Tap(Names.People.HostileGuild);

@@ -8,7 +8,7 @@ static class AcademyArt
 {
     const int Honours = 5, Grades = 7;
 
-    static readonly uint[] metals = [Ink.Slate, Ink.Honey, Ink.Brass, Ink.Steel, Ink.Candle, Ink.Cream];
+    static readonly uint[] metals = [Ink.Slate, Ink.Brass, Ink.Honey, Ink.Steel, Ink.Cream, Ink.Candle];
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {

@@ -22,7 +22,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(30);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -55,13 +55,14 @@ sealed class Fights(Village village)
         }
         : (Names.Skills.Punch, ArmReach);
 
-    /// <summary>Whether somebody may strike another: beasts always, players of another team.</summary>
+    /// <summary>Whether somebody may strike another: beasts always, players of another team or of a guild that his own is at war with.</summary>
     public static bool MayStrike(PracticeCharacter who, Inhabitant? target) => target switch
     {
         Creature { Rarity: not null, IsDead: false } => true,
         Creature { IsFoe: { } isFoe, IsDead: false } => isFoe(who),
         PracticeCharacter { IsDead: false, Team: not PracticeCharacter.NoTeam } other => who.Team != PracticeCharacter.NoTeam && who.Team != other.Team,
         PracticeCharacter { IsDead: false, Cape: not 0 } other => other != who && who.Cape != 0 && (who.Cape != other.Cape || who.Cape == PkRules.FreeForAllCape),
+        PracticeCharacter { IsDead: false, InRing: false } other => GuildAnswers.AreAtWar(who, other),
         _ => false,
     };
 
@@ -211,6 +212,43 @@ sealed class Fights(Village village)
             angry.Add(beast);
     }
 
+    /// <summary>A villager goes to his foe, and strikes him whenever he is there and has rested.</summary>
+    /// <param name="harm">That a blow does, about.</param>
+    public void Fight(PracticeCharacter one, Inhabitant foe, float harm)
+    {
+        var (skill, reach) = BlowOf(one);
+        if (Walk.Distance(one.Walk.Place, foe.Walk.Place) > reach + foe.HalfWidth)
+        {
+            Run(one);
+            one.Walk.Around(foe.Walk.Place, shortOf: CloseBy + foe.HalfWidth);
+            if (one.Walk.Goal is { } goal)
+                village.TellWay(one, goal);
+            return;
+        }
+        if (ServerTime.UtcNow < one.NextBlow)
+            return;
+        one.NextBlow = ServerTime.UtcNow + VillagerRests;
+        one.Walk.Stop();
+        one.Walk.LookAt(foe.Walk.Place);
+        var (least, most) = Prowess.Of(one).Attack;
+        Strike(one, skill, harm * 2 / (least + most), foe);
+    }
+
+    void Run(Inhabitant one)
+    {
+        if (!one.Walk.Runs)
+            village.Tell(one, Notices.Motion(one, MotionRules.MotionRun));
+        one.Walk.Runs = true;
+    }
+
+    /// <summary>Somebody who fell is on his feet again.</summary>
+    public void GetUp(PracticeCharacter one)
+    {
+        one.Health = one.MostHealth;
+        village.Tell(one, Notices.Health(one));
+        village.Tell(one, Notices.Life(one, dead: false));
+    }
+
     /// <summary>A moment passes for those who fight.</summary>
     public void Live()
     {
@@ -243,9 +281,7 @@ sealed class Fights(Village village)
             return ServerTime.UtcNow < refuge;
         if (far > ArmReach + beast.HalfWidth)
         {
-            if (!beast.Walk.Runs)
-                village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
-            beast.Walk.Runs = true;
+            Run(beast);
             beast.StuckSince = beast.Walk.Moves ? null : beast.StuckSince ?? ServerTime.UtcNow;
             if (ServerTime.UtcNow - beast.StuckSince > Patience)
             {
@@ -263,7 +299,7 @@ sealed class Fights(Village village)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
         var guarded = foe.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Guard);
-        var (least, most) = Bestiary.Of(beast.Body).Blow;
+        var (least, most) = beast.Blow;
         var bears = Prowess.Of(foe);
         Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers * (guarded ? 0.6f : 1), bears.Parries))]);
         if (foe.IsDead)

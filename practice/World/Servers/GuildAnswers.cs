@@ -72,6 +72,13 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null);
 
+    /// <summary>Whether any guild is.</summary>
+    public bool IsWar => guilds.Exists(static guild => guild.Wars.Count > 0);
+
+    /// <summary>Whether somebody's guild has a war with that of the other.</summary>
+    public static bool AreAtWar(PracticeCharacter who, PracticeCharacter other) =>
+        other.Guild is { } theirs && who.Notes.Of<Membership>().Guild is { } ours && ours.Wars.Values.Any(war => war.EnemyId == theirs.Id);
+
     sealed class Membership
     {
         public PracticeGuild? Guild { get; set; }
@@ -461,7 +468,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 Id = village.Find(name)?.Id ?? 800u + (uint)i, Name = name, Level = village.Find(name)?.Level ?? (byte)(34 - i * 2), Online = village.Find(name) != null,
                 Class = i == 0 ? GuildProtocol.ClassViceMaster : GuildProtocol.ClassMember, Contribution = 12_000u / (uint)(i + 1), Permissions = i < 4 ? 12u : 0,
                 RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
-                GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" }, Record48 = 40u * (uint)(i % 4), Record52 = (uint)i % 4,
+                GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" },
             });
         foreach (var (i, name) in new[] { "Larks", "Heronwatcher", "Wrens" }.Index())
             guild.Union.Add(new()

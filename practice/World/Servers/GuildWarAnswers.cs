@@ -66,6 +66,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
         war.Write(begun, guild.Id);
         guilds.Tell(guild, begun);
+        guilds.Tell(guild, Notices.Announces($"Beat {string.Join(", ", Names.People.Magpies)} at Heronwatch: each fall counts in the war."));
 
         village.After(soon, client, () =>
         {
@@ -76,15 +77,18 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     }
 
     /// <summary>Somebody has done harm to the guild that his own is at war with.</summary>
-    public static void Score(GuildAnswers guilds, PracticeGuild guild, GuildMember member, string beaten, uint points)
+    /// <param name="isLoss">They have done it to him.</param>
+    public static void Score(GuildAnswers guilds, PracticeGuild guild, GuildMember member, string other, uint points, bool isLoss = false)
     {
         if (guild.Wars.Values.FirstOrDefault(static war => war.EnemyId == EnemyId) is not { } war)
             return;
-        war.Ours += points;
-        (member.Record48, member.Record52) = (member.Record48 + points, member.Record52 + 1);
-        var kill = PracticeGuild.Update(GuildWarProtocol.KindKill, GuildWarProtocol.SideMine);
+        if (isLoss)
+            (war.Theirs, member.Record56) = (war.Theirs + points, member.Record56 + 1);
+        else
+            (war.Ours, member.Record48, member.Record52) = (war.Ours + points, member.Record48 + points, member.Record52 + 1);
+        var kill = PracticeGuild.Update(GuildWarProtocol.KindKill, isLoss ? GuildWarProtocol.SideEnemy : GuildWarProtocol.SideMine);
         kill.WriteUInt32Array<uint>([war.Id, points, member.Id]);
-        kill.WriteAscii(beaten);
+        kill.WriteAscii(other);
         guilds.Tell(guild, kill);
     }
 

@@ -1,5 +1,6 @@
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -44,6 +45,9 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
 
     /// <summary>Who may strike it although it is no beast.</summary>
     internal Func<PracticeCharacter, bool>? IsFoe { get; init; }
+
+    /// <summary>The least and the most that it takes from somebody in a beginner's clothes.</summary>
+    public virtual (int Least, int Most) Blow => Bestiary.Of(Body).Blow;
 
     /// <summary>Whom it fights.</summary>
     internal PracticeCharacter? Foe { get; set; }

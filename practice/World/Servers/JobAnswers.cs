@@ -105,7 +105,8 @@ static class JobAnswers
             Refuse(client, JobProtocol.PreviousJobAnswer, NeverWorked);
             return;
         }
-        client.Send(JobProtocol.PreviousJobAnswer, [Accepted, .. who.Work.Records.SelectMany(static record => (byte[])[record.Level, .. BitConverter.GetBytes(record.Experience)])]);
+        // Whoever never did a job would begin it on the first level.
+        client.Send(JobProtocol.PreviousJobAnswer, [Accepted, .. who.Work.Records.SelectMany(static record => (byte[])[Math.Max((byte)1, record.Level), .. BitConverter.GetBytes(record.Experience)])]);
     }
 
     static Packet Shrines()

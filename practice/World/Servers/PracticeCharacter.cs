@@ -121,7 +121,10 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>His team in fights between players, 0 for none.</summary>
     internal byte Cape { get; set; }
 
-    /// <summary>He fights in the ring, and does nothing else until he is home again.</summary>
+    /// <summary>When a villager has rested from his last blow.</summary>
+    internal DateTime NextBlow { get; set; }
+
+    /// <summary>He fights in the ring or for a fortress, and does nothing else until he is home again.</summary>
     internal bool InRing { get; set; }
 
     /// <summary>The guild that others see over him.</summary>

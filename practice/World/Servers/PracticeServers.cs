@@ -20,6 +20,7 @@ public sealed class PracticeServers : IDisposable
     readonly Dictionary<uint, PracticeAccount> tokens = [];
     readonly Neighbour neighbour;
     readonly Fights fights;
+    readonly GuildFoes guildFoes;
     readonly EnterAnswers enter;
     readonly GateAnswers gates;
     readonly Skies skies;
@@ -100,10 +101,11 @@ public sealed class PracticeServers : IDisposable
         fightAnswers.Camp = (client, who) => Flags.Rise(client, who) || Ring.Rise(who);
         var caravans = new CaravanAnswers(Village);
         new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, caravans).AddTo(Agent);
-        Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
+        guildFoes = new(Village, fights, Guilds);
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
@@ -344,6 +346,8 @@ public sealed class PracticeServers : IDisposable
         market.Live();
         fights.Live();
         Ring.Live();
+        guildFoes.Live();
+        Fortresses.Live();
         recovery.Live();
         gates.Live();
         Errands.Live();

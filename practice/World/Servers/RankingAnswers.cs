@@ -11,7 +11,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class RankingAnswers(Village village, ServerSwitches switches)
 {
     const int PageRows = 20, People = 50;
-    const uint HuntPoints = 1, DancePoints = 2, PointsForBeast = 10;
+    const uint HuntPoints = 1, DancePoints = 2, PointsForBeast = 10, PointsForDance = 25;
 
     static readonly TimeSpan scoreShows = TimeSpan.FromSeconds(30);
     static readonly string[] firstNames = ["Alder", "Briar", "Clover", "Dale", "Elm", "Fern", "Garth", "Hazel", "Ivy", "Jory"];
@@ -27,7 +27,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
         server.OnPlayer(RankingPackets.PointsRequest, (client, who, _) =>
         {
             var points = new Packet(RankingPackets.Points);
-            points.WriteUInt32Array<uint>([2, HuntPoints, Slain(who) * PointsForBeast, DancePoints, 25]);
+            points.WriteUInt32Array<uint>([2, HuntPoints, Slain(who) * PointsForBeast, DancePoints, PointsForDance]);
             client.Send(points);
         });
         fights.Slain += (who, beast) =>
@@ -59,7 +59,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
             CountWar(client);
     }
 
-    static Packet Page(PracticeCharacter who, uint ranking, int page)
+    Packet Page(PracticeCharacter who, uint ranking, int page)
     {
         var rows = ranking == RankingFiles.Guilds ? guilds.Length - 1 : People;
         var packet = new Packet(RankingPackets.RankPageOpcode);
@@ -70,7 +70,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
             Row(place, $"{firstNames[place % 10]} {lastNames[place / 10 % 5]}", guilds[place % guilds.Length], 9000 - place * 137);
         packet.WriteUInt8(ranking == RankingFiles.Guilds ? 0 : 1);
         if (ranking != RankingFiles.Guilds)
-            Row(People + 1, who.Name, "", 120);
+            Row(People + 1, who.Name, "", (int)(Slain(who) * PointsForBeast + PointsForDance));
         return packet;
 
         void Row(int place, string name, string guild, int points)

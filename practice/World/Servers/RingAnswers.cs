@@ -23,7 +23,7 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
     /// <summary>Units that a foe seems farther away for each who fights him already.</summary>
     const float Crowded = 40;
 
-    static readonly TimeSpan untilFetched = TimeSpan.FromSeconds(3), untilStart = TimeSpan.FromSeconds(3), lasts = TimeSpan.FromMinutes(3), rests = TimeSpan.FromSeconds(2.6),
+    static readonly TimeSpan untilFetched = TimeSpan.FromSeconds(3), untilStart = TimeSpan.FromSeconds(3), lasts = TimeSpan.FromMinutes(3),
         untilCamp = TimeSpan.FromSeconds(5), untilHome = TimeSpan.FromSeconds(10);
 
     readonly Dictionary<PracticeCharacter, Fight> games = [];
@@ -198,8 +198,6 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
 
     void Act(Fight fight, Fighter fighter)
     {
-        const float closeBy = 10;
-
         var (one, now) = (fighter.Who, ServerTime.UtcNow);
         if (one.IsDead)
         {
@@ -215,21 +213,7 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
                 .MinBy(other => Walk.Distance(one.Walk.Place, other.Who.Walk.Place) + Crowded * fight.Fighters.Count(each => each.Foe == other));
         if (fighter.Foe is not { } foe)
             return;
-        var (skill, reach) = Fights.BlowOf(one);
-        if (Walk.Distance(one.Walk.Place, foe.Who.Walk.Place) > reach)
-        {
-            one.Walk.Around(foe.Who.Walk.Place, shortOf: closeBy);
-            if (one.Walk.Goal is { } goal)
-                village.TellWay(one, goal);
-            return;
-        }
-        if (now < fighter.NextBlow)
-            return;
-        fighter.NextBlow = now + rests;
-        one.Walk.Stop();
-        one.Walk.LookAt(foe.Who.Walk.Place);
-        var (least, most) = Prowess.Of(one).Attack;
-        fights.Strike(one, skill, Wound * foe.Who.MostHealth * 2 / (least + most), foe.Who);
+        fights.Fight(one, foe.Who, Wound * foe.Who.MostHealth);
     }
 
     void BackToCamp(Fighter fighter)
@@ -356,7 +340,6 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
         public uint Health { get; set; }
         public uint Points { get; set; }
         public Fighter? Foe { get; set; }
-        public DateTime NextBlow { get; set; }
 
         /// <summary>When he is back in his camp after a fall.</summary>
         public DateTime Rises { get; set; }

@@ -22,6 +22,9 @@ sealed class VillageLife
     /// <summary>Over the bridge and back.</summary>
     static readonly Vector2[] Rides = [new(930, 1230), new(960, 1400), new(960, 1650), new(880, 1700)];
 
+    /// <summary>So long after a blow nobody strolls.</summary>
+    static readonly TimeSpan fightsOn = TimeSpan.FromSeconds(6);
+
     readonly Village village;
     readonly ServerSwitches switches;
     readonly Random random = new(7);
@@ -236,8 +239,13 @@ sealed class VillageLife
 
     void Go(Inhabitant who, Vector2 to)
     {
-        if (who is PracticeCharacter { InRing: true })
+        if (who is PracticeCharacter one && (one.InRing || one.IsDead || ServerTime.UtcNow - one.FoughtAt < fightsOn))
             return;
+        if (who is PracticeCharacter { Walk.Runs: true })
+        {
+            who.Walk.Runs = false;
+            village.Tell(who, Notices.Motion(who, MotionRules.MotionWalk));
+        }
         who.Walk.To(Walk.OnLand(to.X, to.Y));
         if (who.Walk.Goal is { } goal)
             village.TellWay(who, goal);

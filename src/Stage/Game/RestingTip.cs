@@ -13,6 +13,9 @@ public sealed class RestingTip : Component
     /// <summary>Canvas units of a HUD unit.</summary>
     public float Scale { get; set; } = 1;
 
+    /// <summary>That of the layer on which something stands.</summary>
+    public static RestingTip? Of(UiRect rect) => rect.Owner.GetAbove<RestingTip>();
+
     public void Explain(UiRect rect, Func<string?> text)
     {
         explained.RemoveAll(static each => each.Rect.Owner.Gone);

@@ -90,11 +90,11 @@ public sealed class WalkRuleTests
         meter.Clear();
         Assert.False(meter.Answered(1, 8, 0, 2));
 
-        // Any other answer tells how the line is now, for a while.
+        // Any other answer tells how the line is now.
         meter.Asked(7, 10);
         meter.Asked(7, 10.25);
         meter.Told(7, 10.5);
-        Assert.Equal((0.5, null), (meter.Newest(70), meter.Newest(71)));
+        Assert.Equal(0.5, meter.Newest);
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class CalendarFeatureTests : IDisposable
         var feature = new ZyrCalendarFeature();
         feature.Attach(world, router);
         byte[] day = [0xEA, 7, 12, 24], next = [0xEA, 7, 12, 25];
-        Receive(CalendarProtocol.ServerTime, [0, .. day, 0x7F, 0x51, 1, 0]);
+        Receive(CalendarProtocol.ServerTime, [0, .. day, 0, 0, 0, 0]);
         Receive(CalendarProtocol.Calendar, [0, 0, 0xEA, 7, 12, 1, 0xEA, 7, 12, 31, 0xEA, 7, 12, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0]);
         feature.ToggleCalendar();
         Step();

@@ -54,17 +54,21 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void TheNewestChatTellsWhereItIsCut()
+    public void ALongLineOfChatGoesOnInTheNextRowAndTellsWhereItIsCut()
     {
         using var stage = new HudStage(1024, 600);
+        var said = string.Concat(Enumerable.Repeat("the wolves are not far 🐺 ", 9));
+        stage.Hud.AddChat(ChatType.All, "Tansy", said);
         stage.Hud.AddChat(ChatType.All, "Tansy", "Well");
-        stage.Hud.AddChat(ChatType.All, "Tansy", string.Concat(Enumerable.Repeat("the wolves are not far 🐺 ", 9)));
         stage.Hud.Tick();
         stage.Frames();
         List<Label> labels = [];
         stage.Hud.Root.Find("Compact chat")!.CollectBelow(labels);
-        var (whole, cut) = (labels.Single(static label => label.Text == "Tansy:Well"), labels.Single(static label => label.Text.EndsWith('…')));
-        Assert.True(whole.PreferredWidth < cut.PreferredWidth && cut.PreferredWidth <= cut.Rect.Size.X && cut.Text.Length > 30);
+        labels.RemoveAll(static label => !label.Owner.IsActive || label.Text == "All");
+        var (whole, rows) = (labels[0], labels[1..].Select(static label => label.Text).Reverse().ToArray());
+        Assert.Equal(("Tansy:Well", 3), (whole.Text, rows.Length));
+        Assert.All(labels, static label => Assert.True(label.PreferredWidth <= label.Rect.Size.X));
+        Assert.True(rows[0].Length > 30 && rows[^1].EndsWith('…') && $"Tansy:{said}".StartsWith(string.Join(' ', rows).TrimEnd('…'), StringComparison.Ordinal));
 
         // What lies behind the free end of a row can be clicked.
         var row = whole.Rect.ScreenArea;

@@ -23,6 +23,9 @@ public static class ScreenPlan
     // So much farther is a step off the piece's own column or row, and so much worse it is to show less.
     const float AsideCost = 1.5f, LostCost = 5;
 
+    // A message without its end tells nothing.
+    const float LostWordsCost = 10;
+
     // Half as wide as the player's character in the middle, of the screen's height.
     const float PlayerShare = 0.08f;
 
@@ -124,7 +127,7 @@ public static class ScreenPlan
             var (width, height) = (Smaller(home.Width, claim.LeastWidth, share), Smaller(home.Height, claim.LeastHeight, share));
             PlaceRect wanted = new((way & Way.RightHalf) != 0 ? home.Right - width : home.X + ((way & Way.LeftHalf) != 0 ? 0 : (home.Width - width) / 2),
                 (way & Way.Up) != 0 ? home.Bottom - height : home.Y, width, height);
-            var lost = (home.Width - width + home.Height - height) * LostCost;
+            var lost = (home.Width - width + home.Height - height) * (claim.Place == ScreenPlace.Messages ? LostWordsCost : LostCost);
             if (lost < least && Nearest(screen, wanted, way, taken, player, out var moved) is { } free && lost + moved < least)
                 (best, least) = (free, lost + moved);
         }

@@ -8,21 +8,17 @@ public sealed class MoveRttMeter
     /// <summary>Seconds after which an answer tells nothing.</summary>
     public const double Expiry = 3;
 
-    /// <summary>Seconds after which the newest answer tells nothing of the line any more.</summary>
-    const double Stale = 60;
-
     const float Usual = 0.25f, Shortest = 0.02f, Longest = 2, Smoothing = 0.2f;
 
     readonly List<(ushort Region, int X, int Z, double At)> pending = new(Capacity);
     readonly Dictionary<ushort, double> asked = [];
-    (double Seconds, double At) newest = (0, double.NegativeInfinity);
 
     /// <summary>Seconds, smoothed.</summary>
     public float Rtt { get; private set; } = Usual;
     public bool Measured { get; private set; }
 
-    /// <summary>Seconds that the newest answer took; null when there was none for a while.</summary>
-    public double? Newest(double now) => now - newest.At <= Stale ? newest.Seconds : null;
+    /// <summary>Seconds that the newest answer took, however long ago: a line that has fallen silent ends by itself. Null before the first.</summary>
+    public double? Newest { get; private set; }
 
     /// <summary>Something other than a walk was asked for.</summary>
     public void Asked(ushort request, double now)
@@ -34,7 +30,7 @@ public sealed class MoveRttMeter
     public void Told(ushort request, double now)
     {
         if (asked.Remove(request, out var at) && now - at <= Expiry)
-            newest = (now - at, now);
+            Newest = now - at;
     }
 
     public void Sent(ushort region, int x, int z, double now)
@@ -60,7 +56,7 @@ public sealed class MoveRttMeter
             var sample = Math.Clamp((float)elapsed, Shortest, Longest);
             Rtt = Measured ? Rtt + (sample - Rtt) * Smoothing : sample;
             Measured = true;
-            newest = (elapsed, now);
+            Newest = elapsed;
             return true;
         }
         while (pending.Count > 0 && now - pending[0].At > Expiry)

@@ -25,7 +25,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     UiRect? crown;
     PcText? noticeTitle, noAcademy;
     PcTextList? noticeText;
-    Button? dismiss, invite;
+    Button? dismiss, invite, edit;
     float scale = 1;
     bool isShown, isChanged;
 
@@ -121,7 +121,8 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
 
     void BuildNotice(PcWindow line, PcWindow below)
     {
-        line.Button(Parts + "NOTIFY_EDIT_BTN")?.Clicked += () => write.Open(Academy.NoticeTitle, Academy.NoticeText);
+        edit = line.Button(Parts + "NOTIFY_EDIT_BTN");
+        edit?.Clicked += () => write.Open(Academy.NoticeTitle, Academy.NoticeText);
         if (line[Parts + "NOTIFY_SUBJECT"] is { } subject)
         {
             // Behind a caption that the layout has.
@@ -180,7 +181,8 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     {
         isChanged = false;
         CommunityUi.Enable(dismiss, feature.IAmGuardian);
-        CommunityUi.Enable(invite, feature.IAmGuardian || !Academy.Exists);
+        CommunityUi.Enable(invite, feature.IAmGuardian);
+        CommunityUi.Enable(edit, Academy.Exists);
         noAcademy?.Owner.ActiveSelf = !Academy.Exists;
         PageKit.Set(noticeTitle, Academy.NoticeTitle);
         if (noticeText is { Owner.IsActive: true })

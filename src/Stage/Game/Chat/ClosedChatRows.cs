@@ -30,9 +30,7 @@ sealed class ClosedChatRows
         Folded = FoldPill.Kept(FoldKey);
         fold.Turn(ChatPanelRules.FoldChevronAngle(Folded));
         // Over a window only the newest line shows: the buttons behind the others may be needed.
-        var fresh = FreshLines.On(Root);
-        fresh.Height = (RowHeight + Edge) * scale;
-        fresh.Changed = forward =>
+        FreshLines.On(Root).Changed = forward =>
         {
             isForward = forward;
             seen.Added = -1;
@@ -58,7 +56,7 @@ sealed class ClosedChatRows
     /// <summary>The player wrote, or somebody wrote to him: he reads it also while a window covers it.</summary>
     public void ShowOverWindows() => FreshLines.On(Root).Show();
 
-    int MostRows => isForward ? 1 : ChatPanelRules.CompactRowsShown(Folded);
+    int MostRows => ChatPanelRules.CompactRowsShown(Folded);
 
     /// <summary>Stands a little left of the middle, between other controls. All in canvas units.</summary>
     public void Place(float left, float bottom, float screenWidth, float right)
@@ -82,18 +80,33 @@ sealed class ClosedChatRows
         if (newest.Added > seen.Added && seen.Added >= 0 && newest.Count > 0 && newest[newest.Count - 1].Type == Net.ChatType.Private)
             ShowOverWindows();
         seen = (newest.Added, newest.Cleared);
-        var most = MostRows;
-        var shown = Math.Min(newest.Count, most);
-        for (var i = 0; i < rows.Length; i++)
-            if (i < shown)
-                rows[i].Show(newest[newest.Count - 1 - i], kit);
-            else
-                rows[i].Hide();
+        var (most, shown) = (MostRows, 0);
+        for (var i = newest.Count - 1; i >= 0 && shown < most && !(isForward && shown > 0); i--)
+            shown += Lay(newest[i], shown, most - shown);
+        for (var i = shown; i < rows.Length; i++)
+            rows[i].Hide();
+        FreshLines.On(Root).Height = (RowHeight * Math.Max(1, shown) + Edge) * scale;
         // Right above the topmost row.
         fold.Root.Owner.ActiveSelf = !isForward;
         fold.Root.AnchorMin = fold.Root.AnchorMax = new(0.5f, 1);
         fold.Root.Pivot = new(0.5f, 0);
         fold.Root.AnchoredPosition = new(0, -MathF.Round(RowHeight * scale * (most - Math.Max(1, shown))));
+    }
+
+    /// <summary>What is too long for one row goes on in the next; a resting mouse reads what has no room here at all.</summary>
+    /// <param name="lowest">The row in which it ends.</param>
+    /// <returns>How many rows it takes.</returns>
+    int Lay(in ChatEntry line, int lowest, int room)
+    {
+        var starts = rows[0].Break(line.Text);
+        var count = Math.Min(starts.Count, room);
+        for (var i = 0; i < count; i++)
+        {
+            var isCut = i == count - 1 && count < starts.Count;
+            var part = line.Text[starts[i]..(isCut || i + 1 == starts.Count ? line.Text.Length : starts[i + 1])].TrimEnd();
+            rows[lowest + count - 1 - i].Show(line, part, isFirst: i == 0, isCut, whole: count < starts.Count ? line.Text : null, kit);
+        }
+        return count;
     }
 
     sealed class Row
@@ -103,6 +116,7 @@ sealed class ClosedChatRows
         readonly UiRect root, seen;
         readonly SpritePicture tag;
         readonly PcText tagText, text;
+        string? whole;
 
         /// <param name="number">0 for the lowest.</param>
         public Row(UiRect parent, HudKit kit, int number)
@@ -118,22 +132,34 @@ sealed class ClosedChatRows
             text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(ChatPanel.RowSize * scale), Alignment.MiddleLeft, Vector4.One, new(MathF.Round(TextLeft * scale), 0, 0, 0));
             (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
             ChatPanel.AddOutline(text);
+            RestingTip.Of(parent)?.Explain(seen, () => whole);
         }
 
-        public void Show(in ChatEntry line, HudKit kit)
+        /// <summary>Where the rows of a line begin.</summary>
+        public List<int> Break(string line)
         {
-            (text.Text, text.Color) = (line.Text, HudKit.Argb(line.Argb));
-            if (text.PreferredWidth > text.Rect.Size.X)
-                text.Text = Shorten(line.Text);
+            measurer.Layout(line, text.Style with { Wrap = true, CutsHeight = false }, new(0, 0, text.Rect.Size.X, 0));
+            List<int> starts = [0];
+            for (var i = 1; i < measurer.LineCount; i++)
+                starts.Add(measurer.Line(i).Start);
+            return starts;
+        }
+
+        /// <param name="part">What of the line stands in this row.</param>
+        /// <param name="whole">The line, where its end has no room.</param>
+        public void Show(in ChatEntry line, string part, bool isFirst, bool isCut, string? whole, HudKit kit)
+        {
+            this.whole = whole;
+            (text.Text, text.Color) = (isCut ? Shorten(part) : part, HudKit.Argb(line.Argb));
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
-            tag.Owner.ActiveSelf = tagText.Text.Length > 0;
+            tag.Owner.ActiveSelf = isFirst && tagText.Text.Length > 0;
             root.Owner.ActiveSelf = true;
             seen.Hang(default, default, new(root.Size.X - Math.Max(0, text.Rect.Size.X - text.PreferredWidth), root.Size.Y));
         }
 
         public void Hide() => root.Owner.ActiveSelf = false;
 
-        /// <summary>The part of a line that has room here; the panel has all of it.</summary>
+        /// <summary>As much as has room here.</summary>
         string Shorten(string line)
         {
             const string more = "…";

@@ -18,7 +18,15 @@ public sealed class FreshLines : Component
     public Action<bool>? Changed { get; set; }
 
     /// <summary>Height of what shows there, in units; 0 for all.</summary>
-    public float Height { get; set; }
+    public float Height
+    {
+        get;
+        set
+        {
+            field = value;
+            SizeGround();
+        }
+    }
 
     bool isForward;
     Picture? ground;
@@ -71,8 +79,7 @@ public sealed class FreshLines : Component
             var rect = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Ground"));
             ground = rect.Owner.Add<Picture>(static ground => (ground.Color, ground.TakesTouches) = (groundColor, false));
             rect.Owner.Index = 0;
-            if (Height > 0)
-                (rect.AnchorMax, rect.SizeDelta, rect.Pivot, rect.AnchoredPosition) = (new(1, 0), new(0, Height), new(0.5f, 0), default);
+            SizeGround();
         }
         Tell(true);
         ground.Owner.ActiveSelf = true;
@@ -83,6 +90,12 @@ public sealed class FreshLines : Component
             indexBefore = Owner.Index;
         // It leaves a place below the window, which moves down by it.
         Owner.Index = cover;
+    }
+
+    void SizeGround()
+    {
+        if (Height > 0 && ground?.Rect is { } rect)
+            (rect.AnchorMax, rect.SizeDelta, rect.Pivot, rect.AnchoredPosition) = (new(1, 0), new(0, Height), new(0.5f, 0), default);
     }
 
     void Tell(bool forward)

@@ -38,6 +38,7 @@ sealed class SystemLineRow
         text = PcLayoutBuilder.Caption(box, "", (int)MathF.Round(Compact.TextFont * scale), Alignment.UpperRight, Vector4.One);
         (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
         ChatPanel.AddOutline(text);
+        RestingTip.Of(parent)?.Explain(root, () => text.Text != whole ? whole : null);
         Hide();
     }
 
@@ -67,6 +68,15 @@ sealed class SystemLineRow
             Measure(whole, float.MaxValue);
             return MathF.Ceiling(measurer.Extent.X / scale) + Compact.TagWidth + Compact.TagGap + 1;
         }
+    }
+
+    /// <summary>How wide a block must at least be so that no word is missing.</summary>
+    public float LeastWidth(float blockWidth)
+    {
+        const float step = 20;
+        while (blockWidth < Compact.MaxBlockWidth && Wanted(blockWidth) > Compact.MaxRowsPerLine)
+            blockWidth = Math.Min(blockWidth + step, Compact.MaxBlockWidth);
+        return blockWidth;
     }
 
     /// <summary>Rows that the text wraps into.</summary>

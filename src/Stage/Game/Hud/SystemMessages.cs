@@ -21,7 +21,7 @@ public sealed class SystemMessages
     readonly FoldPill fold;
 
     ScreenSpace.Piece? place;
-    bool isPlaced, isStale = true, isWide, isTooWide, isCut;
+    bool isPlaced, isStale = true, isWide, isTooWide, isCut, isNewestCut, wasNewestCut;
     int windows;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
@@ -132,9 +132,10 @@ public sealed class SystemMessages
     {
         if (windows != OpenWindows.All.Length)
             (windows, isWide, isTooWide, isStale) = (OpenWindows.All.Length, false, false, true);
-        do
-            LayOut();
-        while (Widens());
+        // Only once the screen was shared out can be told whether they have room.
+        if (!isStale)
+            Widen();
+        LayOut();
     }
 
     void LayOut()
@@ -151,8 +152,7 @@ public sealed class SystemMessages
                 continue;
             rows[back].Set(line, SystemMessageRules.NameOf(line.Category, kit.Resolve));
             wanted[back] = 1;
-            if (isWide)
-                blockWidth = Math.Clamp(rows[back].WholeWidth, blockWidth, Compact.MaxBlockWidth);
+            blockWidth = isWide ? Math.Clamp(rows[back].WholeWidth, blockWidth, Compact.MaxBlockWidth) : rows[back].LeastWidth(blockWidth);
         }
         for (var back = 0; back < rows.Length; back++)
             if (wanted[back] > 0)
@@ -161,7 +161,7 @@ public sealed class SystemMessages
         var room = isPlaced ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity;
         wantedHeight = Compact.FitRows(wanted, pitch, room, shown);
         var height = givenHeight < wantedHeight ? Compact.FitRows(wanted, pitch, givenHeight, shown) : wantedHeight;
-        isCut = !shown.SequenceEqual(wanted);
+        (isCut, isNewestCut) = (!shown.SequenceEqual(wanted), shown[0] < wanted[0]);
         var bottom = Compact.BottomPad;
         for (var i = 0; i < rows.Length; i++)
         {
@@ -180,15 +180,13 @@ public sealed class SystemMessages
         PlaceFold(slide.Eased);
     }
 
-    /// <summary>Messages that get fewer rows than they need have longer ones, where there is room beside the windows.</summary>
-    /// <returns>Whether that has changed.</returns>
-    bool Widens()
+    /// <summary>Messages that get fewer rows than they need have longer ones, where there is room beside the windows and the newest loses nothing by it.</summary>
+    void Widen()
     {
-        isTooWide |= isWide && (place is { Place: null } || FreshLines.On(Root) is { IsNew: false, IsCovered: true });
+        isTooWide |= isWide && (place is { Place: null } || isNewestCut && !wasNewestCut || FreshLines.On(Root) is { IsNew: false, IsCovered: true });
         if (isWide == (!isTooWide && (isWide || isCut)))
-            return false;
-        isWide = !isWide;
-        return isStale = true;
+            return;
+        (isWide, wasNewestCut, isStale) = (!isWide, isNewestCut, true);
     }
 
     void Keep(string? text, uint argb, SystemMessageRules.Filter category, bool isNews = true)

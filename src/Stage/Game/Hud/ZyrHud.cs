@@ -97,6 +97,7 @@ public sealed partial class ZyrHud
     public static ZyrHud Build(UiRect canvas, HudActions on)
     {
         var root = ZyrUi.Fill(ZyrUi.Rect(canvas, "WorldHud"));
+        root.Owner.Add<RestingTip>().Scale = Scale;
         var kit = new HudKit(Scale, SharedRegistry);
         var hud = new ZyrHud(root, kit)
         {
@@ -120,7 +121,6 @@ public sealed partial class ZyrHud
         hud.MakeIcons(on);
         hud.LoadingPanel = MakeLoadingPanel(root);
         root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
-        root.Owner.Add<RestingTip>().Scale = Scale;
         hud.ClaimPlaces();
         PcResizeWatch.On(root).Resized += hud.Relayout;
         hud.Relayout();

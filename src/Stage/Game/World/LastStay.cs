@@ -3,11 +3,12 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the player had before him when his line broke. The same character finds it again.</summary>
+/// <param name="Foe">The monster that he had chosen.</param>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
 /// <param name="Had">Tells later what became of what the break interrupted.</param>
 /// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, LastWay? Way, LastSales? Sales, string? LetterTo, Possessions Had, Possessions Seen, MoveRttMeter Replies);
+    CameraView? View, LastWay? Way, (uint Uid, string? Name) Foe, LastSales? Sales, string? LetterTo, Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
@@ -75,13 +76,11 @@ public sealed partial class ZyrWorld
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin > 0)
-        {
-            var lastTry = OwnTexts.Filled($"If the line breaks again within {MinutesWithoutRelogin} min, log in yourself.");
-            services.Warn(lastTry);
-            Say(lastTry);
-        }
+            Say(OwnTexts.Filled($"Your connection drops often. If it drops again within {MinutesWithoutRelogin} min, log in yourself: nothing is lost."));
         if (last.Way is { } way)
             autoPath.GoOn(way);
+        if (targeting.Target == null && people.Find(last.Foe.Uid) is { Dead: false } foe && foe.DisplayName == last.Foe.Name)
+            targeting.Select(foe, "he had chosen it before the line broke");
 
         // The chat has room for a whole sentence.
         void Say(string line) => services.ChatLine(GreetingKind, line, GreetingColor);
@@ -97,8 +96,9 @@ public sealed partial class ZyrWorld
         chat.Lines.ForgetLinks();
         // Whoever hasn't seen the world since the last break was told nothing yet, and still has his way before him.
         var untold = LastStay;
+        var foe = targeting.Target is { Kind: SpawnKind.Monster } chosen ? (chosen.UniqueId, chosen.DisplayName) : default;
         LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
-            untold != null ? untold.Way : autoPath.Way, Feature<ZyrTradeFeature>()?.LastSales,
+            untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, Feature<ZyrTradeFeature>()?.LastSales,
             untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }
 }

@@ -81,12 +81,25 @@ public sealed partial class PlayerActions
     bool AttackFortress(ZyrEntity prey)
     {
         if (!sides.IsFortressPrey(prey))
+        {
+            TellOfGuard(prey);
             return false;
+        }
         if (!line.Offline)
             targeting.Select(prey, "an attack");
         if (IsFree)
             SendAttack(prey);
         return !line.Offline;
+    }
+
+    /// <summary>Tells why nobody fights a guard or a gate now, however red the guild's name is.</summary>
+    /// <returns>False for everybody else.</returns>
+    bool TellOfGuard(ZyrEntity? prey)
+    {
+        if (prey is not { Gone: false, Dead: false, Kind: SpawnKind.Guard or SpawnKind.Structure } || services.FortressWarHere)
+            return false;
+        services.Notice(OwnTexts.Of("A fortress and its guards can only be attacked in the war for it."));
+        return true;
     }
 
     /// <returns>Whether the server was asked.</returns>

@@ -19,7 +19,10 @@ public sealed partial class PlayerActions
         if (SelectFound(next, "the next target"))
             isFromSwitch = true;
         else if (next == 0)
-            services.Notice(OwnTexts.Of("Nobody to fight is near."));
+        {
+            if (!TellOfGuard(targeting.Meant))
+                services.Notice(OwnTexts.Of("Nobody to fight is near."));
+        }
     }
 
     public void NearestEnemyPlayer()

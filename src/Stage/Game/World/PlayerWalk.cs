@@ -71,8 +71,8 @@ public sealed partial class PlayerWalk
     /// <summary>How long the server takes to answer a walk; −1 when it isn't known.</summary>
     public double ReplySeconds => rtt.Measured ? rtt.Rtt : -1;
 
-    /// <summary>Seconds that the server took for its newest answer to anything; −1 when that is long ago.</summary>
-    public double NewestReplySeconds => rtt.Newest(Clock.Real) ?? -1;
+    /// <summary>Seconds that the server took for its newest answer to anything; −1 before the first.</summary>
+    public double NewestReplySeconds => rtt.Newest ?? -1;
 
     /// <summary>What is known of the server's answers. A new line to it begins with what the one before has measured.</summary>
     public MoveRttMeter Replies

@@ -1,0 +1,113 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// The people of the guild that others make war on. While there is war, some more of them stand before its fortress. Whoever
+/// is struck strikes back, and gets up a while after he fell.
+/// </summary>
+sealed class GuildFoes
+{
+    const uint PointsForFall = 20;
+
+    /// <summary>Part of somebody's health that a blow takes.</summary>
+    const float Wound = 0.07f;
+    const float GivesUp = 250;
+    const ushort South = 0xBFFF;
+
+    static readonly TimeSpan lies = TimeSpan.FromSeconds(12);
+
+    readonly Village village;
+    readonly Fights fights;
+    readonly GuildAnswers guilds;
+    readonly List<PracticeCharacter> posted = [];
+    readonly Dictionary<PracticeCharacter, Quarrel> quarrels = [];
+
+    public GuildFoes(Village village, Fights fights, GuildAnswers guilds)
+    {
+        (this.village, this.fights, this.guilds) = (village, fights, guilds);
+        fights.Struck += OnStruck;
+    }
+
+    public void Live()
+    {
+        if (guilds.IsWar && posted.Count == 0)
+            Post();
+        else if (!guilds.IsWar && posted.Count > 0)
+        {
+            posted.ForEach(village.Remove);
+            posted.Clear();
+        }
+        foreach (var (one, quarrel) in quarrels)
+            if (one.IsDead)
+            {
+                if (ServerTime.UtcNow < quarrel.Rises)
+                    continue;
+                fights.GetUp(one);
+                GoHome(one, quarrel);
+            }
+            else if (quarrel.With is { IsDead: false, InRing: false } foe && village.Knows(foe) && GuildAnswers.AreAtWar(foe, one) && Walk.Distance(one.Walk.Place, foe.Walk.Place) < GivesUp)
+                fights.Fight(one, foe, Wound * foe.MostHealth);
+            else
+                GoHome(one, quarrel);
+    }
+
+    void Post()
+    {
+        const byte level = 60;
+        const ushort strength = 40;
+
+        foreach (var (i, name) in Names.People.Magpies.Index())
+        {
+            var isMan = i % 2 == 0;
+            var one = new PracticeCharacter(village.NewId(), name, isMan ? Names.Objects.ManEast : Names.Objects.WomanEast)
+            {
+                Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
+                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 700),
+            };
+            one.Walk.Turn(South);
+            posted.Add(one);
+            village.Add(one);
+        }
+    }
+
+    void GoHome(PracticeCharacter one, Quarrel quarrel)
+    {
+        quarrels.Remove(one);
+        one.Walk.Around(quarrel.Home);
+        if (one.Walk.Goal is { } goal)
+            village.TellWay(one, goal);
+    }
+
+    void OnStruck(PracticeCharacter by, PracticeCharacter victim)
+    {
+        if (by.InRing || victim.InRing)
+            return;
+        if (GuildAnswers.AreAtWar(by, victim))
+        {
+            if (!quarrels.TryGetValue(victim, out var quarrel))
+                quarrels[victim] = quarrel = new(by, victim.Walk.Place);
+            if (!victim.IsDead)
+                return;
+            quarrel.Rises = ServerTime.UtcNow + lies;
+            Count(by, victim, isLoss: false);
+        }
+        else if (victim.IsDead && GuildAnswers.AreAtWar(victim, by))
+            Count(victim, by, isLoss: true);
+    }
+
+    void Count(PracticeCharacter who, PracticeCharacter foe, bool isLoss)
+    {
+        if (guilds.GuildOf(who) is { } guild && guild.Find(who.Name) is { } member)
+            GuildWarAnswers.Score(guilds, guild, member, foe.Name, PointsForFall, isLoss);
+    }
+
+    /// <param name="with">Who struck him first.</param>
+    /// <param name="home">Where he stood.</param>
+    sealed class Quarrel(PracticeCharacter with, Position home)
+    {
+        public PracticeCharacter With => with;
+        public Position Home => home;
+        public DateTime Rises { get; set; }
+    }
+}
