@@ -46,11 +46,15 @@ public static partial class TextTables
             ?? throw new FileNotFoundException($"{source} is not part of the program");
         using var reader = new StreamReader(stream);
         var columns = reader.ReadLine()!.Split('\t').Skip(1).Select(static name => TextLanguage.ColumnOf(Language(name))).ToArray();
+        var keys = new HashSet<string>();
         while (reader.ReadLine() is { } line)
         {
             if (line == "")
                 continue;
             var cells = TwoWords.Replace(line, finger ? "$2" : "$1").Split('\t');
+            // Two people who change one text easily leave both of them.
+            if (!keys.Add(cells[0]))
+                throw new InvalidDataException($"{cells[0]} stands twice in {source}");
             var row = new TableRow(Columns).Set(1, cells[0]);
             for (var i = 1; i < cells.Length; i++)
                 if (cells[i] != "")

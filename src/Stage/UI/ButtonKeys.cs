@@ -38,10 +38,12 @@ public sealed class ButtonKeys : Component
     public void Leave() => Choose(null);
 
     /// <summary>Chooses the next one that can be used.</summary>
-    public void Step(int by)
+    /// <param name="from">Where the player comes from, if none is chosen; without it, the first or the last one is next.</param>
+    public void Step(int by, Component? from = null)
     {
         Buttons.Sort(static (a, b) => Place(a).CompareTo(Place(b)));
-        var at = chosen == null ? by > 0 ? -1 : Buttons.Count : Buttons.IndexOf(chosen);
+        var before = from == null ? by > 0 ? 0 : Buttons.Count : Buttons.Count(button => Place(button).CompareTo(Place(from)) < 0);
+        var at = chosen != null ? Buttons.IndexOf(chosen) : by > 0 ? before - 1 : before;
         for (var i = 0; i < Buttons.Count; i++)
         {
             at = (at + by + Buttons.Count) % Buttons.Count;
@@ -93,7 +95,7 @@ public sealed class ButtonKeys : Component
         (chosen, frame) = (next, next == null ? null : Frame((UiRect)next.Transform));
     }
 
-    static (float Row, float X) Place(Button button)
+    static (float Row, float X) Place(Component button)
     {
         var at = ((UiRect)button.Transform).ScreenArea.Center;
         return (-MathF.Round(at.Y), at.X);

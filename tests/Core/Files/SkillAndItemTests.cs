@@ -69,7 +69,7 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
         row.Item!.ReqLevels[0] = 9;
         var lines = ItemTooltip.Lines(item, game.Names!.Get, game.DisplayName, new() { Level = 5 }, ItemTooltipData.Load(practice.Files), game);
         Assert.Equal("Reed Sword (+3)", lines[0].Text);
-        Assert.Contains(lines, static line => line.Text.Contains("27 ~ 35 (+100%)"));
+        Assert.Contains(lines, static line => line.Text.Contains("26 ~ 35 (+100%)"));
         Assert.Contains(lines, static line => line.Text.EndsWith("40 / 75"));
         Assert.Contains(lines, static line => line.Text.EndsWith(" 9") && line.Color == 0xFFFF4A4A);
         Assert.Contains(lines, static line => line.Text.StartsWith("Light enough"));

@@ -153,7 +153,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             if (!naming && keys.Chosen is { } chosen && sliders.TryGetValue(chosen, out var slider))
                 slider.Set(slider.Value + by, notify: true);
             else
-                keys.Step(by);
+                keys.Step(by, naming ? name : null);
         }
         else if (ZyrNumPad.TakeEnter())
         {

@@ -106,7 +106,8 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
-        Listen(() => World.TalkLeft += talks.Leave, () => World.TalkLeft -= talks.Leave);
+        Action leave = talks.Leave;
+        Listen(() => World.TalkLeft += leave, () => World.TalkLeft -= leave);
         World.NpcWindow?.TalkHandler = talks.Begin;
     }
 
