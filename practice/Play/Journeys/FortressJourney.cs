@@ -32,6 +32,9 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_PMI_FORTRESS_INFO");
         await player.See("It can be entered in");
         await player.Picture("war");
+        // His guild waits for him, and strikes what he strikes.
+        await SiegeJourney.BeatSentry(player);
+        await player.Attack(await SiegeJourney.GoTo(player, Names.Objects.FortGate));
         await player.FightUntil(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name, "his guild breaks the gate");
         await player.Until(static () => !Book.IsWarRunning(Names.Fortresses.Heronwatch), "it is won", 60);
 

@@ -82,7 +82,7 @@ public sealed class SiegeJourney : Journey
     }
 
     /// <summary>Two are too many for him while he breaks their gate.</summary>
-    static async Task BeatSentry(Player player)
+    public static async Task BeatSentry(Player player)
     {
         await GoTo(player, Names.Objects.FortGate, 2 * ArmsLength);
         var sentry = VillageSteps.Everybody().Find(static one => one is { RefObjId: Names.Objects.Sentry, Dead: false, Model: not null })!;
@@ -91,7 +91,7 @@ public sealed class SiegeJourney : Journey
         await player.Until(static () => !FightSteps.Strikes, "his last blow is over");
     }
 
-    static async Task<ZyrEntity> GoTo(Player player, uint kind, float near = ArmsLength)
+    public static async Task<ZyrEntity> GoTo(Player player, uint kind, float near = ArmsLength)
     {
         ZyrEntity? structure = null;
         await player.Until(() => (structure = VillageSteps.Everybody().Where(one => one.RefObjId == kind && one is { Hp: > 0, Model: not null }).MinBy(VillageSteps.Away)) != null, "it is in sight");

@@ -84,6 +84,7 @@ static class MapArt
         yield return (OnMap + "sign_inn", Seal(static seal => seal.Fill(Box(7, 7, 8, 11, 1.5f).Or(Disc(16, 12, 3.6f).Rim(1.5f)), Ink.Cream)));
         yield return (OnMap + "sign_gate", Seal(static seal => seal.Fill(Box(6, 9, 12, 10).Or(Disc(12, 10, 6)).Without(Box(9, 11, 6, 9).Or(Disc(12, 11.5f, 3))), Ink.Cream)));
         yield return (OnMap + "sign_arena", Seal(static seal => seal.Fill(Line(2, 7, 7, 17, 17).Or(Line(2, 17, 7, 7, 17)).Or(Line(2, 6, 13, 10.5f, 17.5f)).Or(Line(2, 18, 13, 13.5f, 17.5f)), Ink.Cream)));
+        yield return (OnMap + "sign_fortress", Seal(static seal => seal.Fill(Box(6, 9, 12, 9).Or(Box(6, 6, 2.8f, 4)).Or(Box(10.6f, 6, 2.8f, 4)).Or(Box(15.2f, 6, 2.8f, 4)).Without(Box(10, 13, 4, 6)), Ink.Cream)));
         yield return (OnMap + "sign_cellar", Seal(static seal => seal.Fill(Box(6, 15.5f, 12, 2.5f).Or(Box(9, 12, 9, 2.5f)).Or(Box(12, 8.5f, 6, 2.5f)), Ink.Cream)));
         yield return (OnMap + "sign_village", new Sketch(40, 40, 2).Fill(Disc(20, 20, 19), Ink.Night, 0.8f).Fill(Disc(20, 20, 17.5f).Rim(2), Ink.Brass)
             .Fill(Polygon(20, 8, 31, 19, 9, 19), 0xC05A38).Fill(Box(11.5f, 19, 17, 10), Ink.Parchment).Fill(Box(18, 22.5f, 4.5f, 6.5f), Ink.Walnut).Picture());

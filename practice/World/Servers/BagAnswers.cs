@@ -25,7 +25,25 @@ sealed class BagAnswers(
         server.OnPlayer(InventoryProtocol.UseRequest, Use);
     }
 
-    /// <summary>Puts something that never lay on the ground into his bag, where he has room for it. Gold goes into his purse.</summary>
+    /// <summary>What somebody was given while his bag was full.</summary>
+    sealed class Waiting
+    {
+        public List<Goods> Goods { get; set; } = [];
+    }
+
+    /// <summary>Whoever has room again gets what waits for him.</summary>
+    public static void HandOver(Village village)
+    {
+        foreach (var client in village.Players().ToArray())
+            if (client.Character!.Notes.Of<Waiting>().Goods is { Count: > 0 } waiting && client.Character.Belongings.FreePlaces > 0)
+            {
+                var goods = waiting[0];
+                waiting.RemoveAt(0);
+                Give(client, client.Character, goods);
+            }
+    }
+
+    /// <summary>Puts something that never lay on the ground into his bag, as soon as he has room for it. Gold goes into his purse.</summary>
     public static void Give(ServerClient client, PracticeCharacter who, Goods goods)
     {
         var answer = new Packet(InventoryProtocol.MoveResponse);
@@ -41,7 +59,11 @@ sealed class BagAnswers(
             CharacterRecords.WriteGoods(answer, whole);
         }
         else
+        {
+            who.Notes.Of<Waiting>().Goods.Add(goods);
+            client.Send(Notices.Announces("Your bag is full. What you were given waits for a free place in it."));
             return;
+        }
         client.Send(answer);
     }
 

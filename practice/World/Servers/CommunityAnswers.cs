@@ -1,3 +1,4 @@
+using System.Text;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 
@@ -10,7 +11,17 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string,
     const byte Done = 1, Refused = 2, Reason = CommunityProtocol.ReasonRefused;
     const ushort FullList = 0x6408, AlreadyFriend = 0x6409, UnknownUser = 0x640D, FullBox = 0x6414;
 
-    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8);
+    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8), Writes = TimeSpan.FromSeconds(50);
+
+    /// <summary>What villagers write back.</summary>
+    static readonly string[] answers =
+    [
+        "Thank you for your letter! I read it twice, and once aloud.\nAll is well here. If you see me on the square, say hello.",
+        "A letter! The whole village asks who wrote it.\nI told them that it was you. Now they all want one.",
+        "I have put your letter where the rain can't find it.\nMy pen is not as quick as my feet, so come and talk to me.",
+    ];
+
+    int answered;
 
     public void AddTo(PacketServer server)
     {
@@ -25,6 +36,8 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string,
             Reply(client, CommunityProtocol.LetterSendResponse, Deliver(who, receiver, text));
             if (neighbour.Is(receiver))
                 village.After(Thinks, client, () => neighbour.WriteTo(client));
+            else if (village.Find(receiver) is { } villager && village.Holds(villager))
+                village.After(Writes, () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{answers[answered++ % answers.Length]}\n\nYours, {villager.Name}")));
         });
         server.OnPlayer(CommunityProtocol.LetterSendMany, SendMany);
         server.OnPlayer(CommunityProtocol.LetterDelete, static (client, who, request) =>

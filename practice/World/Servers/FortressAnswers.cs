@@ -435,7 +435,7 @@ sealed class FortressAnswers
         {
             works.Arm(guild.Members.Find(static member => member.IsMaster)!.Level);
             if (help.Call(guild) is { Count: > 0 } names)
-                guilds.Tell(guild, Notices.Announces($"{string.Join(", ", names)} fight beside you. The sentries first, then the gate!"));
+                guilds.Tell(guild, Notices.Announces($"{string.Join(", ", names)} wait for you at Heronwatch, south of the square. Strike first: the sentries, then the gate!"));
         }
         village.After(TimeSpan.FromSeconds(WarSeconds), () =>
         {

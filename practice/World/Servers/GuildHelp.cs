@@ -2,17 +2,38 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Villagers of a guild that fights for the village's fortress: they come along, strike its sentries, then its gate, and go home afterwards.</summary>
-sealed class GuildHelp(Village village, Fights fights)
+/// <summary>
+/// Villagers of a guild that fights for the village's fortress: they wait before it for whoever plays, strike what he strikes, and
+/// go home afterwards. Without him they win no war.
+/// </summary>
+sealed class GuildHelp
 {
     const int Most = 4;
 
     /// <summary>That a blow does.</summary>
     const float Harm = 22;
 
+    /// <summary>So long after a player's blow they go on.</summary>
+    static readonly TimeSpan follow = TimeSpan.FromSeconds(10);
     static readonly TimeSpan lies = TimeSpan.FromSeconds(12);
 
+    /// <summary>Units from his post.</summary>
+    const float Near = 25;
+
+    readonly Village village;
+    readonly Fights fights;
     readonly List<Helper> helpers = [];
+    readonly Dictionary<Creature, DateTime> struck = [];
+
+    public GuildHelp(Village village, Fights fights)
+    {
+        (this.village, this.fights) = (village, fights);
+        fights.Wounded += (by, prey, _, _) =>
+        {
+            if (prey is Sentry or Fortification && village.ClientOf(by) != null)
+                struck[prey] = ServerTime.UtcNow;
+        };
+    }
 
     /// <summary>Those who are in the village and have nothing else to fight for come.</summary>
     /// <returns>Their names.</returns>
@@ -22,7 +43,7 @@ sealed class GuildHelp(Village village, Fights fights)
             if (helpers.Count < Most && village.Find(member.Name) is { IsDead: false, InRing: false, Sits: false } one && village.Holds(one))
             {
                 one.InRing = true;
-                helpers.Add(new(one, one.Walk.Place));
+                helpers.Add(new(one, one.Walk.Place, Walk.OnLand(900 + 32 * helpers.Count, 760)));
             }
         return [.. helpers.Select(static helper => helper.Who.Name)];
     }
@@ -42,24 +63,37 @@ sealed class GuildHelp(Village village, Fights fights)
                 fights.GetUp(one);
             }
             // Sentries first: nobody breaks a gate with them at his back.
-            if (prey.OrderBy(static each => each is Fortification).ThenBy(each => Walk.Distance(one.Walk.Place, each.Walk.Place)).FirstOrDefault() is { } next)
+            if (prey.Where(IsWanted).OrderBy(static each => each is Fortification).ThenBy(each => Walk.Distance(one.Walk.Place, each.Walk.Place)).FirstOrDefault() is { } next)
                 fights.Fight(one, next, Harm);
-            else
+            else if (prey.Count == 0)
             {
                 one.InRing = false;
-                one.Walk.Around(helper.Home);
-                if (one.Walk.Goal is { } goal)
-                    village.TellWay(one, goal);
+                Go(one, helper.Home);
             }
+            else if (!one.Walk.Moves && Walk.Distance(one.Walk.Place, helper.Post) > Near)
+                Go(one, helper.Post);
         }
-        if (prey.Count == 0)
-            helpers.Clear();
+        if (prey.Count > 0)
+            return;
+        helpers.Clear();
+        struck.Clear();
     }
 
-    sealed class Helper(PracticeCharacter who, Position home)
+    bool IsWanted(Creature prey) => prey is Sentry { Foe: not null } || struck.TryGetValue(prey, out var at) && ServerTime.UtcNow - at < follow;
+
+    void Go(PracticeCharacter one, Position place)
+    {
+        one.Walk.Around(place);
+        if (one.Walk.Goal is { } goal)
+            village.TellWay(one, goal);
+    }
+
+    /// <param name="post">Where he waits before the fortress.</param>
+    sealed class Helper(PracticeCharacter who, Position home, Position post)
     {
         public PracticeCharacter Who => who;
         public Position Home => home;
+        public Position Post => post;
         public DateTime? Rises { get; set; }
     }
 }

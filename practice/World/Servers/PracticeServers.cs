@@ -354,6 +354,7 @@ public sealed class PracticeServers : IDisposable
         exchanges.Live();
         Stalls.Live();
         Pets.Live();
+        BagAnswers.HandOver(Village);
         Village.Look();
         parties.Live();
         Pack.Live();

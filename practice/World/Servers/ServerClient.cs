@@ -43,6 +43,9 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     /// <summary>What he is told where he arrives next.</summary>
     internal string? Greeting { get; set; }
 
+    /// <summary>He has been somewhere in the world since he logged in: what is news only to whoever comes, he knows.</summary>
+    internal bool HasArrived { get; set; }
+
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 

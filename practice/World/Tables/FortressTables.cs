@@ -28,6 +28,9 @@ public static class FortressTables
         new(Names.Zones.Barricade, "heronwatch_barricade", WorldMapFortress.Barricade, Names.Objects.Barricade, Names.Objects.BarricadeCode, new(948, 540)),
     ];
 
+    /// <summary>Where whoever wants to see it is led to.</summary>
+    public static readonly Vector2 Before = new(948, 665);
+
     /// <summary>Rows for the table of all zones.</summary>
     public static IEnumerable<string> Zones => Places.Select(static place => $"1\t{place.Zone}\t{place.Code}\t{place.Kind}\t0\t0\t0\t0\t0\t{place.StructureCode}\tVALE");
 

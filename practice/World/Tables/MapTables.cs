@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the large map knows: its pictures, the signs on them, its guide, and where people stand.</summary>
 public static class MapTables
 {
-    const int World = 0, Vale = 1, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002;
+    const int World = 0, Vale = 1, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002, FortressSign = 16;
     const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
 
     /// <summary>Where the herald stands, who lets people into the arena.</summary>
@@ -44,19 +44,20 @@ public static class MapTables
 
         // Signs of the world's map lead to another one.
         Table("worldmap_localinfo.txt",
-            Sign(1, MapSigns + "village.ddj", Vale, World, village, 3, 5, 26), Label(2, "25000", 0, World, village, 16, 38), Label(3, "25002", 0, World, hill, 16, 34),
-            Sign(4, @"interface\guild\gil_mark01.ddj", Heronwatch, World, village, 44, -30, 24),
+            Sign(1, MapSigns + "village.ddj", Vale, World, village, 3, -6, 26), Label(2, "25000", 0, World, village, 16, 42), Label(3, "25002", 0, World, hill, 16, 34),
+            Sign(4, MapSigns + "fortress.ddj", Heronwatch, World, village, 5, 19, 22),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "gate", Land.Vale.ValeStones, "SN_STONES_ISLE"),
-            OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"),
+            OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"), OnVale(FortressSign, "fortress", FortressTables.Before, "SN_MAP_FORTRESS"),
             Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330));
 
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
             "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",
             Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 3),
-            Area("BELOW", "SN_MAP_BELOW", "main", 4, 0, UpperCellar), Area("CELLAR", "32769", "sub", 5, 0, UpperCellar),
+            Area("HERONWATCH", $"SN_{Names.Fortresses.HeronwatchCode}", "sub", 4, 1, FortressSign),
+            Area("BELOW", "SN_MAP_BELOW", "main", 5, 0, UpperCellar), Area("CELLAR", "32769", "sub", 6, 0, UpperCellar),
             // Only lends its name to the beasts' list: its number is taken.
-            Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),
+            Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 6, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
             Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -9, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),

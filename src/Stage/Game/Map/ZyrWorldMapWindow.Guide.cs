@@ -163,7 +163,7 @@ public sealed partial class ZyrWorldMapWindow
         }
     }
 
-    /// <summary>Offers the way to a place whose sign stands on the world's map.</summary>
+    /// <summary>Offers the way to a place that has a sign.</summary>
     void MarkPlace(WorldMapLocalInfo? sign)
     {
         const float middle = MapConstants.RegionSize / 2;
@@ -172,6 +172,12 @@ public sealed partial class ZyrWorldMapWindow
         tip?.Hide();
         if (sign is { MapId: WorldMapData.WorldMapId } && PixelOfField(MapConstants.RegionId(sign.RegionX, sign.RegionY), middle, middle, out var px, out var py))
             ShowGo(ScreenOf(px, py));
+        else if (sign is { IsPicture: true } && signs.Of(sign) != null)
+        {
+            (px, py) = (sign.X + sign.Pic / 2f, sign.Y + sign.Size / 2f);
+            CentreOn(px, py);
+            ShowGo(ScreenOf(px, py), BodyOf(sign.TooltipCode));
+        }
         else
             RenderGo();
     }

@@ -164,8 +164,19 @@ public sealed partial class PlayerAutoPath : IDisposable
     bool WalkOn(Vector3 scene)
     {
         services.NpcWindow?.GroundTapped();
-        // The last corner of a way to somebody is where he stands himself.
-        return walk.WalkTo(goal is { Kind: AutoPathGoalKind.Npc } somebody && IsNear((somebody.Region, somebody.X, somebody.Z), scene, NpcTalkRules.WalkNearest) ? walk.Before(scene) : scene);
+        return walk.WalkTo(IsSomebodys(scene) ? walk.Before(scene) : scene);
+    }
+
+    /// <summary>The last corner of a way to somebody is where he stands himself; a place on the map may be that, too.</summary>
+    bool IsSomebodys(Vector3 scene)
+    {
+        if (goal is { } wanted)
+            return wanted.Kind == AutoPathGoalKind.Npc && IsNear((wanted.Region, wanted.X, wanted.Z), scene, NpcTalkRules.WalkNearest);
+        if (IsNear(end, scene, NpcTalkRules.WalkNearest))
+            for (var i = 0; i < people.All.Count; i++)
+                if (people.All[i] is { Kind: SpawnKind.Npc } one && one.Lives() && Vector2.Distance(new(one.Position.X, one.Position.Z), new(scene.X, scene.Z)) < NpcTalkRules.WalkNearest)
+                    return true;
+        return false;
     }
 
     bool IsNear((int Region, float X, float Z) at, Vector3 scene, float reach)
