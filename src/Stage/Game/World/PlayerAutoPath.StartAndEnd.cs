@@ -14,6 +14,9 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>Whoever is led to somebody wants to stand before him: so near, only the last steps are left.</summary>
     const float MeetReach = 60;
     const double LookSeconds = 0.25;
+
+    /// <summary>How exactly he stops before somebody.</summary>
+    const float NextTo = 3;
     const string AnAction = "an action";
 
     readonly GameData data;
@@ -215,6 +218,8 @@ public sealed partial class PlayerAutoPath : IDisposable
         lookedAt = Clock.Real;
         if (goal is { } wanted && Path.OnLastStage && IsThere(wanted))
             Path.Finish("the goal is near");
+        else if (goal == null && Path.OnLastStage && IsNear(end, my.Figure!.Position, NpcTalkRules.WalkNearest + NextTo) && IsSomebodys(land.ToScene(end.Region, end.X, 0, end.Z)))
+            Path.Finish("somebody stands there");
         else if (Path.WalkingToGate is { } point && GateOf(point, out var distance) is { } gate && distance <= (gate.Kind == SpawnKind.Portal ? GateWalkStop : KeeperWalkStop))
             Path.Finish("the gate is in reach");
         else if (Path.WalkingToLiveGate is not 0 and var uid && people.Find(uid) is { } live && FlatDistance(live) <= GateWalkStop)
