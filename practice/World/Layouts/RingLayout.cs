@@ -51,13 +51,14 @@ static class RingLayout
 
     static List<Ui2dtControl> Rules()
     {
-        const int width = 330, height = 372, row = 24, top = 74;
+        const int width = 330, height = 372, row = 24, top = 138;
         var all = Frame(width, height, "UIIT_STT_ARENA_RULE_WINDOW");
-        all.Add(Of(Ui2dtKind.Static, 5, 0, 20, 46, 200, 20, key: "UIIT_STT_ARENA_RULES", color: Tan));
+        // Above what the question covers that comes next.
+        all.Add(Of(Ui2dtKind.TextBox, 30, 0, 24, 42, 280, 70, color: Cream));
+        all.Add(Of(Ui2dtKind.Static, 5, 0, 20, top - 24, 200, 20, key: "UIIT_STT_ARENA_RULES", color: Tan));
         for (var i = 0; i < 7; i++)
             AddRow(all, 10 + i, 18, top + i * row, 270, 27, (29, 10, 250));
         all.Add(Of(Ui2dtKind.Scroll, 6, 0, 292, top + 16, 16, 7 * row - 50));
-        all.Add(Of(Ui2dtKind.TextBox, 30, 0, 24, top + 7 * row + 10, 280, 70, color: Cream));
         all.Add(Button(8, 56, height - 38, "UIIT_CTL_CONFIRM"));
         all.Add(Button(9, 168, height - 38, "UIIT_CTL_CANCEL"));
         return all;
