@@ -13,7 +13,7 @@ static class EventArt
         roof = Polygon(8, 10, 32, 10, 36, 19, 4, 19),
         stripes = Polygon(12, 10, 16, 10, 14.5f, 19, 9, 19).Or(Polygon(20, 10, 24, 10, 25.5f, 19, 20, 19)).Or(Polygon(29, 10, 32, 10, 36, 19, 31, 19)),
         stall = Box(7, 18, 2.6f, 15).Or(Box(30.4f, 18, 2.6f, 15)).Or(Box(6, 25, 28, 4, 1)),
-        scales = Line(2, 10, 13, 30, 13).Or(Box(19, 8, 2, 22)).Or(Box(13, 29, 14, 2.6f, 1)).Or(Polygon(5, 23, 15, 23, 10, 14).Rim(1.4f)).Or(Polygon(25, 23, 35, 23, 30, 14).Rim(1.4f));
+        shrine = Polygon(20, 7, 35, 15, 5, 15).Or(Box(8, 17, 3.4f, 11)).Or(Box(18.3f, 17, 3.4f, 11)).Or(Box(28.6f, 17, 3.4f, 11)).Or(Box(5, 29.5f, 30, 3, 1));
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
@@ -38,7 +38,7 @@ static class EventArt
 
         yield return (@"icon\etc\eventwinter_1", Stall(glows: false));
         yield return (@"icon\etc\eventwinter_2", Stall(glows: true));
-        foreach (var each in Buttons.Of(@"ifcommon\com_grad_icon", IconSide, IconSide, 2, static (sketch, color) => sketch.Fill(scales, color)))
+        foreach (var each in Buttons.Of(@"ifcommon\com_grad_icon", IconSide, IconSide, 2, static (sketch, color) => sketch.Fill(shrine, color)))
             yield return each;
         var box = Box(4, 11, 24, 17, 1.5f).Or(Box(2.5f, 8, 27, 6, 1.5f));
         yield return (@"icon\item\etc\etc_japan_event_giftbox", new Sketch(32, 32, 2).Fill(Box(0, 0, 32, 32, 2), Ink.Shade).Fill(box.Grow(0.8f), Ink.Night).Fill(box, Ink.Ember).Emboss(box, 2, 0.4f)
