@@ -67,7 +67,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
             Row(place, $"{firstNames[place % 10]} {lastNames[place / 10 % 5]}", guilds[place % guilds.Length], 9000 - place * 137);
         packet.WriteUInt8(ranking == RankingFiles.Guilds ? 0 : 1);
         if (ranking != RankingFiles.Guilds)
-            Row(People + 1, who.Name, "", (int)(Slain(who) * PointsForBeast + PointsForDance));
+            Row(People + 1, who.Name, who.Guild?.Name ?? "", (int)(Slain(who) * PointsForBeast + PointsForDance));
         return packet;
 
         void Row(int place, string name, string guild, int points)
