@@ -110,6 +110,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
             return;
         mine.Find(who.Name)!.Online = true;
         SendAll(client, mine.Whole());
+        // Whoever only comes from elsewhere has read its notice.
         if (!client.HasArrived)
             Tell(mine, Status(mine.Find(who.Name)!));
     }

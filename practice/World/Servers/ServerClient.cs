@@ -29,7 +29,14 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     public PracticeAccount? Account { get; set; }
 
     /// <summary>The character that is in the world.</summary>
-    public PracticeCharacter? Character { get; set; }
+    public PracticeCharacter? Character
+    {
+        get;
+        set => (field, HasArrived) = (value, false);
+    }
+
+    /// <summary>He has been in the world since then, and heard its news.</summary>
+    internal bool HasArrived { get; set; }
 
     /// <summary>Whom and what he has around him; null while he isn't in the world.</summary>
     internal HashSet<uint>? Sees { get; set; }
@@ -42,9 +49,6 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
 
     /// <summary>What he is told where he arrives next.</summary>
     internal string? Greeting { get; set; }
-
-    /// <summary>He has been somewhere in the world since he logged in: what is news only to whoever comes, he knows.</summary>
-    internal bool HasArrived { get; set; }
 
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }

@@ -15,7 +15,7 @@ public static class MapTables
     public static readonly Vector2 HeraldAt = new(1050, 1160);
 
     static readonly (uint Id, Vector2 At)[] people =
-        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands)];
+        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands), (Names.Objects.Herald, HeraldAt)];
 
     /// <summary>Where the scroll that leads back can lead, too: signs on the map, and the places that some of them stand for.</summary>
     public static readonly (uint Id, string Name, Vector2 At, int Group, bool IsSign)[] ReturnPoints =
