@@ -14,9 +14,6 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>Whoever is led to somebody wants to stand before him: so near, only the last steps are left.</summary>
     const float MeetReach = 60;
     const double LookSeconds = 0.25;
-
-    /// <summary>How exactly he stops before somebody.</summary>
-    const float NextTo = 3;
     const string AnAction = "an action";
 
     readonly GameData data;
@@ -167,19 +164,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     bool WalkOn(Vector3 scene)
     {
         services.NpcWindow?.GroundTapped();
-        return walk.WalkTo(IsSomebodys(scene) ? walk.Before(scene) : scene);
-    }
-
-    /// <summary>The last corner of a way to somebody is where he stands himself; a place on the map may be that, too.</summary>
-    bool IsSomebodys(Vector3 scene)
-    {
-        if (goal is { } wanted)
-            return wanted.Kind == AutoPathGoalKind.Npc && IsNear((wanted.Region, wanted.X, wanted.Z), scene, NpcTalkRules.WalkNearest);
-        if (IsNear(end, scene, NpcTalkRules.WalkNearest))
-            for (var i = 0; i < people.All.Count; i++)
-                if (people.All[i] is { Kind: SpawnKind.Npc } one && one.Lives() && Vector2.Distance(new(one.Position.X, one.Position.Z), new(scene.X, scene.Z)) < NpcTalkRules.WalkNearest)
-                    return true;
-        return false;
+        // The last corner of a way to somebody is where he stands himself.
+        return walk.WalkTo(goal is { Kind: AutoPathGoalKind.Npc } somebody && IsNear((somebody.Region, somebody.X, somebody.Z), scene, NpcTalkRules.WalkNearest) ? walk.Before(scene) : scene);
     }
 
     bool IsNear((int Region, float X, float Z) at, Vector3 scene, float reach)
@@ -218,8 +204,6 @@ public sealed partial class PlayerAutoPath : IDisposable
         lookedAt = Clock.Real;
         if (goal is { } wanted && Path.OnLastStage && IsThere(wanted))
             Path.Finish("the goal is near");
-        else if (goal == null && Path.OnLastStage && IsNear(end, my.Figure!.Position, NpcTalkRules.WalkNearest + NextTo) && IsSomebodys(land.ToScene(end.Region, end.X, 0, end.Z)))
-            Path.Finish("somebody stands there");
         else if (Path.WalkingToGate is { } point && GateOf(point, out var distance) is { } gate && distance <= (gate.Kind == SpawnKind.Portal ? GateWalkStop : KeeperWalkStop))
             Path.Finish("the gate is in reach");
         else if (Path.WalkingToLiveGate is not 0 and var uid && people.Find(uid) is { } live && FlatDistance(live) <= GateWalkStop)
