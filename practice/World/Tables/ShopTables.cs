@@ -103,7 +103,8 @@ public static class ShopTables
             new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2), One("ITEM_ETC_WHISTLE_01", 150), One(Names.Objects.FairCardCode, 100)),
             new("PARCELS",
                 new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
-                new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));
+                new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }),
+            new("PETS", One("ITEM_COS_COLLAR_01", 6_000), One("ITEM_COS_ACORNS_01", 2_500), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_HERB_01", 80)));
         yield return new("CARAVAN", Names.Objects.TraderCode, "SN_TALK_VALE_TRADER", new Tab("GOODS", One("ITEM_TRADE_WOOL_01", 40), One("ITEM_TRADE_FLOUR_01", 25), One("ITEM_TRADE_FOUND_CLOTH_01", 10)));
         yield return new("HILL", Names.Objects.HillTraderCode, "SN_TALK_HILL_TRADER", new Tab("GOODS", One("ITEM_TRADE_HONEY_01", 70)));
     }
