@@ -96,15 +96,15 @@ public static class ShopTables
                 .. Armoury.All.Select(arm => One(arm.Code, arm.Price))]),
             new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2),
                 new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens }, One("ITEM_ETC_BOLT_01", 2),
-                One("ITEM_ETC_MP_POTION_01", 60), One("ITEM_ETC_WHISTLE_01", 150), One("ITEM_ETC_SCROLL_RETURN_01", 100)),
+                One("ITEM_ETC_MP_POTION_01", 60), One("ITEM_ETC_WHISTLE_01", 150), One("ITEM_ETC_SCROLL_RETURN_01", 100),
+                One("ITEM_COS_COLLAR_01", 6_000), One("ITEM_COS_ACORNS_01", 2_500)),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
             new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2), One("ITEM_ETC_WHISTLE_01", 150), One(Names.Objects.FairCardCode, 100)),
             new("PARCELS",
                 new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
-                new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }),
-            new("PETS", One("ITEM_COS_COLLAR_01", 6_000), One("ITEM_COS_ACORNS_01", 2_500), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_HERB_01", 80)));
+                new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));
         yield return new("CARAVAN", Names.Objects.TraderCode, "SN_TALK_VALE_TRADER", new Tab("GOODS", One("ITEM_TRADE_WOOL_01", 40), One("ITEM_TRADE_FLOUR_01", 25), One("ITEM_TRADE_FOUND_CLOTH_01", 10)));
         yield return new("HILL", Names.Objects.HillTraderCode, "SN_TALK_HILL_TRADER", new Tab("GOODS", One("ITEM_TRADE_HONEY_01", 70)));
     }
