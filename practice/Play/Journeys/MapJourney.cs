@@ -7,8 +7,8 @@ public sealed class MapJourney : Journey
     const int WholeWorld = 0, Vale = 1;
     const string ShowWorld = "#6", Guide = "#15";
 
-    /// <summary>Pixels of the vale's map: a place without signs, the smith's, the gate's and that of the stones to the isle.</summary>
-    static readonly Vector2 nowhere = new(330, 470), smith = new(367, 379), gate = new(378, 355), stones = new(464, 392);
+    /// <summary>Pixels of the vale's map: a place without signs, the village's name, and the signs of the smith, the gate and the stones to the isle.</summary>
+    static readonly Vector2 nowhere = new(330, 470), villageName = new(384, 408), smith = new(367, 379), gate = new(378, 355), stones = new(464, 392);
 
     public override string Name => "map";
     public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, walks to the smith by a click, and through the stones to the isle";
@@ -28,6 +28,10 @@ public sealed class MapJourney : Journey
         var middle = Map.ScreenOf(nowhere.X, nowhere.Y);
         await player.Drag(middle, middle + new Vector2(60, 40));
         await player.Until(() => Map.ScrollX > x && Map.ScrollY < y && !Map.AutoMode, "it is dragged");
+
+        // Its name stands beside the village, where there is room.
+        if (Map.DebugTapGo(villageName.X, villageName.Y) is var place && place != $"region {Names.Regions.Village} (960, 1000)")
+            throw new InvalidOperationException($"The village's name leads to {place}");
 
         await Press(player, ShowWorld);
         await player.Until(static () => Map.MapId == WholeWorld, "the whole world shows");

@@ -54,7 +54,7 @@ public sealed class WorkshopJourney : Journey
         await player.Tap("Take a gem out");
         await player.Pause(0.3);
         await player.Tap("#84");
-        await player.See("Take Kingfisher Gem out?");
+        await player.See("Take Stone Wall Gem out?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Until(() => Bag.Get(sword)!.TryGetSocket(1, out var hole) && hole.Value == 0, "it is out again");

@@ -11,14 +11,14 @@ namespace ZyrMobile.Practice.Land;
 /// </summary>
 public static class WorldMapPictures
 {
-    public const string Vale = Folder + "vale.ddj";
+    public const string Vale = Folder + "vale.ddj", FarHill = Folder + "farhill.ddj";
 
     /// <summary>What the names of a cellar floor's tiles begin with.</summary>
     public static string CellarTiles(int floor) => $"{Folder}{FloorName(floor)}_";
 
     static string FloorName(int floor) => Names.Cellar.Floors[floor].ToLowerInvariant();
 
-    /// <summary>Pixels of the vale's map along each side, and of a tile of the cellar's.</summary>
+    /// <summary>Pixels of the maps of the vale and the far hill along each side, and of a tile of the cellar's.</summary>
     public const int ValeSide = 768, CellarTile = 1024;
 
     /// <summary>The vale's map shows so many regions along each side, from this one in the south-west.</summary>
@@ -45,7 +45,8 @@ public static class WorldMapPictures
     {
         Parallel.For(FirstColumn * Rows, WorldMapData.WorldColumns * Rows, i =>
             folder.Write("Media", WorldMapData.WorldTileName(i / Rows, i % Rows), TextureFiles.AsPng(WorldTile(i / Rows, i % Rows, regions))));
-        folder.Write("Media", Vale, TextureFiles.AsPng(ValeMap(regions)));
+        folder.Write("Media", Vale, TextureFiles.AsPng(LandMap(regions, ValeCorner, ValeRegions)));
+        folder.Write("Media", FarHill, TextureFiles.AsPng(LandMap(regions, Names.Regions.FarHill, 1)));
         for (var floor = 0; floor < Names.Cellar.Floors.Length; floor++)
             for (var x = 127; x <= 128; x++)
                 for (var y = 127; y <= 128; y++)
@@ -74,14 +75,11 @@ public static class WorldMapPictures
         return Brush.Mix(paper, Mean(land, u, v, 1f / Region), Brush.Smooth(0, 0.45f, edge + 0.1f * (Brush.Noise(at.X / 5, at.Y / 5) - 0.5f)));
     });
 
-    static RgbaImage ValeMap(IReadOnlyDictionary<int, RgbaImage> regions)
+    /// <param name="count">Regions along each side, from a corner in the south-west.</param>
+    static RgbaImage LandMap(IReadOnlyDictionary<int, RgbaImage> regions, int corner, int count)
     {
-        const int side = ValeSide / ValeRegions;
-        return Draw(ValeSide, (x, y) =>
-        {
-            var land = regions[ValeCorner + x / side + (ValeRegions - 1 - y / side) * 256];
-            return Mean(land, x % side / (float)side, y % side / (float)side, 1f / side);
-        });
+        var side = ValeSide / count;
+        return Draw(ValeSide, (x, y) => Between(regions[corner + x / side + (count - 1 - y / side) * 256], (x % side + 0.5f) / side, (y % side + 0.5f) / side));
     }
 
     /// <summary>A floor's vault, and the stairs to the other one.</summary>
@@ -129,6 +127,20 @@ public static class WorldMapPictures
             (picture.Rgba[i * 4], picture.Rgba[i * 4 + 1], picture.Rgba[i * 4 + 2], picture.Rgba[i * 4 + 3]) = ((byte)bytes.X, (byte)bytes.Y, (byte)bytes.Z, 255);
         }
         return picture;
+    }
+
+    /// <summary>The colour at a place of a picture, mixed from the pixels around it.</summary>
+    static Vector3 Between(RgbaImage picture, float u, float v)
+    {
+        float x = Math.Clamp(u * picture.Width - 0.5f, 0, picture.Width - 1), y = Math.Clamp(v * picture.Height - 0.5f, 0, picture.Height - 1);
+        int left = (int)x, top = (int)y;
+        return Vector3.Lerp(Vector3.Lerp(At(left, top), At(left + 1, top), x - left), Vector3.Lerp(At(left, top + 1), At(left + 1, top + 1), x - left), y - top) / 255;
+
+        Vector3 At(int column, int row)
+        {
+            var at = (Math.Min(row, picture.Height - 1) * picture.Width + Math.Min(column, picture.Width - 1)) * 4;
+            return new(picture.Rgba![at], picture.Rgba[at + 1], picture.Rgba[at + 2]);
+        }
     }
 
     /// <summary>The mean colour of a square of a picture, in shares of its sides from the top left.</summary>

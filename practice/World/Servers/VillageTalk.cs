@@ -26,6 +26,7 @@ sealed class VillageTalk(Village village, IReadOnlyList<PracticeCharacter> sitti
         ["There is snow on the northern hill.", "There always is. It waits for us."],
         ["A heron stood on the well today.", "Did it order anything?"],
         ["Comfrey's mare has more sense than Comfrey.", "She also sings better."],
+        ["Oswin has a wolf collar for sale.", "And the wolf?", "Comes by itself, once you use it."],
         ["How old is that oak?", "Older than the quarrel about whose it is."],
         ["Did you shut the hens in?", "They did it themselves. They have heard about the fox."],
         ["Campionfield has walked past three times.", "He is thinking.", "Can't he do that at home?"],

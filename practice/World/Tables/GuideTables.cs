@@ -25,7 +25,7 @@ public static class GuideTables
     /// <summary>They come in any order, so none of them tells the first steps: those are told in their moment.</summary>
     static readonly string[] tips =
     [
-        "HELP_MAP", "HELP_TURN", "HELP_SMITH", "HELP_STORAGE", "HELP_MARKET", "HELP_WELL", "HELP_WOLVES",
+        "HELP_MAP", "HELP_TURN", "HELP_SMITH", "HELP_PETS", "HELP_STORAGE", "HELP_MARKET", "HELP_WELL", "HELP_WOLVES",
         "HELP_FALL", "HELP_SORREL", "HELP_WHISPER", "HELP_CELLAR", "HELP_ARENA", "HELP_ISLE", "HELP_LAKE", "HELP_PARTY",
     ];
 

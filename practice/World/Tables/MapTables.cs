@@ -8,14 +8,15 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the large map knows: its pictures, the signs on them, its guide, and where people stand.</summary>
 public static class MapTables
 {
-    const int World = 0, Vale = 1, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002, FortressSign = 16;
+    const int World = 0, Vale = 1, FarHill = 2, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002, FortressSign = 16;
     const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
 
     /// <summary>Where the herald stands, who lets people into the arena.</summary>
     public static readonly Vector2 HeraldAt = new(1050, 1160);
 
     static readonly (uint Id, Vector2 At)[] people =
-        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands), (Names.Objects.Herald, HeraldAt)];
+        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands),
+        (Names.Objects.Trader, new(1090, 1000)), (Names.Objects.HillTrader, new(4770, 1000)), (Names.Objects.Herald, HeraldAt)];
 
     /// <summary>Where the scroll that leads back can lead, too: signs on the map, and the places that some of them stand for.</summary>
     public static readonly (uint Id, string Name, Vector2 At, int Group, bool IsSign)[] ReturnPoints =
@@ -34,6 +35,7 @@ public static class MapTables
         Table("worldmap_mapinfo.txt", "#section\tWLocalmap",
             $"{World}\t0\t0\tnone\t128\t128\t128\t128\t{WorldMapData.WorldWidth}\t{WorldMapData.WorldHeight}\t46\t113\t177\t70\t0\t192\t192\t0\txxx\tUIIT_PAG_WORLDMAP",
             $"{Vale}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\txxx\tSN_MAP_VALE",
+            $"{FarHill}\t0\t0\t{WorldMapPictures.FarHill}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left + regions}\t{bottom + 2}\t{left + regions + 1}\t{bottom + 1}\t0\t0\t0\t0\txxx\t25002",
             // From nearer by: its structures stand close together.
             $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{2 * side}\t{2 * side}\t{left}\t{bottom + regions - 1}\t{left + regions - 1}\t{bottom}\t0\t192\t192\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
             "#section\tDungeonmap",
@@ -47,8 +49,12 @@ public static class MapTables
             Sign(1, MapSigns + "village.ddj", Vale, World, village, 3, -6, 26), Label(2, "25000", 0, World, village, 16, 42), Label(3, "25002", 0, World, hill, 16, 34),
             Sign(4, MapSigns + "fortress.ddj", Heronwatch, World, village, 5, 19, 22),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
-            OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "gate", Land.Vale.ValeStones, "SN_STONES_ISLE"),
+            OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "stones", Land.Vale.ValeStones, "SN_STONES_ISLE"),
             OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"), OnVale(FortressSign, "fortress", FortressTables.Before, "SN_MAP_FORTRESS"),
+            // A little aside, where it covers no other sign.
+            OnVale(17, "trader", people[4].At + new Vector2(85, 0), "SN_" + Names.Objects.TraderCode),
+            OnFarHill(30, "trader", people[5].At, "SN_" + Names.Objects.HillTraderCode), OnFarHill(31, "gate", people[3].At, "SN_" + Names.Objects.HillGateCode),
+            Label(32, "25000", 1, FarHill, hill, 110, 440),
             Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330));
 
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
@@ -86,12 +92,16 @@ public static class MapTables
     static int RegionOf(Vector2 at) => Names.Regions.Village + (int)MathF.Floor(at.X / MapConstants.RegionSize) + 256 * (int)MathF.Floor(at.Y / MapConstants.RegionSize);
     static float Inside(float at) => at - MathF.Floor(at / MapConstants.RegionSize) * MapConstants.RegionSize;
 
-    static string OnVale(int id, string sign, Vector2 at, string tip)
+    static string OnVale(int id, string sign, Vector2 at, string tip) => OnLand(id, sign, Vale, at + new Vector2(MapConstants.RegionSize), WorldMapPictures.ValeRegions, tip);
+    static string OnFarHill(int id, string sign, Vector2 at, string tip) => OnLand(id, sign, FarHill, at - new Vector2(2 * MapConstants.RegionSize, 0), 1, tip);
+
+    /// <param name="at">From the map's corner in the south-west.</param>
+    /// <param name="regions">That it shows along each side.</param>
+    static string OnLand(int id, string sign, int map, Vector2 at, int regions, string tip)
     {
         const int half = 12;
-        const float unit = WorldMapPictures.ValeRegions * MapConstants.RegionSize / WorldMapPictures.ValeSide;
-        var (x, y) = ((at.X + MapConstants.RegionSize) / unit, WorldMapPictures.ValeSide - (at.Y + MapConstants.RegionSize) / unit);
-        return Sign(id, $"{MapSigns}{sign}.ddj", 0, Vale, "0\t0", (int)x - half, (int)y - half, 2 * half, tip);
+        var unit = regions * MapConstants.RegionSize / WorldMapPictures.ValeSide;
+        return Sign(id, $"{MapSigns}{sign}.ddj", 0, map, "0\t0", (int)(at.X / unit) - half, (int)(WorldMapPictures.ValeSide - at.Y / unit) - half, 2 * half, tip);
     }
 
     static string Sign(int id, string picture, int link, int map, string region, int x, int y, int side, string tip = "") =>

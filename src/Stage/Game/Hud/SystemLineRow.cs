@@ -10,7 +10,7 @@ sealed class SystemLineRow
     const float Descent = 0.4f;
 
     /// <summary>Red and brown letters can be read on a wall, too.</summary>
-    public static readonly Vector4 GroundColor = new(0, 0, 0, 0.5f);
+    public static readonly Vector4 GroundColor = new(0, 0, 0, 0.72f);
 
     static readonly TextGenerator measurer = new(256);
 

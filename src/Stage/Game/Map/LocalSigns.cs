@@ -16,12 +16,14 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
     readonly List<LocalSign> signs = [];
     readonly List<Picture> signPool = [];
     readonly List<PcText> labelPool = [];
+    readonly List<string> labelKeys = [];
 
     float Scale => context.Scale;
 
     public void Show(WorldMapData data, int mapId)
     {
         signs.Clear();
+        labelKeys.Clear();
         var world = data.Map(WorldMapData.WorldMapId);
         var labels = 0;
         foreach (var row in data.LocalInfoOf(mapId))
@@ -41,11 +43,16 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
     }
 
     /// <summary>Where the texts stand, in pixels of the map from its top left.</summary>
-    public IEnumerable<Area> Texts => labelPool.Where(static label => label.Owner.IsActive).Select(label =>
+    public IEnumerable<Area> Texts => labelPool.Take(labelKeys.Count).Select(AreaOf);
+
+    /// <summary>The key of the text at a pixel of the map; null for none.</summary>
+    public string? TextAt(float px, float py)
     {
-        var (corner, width) = (label.Rect.ParentRect!.AnchoredPosition / Scale, label.PreferredWidth / Scale);
-        return new Area(corner.X + LabelHalf - width / 2, -corner.Y, width, LabelHeight);
-    });
+        for (var i = 0; i < labelKeys.Count; i++)
+            if (AreaOf(labelPool[i]).Contains(new(px, py)))
+                return labelKeys[i];
+        return null;
+    }
 
     public LocalSign? Of(WorldMapLocalInfo row) => signs.Find(sign => sign.Row == row);
 
@@ -57,6 +64,12 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
         return null;
     }
 
+    Area AreaOf(PcText label)
+    {
+        var (corner, width) = (label.Rect.ParentRect!.AnchoredPosition / Scale, label.PreferredWidth / Scale);
+        return new(corner.X + LabelHalf - width / 2, -corner.Y, width, LabelHeight);
+    }
+
     void ShowLabel(int index, WorldMapLocalInfo row, string text, int px, int py)
     {
         if (index == labelPool.Count)
@@ -66,6 +79,7 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
             ZyrUi.Shade(made, 1, Scale);
             labelPool.Add(made);
         }
+        labelKeys.Add(row.Text);
         var label = labelPool[index];
         label.Owner.ActiveSelf = true;
         label.Text = row.LinkOrArrow switch { 1 => "<-" + text, 2 => text + "->", _ => text };

@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Formats;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
 
@@ -13,7 +14,7 @@ public sealed partial class ZyrWorldMapWindow
     static Texture? flagTexture, dotTexture;
 
     MapTip? tip;
-    UiRect? goLayer, flag, walkFlag;
+    UiRect? goLayer, flag, walkFlag, explained;
     Button? goButton;
     SignLayer? dots;
     (int Region, float X, float Z)? tapped;
@@ -83,11 +84,26 @@ public sealed partial class ZyrWorldMapWindow
             if (PicturePoint(screen, out var px, out var py) && MonsterAt(px, py) == monster && IconTip(monster) is { Length: > 0 } text)
                 tip?.Pin(IconOf(monster), monster, text, view);
         }
-        else if (icon != null && Mode == WorldMapMode.World && signs.At(screen) == icon && AboutFortress?.Invoke(icon.Row.LinkOrArrow) is { Length: > 0 } fortress)
-            tip?.Pin(icon.Rect, icon.Row, fortress, view);
-        else if (icon is { Row.TooltipCode.Length: > 0 } && Mode != WorldMapMode.World && signs.At(screen) == icon &&
-            Context.Say(icon.Row.TooltipCode, "") is { Length: > 0 } about)
+        else if (icon != null && signs.At(screen) == icon && SignTip(icon.Row) is { Length: > 0 } about)
             tip?.Pin(icon.Rect, icon.Row, about, view);
+    }
+
+    string? SignTip(WorldMapLocalInfo sign) =>
+        Mode == WorldMapMode.World ? AboutFortress?.Invoke(sign.LinkOrArrow) : sign.TooltipCode.Length > 0 ? Context.Say(sign.TooltipCode, "") : null;
+
+    /// <summary>Explains the sign on which the mouse rests.</summary>
+    void ExplainPointed()
+    {
+        var at = touch.Down ? null : touch.Pointed;
+        var monster = at is { } place && PicturePoint(place, out var px, out var py) ? MonsterAt(px, py) : null;
+        var sign = at is { } over && monster == null ? signs.At(over) : null;
+        var mark = monster != null ? IconOf(monster) : sign?.Rect;
+        if (mark == explained)
+            return;
+        tip?.EndPeek();
+        explained = mark;
+        if (mark != null)
+            tip?.Peek(mark, monster != null ? IconTip(monster) : SignTip(sign!.Row));
     }
 
     bool TapTaken(Vector2 screen)
@@ -114,7 +130,7 @@ public sealed partial class ZyrWorldMapWindow
     {
         if (GoRequested == null)
             return;
-        var at = map != null ? FieldAt(screen) : null;
+        var at = map != null ? (body == null ? NamedPlaceAt(screen) : null) ?? FieldAt(screen) : null;
         // All floors of a dungeon have one code, and nothing tells a way to the others.
         if (dungeon != null && State.HasMe && (ushort)State.MyRegion == (ushort)dungeon.Code && WorldMapData.FloorMatches(dungeon, State.FloorText) &&
             PicturePoint(screen, out var px, out var py))
@@ -128,6 +144,11 @@ public sealed partial class ZyrWorldMapWindow
         EnsureGo();
         RenderGo();
     }
+
+    /// <summary>Whoever taps a place's name wants to go to the place, not to where the word has room.</summary>
+    (int Region, float X, float Z)? NamedPlaceAt(Vector2 screen) =>
+        PicturePoint(screen, out var px, out var py) && signs.TextAt(px, py) is { } name && Points.Markers.FirstOrDefault(point => point.NameKey == name) is { } place
+            ? (place.Region, place.X, place.Z) : null;
 
     static string? BodyOf(MonsterShown mark) => mark.Row?.MobCode ?? BodyOf(mark.TipKey);
 

@@ -34,6 +34,9 @@ public sealed partial class ZyrWorldMapWindow
         if (id != MapId)
             sheet.ScrollTo(0, 0);
         (MapId, Mode) = (id, mode);
+        // Its signs are used again.
+        tip?.EndPeek();
+        explained = null;
         sheet.SetPicture(bounds.DrawX, bounds.DrawY);
         LayoutTiles(force: true);
         ShowSigns();

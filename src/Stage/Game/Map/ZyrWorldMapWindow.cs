@@ -97,6 +97,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         Fortress!.Tick(Clock.UnscaledDelta);
         RenderMarks();
         RenderGo();
+        ExplainPointed();
         tip?.Tick();
     }
 

@@ -237,8 +237,15 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <param name="isBusy">A talk would open below the hand that has something else to do by now.</param>
     void Arrive(AutoPathGoal wanted, bool isBusy = false)
     {
-        if (my.Figure is not { Gone: false, Dead: false } || SeenGoal(wanted, EndReach) is not { } found)
+        if (my.Figure is not { Gone: false, Dead: false })
             return;
+        if (SeenGoal(wanted, EndReach) is not { } found)
+        {
+            // The way to beasts below ground ends where one goes down: the player is asked whether he wants to.
+            if (wanted.Kind == AutoPathGoalKind.Monster && !isBusy && people.All.FirstOrDefault(one => one is { Gone: false, Kind: SpawnKind.Portal } && FlatDistance(one) <= SeeReach) is { } entrance)
+                walk.TalkTo(entrance);
+            return;
+        }
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
             walk.StopBefore(found);
