@@ -68,9 +68,11 @@ sealed class Neighbour
 
     public void HearInParty(ServerClient client, PracticeCharacter who)
     {
-        if (Parties?.Of(who)?.Members.Contains(she) == true)
+        if (IsWith(who))
             village.After(Thinks, client, () => client.Send(Notices.ByName(ChatType.Party, she, "Right behind you.")));
     }
+
+    bool IsWith(PracticeCharacter who) => Parties?.Of(who)?.Members.Contains(she) == true;
 
     public void Hear(ServerClient client, string text, bool whispered)
     {
@@ -121,7 +123,7 @@ sealed class Neighbour
         }
         else if (Says("wait") && Company != null)
             (Company.Waits, answer) = (true, "I'll wait here. Tell me to come along when you need me.");
-        else if (Says("come along") && Company is { Waits: true })
+        else if (Says("come along") && Company != null && (Company.Waits || IsWith(client.Character!)))
             (Company.Waits, answer) = (false, "Right behind you.");
         else if (Says("call me"))
         {

@@ -192,13 +192,16 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
 
     void Slain(PracticeCharacter who, Creature beast)
     {
-        if (village.ClientOf(who) is not { } client)
-            return;
+        // His pets fight on when his line breaks: what falls then counts, and he reads it when he is back.
+        var client = village.ClientOf(who);
         foreach (var run in who.Errands.All.Where(run => run.Errand.Count > 0 && run.Errand.Goal == beast.Body && !run.IsFulfilled).ToList())
         {
             run.Count++;
-            Tell(client, QuestUpdate.Changed, run.Errand.Id, run);
+            if (client != null)
+                Tell(client, QuestUpdate.Changed, run.Errand.Id, run);
         }
+        if (client == null)
+            return;
         Hints.Tell(client, who, Hint.Loot);
         // A new level may have brought something, too.
         Mark(client, who);

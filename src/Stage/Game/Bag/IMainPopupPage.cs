@@ -8,6 +8,9 @@ public interface IMainPopupPage
     string TitleKey { get; }
     string TitleFallback { get; }
 
+    /// <summary>What the player has chosen there, as a quick place keeps it.</summary>
+    (byte Kind, uint Data)? ChosenForBar => null;
+
     /// <summary>Makes its controls in the popup's frame, once, before it shows for the first time.</summary>
     void Build(UiRect frame, float scale);
     void Show();

@@ -21,6 +21,8 @@ public sealed partial class ZyrMainPopup
     /// <summary>One of <see cref="MainPopupPages"/>.</summary>
     public char CurrentPage => shownPage?.PageId ?? MainPopupPages.Inventory;
 
+    public (byte Kind, uint Data)? ChosenForBar => IsOpen ? shownPage?.ChosenForBar : null;
+
     bool ShowsBag => IsOpen && shownPage == null;
 
     /// <returns>False for a page that nobody added, and for the academy's where the server has none.</returns>

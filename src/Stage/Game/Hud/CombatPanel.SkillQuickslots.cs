@@ -57,7 +57,7 @@ public sealed partial class CombatPanel
         var slot = skills[index];
         if (slot.Skill is { } skill)
             HudKit.Guard(() => useSkill?.Invoke(skill));
-        else if (slot.Action != 0)
+        else
             HudKit.Guard(() => On.UseAction(index));
     }
 
@@ -190,11 +190,14 @@ public sealed partial class Quickslots
         };
     }
 
+    /// <summary>An empty place takes what the player has chosen among his skills.</summary>
     void UseSetAction(int index)
     {
         var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
         if (ActionProtocol.OnQuickSlot(id))
             actions.PerformAction(id);
+        else if (setSkills[index] == null && services.MainPopup?.ChosenForBar is var (kind, chosen))
+            DropSkill(index, kind, chosen);
     }
 
     /// <summary>Holding the attack asks about attacking the innocent.</summary>

@@ -8,6 +8,9 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 sealed class MiniInfoBerserk
 {
+    /// <summary>What it is for, as <see cref="OwnTexts"/> has it.</summary>
+    public const string About = "Beasts that you slay make you angry. When five orbs burn here, click your face: you strike harder for a while.";
+
     const int Count = StateProtocol.MaxVuve, FirstOrb = 7, FirstFlame = 40, FaceId = 45, GlowId = 46;
     const float FlameFadeSeconds = 1, FaceFadeSeconds = 3;
     const string Pictures = @"interface\playerminiinfo\pmi_jahwan", BluePictures = Pictures + "_02";

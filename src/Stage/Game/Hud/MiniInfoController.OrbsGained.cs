@@ -50,6 +50,8 @@ public sealed partial class MiniInfoController
         var change = BerserkTime.Classify(value, vuve, source != null);
         var gained = value - vuve.Target;
         vuve.Target = me.VuveCount = value;
+        if (gained > 0)
+            World.NoticeOnce("zyr.hint.rage", "An orb burns at your face: you are getting angry. With five of them, click your face, and you strike harder for a while.");
         switch (change)
         {
             case BerserkTime.Change.Fly:

@@ -1,5 +1,6 @@
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -50,6 +51,8 @@ public sealed partial class PlayerMiniInfo
         stats = new(controls, kit);
         berserk = new(controls, face);
         berserk.FaceButton.Clicked += () => Berserk?.Invoke();
+        ControlTip.Rest(face, static () => ControlTip.Named(OwnTexts.Of(MiniInfoBerserk.About), ZyrOptions.Current.Keys[(int)KeyAction.Rage]), kit.Scale);
+        face.Owner.Add<MiniInfoPress>().Pressed = () => SelfSelected?.Invoke();
         (pk, fortress, grade) = (new(controls.Find("GDR_PMI_PK"), kit.Scale), new(controls.Find("GDR_PMI_FORTRESS_INFO"), kit.Scale), new(controls.Find("GDR_PMI_BATTLE_GRADE"), kit.Scale));
         (hpCaution, mpCaution) = (new(controls.Find("GDR_PMI_EFFECT_HP")), new(controls.Find("GDR_PMI_EFFECT_MP")));
         BindButtons();
@@ -161,7 +164,7 @@ public sealed partial class PlayerMiniInfo
         // The layout's picture is only the form that the face is cut to.
         face.Owner.Get<Picture>()?.IsEnabled = false;
         face.Owner.Add<CircleMask>();
-        return ZyrUi.Fill(ZyrUi.Rect(face, "Face")).Owner.Add<Picture>(static picture => (picture.IsEnabled, picture.TakesTouches) = (false, false));
+        return ZyrUi.Fill(ZyrUi.Rect(face, "Face")).Owner.Add<Picture>(static picture => picture.IsEnabled = false);
     }
 }
 

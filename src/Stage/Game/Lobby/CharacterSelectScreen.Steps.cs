@@ -22,6 +22,7 @@ public sealed partial class CharacterSelectScreen
     enum Mode { Entering, Overview, Zooming, Selected, Returning, ToRegion, Region, FromRegion, Leaving }
 
     /// <summary>"Start" shows only beside somebody who is chosen.</summary>
+    string HowToBegin => context.Text("UIO_SELCHAR_MSG_EMPTY", "Nobody is here yet. \"Create\" makes your first character.");
     string HowToChoose => context.Text("UIO_SELCHAR_MSG_CHOOSE", "Click a character to go on, or press Enter.");
 
     LobbyCharacter? Chosen => (uint)selected < (uint)actors.Count ? actors.All[selected].Character : null;
@@ -51,7 +52,7 @@ public sealed partial class CharacterSelectScreen
             ReturnToOverview();
         deletion.RestartClock();
         if (Login?.Characters is { Characters.Count: 0 })
-            log.Add(context.Text("UIO_SELCHAR_MSG_EMPTY", "Nobody is here yet. \"Create\" makes your first character."), versionCheck: true);
+            log.Add(HowToBegin, versionCheck: true);
         else if (Login?.Characters != null && log.IsEmpty)
             log.Add(HowToChoose, versionCheck: true);
         var built = actors.Show(LobbyPages.Order(Login?.Characters?.Characters));
@@ -138,6 +139,7 @@ public sealed partial class CharacterSelectScreen
             ShowPageControls();
             return;
         }
+        log.TakeBack(HowToBegin);
         log.TakeBack(HowToChoose);
         controls.Fade(LobbyPages.PreviousId, 0);
         controls.Fade(LobbyPages.NextId, 0);

@@ -14,6 +14,9 @@ public sealed partial class ZyrWorldMapWindow
     readonly List<Picture> zonePool = [], monsterPool = [];
     int zonesAsked, zonesArrived;
 
+    /// <summary>What is shown is what suits the player's level.</summary>
+    bool suitsLevel;
+
     /// <summary>A monster with its zones, or a place of a quest.</summary>
     sealed class MonsterShown
     {
@@ -50,7 +53,6 @@ public sealed partial class ZyrWorldMapWindow
     public void PickMonster(WorldMapGuideMonster monster)
     {
         Browse();
-        monsterCheck?.SetWithoutNotify(false);
         ClearMonsters();
         LeadTo(AddMonster(monster, WorldMapMonsters.PickedColor));
         RefreshMonsters();
@@ -63,6 +65,7 @@ public sealed partial class ZyrWorldMapWindow
         ClearMonsters();
         ForgetGuide();
         Browse();
+        suitsLevel = on;
         MonsterShown? last = null;
         if (on)
             foreach (var monster in data.GuideMonsterEntries(State.Country).SelectMany(static entry => entry.Children).Select(static child => child.Monster!))
@@ -121,6 +124,8 @@ public sealed partial class ZyrWorldMapWindow
         monsterIcons.Clear();
         var used = 0;
         var side = ZoneSide(MapId);
+        // Maps of single regions show no beasts, and so no tick.
+        monsterCheck?.SetWithoutNotify(suitsLevel && Mode != WorldMapMode.Local);
         if (Mode != WorldMapMode.Local)
             foreach (var shown in monstersShown)
                 if (shown.MapId == MapId)
@@ -195,7 +200,7 @@ public sealed partial class ZyrWorldMapWindow
     void ClearMonsters()
     {
         // The player looks for something else now.
-        tapped = null;
+        (tapped, suitsLevel) = (null, false);
         foreach (var shown in monstersShown)
             shown.Pictures?.Dispose();
         monstersShown.Clear();

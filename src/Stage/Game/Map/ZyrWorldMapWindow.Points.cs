@@ -37,7 +37,6 @@ public sealed partial class ZyrWorldMapWindow
         ClearMonsters();
         RefreshMonsters();
         ForgetGuide();
-        monsterCheck?.SetWithoutNotify(false);
         HideChoices();
         RenderMarks();
     }

@@ -135,6 +135,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         tip = new(Context.Root, window.Root, Scale);
         if (autoPicture != null)
             Explain(autoPicture.Rect, () => AutoButtonTooltip);
+        if (Control(MonsterCheck) is { } check)
+            Explain(check, static () => OwnTexts.Of("The world map shows where they live."));
         BuildGuide();
         ApplySize();
         ShowGuide(false);
@@ -180,7 +182,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         // It hangs out of the window, over the skills.
         Control(BottomFrame)?.Owner.Get<Graphic>()?.TakesTouches = true;
         monsterCheck = window.Check($"#{MonsterCheck}");
-        monsterCheck?.SetWithoutNotify(false);
         monsterCheck?.Changed += OnMonsterCheck;
         autoPicture = Control(AutoButton)?.Owner.Get<SpritePicture>();
         Control(AutoButton)?.Owner.Get<Button>()?.Transition = Transition.Tint;

@@ -45,6 +45,8 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         Explain("Intellect gives mana, and force to your spells.", "GDR_PI_TEXT_INTELLECT", "GDR_PI_TEXT_INTELLECT_DAT", IntellectButton);
         Explain("Balance is how well your strength suits your level. It falls with each new level, and strength raises it.", "GDR_PI_TEXT_PHYBAL", "GDR_PI_TEXT_PHYBAL_DAT");
         Explain("Magic balance is how well your intellect suits your level. It falls with each new level, and intellect raises it.", "GDR_PI_TEXT_MAGBAL", "GDR_PI_TEXT_MAGBAL_DAT");
+        Explain("Hits tell how rarely your blows are parried.", "GDR_PI_TEXT_HIT", "GDR_PI_TEXT_HIT_DAT");
+        Explain("Parries tell how often you ward off a blow.", "GDR_PI_TEXT_PARRY", "GDR_PI_TEXT_PARRY_DAT");
         jobGauge.Set(0);
         if (context.World?.ServerConfig is { Enable3Jobs: true })
             threeJobs = new(window, scale, context.Text);
@@ -111,6 +113,9 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
             {
                 (rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
                 ControlTip.On(rect, text, windows.Scale);
+                // Whoever points by keys comes to it, too: once, at its name.
+                if (control == controls[0])
+                    rect.Owner.Add<KeyMark>();
             }
     }
 

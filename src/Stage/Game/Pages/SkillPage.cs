@@ -31,6 +31,7 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
     public char PageId => MainPopupPages.Skill;
     public string TitleKey => "UIIT_STT_SKILL";
     public string TitleFallback => "Skill";
+    public (byte Kind, uint Data)? ChosenForBar => selected == null ? null : BarEntry(selected);
     public bool IsShown => page is { Root.Owner: { Gone: false, IsActive: true } };
 
     /// <summary>Where the chosen mastery and its skills stand; null before the page was built.</summary>

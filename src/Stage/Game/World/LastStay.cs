@@ -67,7 +67,11 @@ public sealed partial class ZyrWorld
         LastStay = null;
         var now = Have;
         if (now.Level > last.Had.Level)
+        {
             services.Warn(ExpMessages.LevelUp(now.Level, GameText));
+            // The banner is gone soon.
+            Say(ExpMessages.LevelUp(now.Level, GameText));
+        }
         var changes = string.Join(", ", now.Since(last.Seen, services.Text("UIIT_STT_GOLD", "Gold")!,
             id => data.DisplayName(data.GetObject(id)), id => Feature<ZyrQuestFeature>()?.NameOf(id) ?? ""));
         if (changes != "")

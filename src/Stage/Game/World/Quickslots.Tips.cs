@@ -12,7 +12,7 @@ public sealed partial class Quickslots
         CombatPlace.HideOthers => ControlTip.Named(ZyrCharacterSightFeature.HideObjectOn ? OwnTexts.Of("Show others") : services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!,
             KeyOf(KeyAction.HideObjects)),
         CombatPlace.Sleep => ControlTip.Named(OwnTexts.Of("Let the screen sleep"), 0),
-        CombatPlace.Skill => ControlTip.Named(SkillPlaceName(number), OptionSet.FirstSkillKey + (uint)number),
+        CombatPlace.Skill => ExplainSkillPlace(number, OptionSet.FirstSkillKey + (uint)number),
         CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? OwnTexts.Of("Drag a potion here"), KeyOf(KeyAction.FirstItem + number)),
         CombatPlace.WeaponSet => ControlTip.Named(SetName(number), OptionSet.FirstWeaponSetKey + (uint)number),
         _ => null,
@@ -20,12 +20,14 @@ public sealed partial class Quickslots
 
     static uint KeyOf(KeyAction action) => ZyrOptions.Current.Keys[(int)action];
 
-    string SkillPlaceName(int place)
+    TooltipLine[] ExplainSkillPlace(int place, uint key)
     {
         if (setSkills[place] is { } skill)
-            return services.Text(skill.NameStrId, skill.CodeName)!;
+            return ControlTip.Named(services.Text(skill.NameStrId, skill.CodeName)!, key);
         var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
-        return (!ActionProtocol.OnQuickSlot(action) ? null : services.ActionName?.Invoke(action)) ?? OwnTexts.Of("Drag a skill here");
+        return ActionProtocol.OnQuickSlot(action) && services.ActionName?.Invoke(action) is { } name
+            ? ControlTip.Named(name, key)
+            : ControlTip.Named(OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}."), 0);
     }
 
     string SetName(int set)
