@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Practice.Play;
@@ -160,6 +161,16 @@ public static class VillageSteps
         services.Select(Everybody().Find(one => one.RefObjId == kind)!.UniqueId);
         await player.Until(() => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.RefObjId == kind, "he talks");
         await player.Pause(0.5);
+    }
+
+    /// <summary>Has the neighbour take him into her party.</summary>
+    public static async Task JoinNeighbour(this Player player)
+    {
+        WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
+        await player.See("Accept party invitation?");
+        await player.Pause(0.5);
+        await player.Tap("Accept");
+        await player.Until(static () => WorldSteps.World!.Services.IsPartyMember(Names.People.Neighbour), "they go together");
     }
 
     /// <summary>Uses something in the bag that calls a beast.</summary>

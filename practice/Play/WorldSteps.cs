@@ -5,7 +5,9 @@ public static class WorldSteps
 {
     public const double EntrySeconds = 180, ComeBackSeconds = 120;
 
-    public static ZyrWorld? World => Scene.Current.First<ZyrWorld>();
+    static ZyrWorld? world;
+
+    public static ZyrWorld? World => world.Lives() ? world : world = Scene.Current.First<ZyrWorld>();
 
     /// <summary>Where the player's character stands in the scene.</summary>
     public static Vector3 Me => ZyrNameplates.Viewer!.Transform.Position;

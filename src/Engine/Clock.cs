@@ -35,6 +35,9 @@ public static class Clock
     /// <summary>From now on real time is what the frames say, so that a run without a player is as fast as the machine.</summary>
     public static void FollowFrames() => stepped = Real;
 
+    /// <summary>Real time is the computer's again, for whoever runs on in the same program.</summary>
+    public static void FollowComputer() => stepped = double.NaN;
+
     public static void NextFrame(float seconds)
     {
         Frame++;

@@ -1,4 +1,3 @@
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Macro;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -19,11 +18,7 @@ public sealed class BackAgainJourney : Journey
     {
         await player.ToVillage();
         await player.Until(static () => Bot.Store.Ready && Bot.SetSkills(true), "the bot looks after him");
-        WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
-        await player.See("Accept party invitation?");
-        await player.Pause(0.5);
-        await player.Tap("Accept");
-        await player.Until(static () => WorldSteps.World!.Services.InParty, "he goes with his neighbour");
+        await player.JoinNeighbour();
         await player.Press(Key.Enter);
         await player.Type(Said);
         await player.Press(Key.Enter);

@@ -163,11 +163,7 @@ public sealed class DayJourney : Journey
 
     static async Task FindCompany(Player player)
     {
-        Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
-        await player.See("Accept party invitation?");
-        await player.Pause(0.5);
-        await player.Tap("Accept");
-        await player.Until(static () => Services.IsPartyMember(Names.People.Neighbour), "they go together");
+        await player.JoinNeighbour();
         await player.Picture("company");
     }
 

@@ -95,11 +95,7 @@ public sealed class GaugesJourney : Journey
         // What comes back by itself would tell other figures.
         player.Practice.Servers.Refresh();
 
-        World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
-        await player.See("Accept party invitation?");
-        await player.Pause(0.5);
-        await player.Tap("Accept");
-        await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "the neighbour comes along");
+        await player.JoinNeighbour();
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
         var prey = VillageSteps.Nearest(Names.Objects.Wolf)!;
         World.Select(prey.UniqueId);

@@ -10,6 +10,9 @@ public sealed class LeaveJourney : Journey
     public override string Name => "leave";
     public override string Shows => "from the world to the characters without another word, in again, and out of the game";
 
+    // Until he has changed his mind, however slow the machine.
+    public override string Servers => "LeaveSeconds=60";
+
     static ZyrGameSettingsFeature Settings => WorldSteps.World!.Feature<ZyrGameSettingsFeature>()!;
 
     public override async Task Go(Player player)
@@ -26,13 +29,14 @@ public sealed class LeaveJourney : Journey
         await player.Until(static () => Scene.Current.Find("System window")?.Get<ButtonKeys>()?.Chosen?.Owner.Name == "GDR_SYSTEM_BTN_HELP", "the third button is chosen");
         await player.Picture("menu");
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
-        await player.Until(static () => ZyrSystemFeature.LogoutSeconds < 10, "the seconds are counted");
+        await player.Until(static () => ZyrSystemFeature.IsLeaving, "the seconds are counted");
         await player.Picture("counted");
         player.Host.Window.Script.Key(Key.Left, down: true);
-        await player.Until(static () => ZyrSystemFeature.LogoutSeconds > 10, "whoever walks stays");
+        await player.Until(static () => !ZyrSystemFeature.IsLeaving, "whoever walks stays");
         player.Host.Window.Script.Key(Key.Left, down: false);
         await player.Pause(0.5);
         await player.Picture("stays");
+        player.Practice.Servers.Switches.LeaveSeconds = 3;
 
         // A walk that finds its way by itself doesn't keep him.
         var services = WorldSteps.World!.Services;
@@ -50,8 +54,13 @@ public sealed class LeaveJourney : Journey
 
         // Nor does a run that goes on by itself.
         var stick = Scene.Current.Find("JoystickZone")!.Get<ZyrJoystick>()!;
-        var ring = stick.Base.ScreenArea;
-        await player.Drag(ring.Center, ring.Center + new Vector2(0, AutoRunLock.SpotDistance / OriginHud.StickBase * ring.Height));
+        // While he still arrives, he stops again.
+        for (var tries = 0; tries < 10 && !stick.Locked; tries++)
+        {
+            var ring = stick.Base.ScreenArea;
+            await player.Drag(ring.Center, ring.Center + new Vector2(0, AutoRunLock.SpotDistance / OriginHud.StickBase * ring.Height));
+            await player.Pause(0.5);
+        }
         await player.Until(() => stick.Locked, "he runs on");
         WorldSteps.World!.Services.OpenRegistered(ZyrSystemFeature.MenuId);
         await player.Tap("GDR_SYSTEM_BTN_QUIT");

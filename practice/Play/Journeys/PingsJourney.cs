@@ -29,11 +29,7 @@ public sealed class PingsJourney : Journey
         await player.Miss("Larkspur");
         await player.Press(Key.Escape);
 
-        World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
-        await player.See("Accept party invitation?");
-        await player.Pause(0.5);
-        await player.Tap("Accept");
-        await player.Until(static () => World.InParty, "he is in her party");
+        await player.JoinNeighbour();
 
         var pings = WorldSteps.World!.Feature<ZyrWorldMapPingFeature>()!;
         await player.Tap("MapButton");

@@ -15,11 +15,7 @@ public sealed class SummonsJourney : Journey
         var home = VillageSteps.Me.Position;
         // From beside him nobody has to be called.
         Whisper("wait here");
-        Whisper("invite me");
-        await player.See("Accept party invitation?");
-        await player.Pause(0.5);
-        await player.Tap("Accept");
-        await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "they go together");
+        await player.JoinNeighbour();
         await player.SpeakTo(Names.Objects.Innkeeper);
         await player.Tap("Send for my party.");
         await player.See("Summon Party member");

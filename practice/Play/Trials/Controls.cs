@@ -7,9 +7,15 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>Something that a player could press now.</summary>
 /// <param name="Name">The way to it through the interface; the same in every run.</param>
 /// <param name="Kind">The same for many equal ones in a row, as the places of a bag are.</param>
-/// <param name="Looks">The kind and what it shows, so that empty places are alike and filled ones aren't.</param>
-/// <param name="Point">Where to press it; null while something covers it or it is greyed out.</param>
-sealed record UsableControl(string Name, string Kind, string Looks, Vector2? Point, bool IsGrey = false);
+/// <param name="See">What it looks like. Only few of hundreds are asked for that, or where they are.</param>
+sealed record UsableControl(string Name, string Kind, Func<string> See, Func<Vector2?> Aim, bool IsGrey = false)
+{
+    /// <summary>The kind and what it shows, so that empty places are alike and filled ones aren't.</summary>
+    public string Looks => See();
+
+    /// <summary>Where to press it; null while something covers it or it is greyed out.</summary>
+    public Vector2? Point => Aim();
+}
 
 /// <summary>Finds everything on the screen that can be pressed.</summary>
 static partial class Controls
@@ -23,6 +29,9 @@ static partial class Controls
 
     // What its rows do depends on the item.
     const string ItemMenu = "Item menu";
+
+    /// <summary>Between what a row does and the item that it does it with.</summary>
+    public const string Of = ": ";
 
     /// <summary>From so many on, brothers are a list of equal ones.</summary>
     const int Many = 6;
@@ -52,18 +61,21 @@ static partial class Controls
         {
             var (own, isOneOfMany) = NameOf(node);
             if (node.Parent?.Name == ItemMenu)
-                own = $"{FirstLine(node)} {FirstLine(node.Parent)}";
+                own = $"{FirstLine(node)}{Of}{FirstLine(node.Parent)}";
             (name, kind) = ($"{above}/{own}", $"{kindAbove}/{(isOneOfMany ? Digits().Replace(own, "") : own)}");
             if (way?.StartsWith(name, StringComparison.Ordinal) == false)
                 return;
             if (node.Has<PcTextList>(out var lines))
                 AddLines(lines, name, found);
             else if (IsPressed(node) && IsSeen(rect))
-                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect), node.Get<Control>() is { IsUsable: false }));
+                found.Add(Usable(node, rect, name, kind));
         }
         for (var i = 0; i < node.Children.Count; i++)
             Look(node.Children[i], name, kind, way, found);
     }
+
+    static UsableControl Usable(SceneObject node, UiRect rect, string name, string kind) =>
+        new(name, kind, () => name == kind || name.Contains(Talk) ? kind : kind + Shown(node), () => PointOf(node, rect), node.Get<Control>() is { IsUsable: false });
 
     /// <summary>Each line of a list may do something else, and is known by what it says.</summary>
     static void AddLines(PcTextList list, string name, List<UsableControl> found)
@@ -75,8 +87,7 @@ static partial class Controls
             {
                 var area = text.Rect.ScreenArea;
                 var point = new Vector2(area.Min.X + area.Height, area.Center.Y);
-                var isFree = UiInput.TopAt(point) is { } top && UiInput.HandlerAbove<ITap>(top.Object) == list.Owner;
-                found.Add(new(line, line, line, isFree ? point : null));
+                found.Add(new(line, line, () => line, () => UiInput.TopAt(point) is { } top && UiInput.HandlerAbove<ITap>(top.Object) == list.Owner ? point : null));
             }
     }
 

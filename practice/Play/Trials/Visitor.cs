@@ -5,8 +5,8 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>
 /// Presses each control once. He remembers what each press brought to light, and finds everything again by that.
 /// </summary>
-/// <param name="before">Whoever has been here and knows the ways.</param>
-sealed class Visitor(Player player, Watch watch, Visitor? before = null)
+/// <param name="looks">Looks at each window as well, at several sizes of the program's own.</param>
+sealed class Visitor(Player player, Watch watch, bool looks)
 {
     const string Press = "press ", Bag = "key I";
 
@@ -20,15 +20,18 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
     const int Visits = 4;
 
     readonly Hand hand = new(player);
-    readonly Sight? sight = before == null ? new(player, what => watch.Find("a look at it", what)) : null;
+    readonly Sight? sight = looks ? new(player, what => watch.Find("a look at it", what)) : null;
     readonly List<string> waiting = [], grey = [], missed = [], since = [];
-    readonly HashSet<string> names = [], looks = [], openings = [];
+    readonly HashSet<string> names = [], seen = [];
+
+    // Steps that opened a window, with what each opened and how: what is alike needn't be opened again and again.
+    readonly Dictionary<string, string> openings = [];
 
     // Steps that brought a control to light, the last one first.
-    readonly Dictionary<string, List<string>> ways = before?.ways ?? [];
+    readonly Dictionary<string, List<string>> ways = [];
 
     // Ways that led nowhere the last time; nobody waits there again.
-    readonly HashSet<(string Step, string Way)> vain = before?.vain ?? [];
+    readonly HashSet<(string Step, string Way)> vain = [];
     HashSet<string> shown = [];
     int pressed;
 
@@ -61,7 +64,7 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
     /// <summary>Opens each window again and again: what it leaves behind would pile up.</summary>
     public async Task ComeBack()
     {
-        foreach (var opening in openings.ToList())
+        foreach (var (opening, _) in openings.DistinctBy(static known => known.Value).ToList())
         {
             List<Remains> left = [];
             for (var i = 0; i < Visits; i++)
@@ -107,9 +110,9 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
         var open = watch.Open;
         // What a page shows comes before the way to other pages, and that before the end.
         return open.Count == 0 ? null : Controls.Now()
-            .Where(control => control.Point != null && open.Exists(window => control.Name.Contains($"/{window}/")))
+            .Where(control => open.Exists(window => control.Name.Contains($"/{window}/")) && waiting.Contains(Press + control.Name) && control.Point != null)
             .OrderBy(static control => !control.Name.EndsWith("/Close", StringComparison.Ordinal))
-            .Select(static control => Press + control.Name).LastOrDefault(waiting.Contains);
+            .Select(static control => Press + control.Name).LastOrDefault();
     }
 
     /// <summary>Brings a control to light, by what did so before.</summary>
@@ -146,13 +149,13 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
 
     async Task<bool> Do(string step)
     {
-        var open = watch.Open;
+        var (open, how) = (watch.Open, step.StartsWith(Press) ? Find(step)?.Kind.Split(Controls.Of)[0] : step);
         if (!await hand.Do(step))
             return false;
         since.Add(step);
         var known = waiting.Count;
         Note(step);
-        if (watch.Open.Except(open).Any() && openings.Add(step))
+        if (watch.Open.Except(open).ToList() is [_, ..] opened && openings.TryAdd(step, $"{string.Join(", ", opened)} by {how}"))
         {
             await player.Draw();
             await Look(Sight.Sizes);
@@ -173,7 +176,7 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
         foreach (var control in now)
         {
             var press = Press + control.Name;
-            if (names.Add(press) & looks.Add(control.Looks))
+            if (names.Add(press) & seen.Add(control.Looks))
                 waiting.Add(press);
             if (!ways.TryGetValue(press, out var known))
                 ways[press] = known = [];

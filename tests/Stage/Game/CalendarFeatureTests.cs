@@ -16,6 +16,8 @@ public sealed class CalendarFeatureTests : IDisposable
 
     public CalendarFeatureTests()
     {
+        // What may be asked again after a second must not depend on how busy the computer is.
+        Clock.FollowFrames();
         var me = new SceneObject("me").Add<ZyrEntity>();
         me.Init(1, SpawnKind.Player, "Rowan", "Rowan", null);
         world = new()
@@ -39,7 +41,11 @@ public sealed class CalendarFeatureTests : IDisposable
         }
     }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose()
+    {
+        stage.Dispose();
+        Clock.FollowComputer();
+    }
 
     [Fact]
     public void ADayIsMarkedOnceAndTheNextOneAgain()
