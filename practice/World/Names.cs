@@ -188,6 +188,9 @@ public static class Names
         /// <summary>For crossbows.</summary>
         public const uint Bolts = 1275;
 
+        /// <summary>So far behind a thing stands the same one as new characters choose it; they get the thing itself.</summary>
+        public const uint Homemade = 10_000;
+
         /// <summary>What a wolf leaves; shops take it.</summary>
         public const uint Pelt = 1206;
 
@@ -333,7 +336,7 @@ public static class Names
 
         public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr", Hawk = "res\\mob\\hawk.bsr";
         public const string Smith = "res\\npc\\smith.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
-        public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Shield = "res\\item\\shield.bsr";
+        public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Crossbow = "res\\item\\crossbow.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
         public const string ManMail = "res\\item\\man_mail.bsr", WomanMail = "res\\item\\woman_mail.bsr";

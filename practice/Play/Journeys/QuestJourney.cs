@@ -15,6 +15,10 @@ public sealed class QuestJourney : Journey
         await player.ToVillage();
         await player.SeeMark(Names.Objects.Smith);
         await player.Picture("marks");
+        // A key leads to somebody with a sign, past others who stand nearer.
+        await player.Press(Key.F);
+        await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && ZyrQuestLetter.Of(talk.Npc) != QuestNpcMarks.None, "he talks to one who has a quest");
+        await player.Press(Key.Escape);
         // A tap on the sign means whoever stands below it.
         const float signAbove = 10;
         var giver = await player.Spot(Names.Objects.Smith, "the smith");

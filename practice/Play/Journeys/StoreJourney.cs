@@ -31,7 +31,7 @@ public sealed class StoreJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold == gold - 320 && bag.FreeBagSlotCount == free - 1, "the shield is paid and in the bag");
 
-        await player.Tap("GDR_STORE_SLOT_104");
+        await player.Tap("GDR_STORE_SLOT_105");
         await player.Pause(0.5);
         await player.Picture("tokens");
         await player.Tap("Buy");
@@ -50,10 +50,10 @@ public sealed class StoreJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => bag.Get(drinks)?.Stack == had + 1 && bag.FreeBagSlotCount == room, "the potion lies with the others");
 
-        // What the West wears isn't for him, and he reads it before he pays.
-        await player.Tap("Men");
+        // What women wear isn't for him, and he reads it before he pays.
+        await player.Tap("Women");
         await player.Pause(0.3);
-        await player.Tap("GDR_STORE_SLOT_103");
+        await player.Tap("GDR_STORE_SLOT_100");
         await player.Pause(0.3);
         await player.Picture("clothes");
         await player.Tap("Buy");

@@ -44,6 +44,7 @@ public static partial class IconArt
         (Items + "bitters", 0x4A4030, static d => d.Polygon(Green, 10, 13, 22, 13, 25, 27, 7, 27).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 13, 13, 13).Line(Wood, 3.6f, 14, 5, 18, 5).Line(Cream, 2, 12, 20, 20, 20)),
         (Items + "scroll", 0x4A4257, static d => d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Wood, 3.6f, 6, 7, 26, 7).Line(Wood, 3.6f, 6, 25, 26, 25).Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 16, 20, 16).Ellipse(Red, 16, 21, 2.4f, 2.4f)),
         (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),
+        (Items + "bolts", 0x4D4334, static d => d.Line(Wood, 3.4f, 7, 21, 17, 11).Line(Wood, 3.4f, 13, 27, 23, 17).Polygon(Steel, 23, 5, 21, 13, 15, 7).Polygon(Steel, 29, 11, 27, 19, 21, 13).Line(Red, 5, 6, 22, 9, 19).Line(Red, 5, 12, 28, 15, 25)),
         (Items + "ringcoin", 0x563B3B, static d => d.Ellipse(Brass, 16, 16, 11, 11).Ring(Cream, 16, 16, 9, 1.4f).Line(Edge, 2, 11, 11, 21, 21).Line(Edge, 2, 21, 11, 11, 21)),
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
         (Items + "pelt", 0x3F5140, static d => d

@@ -12,7 +12,7 @@ sealed class BagAnswers(
     public const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
     const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, Received = 14;
-    const ushort BagFull = 6151, CannotBeUsed = 6206, StillRests = 0x185B, NotEnoughGold = 6159, InvalidTarget = 3;
+    const ushort BagFull = 6151, LevelTooLow = 6160, OtherGender = 6166, CannotBeUsed = 6206, StillRests = 0x185B, NotEnoughGold = 6159, InvalidTarget = 3;
     const uint Healing = 120;
     const int HasteSeconds = 60;
 
@@ -129,7 +129,10 @@ sealed class BagAnswers(
         {
             case Move:
                 var (from, to, count) = (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16());
-                if (!belongings.Move(from, to, count, out var freed))
+                // Whatever lies in the bag comes on, whichever of the two he moved.
+                if (Math.Min(from, to) < InventoryProtocol.FirstBagSlot && belongings.Places.TryGetValue(Math.Max(from, to), out var worn) && WhyNot(who, worn) is var why and not 0)
+                    Refuse(client, why);
+                else if (!belongings.Move(from, to, count, out var freed))
                     Refuse(client, to < InventoryProtocol.FirstBagSlot && belongings.FreePlaces == 0 ? BagFull : InvalidTarget);
                 else
                 {
@@ -173,8 +176,8 @@ sealed class BagAnswers(
                 Dress(InventoryProtocol.OpAvatarPutOn, bagPlace, avatarPlace, belongings.PutOnAvatar(bagPlace, avatarPlace));
                 break;
             case InventoryProtocol.OpAvatarTakeOff:
-                var (worn, free) = (request.ReadUInt8(), request.ReadUInt8());
-                Dress(InventoryProtocol.OpAvatarTakeOff, worn, free, belongings.TakeOffAvatar(worn, free));
+                var (avatar, free) = (request.ReadUInt8(), request.ReadUInt8());
+                Dress(InventoryProtocol.OpAvatarTakeOff, avatar, free, belongings.TakeOffAvatar(avatar, free));
                 break;
             default:
                 if (!CubeAnswers.Change(client, who, request) && !StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request) && !pets.Change(client, who, request)
@@ -190,6 +193,15 @@ sealed class BagAnswers(
             else
                 Refuse(client, InvalidTarget);
         }
+    }
+
+    /// <summary>Why he can't wear something; 0 when he can.</summary>
+    static ushort WhyNot(PracticeCharacter who, Goods goods)
+    {
+        const int woman = 0, man = 1;
+        return goods.Wearer is not { } wearer ? (ushort)0
+            : !ItemSlotRules.LevelOk(wearer, who.Level) ? LevelTooLow
+            : wearer.Gender == (who.IsWoman ? man : woman) ? OtherGender : (ushort)0;
     }
 
     void Use(ServerClient client, PracticeCharacter who, Packet request)

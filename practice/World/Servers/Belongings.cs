@@ -127,7 +127,9 @@ public sealed class Belongings
             return false;
         var before = places.GetValueOrDefault(to);
         var other = to == WeaponSetRules.WeaponSlot ? WeaponSetRules.SecondSlot : WeaponSetRules.WeaponSlot;
-        if (places.TryGetValue(other, out var beside) && (TakeAllHands(moved, beside) || TakeAllHands(beside, moved)))
+        if (places.TryGetValue(other, out var beside) && ShootsOthers(beside, moved))
+            return false;
+        if (beside.Count > 0 && (TakeAllHands(moved, beside) || TakeAllHands(beside, moved) || ShootsOthers(moved, beside)))
         {
             if (before.Count > 0 && FreePlaces == 0)
                 return false;
@@ -144,6 +146,9 @@ public sealed class Belongings
     }
 
     static bool TakeAllHands(Goods weapon, Goods shield) => weapon.IsTwoHanded && WeaponSetRules.IsShield(shield.Type);
+
+    /// <summary>Whether it is a crossbow with arrows, or a bow with bolts.</summary>
+    static bool ShootsOthers(Goods weapon, Goods ammo) => WeaponSetRules.IsAmmo(ammo.Type) && WeaponSetRules.AmmoFor(weapon.Type) is not 0 and var needed && needed != ammo.Type.T4;
 
     bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count) =>
         (to != places || Fits(from.GetValueOrDefault(at), target)) && Shift(from, at, to, target, count, back => from != places || Fits(back, at));

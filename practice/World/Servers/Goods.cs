@@ -57,6 +57,9 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     /// <param name="degree">0 for any.</param>
     public bool IsOf(uint group, byte degree) => WorldTables.StallGroup(Type) == group && (degree == 0 || Kind.Info?.Degree == degree);
 
+    /// <summary>Who may wear it; null for what nobody wears.</summary>
+    public ItemInfo? Wearer => Type.IsEquipment ? Kind.Info : null;
+
     /// <summary>Whether it leaves no hand for a shield.</summary>
     public bool IsTwoHanded => Kind.Info is { TwoHanded: true };
 

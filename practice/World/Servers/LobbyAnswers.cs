@@ -90,8 +90,7 @@ sealed class LobbyAnswers(PracticeServers servers)
             return refusal;
         if (account.Characters.Count >= MaxCharacters)
             return TooMany;
-        var made = servers.NewCharacter(name, request.ReadUInt32(), request.ReadUInt8(), 1,
-            request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt32());
+        var made = servers.NewCharacter(name, request.ReadUInt32(), request.ReadUInt8(), 1, Chosen(), Chosen(), Chosen(), Chosen());
         // The player saw his character with it.
         if (made.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && weapon.Item is Names.Objects.Sword or Names.Objects.WestSword)
             made.Belongings.Put(PracticeServers.SlotShield, new(weapon.Item == Names.Objects.Sword ? Names.Objects.Shield : Names.Objects.WestShield));
@@ -101,6 +100,8 @@ sealed class LobbyAnswers(PracticeServers servers)
         made.QuickPlaces.Fill(made.Belongings, made.Skills);
         account.Characters.Add(made);
         return 0;
+
+        uint Chosen() => request.ReadUInt32() % Names.Objects.Homemade;
     }
 
     ushort CheckNewName(string name) => !LobbyProtocol.CheckNameLength(name, out _) ? BadName : servers.IsNameTaken(name) ? NameTaken : (ushort)0;

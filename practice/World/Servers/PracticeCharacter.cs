@@ -144,6 +144,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public Companion? Rides { get; internal set; }
 
     public bool IsWestern => Names.Objects.WithoutFace(Body) is Names.Objects.ManWest or Names.Objects.WomanWest;
+    public bool IsWoman => Names.Objects.WithoutFace(Body) is Names.Objects.WomanEast or Names.Objects.WomanWest;
 
     /// <summary>By potion.</summary>
     internal Dictionary<uint, DateTime> DrinksAgain { get; } = [];

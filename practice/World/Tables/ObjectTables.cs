@@ -13,6 +13,10 @@ public static class ObjectTables
     const int CreatureColumns = 98, StructureColumns = 60;
     const string NameKey = "SN_";
 
+    /// <summary>The country of what every people may use.</summary>
+    const int Anybody = 3;
+    const int EastGarment = 1, WestGarment = 9;
+
     /// <summary>Percent of a slope, along its body and across: whoever stands on four legs stands as the ground does.</summary>
     const uint FollowsTheGround = 100u << 24 | 100u << 16;
 
@@ -22,7 +26,7 @@ public static class ObjectTables
     public static void Write(PracticeFolder folder)
     {
         Listed("characterdata", TableRow.File([.. Creatures(), .. FortressStructures()]));
-        Listed("itemdata", TableRow.File(Items()));
+        Listed("itemdata", TableRow.File([.. Items(), .. Homemade()]));
         Table("teleportbuilding.txt", TableRow.File(Structures()));
         Table("item_grouping.txt", string.Concat(ItemKinds.Values.Where(static kind => SoundWords.ItemKind(kind.Type) != "").Select(static kind => $"1\t{kind.Code}\t{SoundWords.ItemKind(kind.Type)}\r\n")));
         Table("leveldata.txt", string.Concat(Enumerable.Range(1, Levels).Select(Level)));
@@ -132,18 +136,18 @@ public static class ObjectTables
         const string East = "ITEM_EAST_", West = "ITEM_WEST_", Etc = "ITEM_ETC_";
         foreach (var row in BeginnersWeapons())
             yield return row;
-        yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, 0, Names.Models.Sword, "finesword", 27, 34);
+        yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, Names.Models.Sword, "finesword", 27, 34);
         foreach (var arm in Armoury.All)
             yield return BeginnersWeapons(Wardrobe.Growth(arm.Level)).First(row => row[1] == arm.After.ToString(CultureInfo.InvariantCulture))
                 .Set(1, arm.Item, arm.Code, arm.Code).Set(5, NameKey + arm.Code).Set(ItemInfoRows.FirstDesc, $"{NameKey}{arm.Code}_TT_DESC")
                 .Set(26, arm.Price).Set(31, arm.Price / 4).Set(32, ItemInfo.CharacterLevel, arm.Level).Set(54, $"{IconArt.Items}{arm.Icon}.ddj");
-        yield return Weapon(Names.Objects.GuestSword, "ITEM_CH_SWORD_01_A", 2, 0, Names.Models.Sword, "sword", 18, 24);
-        yield return Shield(Names.Objects.GuestSword + 1, "ITEM_CH_SHIELD_01_A", 1, 0);
-        yield return Shield(Names.Objects.Shield, East + "SHIELD_01", 1, 0);
-        yield return Shield(Names.Objects.WestShield, West + "SHIELD_01", 2, 1);
+        yield return Weapon(Names.Objects.GuestSword, "ITEM_CH_SWORD_01_A", 2, Names.Models.Sword, "sword", 18, 24);
+        yield return Shield(Names.Objects.GuestSword + 1, "ITEM_CH_SHIELD_01_A", 1);
+        yield return Shield(Names.Objects.Shield, East + "SHIELD_01", 1);
+        yield return Shield(Names.Objects.WestShield, West + "SHIELD_01", 2);
 
         // Six pieces, of which three show; a helmet may take the hat's place.
-        var worn = Clothes(East + "CLOTHES", 1, 0, woman: false, 0).ToArray();
+        var worn = Clothes(East + "CLOTHES", Wardrobe.East1, west: false, woman: false, 0).ToArray();
         foreach (var (i, (piece, slot, look)) in new[] { ("CA", 1, -1), ("HA", 1, -1), ("SA", 2, -1), ("BA", 3, 0), ("LA", 4, 1), ("AA", 5, -1), ("FA", 6, 2) }.Index())
         {
             var (id, code) = (Names.Objects.GuestClothes + (uint)i, $"ITEM_CH_M_CLOTHES_01_{piece}_A");
@@ -152,10 +156,10 @@ public static class ObjectTables
         foreach (var woman in new[] { false, true })
         {
             foreach (var (set, name) in new[] { (0, "CLOTHES"), (1, "FELT") })
-                foreach (var row in Clothes(East + name, 1, 0, woman, set))
+                foreach (var row in Clothes(East + name, Wardrobe.East1, west: false, woman, set))
                     yield return row;
-            foreach (var (set, type, name) in new[] { (0, Wardrobe.Heavy, "HEAVY"), (1, 10, "LIGHT"), (2, 9, "ROBE") })
-                foreach (var row in Clothes(West + name, type, 1, woman, set))
+            foreach (var (set, kind, name) in new[] { (0, Wardrobe.Heavy, "HEAVY"), (1, Wardrobe.Light, "LIGHT"), (2, Wardrobe.Robe, "ROBE") })
+                foreach (var row in Clothes(West + name, kind, west: true, woman, set))
                     yield return row;
             foreach (var row in Wardrobe.All.SelectMany(set => Clothes(set, woman)))
                 yield return row;
@@ -168,7 +172,7 @@ public static class ObjectTables
         yield return Item(Names.Objects.ManaPotion, Etc + "MP_POTION_01", new(0, 0, 3, 3, 1, 2), null, "manapotion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
-        yield return Item(Names.Objects.Bolts, Etc + "BOLT_01", new(0, 0, 3, 3, 4, 2), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
+        yield return Item(Names.Objects.Bolts, Etc + "BOLT_01", new(0, 0, 3, 3, 4, 2), null, "bolts", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
         yield return Item(Names.Objects.RingCoin, Etc + "ARENA_COIN", new(0, 0, 3, 3, 11, 0), null, "ringcoin", price: 400).Set(14, 3).Set(57, 50);
         yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 0), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
@@ -263,18 +267,18 @@ public static class ObjectTables
     static IEnumerable<TableRow> BeginnersWeapons(double growth = 1)
     {
         const int reach = (int)Fights.BowReach;
-        yield return Weapon(Names.Objects.Sword, "ITEM_EAST_SWORD_01", 2, 0, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
-        yield return Weapon(Names.Objects.Bow, "ITEM_EAST_BOW_01", 6, 0, Names.Models.Bow, "bow", 16 * growth, 22 * growth, twoHanded: true, reach);
-        yield return Weapon(Names.Objects.Staff, "ITEM_EAST_SPEAR_01", 4, 0, Names.Models.Spear, "spear", 21 * growth, 27 * growth, twoHanded: true);
-        yield return Weapon(Names.Objects.WestSword, "ITEM_WEST_SWORD_01", 7, 1, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
-        yield return Weapon(Names.Objects.WestStaff, "ITEM_WEST_STAFF_01", 11, 1, Names.Models.Staff, "staff", 12 * growth, 16 * growth, twoHanded: true);
-        yield return Weapon(Names.Objects.WestBow, "ITEM_WEST_CROSSBOW_01", 12, 1, Names.Models.Bow, "crossbow", 17 * growth, 23 * growth, twoHanded: true, reach);
+        yield return Weapon(Names.Objects.Sword, "ITEM_EAST_SWORD_01", 2, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
+        yield return Weapon(Names.Objects.Bow, "ITEM_EAST_BOW_01", 6, Names.Models.Bow, "bow", 16 * growth, 22 * growth, twoHanded: true, reach);
+        yield return Weapon(Names.Objects.Staff, "ITEM_EAST_SPEAR_01", 4, Names.Models.Spear, "spear", 21 * growth, 27 * growth, twoHanded: true);
+        yield return Weapon(Names.Objects.WestSword, "ITEM_WEST_SWORD_01", 7, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
+        yield return Weapon(Names.Objects.WestStaff, "ITEM_WEST_STAFF_01", 11, Names.Models.Staff, "staff", 12 * growth, 16 * growth, twoHanded: true);
+        yield return Weapon(Names.Objects.WestBow, "ITEM_WEST_CROSSBOW_01", 12, Names.Models.Crossbow, "crossbow", 17 * growth, 23 * growth, twoHanded: true, reach);
     }
 
-    static TableRow Weapon(uint id, string code, int kind, int country, string model, string icon, double least, double most, bool twoHanded = false, int range = 20)
+    static TableRow Weapon(uint id, string code, int kind, string model, string icon, double least, double most, bool twoHanded = false, int range = 20)
     {
         var row = Item(id, code, new(0, 0, 3, 1, 6, kind), model, icon, price: 400)
-            .Set(14, country).Set(22, 1).Set(27, 90, 200).Set(32, ItemInfo.CharacterLevel, 1).Set(63, twoHanded ? 1 : 0, range, 5).Set(68, 2);
+            .Set(14, Anybody).Set(22, 1).Set(27, 90, 200).Set(32, ItemInfo.CharacterLevel, 1).Set(63, twoHanded ? 1 : 0, range, 5).Set(68, 2);
         Stat(row, ItemStat.Durability, 60, 75);
         Stat(row, ItemStat.PhyAttackMin, least, least * 1.15, 2);
         Stat(row, ItemStat.PhyAttackMax, most, most * 1.15, 2.5);
@@ -289,10 +293,10 @@ public static class ObjectTables
         return row;
     }
 
-    static TableRow Shield(uint id, string code, int kind, int country)
+    static TableRow Shield(uint id, string code, int kind)
     {
         var row = Item(id, code, new(0, 0, 3, 1, 4, kind), Names.Models.Shield, "shield", price: 320)
-            .Set(14, country).Set(22, 1).Set(27, 80, 180).Set(32, ItemInfo.CharacterLevel, 1).Set(65, 5);
+            .Set(14, Anybody).Set(22, 1).Set(27, 80, 180).Set(32, ItemInfo.CharacterLevel, 1).Set(65, 5);
         Stat(row, ItemStat.Durability, 70, 85);
         Stat(row, ItemStat.PhyDefense, 4.5, 6, 0.5);
         Stat(row, ItemStat.MagDefense, 6, 8, 0.6);
@@ -300,18 +304,19 @@ public static class ObjectTables
         return row;
     }
 
-    static IEnumerable<TableRow> Clothes(string code, int type, int country, bool woman, int set)
+    /// <param name="kind">How it guards. All are garments, which go with each other and with nothing else.</param>
+    static IEnumerable<TableRow> Clothes(string code, int kind, bool west, bool woman, int set)
     {
-        var first = Names.Objects.ClothesOf(country == 1, woman, set);
+        var first = Names.Objects.ClothesOf(west, woman, set);
         var models = woman
-            ? new[] { set switch { 0 when type == Wardrobe.Heavy => Names.Models.WomanMail, 0 => Names.Models.WomanJerkin, 1 => Names.Models.WomanCoat, _ => Names.Models.WomanRobe }, Names.Models.WomanTrousers, Names.Models.WomanBoots }
-            : [set switch { 0 when type == Wardrobe.Heavy => Names.Models.ManMail, 0 => Names.Models.ManJerkin, 1 => Names.Models.ManCoat, _ => Names.Models.ManRobe }, Names.Models.ManTrousers, Names.Models.ManBoots];
+            ? new[] { set switch { 0 when kind == Wardrobe.Heavy => Names.Models.WomanMail, 0 => Names.Models.WomanJerkin, 1 => Names.Models.WomanCoat, _ => Names.Models.WomanRobe }, Names.Models.WomanTrousers, Names.Models.WomanBoots }
+            : [set switch { 0 when kind == Wardrobe.Heavy => Names.Models.ManMail, 0 => Names.Models.ManJerkin, 1 => Names.Models.ManCoat, _ => Names.Models.ManRobe }, Names.Models.ManTrousers, Names.Models.ManBoots];
         foreach (var (index, slot, name, share) in new[] { (0, 3, "CHEST", 1.4), (1, 4, "LEGS", 1.1), (2, 6, "FEET", 0.8) })
         {
-            var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], index == 0 ? IconArt.CoatOf(country == 1, woman, set) : name.ToLowerInvariant(), price: 200)
-                .Set(14, country).Set(22, 1).Set(27, 50, 120).Set(32, ItemInfo.CharacterLevel, 1).Set(58, woman ? 0 : 1).Set(65, 5);
+            var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, west ? WestGarment : EastGarment, slot), models[index], index == 0 ? IconArt.CoatOf(west, woman, set) : name.ToLowerInvariant(), price: 200)
+                .Set(14, Anybody).Set(22, 1).Set(27, 50, 120).Set(32, ItemInfo.CharacterLevel, 1).Set(58, woman ? 0 : 1).Set(65, 5);
             Stat(row, ItemStat.Durability, 50, 65);
-            Guard(row, type, share);
+            Guard(row, kind, share);
             yield return row;
         }
     }
@@ -327,7 +332,7 @@ public static class ObjectTables
     /// <summary>Cut as a beginner's clothes are.</summary>
     static IEnumerable<TableRow> Clothes(Wardrobe set, bool woman)
     {
-        foreach (var (i, row) in Clothes("ITEM_" + set.Code, set.Kind, set.West ? 1 : 0, woman, 0).Index())
+        foreach (var (i, row) in Clothes("ITEM_" + set.Code, set.Kind, set.West, woman, 0).Index())
         {
             var piece = Wardrobe.Pieces[i];
             row.Set(1, set.FirstItem(woman) + (uint)i).Set(5, $"{NameKey}ITEM_{set.Code}_{piece}").Set(ItemInfoRows.FirstDesc, $"{NameKey}ITEM_{set.Code}_TT_DESC")
@@ -338,16 +343,29 @@ public static class ObjectTables
         }
     }
 
+    static IEnumerable<uint> UsableByNewCharacters() =>
+    [
+        .. Enumerable.Range(0, Names.Objects.Figures).SelectMany(static face => new[]
+        {
+            Names.Objects.ManEast, Names.Objects.WomanEast, Names.Objects.ManWest, Names.Objects.WomanWest,
+        }.Select(body => Names.Objects.Figure(body, face))),
+        .. FirstThings().Select(static thing => thing + Names.Objects.Homemade),
+    ];
+
+    /// <summary>New characters are only offered what their own people make.</summary>
+    static IEnumerable<TableRow> Homemade()
+    {
+        var rows = Items().ToDictionary(static row => uint.Parse(row[1]));
+        foreach (var thing in FirstThings())
+            yield return rows[thing].Set(14, rows[thing][2].StartsWith("ITEM_WEST") ? 1 : 0).Set(1, thing + Names.Objects.Homemade, rows[thing][2] + "_HOME");
+    }
+
     // The program names weapons and clothes by their place among those of a race, whatever they are: its texts on new
     // characters go with this order.
-    static IEnumerable<uint> UsableByNewCharacters()
+    static IEnumerable<uint> FirstThings()
     {
         foreach (var id in (uint[])
         [
-            .. Enumerable.Range(0, Names.Objects.Figures).SelectMany(static face => new[]
-            {
-                Names.Objects.ManEast, Names.Objects.WomanEast, Names.Objects.ManWest, Names.Objects.WomanWest,
-            }.Select(body => Names.Objects.Figure(body, face))),
             Names.Objects.Sword, Names.Objects.Bow, Names.Objects.Staff, Names.Objects.Shield,
             Names.Objects.WestStaff, Names.Objects.WestSword, Names.Objects.WestBow, Names.Objects.WestShield,
         ])

@@ -3,19 +3,18 @@ using ZyrMobile.Practice.Servers;
 namespace ZyrMobile.Practice.Tables;
 
 /// <summary>A set of clothes that only the smith has: a jerkin, trousers and boots, for men and for women.</summary>
-/// <param name="Kind">Of garments, by the third level of their type.</param>
+/// <param name="Kind">How it guards.</param>
 /// <param name="Level">Who wears it.</param>
 /// <param name="Dye">Of its cloth, and on its icons.</param>
 /// <param name="Look">How it is cut: 0 as a jerkin, 1 as a long coat, else as a short one.</param>
 public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int Price, uint Dye, int Look)
 {
-    public const int Heavy = 11;
-
-    const int East1 = 1, East2 = 2, East3 = 3, Robe = 9, Light = 10;
+    // By the third levels of types that guard so.
+    public const int East1 = 1, East2 = 2, East3 = 3, Robe = 9, Light = 10, Heavy = 11;
 
     public static readonly string[] Pieces = ["CHEST", "LEGS", "FEET"];
 
-    /// <summary>By people, and then as the smith shows them. Beginners of the East wear garments, which go with no other armour: he has enough of them.</summary>
+    /// <summary>By people, and then as the smith shows them.</summary>
     public static readonly Wardrobe[] All =
     [
         new("EAST_QUILT", false, East1, 2, 240, 0x6F7FA8, 2),
@@ -39,7 +38,7 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
     /// <summary>A piece that somebody can wear, of the best clothes up to a level.</summary>
     public static uint Find(PracticeCharacter wearer, int level, Random random) =>
         All.Where(set => set.West == wearer.IsWestern && set.Level <= level).MaxBy(static set => set.Level)!
-            .FirstItem(Names.Objects.WithoutFace(wearer.Body) is Names.Objects.WomanEast or Names.Objects.WomanWest) + (uint)random.Next(Pieces.Length);
+            .FirstItem(wearer.IsWoman) + (uint)random.Next(Pieces.Length);
 
     /// <summary>How well a kind guards the body and the mind, and how nimble it leaves its wearer.</summary>
     public static (double Body, double Mind, double Parry) Guards(int kind) => kind switch

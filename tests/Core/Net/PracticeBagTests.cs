@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Practice.Tables;
 using ZyrMobile.Tests.Core.Files;
 using Some = ZyrMobile.Practice.Servers.Goods;
 
@@ -61,7 +62,7 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
     }
 
     [Fact]
-    public async Task ABetterSwordStrikesHarderAndABowLeavesNoHandForAShield()
+    public async Task ABetterSwordStrikesHarderAndHandsHoldOnlyWhatGoesTogether()
     {
         using var servers = new PracticeServers();
         me = await Owner.Enter(servers, practice, "a");
@@ -75,10 +76,26 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
         await me.Ask(InventoryProtocol.Move(bow, WeaponSetRules.WeaponSlot, 0));
         Assert.Equal("", me.Differences());
         Assert.Null(me.Bag.Get(WeaponSetRules.SecondSlot));
-        var back = me.Bag.BagSlots.First(slot => me.Bag.Get(slot)?.RefItemId == Practice.Names.Objects.Shield);
-        await me.Ask(InventoryProtocol.Move(back, WeaponSetRules.SecondSlot, 0));
+        await me.Ask(InventoryProtocol.Move(Find(Practice.Names.Objects.Shield), WeaponSetRules.SecondSlot, 0));
         Assert.Equal("", me.Differences());
         Assert.Null(me.Bag.Get(WeaponSetRules.WeaponSlot));
+
+        // A crossbow sends the arrows away, and takes none.
+        var (crossbow, arrows) = (await Get(new(Practice.Names.Objects.WestBow)), await Get(new(Practice.Names.Objects.Arrows, 50)));
+        await me.Ask(InventoryProtocol.Move(Find(Practice.Names.Objects.Bow), WeaponSetRules.WeaponSlot, 0));
+        await me.Ask(InventoryProtocol.Move(arrows, WeaponSetRules.SecondSlot, 0));
+        Assert.Equal(50, me.Bag.Get(WeaponSetRules.SecondSlot)?.Stack);
+        await me.Ask(InventoryProtocol.Move(crossbow, WeaponSetRules.WeaponSlot, 0));
+        Assert.Equal("", me.Differences());
+        Assert.Null(me.Bag.Get(WeaponSetRules.SecondSlot));
+        var refused = me.Refused;
+        await me.Ask(InventoryProtocol.Move(Find(Practice.Names.Objects.Arrows), WeaponSetRules.SecondSlot, 0));
+        // Nor does he wear what is for later, or for women.
+        await me.Ask(InventoryProtocol.Move(await Get(new(Armoury.All[^1].Item)), WeaponSetRules.WeaponSlot, 0));
+        await me.Ask(InventoryProtocol.Move(await Get(new(Practice.Names.Objects.ClothesOf(west: false, woman: true))), 1, 0));
+        Assert.Equal(refused + 3, me.Refused);
+
+        byte Find(uint item) => me.Bag.BagSlots.First(slot => me.Bag.Get(slot)?.RefItemId == item);
 
         async Task<byte> Get(Some goods)
         {

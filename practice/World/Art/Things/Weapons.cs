@@ -23,6 +23,7 @@ public static class Weapons
         Held(kit, Names.Models.Staff, RightHand, Names.Bones.RightHand, right, 5.5f, 8.2f, Staff());
         Held(kit, Names.Models.Spear, RightHand, Names.Bones.RightHand, right, 5.5f, 9.4f, Spear());
         Held(kit, Names.Models.Bow, LeftHand, Names.Bones.LeftHand, left, 0, 0, Bow(man));
+        Held(kit, Names.Models.Crossbow, LeftHand, Names.Bones.LeftHand, left, 0, 0, Crossbow(man));
         Held(kit, Names.Models.Shield, Arm, Names.Bones.LeftHand, Vector3.Zero, 0, 0, Shield(man));
         Cape(kit);
     }
@@ -138,10 +139,34 @@ public static class Weapons
             .Painted((in Spot spot) => Dye.Metal(spot, Dye.Steel) * (0.86f + 0.22f * Brush.Smooth(0.5f, 0.8f, MathF.Abs(MathF.Cos(spot.U * MathF.Tau)))), 1.2f);
     }
 
+    static Vector3 LeftForearm(Rig man) => Vector3.Normalize(man[man[Names.Bones.LeftHand]].Place - man[man["Bip01 L Forearm"]].Place);
+
+    /// <summary>The stock lies on the fist, along the arm, and aims where that points.</summary>
+    static IEnumerable<Patch> Crossbow(Rig man)
+    {
+        var arm = LeftForearm(man);
+        var side = Vector3.Normalize(Vector3.Cross(arm, Ahead));
+        var up = Vector3.Cross(side, arm);
+        Vector3 At(float along, float over, float across = 0) => arm * along + up * over + side * across;
+        Vector3 Limb(float t) => At(2.7f - 1.1f * t * t, 1.05f, t * 2.5f);
+
+        yield return Shape.Loft(
+            [Section(At(-3.5f, 0.75f), 0.02f), new(At(-3.4f, 0.75f), 0.17f, 0.45f), new(At(-1.8f, 0.85f), 0.16f, 0.24f), new(At(0, 0.9f), 0.19f, 0.24f), new(At(2.9f, 0.95f), 0.17f, 0.2f),
+                Section(At(3, 0.95f), 0.02f)], up, 8, 24).Painted((in Spot spot) => Dye.Timber(spot, Dye.Wood * 1.1f, new(3, 3, 0.45f)));
+        yield return Shape.Bar(At(0, 0.8f), At(-0.25f, -0.65f), 0.16f).Painted((in Spot spot) => Dye.Hide(spot, Dye.DarkLeather));
+        yield return Shape.Loft([.. Enumerable.Range(0, 13).Select(i => i / 6f - 1).Select(t => new Ring(Limb(t), 0.17f - 0.08f * MathF.Abs(t), 0.12f - 0.05f * MathF.Abs(t)))], arm, 8, 24)
+            .Painted((in Spot spot) => Dye.Metal(spot, Dye.Steel));
+        // Drawn, with its bolt before the string.
+        var nut = At(0.3f, 1.2f);
+        foreach (var end in new[] { -0.97f, 0.97f })
+            yield return Shape.Bar(Limb(end), nut, 0.035f, 4).Painted((in Spot _) => Dye.Linen);
+        yield return Shape.Bar(nut, At(3.3f, 1.2f), 0.06f, 6).Painted((in Spot spot) => Dye.Metal(spot, Dye.Iron));
+    }
+
     /// <summary>Its limbs go through the fist like a sword's grip; the belly looks up the arm.</summary>
     public static IEnumerable<Patch> Bow(Rig man)
     {
-        var arm = Vector3.Normalize(man[man[Names.Bones.LeftHand]].Place - man[man["Bip01 L Forearm"]].Place);
+        var arm = LeftForearm(man);
         Vector3 At(float along, float back) => Ahead * along - arm * back;
         Vector3 Limb(float t) => At(t * 5.6f, 0.15f + 1.25f * t * t - 0.75f * MathF.Pow(MathF.Abs(t), 5));
         var limbs = Enumerable.Range(0, 21).Select(i =>

@@ -34,6 +34,8 @@ public static class ItemTooltip
         (ItemStat.MagReinforceMin, ItemStat.MagReinforceMax, "PARAM_MAGICAL_SPECIALIZE", "0.0"),
     ];
 
+    public static string MixedText => OwnTexts.Of("Doesn't go with what you wear");
+
     /// <summary>Gives the own character, as far as it is known.</summary>
     public static Func<ItemWearer?>? Me { get; set; }
     /// <summary>Looks up the texts of the running game.</summary>
@@ -179,6 +181,8 @@ public static class ItemTooltip
         void Requirements(RefObject row, ItemInfo info)
         {
             var who = wearer ?? new ItemWearer();
+            if (!ItemSlotRules.GarmentMixOk(row.Type, who.Worn))
+                Want(MixedText, false);
             for (var i = 0; i < ItemInfo.RequirementCount; i++)
             {
                 int type = info.ReqLevelTypes[i], level = info.ReqLevels[i];

@@ -4,6 +4,10 @@ namespace ZyrMobile.Net;
 public sealed class QuestNpcMarks
 {
     public const byte FlagCharacter = 2, None = 0xFF;
+
+    /// <summary>The kind above somebody who waits for the player to do what he has asked for.</summary>
+    public const byte Waits = 2;
+
     public const int MaxMarks = 255;
 
     readonly SortedDictionary<uint, QuestMark> marks = [];
@@ -48,7 +52,7 @@ public sealed class QuestNpcMarks
     /// <summary>The effects that show a kind.</summary>
     public static string EffectSet(byte kind) => kind switch
     {
-        2 => "SYSTEM_EXCLAMATION_GOING",
+        Waits => "SYSTEM_EXCLAMATION_GOING",
         3 => "SYSTEM_EXCLAMATION_END",
         4 => "SYSTEM_QUEST_MARK2",
         _ => "SYSTEM_EXCLAMATION_START",

@@ -62,22 +62,13 @@ public sealed partial class ZyrMainPopup
         wearer.Gender = Read(MyGender, wearer.Gender);
         wearer.Strength = Read(MyStrength, wearer.Strength);
         wearer.Intellect = Read(MyIntellect, wearer.Intellect);
-        anybodyWearsAll |= WearsForeignThings();
-        (wearer.MasteryLevel, wearer.Country, wearer.Worn, wearer.Now) = (MyMasteryLevel, anybodyWearsAll ? ItemWearer.Unknown : myCountry, WornItem, ServerClock.Shared.Now());
+        (wearer.MasteryLevel, wearer.Country, wearer.Worn, wearer.Now) = (MyMasteryLevel, myCountry, WornItem, ServerClock.Shared.Now());
         wearer.Fortress = KitEvents.Ask(static state => state?.Invoke(), FortressState, wearer.Fortress, "to tell about the fortress here");
         return wearer;
 
         // Where a hook fails, what it said before still counts.
         static int Read(Func<int>? hook, int before, int unbound = ItemWearer.Unknown) =>
             hook == null ? unbound : KitEvents.Ask(static hook => hook(), hook, before, "to tell about the player");
-    }
-
-    bool WearsForeignThings()
-    {
-        for (var slot = 0; slot < SpecialDress; slot++)
-            if (myCountry != ItemWearer.Unknown && WornItem(slot)?.Ref is { Country: (0 or 1) and var country } && country != myCountry)
-                return true;
-        return false;
     }
 
     ZyrItem? WornItem(int slot) => slot < FirstBag ? inventory.Get(slot) : null;

@@ -31,9 +31,6 @@ public sealed partial class ZyrMainPopup
     int myCountry = ItemWearer.Unknown;
     bool hasPoints = true, knowsPoints;
 
-    /// <summary>The player has worn what was made for another people: this server holds nobody to his own, and nothing is marked for that any more.</summary>
-    bool anybodyWearsAll;
-
     /// <summary>Shows the player beside his equipment; again after each change of looks.</summary>
     public void SetCharacter(ZyrEntity? me, Func<ZyrEntity, ZyrModel?> build)
     {

@@ -16,6 +16,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     ConsignmentBoxes? boxes;
     TradeUi? ui;
     double searchUntil, settleUntil;
+    int searchRestsShown;
 
     /// <summary>What the player asked last to buy.</summary>
     ConsignmentRecord? bought;
@@ -25,7 +26,9 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     internal static long Now => ServerClock.Shared.Now();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
-    internal bool MaySearch => Clock.Real >= searchUntil;
+
+    /// <summary>Seconds until the next search, 0 when there may be one.</summary>
+    internal int SearchRests => (int)Math.Ceiling(Math.Max(0, searchUntil - Clock.Real));
     internal bool MaySettle => Clock.Real >= settleUntil;
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 
@@ -41,11 +44,12 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     public override void Tick(float deltaTime)
     {
         Blink();
-        if (searchUntil > 0 && MaySearch)
+        if (SearchRests is var rests && rests != searchRestsShown)
         {
             // Whoever got no answer may turn the pages again.
-            searchUntil = 0;
-            Book.Search.GiveUp();
+            if (rests == 0)
+                Book.Search.GiveUp();
+            searchRestsShown = rests;
             window?.Changed();
         }
         if (settleUntil > 0 && MaySettle)

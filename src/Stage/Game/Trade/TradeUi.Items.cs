@@ -22,7 +22,7 @@ public sealed partial class TradeUi
             return null;
         // What stands last, such as the people it was made for, never changes.
         var reason = TooltipLines(item).FindLast(static line => line.IsUnmet).Text;
-        return reason == null ? OwnTexts.Of("Doesn't go with what you wear") : OwnTexts.Filled($"It isn't made for you: {reason}");
+        return reason == null || reason == ItemTooltip.MixedText ? ItemTooltip.MixedText : OwnTexts.Filled($"It isn't made for you: {reason}");
     }
 
     /// <summary>An item's tooltip as rich text, with more lines below.</summary>

@@ -36,17 +36,22 @@ public sealed partial class PlayerActions
             targeting.SelectByGameId(uid, "the enemy player key");
     }
 
-    /// <summary>Talks to the nearest villager, or to the keeper of the nearest gate, as a tap on him does.</summary>
+    /// <summary>
+    /// Talks to the nearest villager, or to the keeper of the nearest gate, as a tap on him does. Unless the player stands right
+    /// before somebody, those come first who have a quest for him or thank him for one.
+    /// </summary>
     public void TalkToNearest()
     {
+        const float beside = 40;
         if (my.Figure is not { Gone: false, Dead: false } me || isHeld())
             return;
         ZyrEntity? nearest = null;
-        var least = ActionProtocol.SwitchTargetRange;
+        var least = (IsLater: true, Distance: ActionProtocol.SwitchTargetRange);
         for (var i = 0; i < people.All.Count; i++)
             if (people.All[i] is { Gone: false, Kind: SpawnKind.Npc or SpawnKind.Portal, UniqueId: not 0 } other
-                && ZyrCharacterSightFeature.Shown(other) && Vector3.Distance(other.Position, me.Position) is var distance && distance < least)
-                (nearest, least) = (other, distance);
+                && ZyrCharacterSightFeature.Shown(other) && Vector3.Distance(other.Position, me.Position) is var distance && distance < ActionProtocol.SwitchTargetRange
+                && (IsLater: distance > beside && ZyrQuestLetter.Of(other) is QuestNpcMarks.None or QuestNpcMarks.Waits, distance) is var found && found.CompareTo(least) < 0)
+                (nearest, least) = (other, found);
         if (nearest != null)
             walk.TalkTo(nearest);
         else
