@@ -7,13 +7,18 @@ namespace ZyrMobile.Practice.Servers;
 sealed class Company(Village village, Fights fights, PracticeCharacter villager)
 {
     // Units.
-    const float Beside = 30, Near = 55, Lost = 450, Looks = 130;
+    const float Beside = 30, Near = 55, Apart = 14, Lost = 450, Looks = 130;
 
     static readonly TimeSpan rests = TimeSpan.FromSeconds(1.7);
 
     readonly Position home = villager.Walk.Place;
+    readonly bool sits = villager.Sits;
     DateTime nextBlow;
-    bool isOut;
+
+    public PracticeCharacter Villager => villager;
+
+    /// <summary>He is with friends, or on his way home from them.</summary>
+    public bool IsOut { get; private set; }
 
     /// <summary>He was told to, and stays where he is.</summary>
     public bool Waits { get; set; }
@@ -24,18 +29,31 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
             return;
         if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
         {
-            isOut = true;
-            GoWith(client, friend);
+            IsOut = true;
+            Sit(false);
+            // Several don't stand in one place.
+            GoWith(client, friend, Near + Apart * Math.Max(0, party.Members.IndexOf(villager) - 1));
         }
-        else if (isOut)
-            isOut = !Comes(home, Near / 2);
+        else if (IsOut && Comes(home, sits ? 1 : Near / 2))
+        {
+            IsOut = false;
+            Sit(sits);
+        }
     }
 
-    void GoWith(ServerClient client, PracticeCharacter friend)
+    void Sit(bool down)
+    {
+        if (villager.Sits == down)
+            return;
+        villager.Sits = down;
+        village.Tell(villager, Notices.Motion(villager, down ? MotionRules.MotionSit : MotionRules.MotionStand));
+    }
+
+    void GoWith(ServerClient client, PracticeCharacter friend, float near)
     {
         var prey = village.BeastsNear(friend, Looks).Where(beast => beast.Foe == friend || client.Strikes == beast).MinBy(beast => Walk.Distance(beast.Walk.Place, villager.Walk.Place));
         if (prey == null)
-            Comes(friend.Walk.Place, Near);
+            Comes(friend.Walk.Place, near);
         else if (Comes(prey.Walk.Place, Fights.ArmReach) && ServerTime.UtcNow >= nextBlow)
         {
             nextBlow = ServerTime.UtcNow + rests;
@@ -57,6 +75,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
         }
         if (far <= near)
             return true;
+        fights.Run(villager);
         villager.Walk.Around(goal, shortOf: near * 0.8f);
         if (villager.Walk.Goal is { } way)
             village.TellWay(villager, way);

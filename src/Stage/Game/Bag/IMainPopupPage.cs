@@ -12,4 +12,7 @@ public interface IMainPopupPage
     void Build(UiRect frame, float scale);
     void Show();
     void Hide();
+
+    /// <summary>A number key, while the page shows; false when it means nothing here.</summary>
+    bool TakeNumber(int number) => false;
 }

@@ -261,6 +261,7 @@ public sealed partial class ZyrMainPopup
         protected internal override bool ClosesInOrder => true;
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();
+        protected internal override bool TakeNumber(int number) => Popup is { IsOpen: true, shownPage: { } page } && page.TakeNumber(number);
 
         protected override void Destroyed()
         {

@@ -33,6 +33,8 @@ sealed class MiniInfoBerserk
         FaceButton = button.Owner.Add<Button>(made => (made.Target, made.Transition) = (faceArt, Transition.SpriteSwap));
         button.Owner.ActiveSelf = false;
         SetPictures(Pictures);
+        foreach (var explained in orbs.Select(static orb => orb.Picture?.Rect).Append(button).OfType<UiRect>())
+            RestingTip.Of(portrait)?.Explain(explained, static () => OwnTexts.Of("Fights fill these five. When all are full, click your portrait: you strike harder for a while."));
 
         Part PartOf(int id) => new(window.ById.GetValueOrDefault(id));
     }

@@ -34,6 +34,12 @@ public sealed partial class ZyrWorldMapWindow
         if (id != MapId)
             sheet.ScrollTo(0, 0);
         (MapId, Mode) = (id, mode);
+        // There they don't show, and the tick would say that there are none.
+        if (mode == WorldMapMode.Local && monsterCheck is { On: true })
+        {
+            monsterCheck.SetWithoutNotify(false);
+            ClearMonsters();
+        }
         sheet.SetPicture(bounds.DrawX, bounds.DrawY);
         LayoutTiles(force: true);
         ShowSigns();

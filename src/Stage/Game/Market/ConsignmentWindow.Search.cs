@@ -7,6 +7,7 @@ namespace ZyrMobile.Stage.Game.Market;
 sealed partial class ConsignmentWindow
 {
     GoodsChoice choice = null!;
+    string? searchCaption;
 
     /// <summary>What is searched for; null while the player has still to choose.</summary>
     public (uint Group, byte Degree)? Wanted => choice.Wanted;
@@ -30,7 +31,14 @@ sealed partial class ConsignmentWindow
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18)), search.Picked != null);
-        window.Button("#50")?.Interactable = market.MaySearch;
+        if (window.Button("#50") is { } search)
+        {
+            search.Interactable = market.MaySearch;
+            // A button that only rests looks as if it had found nothing.
+            var caption = CommunityUi.ButtonLabel(search, Context.Scale);
+            searchCaption ??= caption.Text;
+            caption.Text = market.SearchWait is > 0 and var seconds ? $"{searchCaption} ({seconds})" : searchCaption;
+        }
         CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), Gold(market.Gold));
     }
 }

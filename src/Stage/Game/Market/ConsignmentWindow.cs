@@ -31,7 +31,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
 
     protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
-    protected override long Revision => (long)market.Gold;
+    protected override long Revision => (long)market.Gold * 64 + market.SearchWait;
 
     ConsignmentBook Book => market.Book;
 

@@ -26,6 +26,8 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     internal static long Now => ServerClock.Shared.Now();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
     internal bool MaySearch => Clock.Real >= searchUntil;
+    /// <summary>Seconds until the player may search again.</summary>
+    internal int SearchWait => (int)Math.Ceiling(Math.Max(0, searchUntil - Clock.Real));
     internal bool MaySettle => Clock.Real >= settleUntil;
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 

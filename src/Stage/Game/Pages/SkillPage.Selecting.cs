@@ -20,14 +20,21 @@ public sealed partial class SkillPage
         OpenTooltip(slot);
     }
 
+    /// <summary>Puts the chosen skill on that place of the bar, for whoever plays without a mouse.</summary>
+    public bool TakeNumber(int number) => selected is { } slot && number <= WeaponSetLayout.PageSkills && BarEntry(slot) is var (kind, skill)
+        && IconDrag.Of(page.Root)?.Target?.Drop(number - 1, kind, skill) == true;
+
     void OpenTooltip(SlotView slot)
     {
-        if (tooltip != null && Describe(slot) is { } tip)
-            tooltip.Open(page.Root, tip, null, null, () =>
-            {
-                if (selected == slot)
-                    Select(null);
-            }, slot.Icon?.Rect ?? slot.Window.Root);
+        if (tooltip == null || Describe(slot) is not { } tip)
+            return;
+        if (ZyrPlatform.IsDesktop && BarEntry(slot) != null)
+            tip.Insert(1, new(OwnTexts.Of("A number from 1 to 8 puts it on your bar."), SkillTooltip.Cream));
+        tooltip.Open(page.Root, tip, null, null, () =>
+        {
+            if (selected == slot)
+                Select(null);
+        }, slot.Icon?.Rect ?? slot.Window.Root);
     }
 
     List<TooltipLine>? Describe(SlotView slot)
