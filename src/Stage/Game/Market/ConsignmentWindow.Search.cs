@@ -31,11 +31,11 @@ sealed partial class ConsignmentWindow
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18)), search.Picked != null);
-        if (window.Button("#50") is { } search)
+        if (window.Button("#50") is { } button)
         {
-            search.Interactable = market.MaySearch;
+            button.Interactable = market.MaySearch;
             // A button that only rests looks as if it had found nothing.
-            var caption = CommunityUi.ButtonLabel(search, Context.Scale);
+            var caption = CommunityUi.ButtonLabel(button, Context.Scale);
             searchCaption ??= caption.Text;
             caption.Text = market.SearchWait is > 0 and var seconds ? $"{searchCaption} ({seconds})" : searchCaption;
         }
