@@ -26,7 +26,8 @@ sealed class BagAnswers(
     }
 
     /// <summary>Puts something that never lay on the ground into his bag, where he has room for it. Gold goes into his purse.</summary>
-    public static void Give(ServerClient client, PracticeCharacter who, Goods goods)
+    /// <returns>False for no room.</returns>
+    public static bool Give(ServerClient client, PracticeCharacter who, Goods goods)
     {
         var answer = new Packet(InventoryProtocol.MoveResponse);
         if (goods.Item == Names.Objects.Gold)
@@ -41,8 +42,9 @@ sealed class BagAnswers(
             CharacterRecords.WriteGoods(answer, whole);
         }
         else
-            return;
+            return false;
         client.Send(answer);
+        return true;
     }
 
     public static void PickUp(Village village, ServerClient client, PracticeCharacter who, Servers.Drop drop)

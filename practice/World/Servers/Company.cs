@@ -4,10 +4,12 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Somebody of the village who goes along with players of his party: he stays near one, strikes what that one fights, and walks home afterwards.</summary>
-sealed class Company(Village village, Fights fights, PracticeCharacter villager)
+/// <param name="near">Units that he keeps from him.</param>
+sealed class Company(Village village, Fights fights, PracticeCharacter villager, float near = Company.Near)
 {
     // Units.
-    const float Beside = 30, Near = 55, Apart = 14, Lost = 450, Looks = 130;
+    const float Beside = 30, Lost = 450, Looks = 130;
+    public const float Near = 55;
 
     static readonly TimeSpan rests = TimeSpan.FromSeconds(1.7);
 
@@ -31,8 +33,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
         {
             IsOut = true;
             Sit(false);
-            // Several don't stand in one place.
-            GoWith(client, friend, Near + Apart * Math.Max(0, party.Members.IndexOf(villager) - 1));
+            GoWith(client, friend);
         }
         else if (IsOut && Comes(home, sits ? 1 : Near / 2))
         {
@@ -49,7 +50,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
         village.Tell(villager, Notices.Motion(villager, down ? MotionRules.MotionSit : MotionRules.MotionStand));
     }
 
-    void GoWith(ServerClient client, PracticeCharacter friend, float near)
+    void GoWith(ServerClient client, PracticeCharacter friend)
     {
         var prey = village.BeastsNear(friend, Looks).Where(beast => beast.Foe == friend || client.Strikes == beast).MinBy(beast => Walk.Distance(beast.Walk.Place, villager.Walk.Place));
         if (prey == null)
@@ -63,7 +64,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
     }
 
     /// <summary>True once he is there. Nobody walks after a friend who went through a gate.</summary>
-    bool Comes(Position goal, float near)
+    bool Comes(Position goal, float reach)
     {
         var (here, far) = (villager.Walk.Place, Walk.Distance(villager.Walk.Place, goal));
         if (here.IsDungeon != goal.IsDungeon || far > Lost)
@@ -73,10 +74,10 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager)
             village.Look();
             return false;
         }
-        if (far <= near)
+        if (far <= reach)
             return true;
         fights.Run(villager);
-        villager.Walk.Around(goal, shortOf: near * 0.8f);
+        villager.Walk.Around(goal, shortOf: reach * 0.8f);
         if (villager.Walk.Goal is { } way)
             village.TellWay(villager, way);
         return false;

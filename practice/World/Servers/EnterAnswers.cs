@@ -56,7 +56,7 @@ sealed class EnterAnswers(PracticeServers servers)
             client.Send(CombatProtocol.RebirthMode, Fights.Anywhere);
         if (client.Greeting is { } greeting)
             client.Send(Notices.Announces(greeting));
-        client.Greeting = null;
+        (client.Greeting, client.HasArrived) = (null, true);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);

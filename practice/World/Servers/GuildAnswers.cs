@@ -110,7 +110,9 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
             return;
         mine.Find(who.Name)!.Online = true;
         SendAll(client, mine.Whole());
-        Tell(mine, Status(mine.Find(who.Name)!));
+        // Whoever only comes from elsewhere has read its notice.
+        if (!client.HasArrived)
+            Tell(mine, Status(mine.Find(who.Name)!));
     }
 
     /// <summary>Answers a request to move something in the guild's storage, whose kind has been read.</summary>

@@ -66,7 +66,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
         war.Write(begun, guild.Id);
         guilds.Tell(guild, begun);
-        guilds.Tell(guild, Notices.Announces($"Beat {string.Join(", ", Names.People.Magpies)} at Heronwatch: each fall counts in the war."));
+        guilds.Tell(guild, Notices.Announces($"Beat {string.Join(", ", Names.People.Magpies)} at Heronwatch, south of the square: each fall counts."));
 
         village.After(soon, client, () =>
         {

@@ -73,7 +73,8 @@ sealed class MarketAnswers
         if (switches.Seller && !lots.Exists(lot => lot.Seller == who.Name))
             for (var i = 0; i < SoldBefore; i++)
                 MarkSold(Add(who.Name, new(Names.Objects.Pelt), 100));
-        client.Send(GoodsOf(who));
+        if (!client.HasArrived)
+            client.Send(GoodsOf(who));
         TellTicket(client, who);
     }
 

@@ -102,6 +102,8 @@ sealed class Neighbour
             answer = "If you say so. They'll hear of it.";
             Declares?.Invoke(client);
         }
+        else if (Says("duel") && Parties?.Of(client.Character!)?.Members.Contains(she) == true)
+            answer = "I don't strike my own party! Leave it, then ask me again.";
         else if (Says("duel"))
         {
             answer = "Gladly. Come and get me!";

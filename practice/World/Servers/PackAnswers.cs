@@ -154,6 +154,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     {
         TellChoices(client, who);
         uniques.Welcome(client);
+        RankingAnswers.Welcome(client);
         if (!servers.Switches.Pack)
             return;
         var neighbour = servers.Neighbour;
@@ -167,7 +168,8 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         client.Send(icons);
         titles.Welcome(client, who);
         calendar.Welcome(client, who);
-        rankings.Welcome(client, who);
+        if (servers.Switches.Siege)
+            RankingAnswers.CountWar(client);
         locks.Welcome(client);
         chests.Welcome(client, who);
         client.Send(RulesOf(who.Walk.Place.Region));

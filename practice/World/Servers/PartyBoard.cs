@@ -4,14 +4,17 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// The parties that look for members. Those of others are only names, but for the neighbour's, who takes people in; and she
-/// asks to join whoever looks for members himself.
+/// The parties that look for members. They take in whoever has the level for them; and the neighbour asks to join whoever
+/// looks for members himself.
 /// </summary>
-sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parties)
+sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parties, Wayfarers wayfarers)
 {
     const byte Accepted = 1, Refused = 2, PageSize = 14;
-    const ushort NoSuchParty = 0x2C1C;
+    const ushort NoSuchParty = 0x2C1C, WrongLevel = 0x2C1E, InPartyAlready = 0x2C12;
     const uint NeighboursNumber = 1, FirstOwn = 100;
+
+    /// <summary>So many of the first also take beginners.</summary>
+    const int ForBeginners = 5;
 
     static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1.5);
 
@@ -47,14 +50,14 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
     static PartyMatchEntry Foreign(int i) => new()
     {
         Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : leaders[i - 1], Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
-        Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : titles[i % titles.Length],
+        Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(i < ForBeginners ? 1 : 1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : titles[i % titles.Length],
     };
 
-    // Mine stands first on each page.
+    // Mine stands first on each page, and those that he has the level for before all others.
     Packet Page(PracticeCharacter who, byte page)
     {
         var mine = entries.Where(each => each.Leader == who).ToList();
-        var others = entries.Except(mine).ToList();
+        var others = entries.Except(mine).OrderBy(each => Suits(each.Entry, who) ? 0 : 1).ToList();
         var pages = Math.Max((others.Count + PageSize - 1) / PageSize, 1);
         page = (byte)Math.Min(page, pages - 1);
         List<PartyMatchEntry> shown = [.. mine.Concat(others.Skip(page * PageSize).Take(PageSize)).Select(static each => each.Entry)];
@@ -69,6 +72,8 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         }
         return packet;
     }
+
+    static bool Suits(PartyMatchEntry entry, PracticeCharacter who) => who.Level >= entry.MinLevel && who.Level <= entry.MaxLevel;
 
     void Register(ServerClient client, PracticeCharacter who, Packet request)
     {
@@ -113,19 +118,32 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
     {
         var number = request.ReadUInt32();
         var (entry, leader) = entries.Find(each => each.Entry.Number == number);
-        if (entry == null || parties.Of(who) != null)
+        if (entry == null)
             Refuse(client, PartyProtocol.MatchJoinResponse);
+        else if (parties.Of(who) != null)
+            Refuse(client, PartyProtocol.MatchJoinResponse, InPartyAlready);
+        else if (!Suits(entry, who))
+            Refuse(client, PartyProtocol.MatchJoinResponse, WrongLevel);
         else if (leader != null && village.ClientOf(leader) is { } partner)
             Ask(partner, number, who);
         else
             village.After(Thinks, client, () =>
             {
-                var takes = number == NeighboursNumber && !neighbour.Refuses && village.Find(Names.People.Neighbour) is not null;
-                client.Send(PartyProtocol.MatchJoinResponse, Accepted, takes ? PartyProtocol.AnswerAccept : PartyProtocol.AnswerRefuse, 0);
-                if (takes && village.Find(Names.People.Neighbour) is { } she && parties.Of(who) == null)
-                    parties.Join(parties.Of(she) ?? parties.Form(she, entry.Settings), who);
+                if (parties.Of(who) != null)
+                    return;
+                var party = neighbour.Refuses || number == NeighboursNumber && !village.Holds(neighbour.Person) ? null : PartyOf(entry, who);
+                client.Send(PartyProtocol.MatchJoinResponse, Accepted, party is { IsFull: false } ? PartyProtocol.AnswerAccept : PartyProtocol.AnswerRefuse, 0);
+                if (party is { IsFull: false })
+                    parties.Join(party, who);
             });
     }
+
+    PracticeParty PartyOf(PartyMatchEntry entry, PracticeCharacter joiner) => entry.Number == NeighboursNumber
+        ? parties.Of(neighbour.Person) ?? parties.Form(neighbour.Person, entry.Settings)
+        : wayfarers.Meet(joiner, entry.Settings, [.. MembersOf(entry).Select(static one => (one.Name, one.Race == 1, one.Level))]);
+
+    static IEnumerable<(string Name, byte Race, byte Level)> MembersOf(PartyMatchEntry entry) => Enumerable.Range(0, entry.Members)
+        .Select(i => (i == 0 ? entry.Leader : companions[(entry.Number * 2 + i) % companions.Length], (byte)((entry.Race + i) % 2), (byte)(entry.MinLevel + i)));
 
     void NeighbourAsks(ServerClient client, uint number)
     {
@@ -139,10 +157,10 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
             return;
         var packet = new Packet(PartyMatchMembersProtocol.MembersOpcode);
         packet.WriteUInt8(entry.Members);
-        for (var i = 0; i < entry.Members; i++)
+        foreach (var (i, (name, race, level)) in MembersOf(entry).Index())
         {
-            packet.WriteAscii(i == 0 ? leader : companions[(entry.Number * 2 + i) % companions.Length]);
-            packet.WriteUInt8Array([(byte)((entry.Race + i) % 2), (byte)(entry.MinLevel + i)]);
+            packet.WriteAscii(name);
+            packet.WriteUInt8Array([race, level]);
             packet.WriteUInt32Array<uint>([Names.Masteries.Blades, i % 2 == 0 ? Names.Masteries.Bows : 0]);
         }
         client.Send(packet);
@@ -185,5 +203,5 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         packet.WriteAscii(entry.Title);
     }
 
-    static void Refuse(ServerClient client, ushort response) => client.Send(response, Refused, (byte)(NoSuchParty & 0xFF), (byte)(NoSuchParty >> 8));
+    static void Refuse(ServerClient client, ushort response, ushort why = NoSuchParty) => client.Send(response, Refused, (byte)(why & 0xFF), (byte)(why >> 8));
 }

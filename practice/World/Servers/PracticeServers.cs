@@ -28,6 +28,7 @@ public sealed class PracticeServers : IDisposable
     readonly MarketDay market;
     readonly Recovery recovery;
     readonly PartyAnswers parties;
+    readonly Wayfarers wayfarers;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
     AccountBook? book;
@@ -77,6 +78,7 @@ public sealed class PracticeServers : IDisposable
         offers.AddTo(Agent);
         parties = new(Village, offers);
         parties.AddTo(Agent);
+        wayfarers = new(Village, fights, parties);
         // Whoever was hurt alone hears that he needn't be.
         fights.Slain += (who, _) =>
         {
@@ -141,7 +143,7 @@ public sealed class PracticeServers : IDisposable
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour, Find).AddTo(Agent);
-        new PartyBoard(Village, neighbour, parties).AddTo(Agent);
+        new PartyBoard(Village, neighbour, parties, wayfarers).AddTo(Agent);
         new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
         summons.AddTo(Agent);
@@ -351,6 +353,7 @@ public sealed class PracticeServers : IDisposable
         life ??= new(Village, Switches, parties, fights);
         life.Live();
         neighbour.Live();
+        wayfarers.Live();
         skies.Live();
         news.Live();
         market.Live();

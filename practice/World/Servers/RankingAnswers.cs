@@ -32,14 +32,13 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
         });
         fights.Slain += (who, beast) =>
         {
-            if (!switches.Pack || village.ClientOf(who) is not { } client)
-                return;
             slain[who] = Slain(who) + 1;
-            Score(client, who, league: beast.Body == Names.Objects.Boar);
+            if (switches.Pack && village.ClientOf(who) is { } client)
+                Score(client, who, league: beast.Body == Names.Objects.Boar);
         };
     }
 
-    public void Welcome(ServerClient client, PracticeCharacter who)
+    public static void Welcome(ServerClient client)
     {
         var list = new Packet(RankingPackets.RankList);
         list.WriteUInt8(3);
@@ -55,8 +54,6 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
             types.WriteUInt32Array<uint>([day, 5 * day]);
         }
         client.Send(types);
-        if (switches.Siege)
-            CountWar(client);
     }
 
     Packet Page(PracticeCharacter who, uint ranking, int page)
@@ -70,7 +67,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
             Row(place, $"{firstNames[place % 10]} {lastNames[place / 10 % 5]}", guilds[place % guilds.Length], 9000 - place * 137);
         packet.WriteUInt8(ranking == RankingFiles.Guilds ? 0 : 1);
         if (ranking != RankingFiles.Guilds)
-            Row(People + 1, who.Name, "", (int)(Slain(who) * PointsForBeast + PointsForDance));
+            Row(People + 1, who.Name, who.Guild?.Name ?? "", (int)(Slain(who) * PointsForBeast + PointsForDance));
         return packet;
 
         void Row(int place, string name, string guild, int points)
@@ -120,7 +117,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
         }
     }
 
-    static void CountWar(ServerClient client)
+    public static void CountWar(ServerClient client)
     {
         var kills = new Packet(FortressCounterPackets.KillCounter);
         for (var tab = 0; tab < FortressCounterPackets.Tabs; tab++)

@@ -286,7 +286,12 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
         }
         var (ours, theirs) = (fight.PointsOf(Herons), fight.PointsOf(Otters));
         var (result, coins) = ours > theirs ? (ArenaState.ResultWin, (byte)3) : ours < theirs ? (ArenaState.ResultLose, (byte)1) : (ArenaState.ResultDraw, (byte)2);
-        BagAnswers.Give(client, who, new(Names.Objects.RingCoin, coins));
+        var prize = new Goods(Names.Objects.RingCoin, coins);
+        if (!BagAnswers.Give(client, who, prize))
+        {
+            BagAnswers.Give(client, who, new(Names.Objects.Gold, (uint)prize.Worth));
+            client.Send(Notices.Announces("Your bag is full, so you get gold for the coins of the ring."));
+        }
         fights.Learn(who, who, 0, SkillExp);
         Send(client, [Finished, 0, result, coins], SkillExp);
         client.Send(NoticeProtocol.ArenaUpdate, News, EndsSoon);

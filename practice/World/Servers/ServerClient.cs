@@ -29,7 +29,14 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     public PracticeAccount? Account { get; set; }
 
     /// <summary>The character that is in the world.</summary>
-    public PracticeCharacter? Character { get; set; }
+    public PracticeCharacter? Character
+    {
+        get;
+        set => (field, HasArrived) = (value, false);
+    }
+
+    /// <summary>He has been in the world since then, and heard its news.</summary>
+    internal bool HasArrived { get; set; }
 
     /// <summary>Whom and what he has around him; null while he isn't in the world.</summary>
     internal HashSet<uint>? Sees { get; set; }

@@ -72,14 +72,14 @@ sealed class VillageLife
             if (i % 2 == 1)
                 stroller.Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild);
             Plan(Stroll(stroller, Strolls[i]));
-            companies.Add(new(village, fights, stroller));
+            GoesAlong(stroller);
             strollers.Add(stroller);
         }
         PracticeCharacter[] talkers = [Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)];
         foreach (var talker in talkers)
         {
             talker.Sits = true;
-            companies.Add(new(village, fights, talker));
+            GoesAlong(talker);
         }
         Plan(new VillageTalk(village, talkers, strollers).Speak);
 
@@ -115,6 +115,14 @@ sealed class VillageLife
 
         for (var i = 0; i < switches.Crowd; i++)
             Visitor(i);
+    }
+
+    /// <summary>Each keeps another distance: several don't stand in one place.</summary>
+    void GoesAlong(PracticeCharacter one)
+    {
+        const float apart = 14;
+
+        companies.Add(new(village, fights, one, Company.Near + apart * companies.Count));
     }
 
     static double Now => ServerTime.Seconds;

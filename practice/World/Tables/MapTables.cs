@@ -15,7 +15,7 @@ public static class MapTables
     public static readonly Vector2 HeraldAt = new(1050, 1160);
 
     static readonly (uint Id, Vector2 At)[] people =
-        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands)];
+        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands), (Names.Objects.Herald, HeraldAt)];
 
     /// <summary>Where the scroll that leads back can lead, too: signs on the map, and the places that some of them stand for.</summary>
     public static readonly (uint Id, string Name, Vector2 At, int Group, bool IsSign)[] ReturnPoints =
@@ -45,11 +45,12 @@ public static class MapTables
         // Signs of the world's map lead to another one.
         Table("worldmap_localinfo.txt",
             Sign(1, MapSigns + "village.ddj", Vale, World, village, 3, 5, 26), Label(2, "25000", 0, World, village, 16, 38), Label(3, "25002", 0, World, hill, 16, 34),
-            Sign(4, @"interface\guild\gil_mark01.ddj", Heronwatch, World, village, 44, -30, 24),
+            Sign(4, @"interface\guild\gil_mark01.ddj", Heronwatch, World, village, 4, 56, 24),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "gate", Land.Vale.ValeStones, "SN_STONES_ISLE"),
             OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"),
-            Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330));
+            Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330),
+            Label(23, "SN_" + Names.Fortresses.HeronwatchCode, 0, Vale, village, 384, 420));
 
         Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
             "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",

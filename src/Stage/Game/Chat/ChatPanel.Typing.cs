@@ -10,7 +10,7 @@ public sealed partial class ChatPanel
     const float InputHeight = 42, SendWidth = 76;
 
     // Said where the game has no text for it.
-    const string WhisperToWhom = "Whisper to whom? Write the name behind the $.";
+    const string WhisperToWhom = "Whisper to whom? Write it like this: $Name Hello!";
 
     string? whisperTarget;
 
@@ -141,6 +141,9 @@ public sealed partial class ChatPanel
             return chat.Submit(Typed.Text);
         switch (ChatPanelRules.LineFor(CurrentTab, Typed.Text, WhisperTarget, ChatProtocol.MaxTextChars, JobChat.TabOn, out var words))
         {
+            case ChatPanelRules.SendKind.Chat when IsForNobody(words):
+                AskForName();
+                return false;
             case ChatPanelRules.SendKind.Chat:
                 return chat.Submit(words);
             case ChatPanelRules.SendKind.NoWhisperTarget:
@@ -181,15 +184,21 @@ public sealed partial class ChatPanel
         Focus();
     }
 
-    /// <summary>Makes a whisper of what is typed; the player goes on with the name.</summary>
+    /// <summary>A whisper that lacks its name.</summary>
+    static bool IsForNobody(string text) => text is [ChatPrefix.Whisper] or [ChatPrefix.Whisper, ' ', ..];
+
+    /// <summary>Makes a whisper of what is typed; the player goes on with the name. That of whom he has selected is there for Enter, and he can type over it.</summary>
     void AskForName()
     {
         chat.SystemLine?.Invoke(OwnTexts.Of(WhisperToWhom), ChatSendLock.RefusedType);
         var words = Typed.Text.TrimStart(ChatPrefix.Whisper, ' ');
-        Typed.Text = words.Length == 0 ? $"{ChatPrefix.Whisper}" : $"{ChatPrefix.Whisper} {words}";
+        var name = words.Length == 0 ? "" : ChatPanelRules.ValidName(chat.SelectedPlayerName?.Invoke()) ?? "";
+        Typed.Text = words.Length == 0 ? $"{ChatPrefix.Whisper}" : $"{ChatPrefix.Whisper}{name} {words}";
         awaitsMore = true;
         Focus();
         Input.Caret = 1;
+        foreach (var _ in name)
+            Input.Press(EditKey.Right, select: true);
     }
 
     PcEdit BuildInput()

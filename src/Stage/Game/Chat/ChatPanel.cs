@@ -120,6 +120,9 @@ public sealed partial class ChatPanel
     public void SelectTab(Tab tab)
     {
         tabs.Select(tab);
+        // Whoever has chosen others for his line needs no name for it.
+        if (tab != Tab.Whisper && IsForNobody(Typed.Text))
+            Typed.Text = Typed.Text[1..].TrimStart();
         list.Hide();
         if (IsOpen)
             Refill();

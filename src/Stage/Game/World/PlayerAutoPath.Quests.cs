@@ -5,6 +5,9 @@ namespace ZyrMobile.Stage.Game;
 // Walks to what a quest asks for, and to whoever gives it.
 public sealed partial class PlayerAutoPath
 {
+    /// <summary>Units from where a sign was tapped to whom it stands for.</summary>
+    const float SignReach = 100;
+
     readonly List<AutoPathGoal> questGoals = [];
     readonly HashSet<int> triedGoals = [];
     int questGoal = -1;
@@ -25,11 +28,20 @@ public sealed partial class PlayerAutoPath
         return true;
     }
 
-    /// <summary>Walks to an NPC or the nearest monster of a kind, or to where they live; to the place itself when the code is nobody's.</summary>
+    /// <summary>
+    /// Walks to an NPC or the nearest monster of a kind, or to where they live. When the code is nobody's, its sign may tell what
+    /// the NPC who stands there is for; else to the place itself.
+    /// </summary>
     public void GoToSomebody(int region, float x, float z, string code)
     {
         if (data.ObjectByCodeName(code) is not { } body)
-            Go(region, x, z, null);
+        {
+            var sign = land.ToScene(region, x, 0, z);
+            if (services.Maps?.NpcPositions.FirstOrDefault(npc => IsNear((npc.Region, npc.X, npc.Z), sign, SignReach)) is { } host)
+                GoToOne(new(AutoPathGoalKind.Npc, host.Region, host.X, host.Y, host.Z, host.NpcRefId, null, IsQuiet: true));
+            else
+                Go(region, x, z, null);
+        }
         else if (NpcTalkRules.BranchOf(body.Type, null) == NpcAnswerBranch.None)
             GoToOne(new(AutoPathGoalKind.Monster, region, x, 0, z, 0, code));
         else
