@@ -14,8 +14,13 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
     static readonly TimeSpan rests = TimeSpan.FromSeconds(1.7);
 
     readonly Position home = villager.Walk.Place;
+    readonly bool sits = villager.Sits;
     DateTime nextBlow;
-    bool isOut;
+
+    public PracticeCharacter Villager => villager;
+
+    /// <summary>He is with friends, or on his way home from them.</summary>
+    public bool IsOut { get; private set; }
 
     /// <summary>He was told to, and stays where he is.</summary>
     public bool Waits { get; set; }
@@ -26,11 +31,23 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             return;
         if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
         {
-            isOut = true;
+            IsOut = true;
+            Sit(false);
             GoWith(client, friend);
         }
-        else if (isOut)
-            isOut = !Comes(home, Near / 2);
+        else if (IsOut && Comes(home, sits ? 1 : Near / 2))
+        {
+            IsOut = false;
+            Sit(sits);
+        }
+    }
+
+    void Sit(bool down)
+    {
+        if (villager.Sits == down)
+            return;
+        villager.Sits = down;
+        village.Tell(villager, Notices.Motion(villager, down ? MotionRules.MotionSit : MotionRules.MotionStand));
     }
 
     void GoWith(ServerClient client, PracticeCharacter friend)
@@ -59,6 +76,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         }
         if (far <= reach)
             return true;
+        fights.Run(villager);
         villager.Walk.Around(goal, shortOf: reach * 0.8f);
         if (villager.Walk.Goal is { } way)
             village.TellWay(villager, way);

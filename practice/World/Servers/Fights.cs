@@ -234,7 +234,8 @@ sealed class Fights(Village village)
         Strike(one, skill, harm * 2 / (least + most), foe);
     }
 
-    void Run(Inhabitant one)
+    /// <summary>He hurries from now on.</summary>
+    public void Run(Inhabitant one)
     {
         if (!one.Walk.Runs)
             village.Tell(one, Notices.Motion(one, MotionRules.MotionRun));

@@ -2,7 +2,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-enum Hint { Walk, Quests, Fight, Loot, Level }
+enum Hint { Walk, Quests, Fight, Loot, Level, Company }
 
 /// <summary>What a beginner is told in the moment in which it helps him, each once.</summary>
 static class Hints
@@ -45,6 +45,7 @@ static class Hints
             Hint.Quests => "Q lists your quests: its arrow leads you there.",
             Hint.Fight => "Click a wolf twice to fight it, or press Space, then 1.",
             Hint.Loot => "G picks up what your prey leaves behind.",
+            Hint.Company => "Wolves are easier for two: click a player, then \"Party\".",
             _ => "New level! S and C show where to spend points.",
         }));
     }

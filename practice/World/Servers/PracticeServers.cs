@@ -79,6 +79,16 @@ public sealed class PracticeServers : IDisposable
         parties = new(Village, offers);
         parties.AddTo(Agent);
         wayfarers = new(Village, fights, parties);
+        // Whoever was hurt alone hears that he needn't be.
+        fights.Slain += (who, _) =>
+        {
+            if (who.Health < who.MostHealth * 4 / 5 && Village.ClientOf(who) is { } client)
+                Village.After(TimeSpan.FromSeconds(8), client, () =>
+                {
+                    if (parties.Of(who) == null)
+                        Hints.Tell(client, who, Hint.Company);
+                });
+        };
         Doors = new(Village, parties, enter);
         gates = new(Village, enter, Doors, Switches);
         gates.AddTo(Agent);
@@ -340,7 +350,7 @@ public sealed class PracticeServers : IDisposable
     /// <summary>A moment passes in the world. It begins when somebody first comes.</summary>
     internal void Live()
     {
-        life ??= new(Village, Switches);
+        life ??= new(Village, Switches, parties, fights);
         life.Live();
         neighbour.Live();
         wayfarers.Live();

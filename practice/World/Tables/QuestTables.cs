@@ -11,7 +11,7 @@ public static class QuestTables
     {
         Table("questdata.txt", static errand => [new TableRow(16)
             .Set(1, errand.Id, errand.Code, errand.Level).Set(5, errand.Name, errand.Name).Set(8, errand.Says("PAGE"), NameOf(errand.Giver), errand.Says("NOTE"))]);
-        Table("questcontentsdata.txt", static errand => [new TableRow(16).Set(0, errand.Code, 0, BothCountries, "xxx", 1)]);
+        Table("questcontentsdata.txt", static errand => [new TableRow(16).Set(0, errand.Code, 0, BothCountries, Next(errand), 1)]);
         Table("refqusetreward.txt", static errand => [new TableRow(16)
             .Set(0, errand.Id, 0, 1, 1, errand.Items.Length > 0 ? 1 : 0, errand.Picks).Set(10, errand.Gold, errand.Experience)]);
         Table("refquestrewarditems.txt", static errand => errand.Items.Select(item => new TableRow(8).Set(0, errand.Id).Set(3, item.Item).Set(7, item.Count)));
@@ -19,6 +19,9 @@ public static class QuestTables
         void Table(string file, Func<Errand, IEnumerable<TableRow>> rows) =>
             folder.WriteText("Media", RefObjectTable.TextDataDir + file, TableRow.File(Errand.All.SelectMany(rows)));
     }
+
+    /// <summary>What it opens.</summary>
+    static string Next(Errand errand) => string.Join(',', Errand.All.Where(next => next.After == errand.Id).Select(static next => next.Code)) is { Length: > 0 } codes ? codes : "xxx";
 
     static string NameOf(uint giver) => "SN_" + (giver == Names.Objects.Smith ? Names.Objects.SmithCode : Names.Objects.InnkeeperCode);
 }

@@ -84,7 +84,7 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
         var (crossbow, arrows) = (await Get(new(Practice.Names.Objects.WestBow)), await Get(new(Practice.Names.Objects.Arrows, 50)));
         await me.Ask(InventoryProtocol.Move(Find(Practice.Names.Objects.Bow), WeaponSetRules.WeaponSlot, 0));
         await me.Ask(InventoryProtocol.Move(arrows, WeaponSetRules.SecondSlot, 0));
-        Assert.Equal(50, me.Bag.Get(WeaponSetRules.SecondSlot)?.Stack);
+        Assert.True(me.Bag.Get(WeaponSetRules.SecondSlot) is { Stack: 50 });
         await me.Ask(InventoryProtocol.Move(crossbow, WeaponSetRules.WeaponSlot, 0));
         Assert.Equal("", me.Differences());
         Assert.Null(me.Bag.Get(WeaponSetRules.SecondSlot));

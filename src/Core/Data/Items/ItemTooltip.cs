@@ -121,8 +121,8 @@ public static class ItemTooltip
                 Pet(item);
             if (info.MaxStack > 1 && row.Type.IsEtc)
                 lines.Add(new($"{item.Stack} / {info.MaxStack}", Grey));
-            // Stones have in its place the name of what they give.
-            if (info.Desc1 is { } key && (text?.Invoke(key) is { Length: > 0 } told ? told : StoneOutcomeText.Gift(key, Word)) is { } description)
+            // Stones have in its place the name of what they give, and scrolls that of their skill.
+            if (info.Desc1 is { } key && (Told(key) ?? StoneOutcomeText.Gift(key, Word) ?? Told(row.NameStrId + "_TT_DESC")) is { } description)
                 lines.Add(new(description, Cream));
             if (!DimensionGate.IsHoleItem(row.Type) && ReuseLeftMs?.Invoke(row) is > 0 and var left)
                 lines.Add(new($"{Say("UIIT_STT_ITEM_FORMAT_COOLTIME", "Cooldown Time")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));
@@ -131,7 +131,8 @@ public static class ItemTooltip
         }
         return new(lines, Set());
 
-        string Say(string key, string english) => text?.Invoke(key) is { Length: > 0 } found ? found : english;
+        string Say(string key, string english) => Told(key) ?? english;
+        string? Told(string key) => text?.Invoke(key) is { Length: > 0 } found ? found : null;
         string Word(string key) => TipWords.Say(key, text);
 
         void Pet(ZyrItem scroll)

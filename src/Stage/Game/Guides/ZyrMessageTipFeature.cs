@@ -1,4 +1,5 @@
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -22,7 +23,8 @@ public sealed class ZyrMessageTipFeature : WorldFeature
             if (!done.IsCompletedSuccessfully)
                 Log.Warning($"[ZyrMobile] message tips: {done.Exception?.GetBaseException().Message ?? "not loaded"}");
         }
-        if (deltaTime <= 0 || (elapsed += deltaTime) < IntervalSeconds)
+        // Behind a window nobody would read it: it comes when that is closed.
+        if (deltaTime <= 0 || (elapsed += deltaTime) < IntervalSeconds || OpenWindows.All.Length > 0)
             return;
         elapsed = 0;
         if (ZyrOptions.Get(OptionSet.GameIndex.GameGuide))

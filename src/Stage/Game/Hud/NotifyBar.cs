@@ -17,6 +17,9 @@ public sealed class NotifyBar : Component
     // Longer lines are broken.
     const float WidestShare = 0.6f, WidestBesidePanel = 0.85f;
 
+    // So narrow it finds room above a window.
+    const float WidestAtWindows = 0.42f;
+
     HudKit kit = null!;
     NotifyWindow.Style style;
     Picture box = null!;
@@ -50,7 +53,7 @@ public sealed class NotifyBar : Component
         line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
         var hudWidth = ((UiRect)Transform).ParentRect!.Size.X;
-        var widest = Math.Min(hudWidth * WidestShare, (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
+        var widest = Math.Min(hudWidth * (OpenWindows.All.Length > 0 ? WidestAtWindows : WidestShare), (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
         text.Wrap = text.PreferredWidth > widest;
         box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, widest), NotifyWindow.TextHeight(line) * kit.Scale));
         if (text.Wrap)

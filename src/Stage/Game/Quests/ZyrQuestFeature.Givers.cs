@@ -5,6 +5,11 @@ public sealed partial class ZyrQuestFeature
 {
     QuestGivers? givers;
 
+    /// <summary>What others have for the player.</summary>
+    internal IEnumerable<QuestInfo> Offers => World.Me is { } me
+        ? QuestAlarm.Open(Quests, me.Level, World.Data?.GetObject(me.RefObjId)?.Country ?? QuestInfo.NoCountry, Book.IsCompleted, id => Book.Find(id) != null)
+        : [];
+
     /// <summary>Walks to whoever gives a quest; false when nobody knows where he is.</summary>
     public bool GoToGiver(uint questId)
     {

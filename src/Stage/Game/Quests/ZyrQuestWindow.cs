@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The player's quests with all that is to do for them.</summary>
+/// <summary>The player's quests with all that is to do for them, and below them who has more for him.</summary>
 public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature feature) : GameWindow(context)
 {
     public const string ControlFile = "questlist.2dt";
@@ -13,11 +13,14 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
 
     static readonly int[] rowIds = [5, 77, 85, 93, 101, 109, 117, 125, 133, 141];
 
-    readonly List<(QuestProgress Quest, QuestTask? Task)> rows = [];
+    readonly List<Row> rows = [];
     readonly List<Slot> slots = [];
     PcScrollBar? bar;
     PcText? none;
     int top;
+
+    /// <summary>A new level brings new offers.</summary>
+    protected override long Revision => feature.MyLevel;
 
     protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, null, "Quests");
 
@@ -56,12 +59,16 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         foreach (var quest in feature.Book.Active)
         {
             if (rows.Count < MaxRows)
-                rows.Add((quest, null));
+                rows.Add(new(quest));
             foreach (var task in quest.Tasks)
                 if (rows.Count < MaxRows)
-                    rows.Add((quest, task));
+                    rows.Add(new(quest, task));
         }
-        CommunityUi.Show(none?.Rect, rows.Count == 0);
+        if (rows.Count == 0)
+            rows.Add(default); // tells so
+        foreach (var offer in feature.Offers)
+            if (rows.Count < MaxRows)
+                rows.Add(new(Offer: offer));
         var last = Math.Max(0, rows.Count - slots.Count);
         top = Math.Clamp(top, 0, last);
         bar?.SetRange(0, last, 1, keepValue: true);
@@ -75,17 +82,21 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         if (!IsOpen)
             return;
         for (var i = 0; i < slots.Count && top + i < rows.Count; i++)
-            if (rows[top + i] is { Task: null, Quest: var quest })
+            if (rows[top + i] is { Task: null, Quest: { } quest })
                 slots[i].ShowClock(quest);
     }
 
     void Fill()
     {
         for (var i = 0; i < slots.Count; i++)
-            slots[i].Show(top + i < rows.Count ? rows[top + i] : null);
+            slots[i].Show(top + i < rows.Count ? rows[top + i] : default);
+        CommunityUi.Show(none?.Rect, top == 0 && rows is [{ Quest: null, Offer: null }, ..]);
     }
 
-    /// <summary>A row that shows a quest, or one of its tasks below it.</summary>
+    /// <summary>A quest, one of its tasks, or a quest that somebody has for the player.</summary>
+    readonly record struct Row(QuestProgress? Quest = null, QuestTask? Task = null, QuestInfo? Offer = null);
+
+    /// <summary>A place for a row.</summary>
     sealed class Slot
     {
         readonly ZyrQuestWindow window;
@@ -94,6 +105,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         readonly PcCheck? check;
         readonly PcText? title, status, clock;
         QuestProgress? quest;
+        QuestInfo? offer;
 
         public Slot(ZyrQuestWindow window, UiRect rect)
         {
@@ -108,23 +120,25 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             ControlTip.On(check?.Owner.Transform as UiRect, "Keep it in sight on the screen", window.Context.Scale);
             Click(world, window.Feature.ShowQuestOnMap);
             Click(content, quest => window.Feature.ShowDetail(quest.RefQuestId));
-            Click(go, window.Feature.GoToQuest);
+            CommunityUi.Get<Button>(go)?.Clicked += Go;
         }
 
-        public void Show((QuestProgress Quest, QuestTask? Task)? row)
+        public void Show(Row row)
         {
-            CommunityUi.Show(rect, row != null);
-            quest = row?.Quest;
-            if (row is not { } shown)
-                return;
-            var isQuest = shown.Task == null;
-            foreach (var part in new[] { bar, check?.Owner.Transform as UiRect, world, content, go })
+            (quest, offer) = (row.Quest, row.Offer);
+            CommunityUi.Show(rect, quest != null || offer != null);
+            var isQuest = quest != null && row.Task == null;
+            foreach (var part in new[] { check?.Owner.Transform as UiRect, world, content })
                 CommunityUi.Show(part, isQuest);
-            CommunityUi.Show(status?.Rect, !isQuest);
-            if (isQuest)
-                ShowQuest(shown.Quest);
-            else
-                ShowTask(shown.Task!);
+            foreach (var part in new[] { bar, go })
+                CommunityUi.Show(part, isQuest || offer != null);
+            CommunityUi.Show(status?.Rect, row.Task != null);
+            if (row.Task != null)
+                ShowTask(row.Task);
+            else if (quest != null)
+                ShowQuest(quest);
+            else if (offer != null)
+                ShowOffer(offer);
         }
 
         public void ShowClock(QuestProgress quest)
@@ -156,6 +170,13 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
                 PcLayoutBuilder.ShowStates(button, picture);
         }
 
+        void ShowOffer(QuestInfo offer)
+        {
+            CommunityUi.Show(clock?.Rect, false);
+            if (title != null)
+                (title.Text, title.Color) = ($"! {window.Feature.TextOf(offer.NpcNameKey ?? "")}: {window.Feature.NameOf(offer.Id)}", HudKit.Argb(QuestDifficulties.SuitingColor));
+        }
+
         void ShowTask(QuestTask task)
         {
             CommunityUi.Show(clock?.Rect, false);
@@ -179,6 +200,14 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             made.Owner.Add<PcButton>(button =>
                 (button.Target, button.StateSprites, button.Transition) = (shown, new(picture, HudSprites.Get("quest_go_press"), picture, null), Transition.SpriteSwap));
             return made;
+        }
+
+        void Go()
+        {
+            if (offer != null && window.Feature.GoToGiver(offer.Id))
+                window.Close();
+            else
+                With(window.Feature.GoToQuest);
         }
 
         void Click(UiRect? control, Action<QuestProgress> run) => CommunityUi.Get<Button>(control)?.Clicked += () => With(run);
