@@ -15,16 +15,16 @@ public sealed class QuestJourney : Journey
         await player.ToVillage();
         await player.SeeMark(Names.Objects.Smith);
         await player.Picture("marks");
-        // A key leads to somebody with a sign, past others who stand nearer.
-        await player.Press(Key.F);
-        await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && ZyrQuestLetter.Of(talk.Npc) != QuestNpcMarks.None, "he talks to one who has a quest");
-        await player.Press(Key.Escape);
         // A tap on the sign means whoever stands below it.
         const float signAbove = 10;
         var giver = await player.Spot(Names.Objects.Smith, "the smith");
         await player.Tap(VillageSteps.SeenAt(giver, giver.Height552 / 2 + signAbove)!.Value);
         await player.Until(() => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && talk.Npc == giver, "the sign leads to the smith");
         await player.Picture("by-sign");
+        await player.Press(Key.Escape);
+        // A key leads to somebody with a sign, past others who stand nearer.
+        await player.Press(Key.F);
+        await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && ZyrQuestLetter.Of(talk.Npc) != QuestNpcMarks.None, "he talks to one who has a quest");
         await player.Press(Key.Escape);
         await player.Press(Key.Q);
         await player.See("You have no quests now. Whoever has one for you has a ! over the head.");

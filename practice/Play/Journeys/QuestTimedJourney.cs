@@ -18,7 +18,7 @@ public sealed class QuestTimedJourney : Journey
         await player.Press(Key.Q);
         await player.See("0:0:");
         await player.Picture("hurry");
-        await player.Miss(Bread);
+        await player.See("You have no quests now.");
         player.Say("it is cold");
         await player.Press(Key.Q);
         player.Practice.Servers.Switches.QuestSeconds = 0;
@@ -34,7 +34,7 @@ public sealed class QuestTimedJourney : Journey
         await player.Pause(0.5);
         await player.Picture("give-up");
         await player.Press(Key.Enter);
-        await player.Miss(Bread);
+        await player.See("You have no quests now.");
         await player.Press(Key.Q);
 
         await Take(player);

@@ -221,10 +221,10 @@ public sealed class PracticeServers : IDisposable
             foreach (var client in Agent.Clients)
                 if (client is { Character: { } who, Sees: not null })
                 {
-                    var at = Walk.OnMap(who.Walk.Place);
+                    var at = Walk.OnMap(who.Walk.Aside(new(ahead, 0)));
                     var beast = new Creature(Village.NewId(), byKing ? Names.Objects.BoarKing : Names.Objects.Wolf)
                     {
-                        Health = byKing ? kingsHealth : 60, Rarity = byKing ? (byte)3 : (byte)0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 },
+                        Health = byKing ? kingsHealth : 60, Rarity = byKing ? (byte)3 : (byte)0, Walk = new(at.X, at.Y) { RunSpeed = 90 },
                     };
                     Village.Add(beast);
                     fights.SetOn(beast, who);

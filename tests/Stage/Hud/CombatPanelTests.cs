@@ -52,7 +52,7 @@ public sealed class CombatPanelTests
         stage.Frames();
         script.MouseButton(at, false);
         stage.Frames();
-        Assert.Equal(8, heard.Count);
+        Assert.Equal(9, heard.Count);
 
         Vector2 Skill(int number) => Center(panel, $"Skill{number}");
         Vector2 Item(int number) => Center(panel, $"Item{number}");

@@ -180,7 +180,17 @@ public sealed partial class ZyrWorldMapWindow
             meet(at.Region, at.X, at.Z, body);
         else
             GoRequested?.Invoke(at.Region, at.X, at.Z);
+        StepAside();
         RenderGo();
+    }
+
+    /// <summary>The small map goes on showing the way without hiding the world from whoever walks there.</summary>
+    void StepAside()
+    {
+        if (Small)
+            return;
+        ToggleSize();
+        isAside = true;
     }
 
     void RenderGo()

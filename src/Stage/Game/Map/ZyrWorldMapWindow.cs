@@ -34,6 +34,9 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     DungeonMapInfo? dungeon;
     bool shown;
 
+    /// <summary>It became small by itself, for a way.</summary>
+    bool isAside;
+
     ZyrWorldMapWindow(WindowContext context, WorldMapData? data, List<Ui2dtControl> controls) : base(context)
     {
         (this.data, this.controls) = (data ?? WorldMapData.Empty, controls);
@@ -148,6 +151,12 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
+        if (isAside && Small)
+        {
+            Small = false;
+            ApplySize();
+        }
+        isAside = false;
         ShowGuide(false);
         ForgetGuide();
         PcWindowPlace.MeasureWith(Root!, Control(SideTab));
