@@ -19,12 +19,28 @@ public sealed class Mount(uint id, PracticeCharacter owner) : Companion(id, Name
 /// <summary>A man who was hired to go with somebody.</summary>
 public sealed class Guardsman(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.Guardsman, owner);
 
-/// <summary>A pet that goes back into the scroll that called it. The scroll remembers nothing: each time another one comes.</summary>
+/// <summary>What somebody's pets are called and have learned, by their bodies.</summary>
+public sealed class KnownPets
+{
+    public Dictionary<uint, KnownPet> All { get; set; } = [];
+
+    public KnownPet Of(uint body) => All.TryGetValue(body, out var known) ? known : All[body] = new();
+}
+
+public sealed class KnownPet
+{
+    public string Name { get; set; } = "";
+    public uint Experience { get; set; }
+}
+
+/// <summary>A pet that goes back into what called it, and comes again with its name and what it has learned.</summary>
 /// <param name="scroll">The scroll's place in the bag.</param>
 public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scroll) : Companion(id, body, owner)
 {
+    protected KnownPet Known { get; } = owner.Notes.Of<KnownPets>().Of(body);
+
     public byte Scroll => scroll;
-    public string Name { get; set; } = "";
+    public string Name { get => Known.Name; set => Known.Name = value; }
     public DateTime Called { get; } = ServerTime.UtcNow;
 }
 
@@ -45,7 +61,7 @@ public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Pe
     public const uint MostHealth = ObjectTables.CompanionHealth;
     public const ushort Full = CosInfo.FullHgp;
 
-    public uint Experience { get; set; }
+    public uint Experience { get => Known.Experience; set => Known.Experience = value; }
     public uint Health { get; set; } = MostHealth;
     public bool IsDead => Health == 0;
 
