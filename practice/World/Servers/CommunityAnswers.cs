@@ -33,10 +33,11 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string,
         server.OnPlayer(CommunityProtocol.LetterSend, (client, who, request) =>
         {
             var (receiver, text) = (request.ReadAscii(), ReadText(request));
-            Reply(client, CommunityProtocol.LetterSendResponse, Deliver(who, receiver, text));
+            var refusal = Deliver(who, receiver, text);
+            Reply(client, CommunityProtocol.LetterSendResponse, refusal);
             if (neighbour.Is(receiver))
                 village.After(Thinks, client, () => neighbour.WriteTo(client));
-            else if (village.Find(receiver) is { } villager && village.Holds(villager))
+            else if (refusal == 0 && village.Find(receiver) is { } villager && village.Holds(villager))
                 village.After(Writes, () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{answers[answered++ % answers.Length]}\n\nYours, {villager.Name}")));
         });
         server.OnPlayer(CommunityProtocol.LetterSendMany, SendMany);
