@@ -83,6 +83,7 @@ sealed class GuildHelp
 
     void Go(PracticeCharacter one, Position place)
     {
+        fights.Run(one);
         one.Walk.Around(place);
         if (one.Walk.Goal is { } goal)
             village.TellWay(one, goal);
