@@ -72,7 +72,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null);
 
-    /// <summary>Whether any guild is.</summary>
+    /// <summary>Whether any guild is at war with another.</summary>
     public bool IsWar => guilds.Exists(static guild => guild.Wars.Count > 0);
 
     /// <summary>Whether somebody's guild has a war with that of the other.</summary>

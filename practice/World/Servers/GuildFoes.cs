@@ -8,7 +8,8 @@ namespace ZyrMobile.Practice.Servers;
 /// </summary>
 sealed class GuildFoes
 {
-    const uint PointsForFall = 20;
+    // Twenty falls decide the shortest war.
+    const uint PointsForFall = 250;
 
     /// <summary>Part of somebody's health that a blow takes.</summary>
     const float Wound = 0.07f;
