@@ -27,6 +27,8 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     static Schooling Of(PracticeCharacter who) => who.Notes.Of<Schooling>();
 
+    public static IEnumerable<string>? FellowsOf(PracticeCharacter who) => Of(who).Academy?.Members.Select(static member => member.Name);
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(AcademyProtocol.MatchPage, static (client, _, request) => client.Send(Board(request.ReadUInt8())));

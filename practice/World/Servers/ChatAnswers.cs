@@ -3,10 +3,12 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Talking to all around and whispering to one.</summary>
-sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stalls)
+/// <summary>Talking to all around, to those who belong together, and to one.</summary>
+sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stalls, GuildAnswers guilds)
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
+
+    const string WithYou = "Right behind you.";
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
@@ -21,7 +23,10 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         {
             ChatType.All => 0,
             ChatType.Private => Whisper(who, receiver, text),
-            ChatType.Party => TellParty(who, text),
+            ChatType.Party => TellFellows(type, client, who, text, neighbour.Parties?.Of(who)?.Members.Select(static member => member.Name)),
+            ChatType.Guild => TellFellows(type, client, who, text, guilds.GuildOf(who)?.Members.Select(static member => member.Name)),
+            ChatType.Union => TellFellows(type, client, who, text, guilds.GuildOf(who)?.Union.Select(static other => other.MasterName)),
+            ChatType.Academy => TellFellows(type, client, who, text, AcademyAnswers.FellowsOf(who)),
             ChatType.Notice when who.IsGameMaster => Announce(text),
             ChatType.Stall => stalls.Say(who, text) ? (ushort)0 : NoSuchChat,
             _ => NoSuchChat,
@@ -41,9 +46,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
                 CharacterRecords.WriteGoods(line, linked);
             village.Tell(who, line, himself: false);
         }
-        if (type == ChatType.Party)
-            neighbour.HearInParty(client, who);
-        else
+        if (type is ChatType.All or ChatType.Private)
             neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
     }
 
@@ -54,12 +57,17 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         return 0;
     }
 
-    ushort TellParty(PracticeCharacter who, string text)
+    /// <summary>All who play hear it, and one of the villagers among them answers.</summary>
+    ushort TellFellows(ChatType type, ServerClient client, PracticeCharacter who, string text, IEnumerable<string>? names)
     {
-        if (neighbour.Parties?.Of(who) is not { } party)
-            return NoParty;
-        foreach (var member in party.Members.Where(member => member != who))
-            village.ClientOf(member)?.Send(Notices.ByName(ChatType.Party, who, text));
+        var fellows = names?.Select(village.Find).OfType<PracticeCharacter>().Where(fellow => fellow != who).ToList();
+        if (fellows == null)
+            return type == ChatType.Party ? NoParty : NoSuchChat;
+        foreach (var fellow in fellows)
+            village.ClientOf(fellow)?.Send(Notices.ByName(type, who, text));
+        if (fellows.Find(fellow => village.ClientOf(fellow) == null) is { } one)
+            village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
+                NeighbourTalk.Says(text, "hello|hi|hey|good") ? $"Good to hear you, {who.Name}!" : WithYou)));
         return 0;
     }
 
@@ -74,9 +82,12 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         if (village.ClientOf(listener) is { } partner)
             partner.Send(Notices.Whispers(who, text));
         else if (!neighbour.Is(receiver) && village.ClientOf(who) is { } client)
-            village.After(thinks, client, () => client.Send(Notices.Whispers(listener, NeighbourTalk.Says(text, "duel|fight")
-                ? $"Not me, I bruise too easily. Whisper to {Names.People.Neighbour}, she never says no to a duel."
-                : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.")));
+            village.After(thinks, client, () => client.Send(Notices.Whispers(listener, AnswerOf(listener, who, text))));
         return 0;
     }
+
+    string AnswerOf(PracticeCharacter listener, PracticeCharacter who, string text) =>
+        neighbour.Parties?.Of(who)?.Members.Contains(listener) == true ? WithYou
+        : NeighbourTalk.Says(text, "duel|fight") ? $"Not me, I bruise too easily. Whisper to {Names.People.Neighbour}, she never says no to a duel."
+        : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.";
 }

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class Company(Village village, Fights fights, PracticeCharacter villager, float near = Company.Near)
 {
     // Units.
-    const float Beside = 30, Lost = 450, Looks = 130;
+    const float Beside = 30, Lost = 450, Looks = 130, Width = 12;
     public const float Near = 55;
 
     static readonly TimeSpan rests = TimeSpan.FromSeconds(1.7);
@@ -27,13 +27,14 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
 
     public void Live(PracticeParty? party)
     {
-        if (Waits || villager.InRing)
+        if (Waits || villager.InRing || villager.IsDead)
             return;
         if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
         {
             IsOut = true;
             Sit(false);
-            GoWith(client, friend);
+            if (!MakesRoom(party))
+                GoWith(client, friend);
         }
         else if (IsOut && Comes(home, sits ? 1 : Near / 2))
         {
@@ -48,6 +49,21 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             return;
         villager.Sits = down;
         village.Tell(villager, Notices.Motion(villager, down ? MotionRules.MotionSit : MotionRules.MotionStand));
+    }
+
+    /// <summary>Two who walk to the same friend or beast would end in one place: whoever joined later steps aside.</summary>
+    bool MakesRoom(PracticeParty party)
+    {
+        var here = villager.Walk.Place;
+        if (villager.Walk.Moves || !party.Members.TakeWhile(other => other != villager).Any(other => !other.Walk.Moves && Walk.Distance(other.Walk.Place, here) < Width))
+            return false;
+        var aside = villager.Walk.ToTheSide(2 * Width);
+        if (Walk.Distance(aside, here) < Width)
+            return false;
+        villager.Walk.To(aside);
+        if (villager.Walk.Goal is { } way)
+            village.TellWay(villager, way);
+        return true;
     }
 
     void GoWith(ServerClient client, PracticeCharacter friend)

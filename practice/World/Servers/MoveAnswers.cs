@@ -38,7 +38,7 @@ sealed class MoveAnswers(Village village)
             var isDungeon = (region & Position.DungeonBit) != 0;
             float Next() => isDungeon ? request.ReadInt32() : request.ReadInt16();
             var point = new Position(region, Next(), Next(), Next());
-            who.Walk.To(point);
+            who.Walk.GoOn(point);
             village.TellWay(who, point);
             return;
         }

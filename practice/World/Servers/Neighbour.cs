@@ -66,12 +66,6 @@ sealed class Neighbour
     public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
         Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
 
-    public void HearInParty(ServerClient client, PracticeCharacter who)
-    {
-        if (IsWith(who))
-            village.After(Thinks, client, () => client.Send(Notices.ByName(ChatType.Party, she, "Right behind you.")));
-    }
-
     bool IsWith(PracticeCharacter who) => Parties?.Of(who)?.Members.Contains(she) == true;
 
     public void Hear(ServerClient client, string text, bool whispered)

@@ -124,7 +124,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>When a villager has rested from his last blow.</summary>
     internal DateTime NextBlow { get; set; }
 
-    /// <summary>He fights in the ring or for a fortress, and does nothing else until he is home again.</summary>
+    /// <summary>He fights in the ring or for a fortress, and does nothing else until that is over.</summary>
     internal bool InRing { get; set; }
 
     /// <summary>The guild that others see over him.</summary>

@@ -141,7 +141,7 @@ public sealed class PracticeServers : IDisposable
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
-        new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
+        new ChatAnswers(Village, neighbour, Stalls, Guilds).AddTo(Agent);
         new CommunityAnswers(Village, neighbour, Find).AddTo(Agent);
         new PartyBoard(Village, neighbour, parties, wayfarers).AddTo(Agent);
         new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);

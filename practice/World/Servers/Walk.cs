@@ -130,13 +130,40 @@ public sealed class Walk
             return null;
         var to = OnMap(goal);
         var end = Vector2.Lerp(at, to, Math.Max(0, 1 - shortOf / Math.Max(Vector2.Distance(at, to), 0.1f)));
+        if (IsFree(end))
+            return null;
         lock (Stepping)
         {
             World.Zones = Walls;
-            if (NavPathPlanner.FrameWalks(World, floor, end.X, end.Y))
-                return null;
             var path = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds, NearEnough = reach }.Plan(floor.X, floor.Y, floor.Z, to.X, float.NaN, to.Y);
             return path.Found ? PlaceOf(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
+        }
+    }
+
+    /// <summary>
+    /// The next stretch of somebody who finds his way himself. Where his pictures or his line are slow, he asks for it before he is at the corner
+    /// here: then he turns there, since something may stand beside it.
+    /// </summary>
+    public void GoOn(Position goal)
+    {
+        const float early = 1; // seconds
+
+        Settle();
+        if (!onward && left > 0 && left <= Speed * early && !IsFree(OnMap(goal)))
+            for (; left > 0 && Step(Math.Min(left, Stride)); left -= Stride)
+            {
+            }
+        To(goal);
+    }
+
+    bool IsFree(Vector2 goal)
+    {
+        if (footing is not { Valid: true } floor)
+            return true;
+        lock (Stepping)
+        {
+            World.Zones = Walls;
+            return NavPathPlanner.FrameWalks(World, floor, goal.X, goal.Y);
         }
     }
 

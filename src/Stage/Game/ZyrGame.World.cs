@@ -58,7 +58,7 @@ public sealed partial class ZyrGame
         {
             (world.ServerConfig, world.ClientSettings, world.Drafts, world.LastStay) = (entering.ClientConfig, entering.Settings, drafts, lastStay);
             // Whole minutes, so that no break within them is logged in again after all.
-            world.MinutesWithoutRelogin = reloginBudget.SecondsSpent(Clock.Real) is > 0 and var spent ? Math.Max(1, (int)(spent / 60)) : 0;
+            world.MinutesWithoutRelogin = (int)(reloginBudget.SecondsSpent(Clock.Real) / 60);
             world.Begin(entering.Agent!, data, me, canvas, OnLeftWorld);
         }
         catch (Exception failure)

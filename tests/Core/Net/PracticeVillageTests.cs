@@ -47,6 +47,19 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverTurnsAtACornerTooEarlyStillGetsRoundTheHouse()
+    {
+        const float beside = 800, behind = 600;
+        var corner = Enumerable.Range(0, 40).Select(static step => 1000f + step * 10).First(static z => Walk.OnMap(new Walk(beside, z).Aside(new(behind - beside, 0))).X < behind + 1);
+        Assert.InRange(corner, 1010, 1300);
+        var guest = new Walk(beside, corner - 60) { RunSpeed = 1000 };
+        guest.To(Walk.OnLand(beside, corner));
+        guest.GoOn(Walk.OnLand(behind, corner));
+        await Task.Delay(400);
+        Assert.Equal(behind, Walk.OnMap(guest.Place).X, 0.5f);
+    }
+
+    [Fact]
     public async Task WhoeverComesToSomebodyAtTheWellDoesNotStandInIt()
     {
         var guest = new Walk(0, 0) { RunSpeed = 1000 };

@@ -51,7 +51,7 @@ public sealed partial class MiniInfoController
         var gained = value - vuve.Target;
         vuve.Target = me.VuveCount = value;
         if (gained > 0)
-            World.NoticeOnce("zyr.hint.rage", "An orb burns at your face: you are getting angry. With five of them, click your face, and you strike harder for a while.");
+            World.NoticeOnce("zyr.hint.rage", "You are getting angry. At five orbs, click your face!");
         switch (change)
         {
             case BerserkTime.Change.Fly:

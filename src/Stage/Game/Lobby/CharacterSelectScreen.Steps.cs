@@ -21,8 +21,9 @@ public sealed partial class CharacterSelectScreen
 
     enum Mode { Entering, Overview, Zooming, Selected, Returning, ToRegion, Region, FromRegion, Leaving }
 
-    /// <summary>"Start" shows only beside somebody who is chosen.</summary>
     string HowToBegin => context.Text("UIO_SELCHAR_MSG_EMPTY", "Nobody is here yet. \"Create\" makes your first character.");
+
+    /// <summary>"Start" shows only beside somebody who is chosen.</summary>
     string HowToChoose => context.Text("UIO_SELCHAR_MSG_CHOOSE", "Click a character to go on, or press Enter.");
 
     LobbyCharacter? Chosen => (uint)selected < (uint)actors.Count ? actors.All[selected].Character : null;

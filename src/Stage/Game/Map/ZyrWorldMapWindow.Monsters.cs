@@ -72,6 +72,8 @@ public sealed partial class ZyrWorldMapWindow
                 if (monstersShown.Count < MaxShown && LevelOf(monster.MobCode) is >= 0 and var level &&
                     WorldMapMonsters.LevelListColor(level, State.MyLevel) is not 0 and var color)
                     last = AddMonster(monster, color);
+        if (on && last == null)
+            Context.Tell(OwnTexts.Of("No beast on the map suits your level."));
         BringIntoView(last);
         RefreshMonsters();
         RefreshControls();

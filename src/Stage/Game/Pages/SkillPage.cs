@@ -32,6 +32,10 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
     public string TitleKey => "UIIT_STT_SKILL";
     public string TitleFallback => "Skill";
     public (byte Kind, uint Data)? ChosenForBar => selected == null ? null : BarEntry(selected);
+
+    /// <summary>What the player can do with the weapon in his hand: that shows first.</summary>
+    MasteryInfo? InHand => context.Me is { } me && context.World?.Inventory?.Get(WeaponSetRules.WeaponSlot)?.Ref is { } held ? context.Tree?.MasteryOf(held.Type, me.Masteries) : null;
+
     public bool IsShown => page is { Root.Owner: { Gone: false, IsActive: true } };
 
     /// <summary>Where the chosen mastery and its skills stand; null before the page was built.</summary>
@@ -60,7 +64,7 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
                 MakeLock((UiRect)levelButton.Transform);
             levelButton.Clicked += ChangeMastery;
         }
-        tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, null));
+        tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, InHand));
         masteryTabs = MakeTabs("Mastery", 12, 4, 68, 68, 28, @"interface\skill\skl_mastery_tab", index => ShowMastery(shownTabs[tab].Masteries[index]));
         MakeLines(Board);
     }
@@ -100,8 +104,7 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
         shownTabs = context.Tree is { } tree ? [.. tree.Tabs(me.Masteries.Keys).Take(MaxTabs)] : [];
         for (var i = 0; i < tabs.Length; i++)
             Name(tabs[i], i < shownTabs.Count ? context.Text(shownTabs[i].NameKey, $"Tab {i + 1}") : null);
-        // At first, what he can do with the weapon in his hand.
-        var wanted = mastery ?? (context.World?.Inventory?.Get(WeaponSetRules.WeaponSlot)?.Ref is { } held ? context.Tree?.MasteryOf(held.Type, me.Masteries) : null);
+        var wanted = mastery ?? InHand;
         ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(wanted))), wanted);
         bottom.SetText("GDR_SKILL_TEXT_SP_NUM", me.SkillPoints.ToString(CultureInfo.InvariantCulture));
         bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM", $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
