@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Friends, letters and block lists.</summary>
-/// <param name="away">Finds those who don't play now. They get letters, too.</param>
+/// <param name="away">Finds players, also those who don't play now. They get letters, too.</param>
 sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string, PracticeCharacter?> away)
 {
     const byte Done = 1, Refused = 2, Reason = CommunityProtocol.ReasonRefused;
@@ -33,10 +33,11 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string,
         server.OnPlayer(CommunityProtocol.LetterSend, (client, who, request) =>
         {
             var (receiver, text) = (request.ReadAscii(), ReadText(request));
-            Reply(client, CommunityProtocol.LetterSendResponse, Deliver(who, receiver, text));
+            var refusal = Deliver(who, receiver, text);
+            Reply(client, CommunityProtocol.LetterSendResponse, refusal);
             if (neighbour.Is(receiver))
                 village.After(Thinks, client, () => neighbour.WriteTo(client));
-            else if (village.Find(receiver) is { } villager && village.Holds(villager))
+            else if (refusal == 0 && away(receiver) == null && village.Find(receiver) is { } villager) // no player, whose stall may go on without him
                 village.After(Writes, () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{answers[answered++ % answers.Length]}\n\nYours, {villager.Name}")));
         });
         server.OnPlayer(CommunityProtocol.LetterSendMany, SendMany);

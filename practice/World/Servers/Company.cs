@@ -27,7 +27,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
 
     public void Live(PracticeParty? party)
     {
-        if (Waits || villager.InRing)
+        if (Waits || villager.InRing || villager.IsDead)
             return;
         if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
         {

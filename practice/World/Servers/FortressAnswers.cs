@@ -55,7 +55,8 @@ sealed class FortressAnswers
             if (fortresses[0].OwnerId == GuildWarAnswers.EnemyId)
                 GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
             Conquer(guild, fortresses[0], afterwards);
-            works.LeaveSpoils(by);
+            // A villager may have struck the last blow: what lies there is for whoever plays.
+            works.LeaveSpoils(village.ClientOf(by) != null ? by : village.Players().Select(static client => client.Character!).FirstOrDefault(who => guild.Find(who.Name) != null) ?? by);
             guilds.Tell(guild, Notices.Announces($"{fortresses[0].Name} is yours! Its spoils lie behind the gate. The steward has {fortresses[0].Gold:N0} gold of taxes for you."));
         };
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
@@ -433,9 +434,10 @@ sealed class FortressAnswers
         TellAll(static _ => Notice(FortressBook.WarBegins));
         if (fortress == fortresses[0])
         {
-            works.Arm(guild.Members.Find(static member => member.IsMaster)!.Level);
+            var master = guild.Members.Find(static member => member.IsMaster)!;
+            works.Arm(village.Find(master.Name)?.Level ?? master.Level);
             if (help.Call(guild) is { Count: > 0 } names)
-                guilds.Tell(guild, Notices.Announces($"{string.Join(", ", names)} wait for you at Heronwatch, south of the square. Strike first: the sentries, then the gate!"));
+                guilds.Tell(guild, Notices.Announces($"{string.Join(", ", names)} {(names.Count == 1 ? "waits" : "wait")} for you at Heronwatch, south of the square. Strike first: the sentries, then the gate!"));
         }
         village.After(TimeSpan.FromSeconds(WarSeconds), () =>
         {

@@ -13,7 +13,7 @@ sealed class FortressWorks
 
     /// <summary>For a high tower, with the guild's points.</summary>
     public const uint UpgradeGold = 600, UpgradeGp = 50;
-    const ushort Fallen = 1, South = 0xBFFF;
+    const ushort Fallen = 1, South = 0xBFFF, North = 0x3FFF;
     public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 4500, SentryHealth = 600;
 
     readonly Village village;
@@ -88,7 +88,8 @@ sealed class FortressWorks
     void Post(float x, uint guildId, string guild)
     {
         var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
-        sentry.Walk.Turn(South);
+        // From there attackers come.
+        sentry.Walk.Turn(North);
         sentries.Add(sentry);
         village.Add(sentry);
     }

@@ -108,11 +108,12 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 }
         if (GuildOf(who) is not { } mine)
             return;
-        mine.Find(who.Name)!.Online = true;
+        var himself = mine.Find(who.Name)!;
+        (himself.Online, himself.Level) = (true, who.Level);
         SendAll(client, mine.Whole());
         // Whoever only comes from elsewhere has read its notice.
         if (!client.HasArrived)
-            Tell(mine, Status(mine.Find(who.Name)!));
+            Tell(mine, Status(himself));
     }
 
     /// <summary>Answers a request to move something in the guild's storage, whose kind has been read.</summary>

@@ -14,7 +14,7 @@ sealed class GuildFoes
     /// <summary>Part of somebody's health that a blow takes.</summary>
     const float Wound = 0.07f;
     const float GivesUp = 250;
-    const ushort South = 0xBFFF;
+    const ushort North = 0x3FFF;
 
     static readonly TimeSpan lies = TimeSpan.FromSeconds(12);
 
@@ -66,7 +66,7 @@ sealed class GuildFoes
                 Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
                 Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 700),
             };
-            one.Walk.Turn(South);
+            one.Walk.Turn(North);
             posted.Add(one);
             village.Add(one);
         }

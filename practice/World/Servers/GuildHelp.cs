@@ -40,7 +40,7 @@ sealed class GuildHelp
     public IReadOnlyList<string> Call(PracticeGuild guild)
     {
         foreach (var member in guild.Members)
-            if (helpers.Count < Most && village.Find(member.Name) is { IsDead: false, InRing: false, Sits: false } one && village.Holds(one))
+            if (helpers.Count < Most && village.Find(member.Name) is { IsDead: false, InRing: false, Sits: false, Rides: null, StallTitle: null } one && village.Holds(one))
             {
                 one.InRing = true;
                 helpers.Add(new(one, one.Walk.Place, Walk.OnLand(900 + 32 * helpers.Count, 760)));
@@ -83,6 +83,7 @@ sealed class GuildHelp
 
     void Go(PracticeCharacter one, Position place)
     {
+        fights.Run(one);
         one.Walk.Around(place);
         if (one.Walk.Goal is { } goal)
             village.TellWay(one, goal);

@@ -114,8 +114,8 @@ sealed class PartyAnswers(Village village, Offers offers)
         offers.Ask(client, asked, party == null ? PartyProtocol.QuestionNewParty : PartyProtocol.QuestionJoinParty, yes =>
         {
             party = Of(who);
-            // Whoever sells or rides has no time to come along.
-            yes &= village.ClientOf(asked) != null || asked is { StallTitle: null, Rides: null };
+            // Whoever sells or rides has no time to come along, and foes have no wish to.
+            yes &= village.ClientOf(asked) != null || asked is { StallTitle: null, Rides: null } && !GuildAnswers.AreAtWar(who, asked);
             if (!yes || Of(asked) != null || party is { IsFull: true })
             {
                 Refuse(party == null ? NewRefused : JoinRefused);

@@ -25,8 +25,8 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     static readonly string[] leaders =
     [
-        "Linnet", "Bracken", "Marjoram", "Hawthorn", "Pipit", "Lovage", "Yewling", "Thrift", "Juniper", "Dunnock", "Rosehip", "Fennimore", "Whinchat",
-        "Borage", "Ivywick", "Redstart", "Chervil", "Osierfoot", "Saffron", "Nightjar", "Bramblewood", "Tarragon", "Siskin", "Meadowsweet", "Rowanby", "Celandine",
+        "Woodlark", "Bracken", "Marjoram", "Hawthorn", "Pipit", "Lovage", "Yewling", "Thrift", "Juniper", "Dunnock", "Rosehip", "Fennimore", "Whinchat",
+        "Borage", "Ivywick", "Redstart", "Chervil", "Osierfoot", "Tormentil", "Nightjar", "Bramblewood", "Tarragon", "Siskin", "Meadowsweet", "Rowanby", "Celandine",
     ];
 
     static readonly string[] companions =
@@ -131,7 +131,8 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
             {
                 if (parties.Of(who) != null)
                     return;
-                var party = neighbour.Refuses || number == NeighboursNumber && !village.Holds(neighbour.Person) ? null : PartyOf(entry, who);
+                // A player who has gone leads nobody.
+                var party = leader != null || neighbour.Refuses || number == NeighboursNumber && !village.Holds(neighbour.Person) ? null : PartyOf(entry, who);
                 client.Send(PartyProtocol.MatchJoinResponse, Accepted, party is { IsFull: false } ? PartyProtocol.AnswerAccept : PartyProtocol.AnswerRefuse, 0);
                 if (party is { IsFull: false })
                     parties.Join(party, who);

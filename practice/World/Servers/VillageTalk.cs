@@ -73,7 +73,7 @@ sealed class VillageTalk(Village village, IReadOnlyList<PracticeCharacter> sitti
             passer = talk.Length == 1 ? passing[random.Next(passing.Count)] : null;
         }
         var speaker = passer ?? sitting[next % sitting.Count];
-        if (speaker.InRing || passer == null && !sitting.All(static one => one.Sits))
+        if (speaker.InRing || speaker.IsDead || passer == null && !sitting.All(static one => one.Sits))
         {
             next = talk.Length; // he has other things to think of
             return ShortestPause;

@@ -14,7 +14,7 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
 
     public static readonly string[] Pieces = ["CHEST", "LEGS", "FEET"];
 
-    /// <summary>By people, and then as the smith shows them.</summary>
+    /// <summary>By people, and then by level, as the smith shows them.</summary>
     public static readonly Wardrobe[] All =
     [
         new("EAST_QUILT", false, East1, 2, 240, 0x6F7FA8, 2),
@@ -35,10 +35,12 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
     /// <summary>The first of its three pieces.</summary>
     public uint FirstItem(bool woman) => Names.Objects.MoreClothes + 20u * (uint)Array.IndexOf(All, this) + (woman ? 10u : 0);
 
-    /// <summary>A piece that somebody can wear, of the best clothes up to a level.</summary>
-    public static uint Find(PracticeCharacter wearer, int level, Random random) =>
-        All.Where(set => set.West == wearer.IsWestern && set.Level <= level).MaxBy(static set => set.Level)!
-            .FirstItem(wearer.IsWoman) + (uint)random.Next(Pieces.Length);
+    /// <summary>A piece that is made for somebody, of the best clothes up to a level, or of the first that he will wear.</summary>
+    public static uint Find(PracticeCharacter wearer, int level, Random random)
+    {
+        var own = Array.FindAll(All, set => set.West == wearer.IsWestern);
+        return (own.LastOrDefault(set => set.Level <= level) ?? own[0]).FirstItem(wearer.IsWoman) + (uint)random.Next(Pieces.Length);
+    }
 
     /// <summary>How well a kind guards the body and the mind, and how nimble it leaves its wearer.</summary>
     public static (double Body, double Mind, double Parry) Guards(int kind) => kind switch

@@ -73,6 +73,10 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
         Assert.Contains(lines, static line => line.Text.EndsWith("40 / 75"));
         Assert.Contains(lines, static line => line.Text.EndsWith(" 9") && line.Color == 0xFFFF4A4A);
         Assert.Contains(lines, static line => line.Text.StartsWith("Light enough"));
+        // A scroll names its skill where others have their description.
+        var scroll = game.GetObject(Names.Objects.HasteScroll)!;
+        Assert.Contains(ItemTooltip.Lines(new() { RefItemId = scroll.Id, Ref = scroll, Stack = 1 }, game.Names.Get, game.DisplayName, new() { Level = 5 }, ItemTooltipData.Load(practice.Files), game),
+            static line => line.Text.StartsWith("For those who are late"));
 
         var texts = new List<string>();
         SkillParams.Lines(game.Skills!.Get(Names.Skills.Haste), game.Skills.Get, null, false, null, texts);

@@ -62,6 +62,13 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
     }
 
     [Fact]
+    public void EvenABeginnerFindsClothesThatAreMadeForHim()
+    {
+        foreach (var body in (uint[])[Practice.Names.Objects.ManEast, Practice.Names.Objects.WomanWest])
+            Assert.True(Some.Exists(Wardrobe.Find(new(1, "Ada", body), level: 1, new(5))));
+    }
+
+    [Fact]
     public async Task ABetterSwordStrikesHarderAndHandsHoldOnlyWhatGoesTogether()
     {
         using var servers = new PracticeServers();

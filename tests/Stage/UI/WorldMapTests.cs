@@ -113,6 +113,12 @@ public sealed class WorldMapTests : IDisposable
         Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
         StandAt(Names.Regions.Cellar, 0, 0, "1F");
         Assert.StartsWith("region", map.DebugTapGo(1024, 1024));
+
+        // It made room for the way. Opened again, it is large, with all that belongs to that.
+        Assert.True(map.Small);
+        map.Close();
+        map.Open();
+        Assert.Equal((false, true), (map.Small, map.Root!.Owner.Find("#6")!.IsActive));
     }
 
     [Fact]

@@ -20,10 +20,10 @@ public static class QuestAlarm
         return into.Count;
     }
 
-    /// <summary>All that somebody could begin now and that suits his level, the newest first.</summary>
+    /// <summary>All that an NPC would give somebody now and that suits his level, the newest first.</summary>
     /// <param name="isTaken">Whether the player is on a quest.</param>
     public static IEnumerable<QuestInfo> Open(QuestData quests, int level, byte country, Func<uint, bool> isFinished, Func<uint, bool> isTaken) =>
-        quests.Ordered.Where(quest => quest.DifficultyFor(level) == QuestDifficulty.Suits && IsFor(quest, level, country)
+        quests.Ordered.Where(quest => quest.NpcNameKey != null && quest.DifficultyFor(level) == QuestDifficulty.Suits && IsFor(quest, level, country)
             && !isFinished(quest.Id) && !isTaken(quest.Id) && quest.Prerequisites.All(isFinished)).OrderByDescending(static quest => quest.Level).Take(MaxListed);
 
     static bool IsFor(QuestInfo quest, int level, byte country) => level > AnyCountryAbove || quest.Country == BothCountries || quest.Country == country;

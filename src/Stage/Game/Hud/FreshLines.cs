@@ -12,8 +12,6 @@ public sealed class FreshLines : Component
     /// <summary>As long as the banners in the middle stay.</summary>
     public const double Seconds = NotifyWindow.ShowMs / 1000d;
 
-    static readonly Vector4 groundColor = new(0, 0, 0, 0.72f);
-
     /// <summary>Told when they come forward and go back, for lines that show less there.</summary>
     public Action<bool>? Changed { get; set; }
 
@@ -77,7 +75,7 @@ public sealed class FreshLines : Component
         if (ground == null)
         {
             var rect = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Ground"));
-            ground = rect.Owner.Add<Picture>(static ground => (ground.Color, ground.TakesTouches) = (groundColor, false));
+            ground = rect.Owner.Add<Picture>(static ground => (ground.Color, ground.TakesTouches) = (SystemLineRow.GroundColor, false));
             rect.Owner.Index = 0;
             SizeGround();
         }

@@ -151,12 +151,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
-        if (isAside && Small)
-        {
-            Small = false;
-            ApplySize();
-        }
-        isAside = false;
+        if (isAside)
+            ToggleSize();
         ShowGuide(false);
         ForgetGuide();
         PcWindowPlace.MeasureWith(Root!, Control(SideTab));
@@ -215,7 +211,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
 
     void ToggleSize()
     {
-        Small = !Small;
+        (Small, isAside) = (!Small, false);
         ApplySize();
         PcWindowPlace.KeepInside(Root!);
         LayoutTiles(force: true);

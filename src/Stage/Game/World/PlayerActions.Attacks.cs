@@ -92,11 +92,12 @@ public sealed partial class PlayerActions
         return !line.Offline;
     }
 
-    /// <summary>Tells why nobody fights a guard or a gate now, however red the guild's name is.</summary>
-    /// <returns>False for everybody else.</returns>
+    /// <summary>Tells why nobody fights another guild's guard or gate now, however red its name is.</summary>
+    /// <returns>False for everybody else, such as a guard with whom the player only wants to talk.</returns>
     bool TellOfGuard(ZyrEntity? prey)
     {
-        if (prey is not { Gone: false, Dead: false, Kind: SpawnKind.Guard or SpawnKind.Structure } || services.FortressWarHere)
+        if (services.FortressWarHere || prey is not { Gone: false, Dead: false }
+            || ZyrFortressTargetsFeature.Find(prey.UniqueId) is not { GuildId: not 0 and var owner } || owner == models.Guild.Id)
             return false;
         services.Notice(OwnTexts.Of("A fortress and its guards can only be attacked in the war for it."));
         return true;

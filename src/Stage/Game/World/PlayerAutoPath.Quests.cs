@@ -37,7 +37,7 @@ public sealed partial class PlayerAutoPath
         if (data.ObjectByCodeName(code) is not { } body)
         {
             var sign = land.ToScene(region, x, 0, z);
-            if (services.Maps?.NpcPositions.FirstOrDefault(npc => IsNear((npc.Region, npc.X, npc.Z), sign, SignReach)) is { } host)
+            if (services.Maps?.NpcPositions.MinBy(npc => Away((npc.Region, npc.X, npc.Z), sign)) is { } host && IsNear((host.Region, host.X, host.Z), sign, SignReach))
                 GoToOne(new(AutoPathGoalKind.Npc, host.Region, host.X, host.Y, host.Z, host.NpcRefId, null, IsQuiet: true));
             else
                 Go(region, x, z, null);

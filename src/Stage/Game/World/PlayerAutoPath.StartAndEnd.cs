@@ -168,10 +168,12 @@ public sealed partial class PlayerAutoPath : IDisposable
         return walk.WalkTo(goal is { Kind: AutoPathGoalKind.Npc } somebody && IsNear((somebody.Region, somebody.X, somebody.Z), scene, NpcTalkRules.WalkNearest) ? walk.Before(scene) : scene);
     }
 
-    bool IsNear((int Region, float X, float Z) at, Vector3 scene, float reach)
+    bool IsNear((int Region, float X, float Z) at, Vector3 scene, float reach) => Away(at, scene) < reach;
+
+    float Away((int Region, float X, float Z) at, Vector3 scene)
     {
         var place = land.ToScene(at.Region, at.X, 0, at.Z);
-        return Vector2.Distance(new(place.X, place.Z), new(scene.X, scene.Z)) < reach;
+        return Vector2.Distance(new(place.X, place.Z), new(scene.X, scene.Z));
     }
 
     string? WhyNot()
