@@ -76,6 +76,28 @@ public sealed class HudTests
         Assert.Null(UiInput.TopAt(new(row.Right - 2, row.Center.Y)));
     }
 
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1366, 768)]
+    [InlineData(1920, 1080)]
+    public void AHintKeepsItsLastWordBesideAQuest(int width, int height)
+    {
+        const string hint = "Wolves are easier for two. Choose a player and ask him along. P shows your party, where you can also leave it.";
+        using var stage = new HudStage(width, height);
+        var layer = (UiRect)stage.Hud.Root.Transform;
+        var unit = layer.Size.Y / 768;
+        var quest = ZyrUi.Rect(layer, "Quest");
+        quest.Hang(Vector2.One, new Vector2(-8, -285) * unit, new Vector2(340, 58) * unit);
+        using var place = stage.Hud.Space.Claim(ScreenPlace.Quests, quest);
+        stage.Hud.SystemLog!.Write("You gain 180 experience.", SystemLineKind.Plain);
+        stage.Frames(10);
+        stage.Hud.SystemLog.Write(hint, SystemLineKind.Notice);
+        stage.Frames(10);
+        List<Label> labels = [];
+        stage.Hud.SystemLog.Root.Owner.CollectBelow(labels);
+        Assert.Contains(hint, labels.Where(static label => label.Owner.IsActive).Select(static label => label.Text));
+    }
+
     [Fact]
     public void AnAreasBannerComesAndGoes()
     {

@@ -181,7 +181,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     {
         isChanged = false;
         CommunityUi.Enable(dismiss, feature.IAmGuardian);
-        CommunityUi.Enable(invite, feature.IAmGuardian);
+        CommunityUi.Enable(invite, feature.IAmGuardian || !Academy.Exists);
         CommunityUi.Enable(edit, Academy.Exists);
         noAcademy?.Owner.ActiveSelf = !Academy.Exists;
         PageKit.Set(noticeTitle, Academy.NoticeTitle);
