@@ -92,6 +92,16 @@ public sealed class PartyJourney : Journey
         await player.See("A walk with company");
         await player.Pause(0.5);
         await player.Picture("list");
+        await player.Tap("A walk with company");
+        await player.Press(Key.Enter);
+        await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "he joins the neighbour");
+        await player.Tap("Refresh");
+        await player.See("2/8");
+        await player.Press(Key.P);
+        await player.Tap("GDR_PARTY_DISSOLVE");
+        await player.Until(static () => !World.InParty, "and goes alone again");
+        // His own page lies before the list.
+        await player.Press(Key.Escape);
         await player.Tap("GDR_PARTYMATCH_REGISTER_BTN");
         await player.See("Who comes hunting?");
         await player.Pause(0.5);

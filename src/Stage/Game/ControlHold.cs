@@ -90,8 +90,18 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
 
     void Rest()
     {
-        if (resting == null || isShown || Show == null)
+        if (resting == null || Show == null)
             return;
+        if (isShown)
+        {
+            // Whoever presses a key goes on to something else, while the pointer may stay where a key has taken it.
+            if (IsKeyPressed())
+            {
+                (isShown, since) = (false, double.PositiveInfinity);
+                KitEvents.Run(Hide, "after a key was pressed");
+            }
+            return;
+        }
         // Whoever pauses while he carries something looks for its place, and needs no words over it.
         if (resting.Position != pressedAt || resting.IsDragging)
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
@@ -101,6 +111,14 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             // Where there is nothing to say, it is asked again only after the mouse moved.
             since = isShown ? since : double.PositiveInfinity;
         }
+    }
+
+    static bool IsKeyPressed()
+    {
+        foreach (ref readonly var done in Input.Events)
+            if (done is { Kind: InputKind.Key, Key.IsRepeat: false })
+                return true;
+        return false;
     }
 
     void TryShow(PointerEvent press)

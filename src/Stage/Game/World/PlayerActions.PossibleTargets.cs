@@ -15,7 +15,7 @@ public sealed partial class PlayerActions
     {
         if (my.Figure is not { Gone: false } me || targeting.Awaited != 0 || isHeld())
             return;
-        var next = order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch);
+        var next = order.Next(FindPlayers(except: null, enemiesOnly: true), FindMonsters, me.Position, isFromSwitch);
         if (SelectFound(next, "the next target"))
             isFromSwitch = true;
         else if (next == 0)
@@ -25,20 +25,23 @@ public sealed partial class PlayerActions
         }
     }
 
-    public void NearestEnemyPlayer()
+    /// <summary>Selects the nearest one, and the next ones outward after that.</summary>
+    /// <returns>False when there is nobody.</returns>
+    public bool NextPlayer(bool enemiesOnly)
     {
         if (my.Figure is not { Gone: false } me)
-            return;
+            return false;
         var (at, selected) = (me.Position, targeting.Target is { Kind: SpawnKind.Player } chosen ? chosen : null);
         var uid = ActionProtocol.EnemyUserPick(
-            FindEnemyPlayers(selected), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
+            FindPlayers(selected, enemiesOnly), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
         if (uid != 0)
-            targeting.SelectByGameId(uid, "the enemy player key");
+            targeting.SelectByGameId(uid, "a key for players");
+        return uid != 0 || selected != null;
     }
 
     /// <summary>
-    /// Talks to the nearest villager, or to the keeper of the nearest gate, as a tap on him does. Unless the player stands right
-    /// before somebody, those come first who have a quest for him or thank him for one.
+    /// Talks to the nearest villager, or to the keeper of the nearest gate or stall, as a tap on him does. Unless the player stands
+    /// right before somebody, those come first who have a quest for him or thank him for one.
     /// </summary>
     public void TalkToNearest()
     {
@@ -48,14 +51,19 @@ public sealed partial class PlayerActions
         ZyrEntity? nearest = null;
         var least = (IsLater: true, Distance: ActionProtocol.SwitchTargetRange);
         for (var i = 0; i < people.All.Count; i++)
-            if (people.All[i] is { Gone: false, Kind: SpawnKind.Npc or SpawnKind.Portal, UniqueId: not 0 } other
-                && ZyrCharacterSightFeature.Shown(other) && Vector3.Distance(other.Position, me.Position) is var distance && distance < ActionProtocol.SwitchTargetRange
+            if (people.All[i] is { Gone: false, UniqueId: not 0 } other && other != me
+                && ZyrCharacterSightFeature.Shown(other) && Vector3.Distance(other.Position, me.Position) is var distance
+                && distance < (other.Kind is SpawnKind.Npc or SpawnKind.Portal ? ActionProtocol.SwitchTargetRange : IsStall(other) ? beside : 0)
                 && (IsLater: distance > beside && ZyrQuestLetter.Of(other) is QuestNpcMarks.None or QuestNpcMarks.Waits, distance) is var found && found.CompareTo(least) < 0)
                 (nearest, least) = (other, found);
-        if (nearest != null)
-            walk.TalkTo(nearest);
-        else
+        if (nearest == null)
             services.Notice(OwnTexts.Of("Nobody to talk to is near."));
+        else if (IsStall(nearest))
+            walk.VisitStall(nearest);
+        else
+            walk.TalkTo(nearest);
+
+        static bool IsStall(ZyrEntity other) => other is { Kind: SpawnKind.Player, StallTitle: not null };
     }
 
     void SelectNearest()
@@ -66,13 +74,13 @@ public sealed partial class PlayerActions
         SelectFound(ActionProtocol.NearestMonster(FindMonsters(), at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the automatic choice");
     }
 
-    List<NearbyMonster> FindEnemyPlayers(ZyrEntity? except)
+    List<NearbyMonster> FindPlayers(ZyrEntity? except, bool enemiesOnly)
     {
         nearby.Clear();
         var rules = sides.Rules;
         for (var i = 0; i < people.All.Count; i++)
             if (people.All[i] is { Gone: false, Kind: SpawnKind.Player } other && other != my.Figure && !ZyrCharacterSightFeature.SearchSkips(other)
-                && PkRules.AttackPlayer(rules, sides.PkPlayer(other.UniqueId), forced: false) == PkVerdict.Attack)
+                && (!enemiesOnly || PkRules.AttackPlayer(rules, sides.PkPlayer(other.UniqueId), forced: false) == PkVerdict.Attack))
                 AddNearby(other, !other.Dead && other != except, 0);
         return nearby;
     }

@@ -123,8 +123,8 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (hit.Distance < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
-                    (best, nearest) = (entity, hit.Distance);
+                else if (hit.Distance + (entity.IsMetAtBody(ray) ? 0 : PickReach) is var distance && distance < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
+                    (best, nearest) = (entity, distance);
             }
         }
         Array.Clear(hits);
