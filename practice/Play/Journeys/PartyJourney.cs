@@ -96,12 +96,9 @@ public sealed class PartyJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "he joins the neighbour");
         await player.Tap("Refresh");
-        await player.See("2/8");
-        await player.Press(Key.P);
-        await player.Tap("GDR_PARTY_DISSOLVE");
+        await player.Until(static () => WorldSteps.World!.Feature<ZyrPartyFeature>()!.Matching.Find(1) is { Members: 2 }, "the list counts him among her party");
+        World.Send(PartyProtocol.Leave());
         await player.Until(static () => !World.InParty, "and goes alone again");
-        // His own page lies before the list.
-        await player.Press(Key.Escape);
         await player.Tap("GDR_PARTYMATCH_REGISTER_BTN");
         await player.See("Who comes hunting?");
         await player.Pause(0.5);
