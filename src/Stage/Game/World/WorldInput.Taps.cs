@@ -123,8 +123,9 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (hit.Distance + (entity.IsMetAtBody(ray) ? 0 : PickReach) is var distance && distance < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
-                    (best, nearest) = (entity, distance);
+                else if (hit.Distance + (rig.GivesWayToTaps(entity) || !entity.IsMetAtBody(ray) ? PickReach : 0) is var far && far < nearest
+                    && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
+                    (best, nearest) = (entity, far);
             }
         }
         Array.Clear(hits);
