@@ -21,8 +21,7 @@ public sealed partial class ZyrCosFeature
             case CosCommand.Ride when pet.CanRide:
                 World.Send(CosProtocol.Ride(Riding ? RidingUid : pet.UniqueId, !Riding));
                 break;
-            // Whoever wants to ride means his horse, though a pet that came later is the selected one.
-            case CosCommand.Ride when !RideButton():
+            case CosCommand.Ride:
                 World.Notice(CosProtocol.RideRefusal(CosProtocol.NobodyRidesIt, key => World.Data?.Names?.Get(key)));
                 break;
             case CosCommand.Attack when pet.Kind == CosKind.AttackPet && World.Target is { } prey && MayAttack(prey):
