@@ -11,7 +11,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     const ushort NoArrows = 0x300E;
     const float WhirlReach = 35, LongestStride = 60;
 
-    static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
+    static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3), peace = TimeSpan.FromSeconds(5);
 
     /// <param name="Force">Of its blow, in percent of a plain one; 0 for none.</param>
     /// <param name="Mana">That it takes.</param>
@@ -46,6 +46,9 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     /// <summary>Takes whoever fell in a war of flags back to his camp; false for all others.</summary>
     public Func<ServerClient, PracticeCharacter, bool>? Camp { get; set; }
 
+    /// <summary>Somebody goes for a villager whom he may not strike.</summary>
+    public Action<ServerClient, PracticeCharacter, PracticeCharacter>? Threatened { get; set; }
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CombatProtocol.Resurrection, Rise);
@@ -65,8 +68,15 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     /// <returns>When he strikes next; null when it is over.</returns>
     public TimeSpan? Attack(PracticeCharacter who, Inhabitant? target)
     {
-        if (who.IsDead || !Fights.MayStrike(who, target) || village.Find(target!.Id) == null)
+        if (who.IsDead || target == null || village.Find(target.Id) == null)
             return null;
+        if (!Fights.MayStrike(who, target))
+        {
+            // After a fight it was meant for what is over now.
+            if (target is PracticeCharacter { IsDead: false } villager && ServerTime.UtcNow - who.FoughtAt > peace && village.Holds(villager) && village.ClientOf(who) is { } his)
+                Threatened?.Invoke(his, who, villager);
+            return null;
+        }
         who.Walk.Stop();
         if (!Fights.HasArrow(who))
         {
