@@ -96,7 +96,7 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, CompanionHealth).Set(54, $"{IconArt.Items}packhorse.ddj").Set(80, FollowsTheGround);
         // A percent of its hunger lasts half a minute and more.
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, CompanionHealth)
-            .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(80, FollowsTheGround).Set(83, Names.Skills.Punch).Set(97, 1);
+            .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(80, FollowsTheGround).Set(83, Names.Skills.Bite).Set(97, 1);
         yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, CompanionHealth).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj").Set(80, FollowsTheGround);
         yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Watchman, 16, 70, 18, 4, 8, 1, CompanionHealth).Set(54, $"{IconArt.Items}sword.ddj");
     }

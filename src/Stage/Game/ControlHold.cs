@@ -94,12 +94,13 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             return;
         if (isShown)
         {
-            // Whoever presses a key goes on to something else, while the pointer may stay where a key has taken it.
-            if (IsKeyPressed())
-            {
-                (isShown, since) = (false, double.PositiveInfinity);
-                KitEvents.Run(Hide, "after a key was pressed");
-            }
+            // Whoever goes on playing by keys has left the mouse there, and wants to see what lies below.
+            foreach (ref readonly var done in Input.Events)
+                if (done.Kind == InputKind.Key)
+                {
+                    End();
+                    break;
+                }
             return;
         }
         // Whoever pauses while he carries something looks for its place, and needs no words over it.
@@ -111,14 +112,6 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             // Where there is nothing to say, it is asked again only after the mouse moved.
             since = isShown ? since : double.PositiveInfinity;
         }
-    }
-
-    static bool IsKeyPressed()
-    {
-        foreach (ref readonly var done in Input.Events)
-            if (done is { Kind: InputKind.Key, Key.IsRepeat: false })
-                return true;
-        return false;
     }
 
     void TryShow(PointerEvent press)
