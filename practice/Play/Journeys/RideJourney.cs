@@ -38,6 +38,7 @@ public sealed class RideJourney : Journey
         await player.LoseLine();
         await player.Until(() => VillageSteps.IsWolfCalled(WolfName) && Learned == learned, "also after a lost line");
         wolf = VillageSteps.Nearest(Names.Objects.TameWolf)!;
+        World.Models.Pets.Select(wolf.UniqueId);
         await player.Press(Key.PageUp);
         await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
 
