@@ -17,6 +17,7 @@ public sealed class RideJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        var square = VillageSteps.Me.Position;
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
         await player.Press(Key.Insert);
         await player.See("GDR_COS_INFO_NAME_BTN");
@@ -50,6 +51,8 @@ public sealed class RideJourney : Journey
         await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "whoever lost his line still sits on his horse");
         await player.Pause(1);
         await player.Picture("back-in-the-saddle");
+        // His horse may have stood behind the well.
+        await RideTo(player, square, "he rides back to the square");
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
         await RideTo(player, Vale.BridgeAt, "and onto it");
         await player.Picture("bridge");
