@@ -16,6 +16,9 @@ public sealed partial class ZyrWorld
     /// <summary>Seconds that it takes the player to see what has changed.</summary>
     const double Moment = 5;
 
+    /// <summary>Minutes that are worth a warning: fewer have passed before he is in his game again.</summary>
+    const int LeastWarned = 3;
+
     /// <summary>Whoever begins a world gives it that of the one before.</summary>
     public LastStay? LastStay { get; set; }
 
@@ -79,8 +82,8 @@ public sealed partial class ZyrWorld
         if (last.LetterTo is { } receiver)
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
-        if (MinutesWithoutRelogin > 0)
-            Say(OwnTexts.Filled($"Your connection drops often. If it drops again within {MinutesWithoutRelogin} min, log in yourself: nothing is lost."));
+        if (MinutesWithoutRelogin >= LeastWarned)
+            Say(OwnTexts.Filled($"Your line breaks often, but nothing is lost. Should it break again within {MinutesWithoutRelogin} min, the title screen lets you back in."));
         if (last.Way is { } way)
             autoPath.GoOn(way);
         if (targeting.Target == null && people.Find(last.Foe.Uid) is { Dead: false } foe && foe.DisplayName == last.Foe.Name)
