@@ -60,11 +60,12 @@ sealed class GuildFoes
 
         foreach (var (i, name) in Names.People.Magpies.Index())
         {
+            // Nobody in the village has their faces and their felt, so that no friend is taken for a foe.
             var isMan = i % 2 == 0;
-            var one = new PracticeCharacter(village.NewId(), name, isMan ? Names.Objects.ManEast : Names.Objects.WomanEast)
+            var one = new PracticeCharacter(village.NewId(), name, Names.Objects.Figure(isMan ? Names.Objects.ManEast : Names.Objects.WomanEast, 2))
             {
                 Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
-                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 700),
+                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: !isMan, set: 1), Names.Objects.Sword), Walk = new(870 + 78 * i, 700),
             };
             one.Walk.Turn(North);
             posted.Add(one);

@@ -46,8 +46,8 @@ sealed class SeeThroughOthers
             }
     }
 
-    /// <summary>Whoever taps there means what lies behind it. A well beyond the player is meant itself, and a fortress gate is struck from among its posts.</summary>
-    public bool LetsTapsThrough(ZyrEntity one) => one.Kind != SpawnKind.Structure && Find(one) is { IsInTheWay: true }
+    /// <summary>Whoever taps there means what lies behind it. A well beyond the player is meant itself.</summary>
+    public bool LetsTapsThrough(ZyrEntity one) => Find(one) is { IsInTheWay: true }
         && Vector3.Dot(one.Position - lookedAt, lookedFrom - lookedAt) > 0;
 
     public void ShowAgain()

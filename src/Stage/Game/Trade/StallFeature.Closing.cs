@@ -5,6 +5,9 @@ public sealed partial class StallFeature
 {
     readonly AwaitedAnswer end = new();
 
+    /// <summary>What my stall has sold for since it opened.</summary>
+    ulong earned;
+
     public override void Tick(float deltaTime)
     {
         if (!end.IsOverdue)
@@ -20,14 +23,16 @@ public sealed partial class StallFeature
         World.Notice(OwnTexts.Of("The server has not closed your stall: it may go on selling."));
     }
 
-    /// <summary>Who has nothing left to sell may go.</summary>
-    void CloseWhenSoldOut()
+    /// <summary>Who has nothing left to sell may go, and learns why his window does.</summary>
+    void OnSold(ulong price)
     {
-        if (!IsMine || stall.Goods.Count > 0)
-            return;
+        earned += price;
         // The stall's own chat goes with its window.
         foreach (var told in lines)
             World.SystemLine(told, SystemLineKind.Acquisition);
+        if (stall.Goods.Count > 0)
+            return;
+        questions.Notify(stall.Title, string.Join('\n', [.. lines, OwnTexts.Filled($"Everything is sold for {GoldText.Format(earned)} gold, so your stall is closed.")]), null);
         line.Send(StallProtocol.Close());
     }
 
