@@ -1,4 +1,5 @@
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -60,12 +61,12 @@ sealed class GuildFoes
 
         foreach (var (i, name) in Names.People.Magpies.Index())
         {
-            // Nobody in the village has their faces and their felt, so that no friend is taken for a foe.
             var isMan = i % 2 == 0;
             var one = new PracticeCharacter(village.NewId(), name, Names.Objects.Figure(isMan ? Names.Objects.ManEast : Names.Objects.WomanEast, 2))
             {
                 Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
-                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: !isMan, set: 1), Names.Objects.Sword), Walk = new(870 + 78 * i, 700),
+                // Nobody takes them for a friend. So far from the gate one sees the fight, not the gate from within.
+                Worn = PracticeCharacter.Dressed(Wardrobe.Of("EAST_CRANE").FirstItem(woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 740),
             };
             one.Walk.Turn(North);
             posted.Add(one);

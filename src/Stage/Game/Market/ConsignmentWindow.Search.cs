@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game.Market;
 sealed partial class ConsignmentWindow
 {
     GoodsChoice choice = null!;
-    string? searchText;
+    RestingButton? searchButton;
 
     /// <summary>Lies over the search button while that rests, and takes the clicks.</summary>
     Button? early;
@@ -18,10 +18,11 @@ sealed partial class ConsignmentWindow
     void BuildSearch(PcWindow window)
     {
         choice = new(Context, market.Categories, window.Combo("#80"), window.Combo("#81"), window.Combo("#82"));
-        if (window.Button("#50") is { } search)
+        if (window.Button("#50") is { } button)
         {
-            search.Clicked += market.Search;
-            early = PageKit.Tap((UiRect)search.Transform, market.Search);
+            button.Clicked += market.Search;
+            searchButton = new(button, Context.Scale);
+            early = PageKit.Tap((UiRect)button.Transform, market.Search);
         }
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17))?.Clicked += market.Whisper;
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18))?.Clicked += market.AskBuy;
@@ -38,16 +39,9 @@ sealed partial class ConsignmentWindow
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18)), search.Picked != null);
-        if (window.Button("#50") is { } button)
-        {
-            var rests = market.SearchRests;
-            button.Interactable = rests == 0;
-            early!.Owner.ActiveSelf = rests > 0;
-            // Whoever has chosen anew meanwhile sees why nothing comes yet.
-            var caption = CommunityUi.ButtonLabel(button, Context.Scale);
-            searchText ??= caption.Text;
-            caption.Text = rests == 0 ? searchText : market.SearchFollows ? OwnTexts.Filled($"Search in {rests} s") : OwnTexts.Filled($"Again in {rests} s");
-        }
+        // Whoever has chosen anew meanwhile sees why nothing comes yet.
+        searchButton?.Show(market.SearchRests, market.SearchFollows);
+        early?.Owner.ActiveSelf = market.SearchRests > 0;
         CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), Gold(market.Gold));
     }
 }

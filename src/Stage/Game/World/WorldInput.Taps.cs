@@ -96,7 +96,7 @@ public sealed partial class WorldInput
     {
         (ground, tappedMe) = (null, false);
         var me = my.Figure;
-        ZyrEntity? best = null, struck = null;
+        ZyrEntity? best = null;
         var nearest = float.MaxValue;
         var window = EngineHost.Current.Window;
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
@@ -123,17 +123,11 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (hit.Distance >= nearest || !CanBeTapped(entity))
-                    continue;
-                else if (!rig.LetsTapsThrough(entity))
-                    (best, nearest) = (entity, hit.Distance);
-                else if (entity.Kind == SpawnKind.Structure && entity == targeting.Meant)
-                    struck = entity;
+                else if (hit.Distance + (rig.GivesWayToTaps(entity) ? PickReach : 0) is var far && far < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
+                    (best, nearest) = (entity, far);
             }
         }
         Array.Clear(hits);
-        // Whoever strikes a gate stands among its posts: it stays his target while nobody is behind it.
-        best ??= struck;
         if (best?.Rider is { } rider && rider != me)
             best = rider;
         return best is { UniqueId: not 0 } ? best : null;
