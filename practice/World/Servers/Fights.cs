@@ -151,7 +151,7 @@ sealed class Fights(Village village)
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>
     public void StrikeFor(Companion pet, Creature victim)
     {
-        Tell(pet, Cast(pet, Names.Skills.Punch, victim), (victim, Damage(random.Next(14, 22))));
+        Tell(pet, Cast(pet, Names.Skills.Bite, victim), (victim, Damage(random.Next(SkillTables.LeastBite, SkillTables.MostBite + 1))));
         Suffer(victim, pet.Owner);
         if (!victim.IsDead && pet is TameWolf wolf && ServerTime.UtcNow >= victim.LiesUntil)
             Tell(victim, Cast(victim, Names.Skills.Punch, wolf), (wolf, Damage(random.Next(10, 20))));

@@ -13,8 +13,8 @@ public sealed partial class Quickslots
             KeyOf(KeyAction.HideObjects)),
         CombatPlace.Sleep => ControlTip.Named(OwnTexts.Of("Let the screen sleep"), 0),
         CombatPlace.Skill => ExplainSkillPlace(number, OptionSet.FirstSkillKey + (uint)number),
-        CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? OwnTexts.Of("Drag a potion here"), KeyOf(KeyAction.FirstItem + number)),
-        CombatPlace.WeaponSet => ControlTip.Named(SetName(number), OptionSet.FirstWeaponSetKey + (uint)number),
+        CombatPlace.Item => ExplainItemPlace(sets.RefAt(WeaponSetLayout.PotionSlot(number)), KeyOf(KeyAction.FirstItem + number)),
+        CombatPlace.WeaponSet => ExplainSet(number, OptionSet.FirstWeaponSetKey + (uint)number),
         _ => null,
     };
 
@@ -23,17 +23,32 @@ public sealed partial class Quickslots
     TooltipLine[] ExplainSkillPlace(int place, uint key)
     {
         if (setSkills[place] is { } skill)
-            return ControlTip.Named(services.Text(skill.NameStrId, skill.CodeName)!, key);
+            return [.. ControlTip.Named(services.Text(skill.NameStrId, skill.CodeName)!, key), .. WhatItDoes(skill)];
         var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
         return ActionProtocol.OnQuickSlot(action) && services.ActionName?.Invoke(action) is { } name
             ? ControlTip.Named(name, key)
             : ControlTip.Named(OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}."), 0);
     }
 
-    string SetName(int set)
+    IEnumerable<TooltipLine> WhatItDoes(SkillInfo skill)
+    {
+        const uint cream = 0xFFEFDAA4;
+
+        List<string> told = [services.Text(skill.TooltipStrId, "")!];
+        SkillParams.ParamLines(skill.Params, skill.NameStrId, buff: false, key => services.Text(key, ""), told);
+        return told.Where(static line => line.Length > 0).Select(static line => new TooltipLine(line, cream));
+    }
+
+    TooltipLine[] ExplainItemPlace(uint item, uint key) => NameOf(item) is { } name
+        ? ControlTip.Named(name, key)
+        : ControlTip.Named(OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}."), 0);
+
+    TooltipLine[] ExplainSet(int set, uint key)
     {
         var held = new[] { WeaponSetLayout.MainSlot(set), WeaponSetLayout.SecondSlot(set) }.Select(slot => NameOf(sets.RefAt(slot))).OfType<string>();
-        return string.Join(", ", held) is { Length: > 0 } names ? names : "Drag a weapon here";
+        return string.Join(", ", held) is { Length: > 0 } names
+            ? ControlTip.Named(names, key)
+            : ControlTip.Named(OwnTexts.Filled($"Drag a weapon here, or click it in your bag and press {OptionSet.KeyName(key)}."), 0);
     }
 
     string? NameOf(uint refItemId) => refItemId == 0 ? null : data.DisplayName(data.GetObject(refItemId));

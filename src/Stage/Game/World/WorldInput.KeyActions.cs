@@ -92,10 +92,14 @@ public sealed partial class WorldInput
                 hud.ChatPanel?.Reply();
                 break;
             case KeyAction.EnemyPlayer:
-                actions.NearestEnemyPlayer();
+                actions.NextPlayer(enemiesOnly: true);
+                break;
+            case KeyAction.NextPlayer:
+                if (!actions.NextPlayer(enemiesOnly: false))
+                    services.Notice(OwnTexts.Of("No other player is near."));
                 break;
             case KeyAction.NextTarget:
-                actions.NextTarget();
+                actions.NextTarget(attackersFirst: true);
                 break;
             case KeyAction.Talk:
                 actions.TalkToNearest();
