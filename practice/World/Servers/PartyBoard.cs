@@ -69,7 +69,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         {
             packet.WriteUInt32Array<uint>([entry.Number, 0]);
             packet.WriteAscii(entry.Leader);
-            packet.WriteUInt8Array([entry.Race, entry.Members]);
+            packet.WriteUInt8Array([entry.Race, village.Find(entry.Leader) is PracticeCharacter leader && parties.Of(leader) is { } party ? (byte)party.Members.Count : entry.Members]);
             WriteTerms(packet, entry);
         }
         return packet;
