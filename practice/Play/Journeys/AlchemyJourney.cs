@@ -13,7 +13,9 @@ public sealed class AlchemyJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.Press(Key.Y);
+        // Whoever uses an elixir wants to make something better.
+        await player.Press(Key.I);
+        await player.Tap((await player.See($"Slot {WorkshopSteps.PlaceOf(Names.Objects.Elixir)}")).ScreenArea.Center, Input.RightButton);
         await player.See("Put in the equipment");
         await player.Pause(0.5);
         await player.Picture("window");

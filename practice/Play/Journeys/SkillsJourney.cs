@@ -23,7 +23,16 @@ public sealed class SkillsJourney : Journey
         await player.Press(Slash);
         await player.See("Select a target first.");
         await player.Picture("refused");
+
+        // What he does for himself only delays his way.
+        World.AutoPathTo(Names.Regions.Village, 960, 400);
+        await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he sets out");
         await Cast(player, Guard, "guard");
+        await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he goes on");
+        await Cast(player, Stride, "on-the-way");
+        await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "and on again");
+        await player.Press(Key.Escape);
+        await player.Until(static () => !World.AutoPathBusy, "Escape ends his way");
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
 
         await Choose(player);

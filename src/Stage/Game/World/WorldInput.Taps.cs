@@ -90,13 +90,13 @@ public sealed partial class WorldInput
 
     /// <summary>
     /// Who is nearest under a finger, or else the ground in its middle. A mouse points: a monster right under it comes first,
-    /// then whose name is read there, then who or what else stands there, then his neighbours.
+    /// then whose name is read there, then who or what else stands there, then his neighbours. Loot behind the player's own pet comes before that.
     /// </summary>
     ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
     {
         (ground, tappedMe) = (null, false);
         var me = my.Figure;
-        ZyrEntity? best = null;
+        ZyrEntity? best = null, loot = null;
         var nearest = float.MaxValue;
         var window = EngineHost.Current.Window;
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
@@ -125,9 +125,13 @@ public sealed partial class WorldInput
                     tappedMe |= i == MiddleRay;
                 else if (hit.Distance < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
                     (best, nearest) = (entity, hit.Distance);
+                if (entity is { Kind: SpawnKind.Item } && CanBeTapped(entity))
+                    loot = entity;
             }
         }
         Array.Clear(hits);
+        if (loot != null && best is { Kind: SpawnKind.Cos } && sides.IsMyPet(best))
+            best = loot;
         if (best?.Rider is { } rider && rider != me)
             best = rider;
         return best is { UniqueId: not 0 } ? best : null;
