@@ -90,7 +90,7 @@ public sealed partial class WorldInput
 
     /// <summary>
     /// Who is nearest under a finger, or else the ground in its middle. A mouse points: a monster right under it comes first,
-    /// then whose name is read there, then who or what else stands there, then his neighbours. Loot behind the player's own pet comes before that.
+    /// then whose name is read there, then who or what else stands there, then his neighbours.
     /// </summary>
     ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
     {
@@ -123,13 +123,14 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (hit.Distance < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
-                    (best, nearest) = (entity, hit.Distance);
+                else if (hit.Distance + (rig.GivesWayToTaps(entity) ? PickReach : 0) is var far && far < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
+                    (best, nearest) = (entity, far);
                 if (entity is { Kind: SpawnKind.Item } && CanBeTapped(entity))
                     loot = entity;
             }
         }
         Array.Clear(hits);
+        // It lies behind the player's own pet.
         if (loot != null && best is { Kind: SpawnKind.Cos } && sides.IsMyPet(best))
             best = loot;
         if (best?.Rider is { } rider && rider != me)
