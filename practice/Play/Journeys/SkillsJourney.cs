@@ -25,7 +25,7 @@ public sealed class SkillsJourney : Journey
         await player.Picture("refused");
 
         // What he does for himself only delays his way.
-        World.AutoPathTo(Names.Regions.Village - 1, 300, 300);
+        World.AutoPathTo(Names.Regions.Village + 1, 910, 1310);
         await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he sets out");
         await Cast(player, Guard, "guard");
         await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he goes on");
