@@ -17,6 +17,13 @@ public sealed class AlchemyJourney : Journey
         await player.Press(Key.I);
         await player.Tap((await player.See($"Slot {WorkshopSteps.PlaceOf(Names.Objects.Elixir)}")).ScreenArea.Center, Input.RightButton);
         await player.See("Put in the equipment");
+        await player.Press(Key.Y);
+        await player.Miss("Put in the equipment");
+        await player.Press(Key.I);
+        await player.Miss("Main popup");
+
+        await player.Press(Key.Y);
+        await player.See("Put in the equipment");
         await player.Pause(0.5);
         await player.Picture("window");
 
