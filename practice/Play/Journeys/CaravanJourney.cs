@@ -27,6 +27,11 @@ public sealed class CaravanJourney : Journey
         await player.Tap("GDR_TRADEINFO_UPDATE_BTN");
         await player.See("150%");
         await player.Picture("prices");
+        // Asked too soon, another town tells its prices a little later.
+        await player.Tap("GDR_TRADEINFO_STORE_0");
+        await player.Miss("150%");
+        await player.Tap("GDR_TRADEINFO_UPDATE_BTN");
+        await player.See("80%");
         await player.Press(Key.Escape);
         await player.Miss("GDR_TRADEINFO_UPDATE_BTN");
         await player.Tap("Goods for the road");

@@ -10,7 +10,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 {
     const byte Accepted = 1, Refused = 2, Mounts = 1;
     const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6;
-    const float Near = 50, Beside = 32, Stirrup = 60;
+    const float Near = 50, Beside = 32, Stirrup = 60, AtHisSide = 16;
     const uint Lesson = 150;
 
     static readonly TimeSpan Rests = TimeSpan.FromSeconds(1.5);
@@ -63,8 +63,18 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 Fight(wolf, foe);
             else if (pet is Piglet { Prey: { } prey } piglet)
                 Fetch(piglet, prey);
-            else if (village.ClientOf(pet.Owner) != null && Walk.Distance(pet.Walk.Place, pet.Owner.Walk.Place) > Near)
-                Send(pet, pet.Owner.Walk.Place, Beside);
+            else if (village.ClientOf(pet.Owner) != null)
+                Follow(pet);
+    }
+
+    void Follow(Companion pet)
+    {
+        var owner = pet.Owner.Walk;
+        if (Walk.Distance(pet.Walk.Place, owner.Place) > Near)
+            Send(pet, owner.Place, Beside);
+        // Behind him a horse would stand before his eyes.
+        else if (pet is PackHorse && !owner.Moves && !pet.Walk.Moves && owner.ToTheSide(Beside) is var side && Walk.Distance(pet.Walk.Place, side) > AtHisSide)
+            Send(pet, side, 0);
     }
 
     /// <summary>Somebody came into the world or through a gate, with all that is his around him. Only whose line broke may still sit in the saddle.</summary>
@@ -222,21 +232,30 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     void Fight(TameWolf wolf, Creature foe)
     {
         if (foe.IsDead || !village.Holds(foe))
+        {
+            if (foe.IsDead)
+                Learn(wolf, foe);
             wolf.Foe = null;
+        }
         else if (Walk.Distance(wolf.Walk.Place, foe.Walk.Place) > Fights.ArmReach)
             Send(wolf, foe.Walk.Place, Fights.ArmReach / 2);
         else if (ServerTime.UtcNow >= wolf.NextBlow)
         {
             wolf.NextBlow = ServerTime.UtcNow + Rests;
             fights.StrikeFor(wolf, foe);
-            if (foe.IsDead && village.ClientOf(wolf.Owner) is { } client)
-                Tell(client, wolf, CosChange.Exp, packet =>
-                {
-                    wolf.Known.Learn(Lesson);
-                    packet.WriteInt64(Lesson);
-                    packet.WriteUInt32(foe.Id);
-                });
         }
+    }
+
+    /// <summary>It learns from each fight, whoever strikes the last blow.</summary>
+    void Learn(TameWolf wolf, Creature foe)
+    {
+        if (village.ClientOf(wolf.Owner) is { } client)
+            Tell(client, wolf, CosChange.Exp, packet =>
+            {
+                wolf.Known.Learn(Lesson);
+                packet.WriteInt64(Lesson);
+                packet.WriteUInt32(foe.Id);
+            });
     }
 
     void Send(Companion pet, Position goal, float shortOf)

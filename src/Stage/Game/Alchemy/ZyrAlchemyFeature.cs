@@ -37,11 +37,14 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     public void Toggle()
     {
         if (WindowOpen)
-        {
             window!.Close();
-            return;
-        }
-        if (World.InterfaceHidden || World.IsHeld(Holds.Actions) || World.HudRoot == null)
+        else
+            Open();
+    }
+
+    void Open()
+    {
+        if (WindowOpen || World.InterfaceHidden || World.IsHeld(Holds.Actions) || World.HudRoot == null)
             return;
         window ??= MakeWindow();
         window?.Open();
@@ -94,6 +97,8 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         Listen(() => World.Teleported += CloseWindow, () => World.Teleported -= CloseWindow);
         if (World.Inventory is { } bag)
             Listen(() => bag.Changed += OnBagChanged, () => bag.Changed -= OnBagChanged);
+        if (World.MainPopup is { } popup)
+            Listen(() => popup.OpenAlchemy = Open, () => popup.OpenAlchemy = null);
         Action open = Toggle;
         Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
     }

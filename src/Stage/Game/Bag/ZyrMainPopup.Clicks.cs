@@ -49,6 +49,8 @@ public sealed partial class ZyrMainPopup
     {
         if (KindOf(slot) != PickSlotKind.Bag)
             TakeOff(KindOf(slot), slot.Slot);
+        else if (AnyPartner(slot.Slot, (partner, at) => partner.BagQuickClick(at, item)))
+            ClearSelection();
         else if (Sells)
             Sell(slot.Slot);
         else if (!GiveToPartner(slot.Slot, item))
@@ -61,8 +63,7 @@ public sealed partial class ZyrMainPopup
         if (slot.Blocked || targetPick.Active || ZyrCursor.Current is { ModeOn: true } || ItemOf(slot) is not { } item)
             return;
         ClearSelection();
-        if (KindOf(slot) != PickSlotKind.Bag || !AnyPartner(slot.Slot, (partner, at) => partner.BagRightClick(at, item)))
-            UseQuickly(slot, item);
+        UseQuickly(slot, item);
     }
 
     public void AddPartner(IBagPartner? partner)

@@ -43,6 +43,9 @@ public sealed partial class ZyrMainPopup
     /// <summary>Opens the window that a use needs.</summary>
     public Action<byte, ZyrItem, BagUse>? UseWindow { get; set; }
 
+    /// <summary>An elixir, a stone or the like can only be used there.</summary>
+    public Action? OpenAlchemy { get; set; }
+
     /// <summary>Comes before each use.</summary>
     public Action? BagRightClick { get; set; }
     public Action<byte>? OpenGlobalChat { get; set; }

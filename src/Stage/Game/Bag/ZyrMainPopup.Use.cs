@@ -46,8 +46,10 @@ public sealed partial class ZyrMainPopup
         KitEvents.Run(BagRightClick, "before an item is used");
         if (!isUsable)
         {
+            if (ReinforceRules.IsForAlchemy(item.Ref!.Type))
+                OpenAlchemy?.Invoke();
             // As if it were dragged onto the figure: whoever buys a sword puts it on in the shop.
-            if (!Is(EquipLocked))
+            else if (!Is(EquipLocked))
                 PutOn(slot, item);
             return;
         }

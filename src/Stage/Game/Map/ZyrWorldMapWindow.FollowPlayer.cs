@@ -8,6 +8,9 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>The player's own browsing ended the following; his next tap on the ground begins it again.</summary>
     bool manualPick;
 
+    /// <summary>The map of the player's place when he looked around.</summary>
+    int browsedFrom = -1;
+
     /// <summary>Shows the map of the place where the player is, and keeps him in its middle.</summary>
     public bool AutoMode { get; private set; } = true;
 
@@ -60,6 +63,7 @@ public sealed partial class ZyrWorldMapWindow
     {
         if (AutoMode)
             (AutoMode, manualPick) = (false, true);
+        browsedFrom = MapOfMyPlace();
     }
 
     void ToggleAuto()

@@ -203,8 +203,10 @@ public sealed partial class ZyrWorldMapWindow
             return "";
         return entry.IsMain
             ? Context.Say(WorldMapMonsters.MainRowKey(data, monster), monster.MobCode)
-            : WorldMapMonsters.SubRowText(Context.Say("UIIT_STT_LEVEL_LV", "Lv"), Math.Max(LevelOf(monster.MobCode), 0), NameOf(monster.MobCode));
+            : RowOf(monster);
     }
+
+    string RowOf(WorldMapGuideMonster monster) => WorldMapMonsters.SubRowText(Context.Say("UIIT_STT_LEVEL_LV", "Lv"), Math.Max(LevelOf(monster.MobCode), 0), NameOf(monster.MobCode));
 
     int LevelOf(string mobCode) => MonsterLevel?.Invoke(mobCode) ?? -1;
 

@@ -73,10 +73,20 @@ public sealed partial class ZyrWorldMapWindow
                     WorldMapMonsters.LevelListColor(level, State.MyLevel) is not 0 and var color)
                     last = AddMonster(monster, color);
         if (on && last == null)
-            Context.Tell(OwnTexts.Of("No beast on the map suits your level."));
+            last = ShowStrongestBelow();
         BringIntoView(last);
         RefreshMonsters();
         RefreshControls();
+    }
+
+    /// <summary>Whoever has outgrown all beasts still learns most from the strongest of them.</summary>
+    MonsterShown? ShowStrongestBelow()
+    {
+        var strongest = data.GuideMonsterEntries(State.Country).SelectMany(static entry => entry.Children).Select(static child => child.Monster!)
+            .Where(monster => LevelOf(monster.MobCode) is >= 0 and var level && level < State.MyLevel).MaxBy(monster => LevelOf(monster.MobCode));
+        Context.Tell(strongest == null ? OwnTexts.Of("No beast on the map suits your level.")
+            : OwnTexts.Filled($"No beast on the map is of your level. The nearest to it: {RowOf(strongest)}."));
+        return strongest == null ? null : AddMonster(strongest, WorldMapMonsters.NearColor);
     }
 
     MonsterShown AddMonster(WorldMapGuideMonster monster, uint color)

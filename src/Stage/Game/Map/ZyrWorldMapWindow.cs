@@ -160,6 +160,9 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         ForgetGuide();
         PcWindowPlace.MeasureWith(Root!, Control(SideTab));
         PcWindowPlace.Centre(Root);
+        // He has come to where he looked, or elsewhere.
+        if (State.HasMe && MapOfMyPlace() != browsedFrom)
+            GroundClicked();
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
         CentreAtFirst();

@@ -65,7 +65,7 @@ public sealed partial class ZyrWorld
     /// <summary>Stops a walk that goes on by itself; false when there was none.</summary>
     bool EscEndWalk()
     {
-        if (autoPath.Busy)
+        if (autoPath.Way != null)
         {
             autoPath.Stop("Escape");
             return true;

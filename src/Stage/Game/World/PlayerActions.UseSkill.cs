@@ -38,7 +38,9 @@ public sealed partial class PlayerActions
                 walk.ActionSent();
                 return true;
             default:
-                Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target), decision.WithTarget ? decision.Target : 0);
+                if (Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target), decision.WithTarget ? decision.Target : 0)
+                    && (!decision.WithTarget || decision.Target == my.UniqueId) && !SkillUseRules.Harms(skill))
+                    HelpsHimself?.Invoke();
                 return true;
         }
     }

@@ -57,6 +57,9 @@ public sealed partial class PlayerActions
     /// <summary>Whether he is being led to that one, whom he strikes when he is there.</summary>
     public Func<uint, bool>? IsLedTo { get; set; }
 
+    /// <summary>He used a skill that does something only for himself.</summary>
+    public Action? HelpsHimself { get; set; }
+
     /// <summary>Where skills cool down.</summary>
     public ISkillSlots? Slots { get; set; }
 

@@ -9,7 +9,7 @@ public sealed record LastWay(int Region, float X, float Y, float Z, string Name,
 public sealed partial class PlayerAutoPath
 {
     /// <summary>Null while none is on its way.</summary>
-    public LastWay? Way => Busy ? new(end.Region, end.X, endHeight, end.Z, Path.Target, goal) : null;
+    public LastWay? Way => Busy ? new(end.Region, end.X, endHeight, end.Z, Path.Target, goal) : delayed;
 
     public void GoOn(LastWay way) => Go(way.Region, way.X, way.Z, way.Name, way.Y, way.Somebody);
 }

@@ -35,6 +35,12 @@ public sealed partial class PlayerAutoPath : IDisposable
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
     bool hasLookedAround, isHunting;
 
+    /// <summary>The last action is a skill that does something only for the player himself.</summary>
+    bool helpsHimself;
+
+    /// <summary>Goes on as soon as such a skill is over.</summary>
+    LastWay? delayed;
+
     /// <summary>Those that were open when he set out.</summary>
     readonly List<OpenWindow> windowsBefore = [];
 
@@ -58,7 +64,8 @@ public sealed partial class PlayerAutoPath : IDisposable
             EnterLiveGate = EnterLiveGate,
         };
         Path.Ended += OnEnded;
-        walk.TakenOver += Path.Cancel;
+        walk.TakenOver += Cancel;
+        walk.Leapt += HelpsHimself;
         services.RequestSent += OnSent;
     }
 
@@ -84,12 +91,16 @@ public sealed partial class PlayerAutoPath : IDisposable
         {
             if (WhyNot() is { } why)
             {
-                if (why == AnAction)
+                var way = why == AnAction && helpsHimself ? Way : null;
+                if (why == AnAction && way == null)
                     services.Notice(OwnTexts.Filled($"That ended your way to {Path.Target}."));
                 Path.Cancel(why);
+                delayed = way;
             }
             LookForGoal();
         }
+        else if (delayed != null)
+            GoOnAfterSkill(delayed);
         (hpBefore, actionBefore) = (my.Hp, my.ActionState);
         Path.Tick();
         arrows.Draw(Path, ZyrEntity.GroundProbe);
@@ -103,6 +114,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         if (my.Figure is not { Gone: false } me || RefusedAtWork())
             return;
+        delayed = null;
         if (string.IsNullOrEmpty(name))
         {
             var (mapX, mapZ) = (x / WorldMapData.ClientUnits, z / WorldMapData.ClientUnits);
@@ -129,7 +141,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>The player wants to stay here.</summary>
     public void Stop(string why)
     {
-        Path.Cancel(why);
+        Cancel(why);
         walk.StandStill();
     }
 
@@ -139,7 +151,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (Path.AwaitsTeleport)
             Path.TeleportBegan();
         else
-            Path.Cancel("a teleport");
+            Cancel("a teleport");
     }
 
     public void Dispose()
@@ -151,13 +163,33 @@ public sealed partial class PlayerAutoPath : IDisposable
         arrows.Dispose();
     }
 
+    /// <summary>The player used a skill that does something only for himself: that delays his way.</summary>
+    public void HelpsHimself() => helpsHimself = true;
+
+    void Cancel(string why)
+    {
+        delayed = null;
+        Path.Cancel(why);
+    }
+
+    void GoOnAfterSkill(LastWay way)
+    {
+        // By now he strikes somebody, or is struck.
+        if (!helpsHimself || WhyNot() is not (null or AnAction))
+            delayed = null;
+        else if (my.ActionState == 0)
+            GoOn(way);
+    }
+
     void OnSent(ushort request)
     {
         if (request == ActionProtocol.ActionRequest)
-            actionAskedAt = Clock.Real;
+            (actionAskedAt, helpsHimself) = (Clock.Real, false);
         // At its next corner it would call off that he leaves.
         else if (request == LogoutProtocol.Request)
-            Path.Cancel("the player leaves");
+            Cancel("the player leaves");
+        else if (request == MovementProtocol.MoveRequest)
+            delayed = null;
     }
 
     // Whoever walks on has done talking to the gate.

@@ -65,6 +65,9 @@ public sealed partial class PlayerWalk
     /// <summary>The player walks by himself: whatever walks for him ends. Gets the reason, for the log.</summary>
     public event Action<string>? TakenOver;
 
+    /// <summary>A skill takes him to another point.</summary>
+    public event Action? Leapt;
+
     /// <summary>Walks me by keys and stick.</summary>
     public ZyrKeyWalk KeyWalk { get; }
 

@@ -96,7 +96,7 @@ public sealed partial class WorldInput
     {
         (ground, tappedMe) = (null, false);
         var me = my.Figure;
-        ZyrEntity? best = null;
+        ZyrEntity? best = null, loot = null;
         var nearest = float.MaxValue;
         var window = EngineHost.Current.Window;
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
@@ -126,9 +126,14 @@ public sealed partial class WorldInput
                 else if (hit.Distance + (rig.GivesWayToTaps(entity) || !entity.IsMetAtBody(ray) ? PickReach : 0) is var far && far < nearest
                     && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
                     (best, nearest) = (entity, far);
+                if (entity is { Kind: SpawnKind.Item } && CanBeTapped(entity))
+                    loot = entity;
             }
         }
         Array.Clear(hits);
+        // It lies behind the player's own pet.
+        if (loot != null && best is { Kind: SpawnKind.Cos } && sides.IsMyPet(best))
+            best = loot;
         if (best?.Rider is { } rider && rider != me)
             best = rider;
         return best is { UniqueId: not 0 } ? best : null;

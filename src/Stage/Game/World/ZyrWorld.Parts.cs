@@ -42,7 +42,7 @@ public sealed partial class ZyrWorld
         line.Sent += KeepLastDeal;
         actions = new(data, services, line, people, sides, targeting, walk, my, models, IsHeld);
         autoPath = new(data, services, land, people, my, models, targeting, walk, hud!);
-        (actions.FindWay, actions.IsLedTo, autoPath.Strike) = (autoPath.GoToPrey, autoPath.LeadsTo, actions.AttackThere);
+        (actions.FindWay, actions.IsLedTo, actions.HelpsHimself, autoPath.Strike) = (autoPath.GoToPrey, autoPath.LeadsTo, autoPath.HelpsHimself, actions.AttackThere);
         gains = new(data, services, line, my, models);
         buffs = new(data, services, line, people, targeting, my, rig!);
         gmActions = new(services, land, my, hud!);

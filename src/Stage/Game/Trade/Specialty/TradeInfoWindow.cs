@@ -23,6 +23,9 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     PcScrollBar? centreScroll, rowScroll;
     Button? refresh;
     uint chosen;
+
+    /// <summary>The chosen centre was asked, or will be as soon as one may be asked again.</summary>
+    bool isAsked, waits;
     double lockedUntil;
 
     /// <param name="Id">Of its NPC.</param>
@@ -38,14 +41,15 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
         this.centres.Clear();
         this.centres.AddRange(centres.Take(MaxCentres));
         rows.Clear();
-        (chosen, lockedUntil) = (0, 0);
+        (chosen, lockedUntil, isAsked, waits) = (0, 0, false, false);
         Open();
     }
 
     /// <summary>Adds what the server answered.</summary>
     public void AddRows(IEnumerable<Row> more)
     {
-        if (!IsOpen)
+        // Another centre was chosen before the answer came.
+        if (!IsOpen || !isAsked)
             return;
         rows.AddRange(more.Take(SpecialtyTrade.MaxQuotes - rows.Count));
         Changed();
@@ -57,7 +61,10 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
         if (lockedUntil == 0 || Clock.Real < lockedUntil)
             return;
         lockedUntil = 0;
-        Changed();
+        if (waits)
+            Ask();
+        else
+            Changed();
     }
 
     protected override PcWindow Build() => PcLayoutBuilder.MainFrame(Context.Root, "Trade Export Details", @"interface\frame\mframe_wnd_", Width, Height,
@@ -96,7 +103,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     {
         Fit(centreScroll, centres.Count);
         Fit(rowScroll, rows.Count);
-        refresh?.Interactable = lockedUntil == 0;
+        refresh?.Interactable = lockedUntil == 0 || !isAsked && !waits;
         for (var i = 0; i < Rows; i++)
         {
             if (centreSlots[i] is var (slot, label))
@@ -122,18 +129,26 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
 
     void Choose(int place)
     {
-        if (centres.ElementAtOrDefault(First(centreScroll) + place) is not { Id: not 0 } centre)
+        if (centres.ElementAtOrDefault(First(centreScroll) + place) is not { Id: not 0 } centre || centre.Id == chosen)
             return;
-        chosen = centre.Id;
+        // The other one's prices would pass for this one's.
+        rows.Clear();
+        (chosen, isAsked, waits) = (centre.Id, false, false);
         Changed();
     }
 
     void Ask()
     {
-        if (chosen == 0 || lockedUntil != 0)
+        if (chosen == 0)
             return;
+        if (lockedUntil != 0)
+        {
+            waits = !isAsked;
+            Changed();
+            return;
+        }
         rows.Clear();
-        lockedUntil = Clock.Real + RefreshLock;
+        (lockedUntil, isAsked, waits) = (Clock.Real + RefreshLock, true, false);
         Changed();
         ask(chosen);
     }
