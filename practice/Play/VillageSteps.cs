@@ -191,6 +191,25 @@ public static class VillageSteps
         await player.Tap("Use");
     }
 
+    /// <summary>Gives a tame wolf its name.</summary>
+    public static async Task NameWolf(this Player player, string name)
+    {
+        await player.Press(Key.Insert);
+        await player.Tap("GDR_COS_INFO_NAME_BTN");
+        await player.Pause(0.5);
+        await player.Type(name);
+        await player.Press(Key.Enter);
+        await player.Pause(0.5);
+        await player.Picture("name");
+        await player.Press(Key.Enter);
+        await player.Until(() => IsWolfCalled(name), "all see its name");
+        await player.Press(Key.Insert);
+    }
+
+    /// <summary>Whether it is so over its head and among the player's pets.</summary>
+    public static bool IsWolfCalled(string name) => Nearest(Names.Objects.TameWolf) is { Plate.Name: { } shown } wolf && shown.Contains(name)
+        && WorldSteps.World!.Feature<ZyrCosFeature>()!.Find(wolf.UniqueId)?.Name == name;
+
     /// <summary>Calls a horse and mounts it.</summary>
     public static async Task CallHorse(this Player player)
     {

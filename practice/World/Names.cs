@@ -306,12 +306,12 @@ public static class Names
     /// <summary>Ids of the first level of each skill. Its other levels follow.</summary>
     public static class Skills
     {
-        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4;
+        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4, Bite = 5;
         public const uint Slash = 110, Whirl = 120, Lunge = 130, Guard = 140, Footing = 150, Breath = 160;
         public const uint Arrow = 210, Volley = 220, Eye = 230, Hawk = 240, Snare = 250, Sweep = 310, Mend = 410, Haste = 420, Stride = 430, Bond = 440, Favour = 450, Ember = 510, Pyre = 520, Bear = 530;
 
         // Plain blows, by weapon.
-        public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE";
+        public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE", BiteCode = "SKILL_BITE";
         public const string SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
         public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER", PyreCode = "SKILL_VALE_PYRE";
@@ -335,7 +335,7 @@ public static class Names
         public static string Figure(string first, int number) => number == 0 ? first : $"{first[..^4]}_{number + 1}.bsr";
 
         public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr", Hawk = "res\\mob\\hawk.bsr";
-        public const string Smith = "res\\npc\\smith.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
+        public const string Smith = "res\\npc\\smith.bsr", Watchman = "res\\npc\\watchman.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Crossbow = "res\\item\\crossbow.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";

@@ -1,3 +1,4 @@
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -9,6 +10,7 @@ public sealed class RideJourney : Journey
     public override string Servers => "Pets, Wolves=1";
 
     const byte Rests = 3;
+    const string WolfName = "Greymuzzle";
 
     static WorldServices World => WorldSteps.World!.Services;
 
@@ -21,6 +23,7 @@ public sealed class RideJourney : Journey
         await player.Pause(0.3);
         await player.Picture("wolf");
         await player.Press(Key.Insert);
+        await player.NameWolf(WolfName);
         var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
         World.Select(prey.UniqueId);
         await player.Until(() => World.Target == prey, "a hill wolf is chosen");
@@ -29,7 +32,11 @@ public sealed class RideJourney : Journey
         await player.LookFromTheSide(wolf);
         await player.Picture("fight");
         await player.Until(() => prey.Gone || prey.Dead, "and wins");
+        var learned = Learned;
         await CareFor(player, wolf);
+        await player.Until(() => VillageSteps.IsWolfCalled(WolfName) && Learned == learned, "it is the same wolf that wakes");
+        await player.LoseLine();
+        await player.Until(() => VillageSteps.IsWolfCalled(WolfName) && Learned == learned, "also after a lost line");
         wolf = VillageSteps.Nearest(Names.Objects.TameWolf)!;
         await player.Press(Key.PageUp);
         await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
@@ -75,6 +82,8 @@ public sealed class RideJourney : Journey
         await player.Press(Key.PageUp);
         await player.Until(() => guardsman.Gone || guardsman.Disappearing, "so does a hired man");
     }
+
+    static (byte Level, long Exp)? Learned => WorldSteps.World!.Services.Models.Pets.First(CosKind.AttackPet) is { } wolf ? (wolf.Level, wolf.Exp) : null;
 
     /// <summary>Mounts while he still bends down for something.</summary>
     static async Task MountInAHurry(Player player)

@@ -88,18 +88,7 @@ public sealed class TiesJourney : Journey
 
     static async Task Pets(Player player)
     {
-        const string name = "Greymuzzle";
-
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
-        await player.Press(Key.Insert);
-        await player.Tap("GDR_COS_INFO_NAME_BTN");
-        await player.Pause(0.5);
-        await player.Type(name);
-        await player.Press(Key.Enter);
-        await player.Pause(0.5);
-        await player.Picture("name");
-        await player.Press(Key.Enter);
-        await player.Until(static () => VillageSteps.Nearest(Names.Objects.TameWolf)!.Plate!.Name!.Contains(name), "all see its name");
-        await player.Press(Key.Insert);
+        await player.NameWolf("Greymuzzle");
     }
 }

@@ -59,7 +59,7 @@ static class JobLayout
     /// <summary>Two shrines, one below the other, each with its own numbers from 6 to 19.</summary>
     public static List<Ui2dtControl> Shrines()
     {
-        const int width = 420, height = 322, part = 134;
+        const int width = 420, height = 366, part = 134, first = 86;
         const uint tan = 0xD6C4A0, cream = 0xFEFBD8;
 
         var all = new List<Ui2dtControl>
@@ -68,7 +68,9 @@ static class JobLayout
             Of(Ui2dtKind.Tile, 2, 0, 8, 36, width - 16, height - 44, @"interface\ifcommon\bg_tile\com_bg_tile_b.ddj"),
             Of(Ui2dtKind.Frame, 3, 0, 0, 0, width, height, @"interface\frame\mframe_wnd_"),
         };
-        foreach (var (id, top) in new[] { (4, 42), (20, 42 + part) })
+        foreach (var (i, key) in new[] { "UIIT_STT_SHRINE_POINTS", "UIIT_STT_SHRINE_WINNER" }.Index())
+            all.Add(Of(Ui2dtKind.Static, 40 + i, 0, 16, 44 + 18 * i, width - 32, 16, key: key, color: tan, across: 1));
+        foreach (var (id, top) in new[] { (4, first), (20, first + part) })
         {
             all.Add(Of(Ui2dtKind.Window, id, 0, 16, top, width - 32, part - 4));
             Text(6, 20, 2, 380, cream, 1);

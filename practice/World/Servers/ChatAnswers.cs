@@ -8,7 +8,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
-    const string WithYou = "Right behind you.";
+    const string WithYou = "Right behind you.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party, he'll come.";
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
@@ -67,7 +67,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             village.ClientOf(fellow)?.Send(Notices.ByName(type, who, text));
         if (fellows.Find(fellow => village.ClientOf(fellow) == null) is { } one)
             village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
-                NeighbourTalk.Says(text, "hello|hi|hey|good") ? $"Good to hear you, {who.Name}!" : WithYou)));
+                NeighbourTalk.Says(text, "hello|hi|hey|good") ? $"Good to hear you, {who.Name}!" : type == ChatType.Party ? WithYou : ElsewhereBusy)));
         return 0;
     }
 
@@ -88,6 +88,6 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 
     string AnswerOf(PracticeCharacter listener, PracticeCharacter who, string text) =>
         neighbour.Parties?.Of(who)?.Members.Contains(listener) == true ? WithYou
-        : NeighbourTalk.Says(text, "duel|fight") ? $"Not me, I bruise too easily. Whisper to {Names.People.Neighbour}, she never says no to a duel."
+        : NeighbourTalk.Says(text, "duel|fight") ? DuelAnswers.NotMe
         : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.";
 }

@@ -30,14 +30,23 @@ public sealed class KnownPets
 public sealed class KnownPet
 {
     public string Name { get; set; } = "";
+    public byte Level { get; set; } = 5;
+
+    /// <summary>Within its level.</summary>
     public uint Experience { get; set; }
+
+    public void Learn(uint lesson)
+    {
+        for (Experience += lesson; Experience >= ObjectTables.ExperienceOf(Level); Level++)
+            Experience -= (uint)ObjectTables.ExperienceOf(Level);
+    }
 }
 
 /// <summary>A pet that goes back into what called it, and comes again with its name and what it has learned.</summary>
 /// <param name="scroll">The scroll's place in the bag.</param>
 public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scroll) : Companion(id, body, owner)
 {
-    protected KnownPet Known { get; } = owner.Notes.Of<KnownPets>().Of(body);
+    public KnownPet Known { get; } = owner.Notes.Of<KnownPets>().Of(body);
 
     public byte Scroll => scroll;
     public string Name { get => Known.Name; set => Known.Name = value; }
@@ -61,7 +70,6 @@ public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Pe
     public const uint MostHealth = ObjectTables.CompanionHealth;
     public const ushort Full = CosInfo.FullHgp;
 
-    public uint Experience { get => Known.Experience; set => Known.Experience = value; }
     public uint Health { get; set; } = MostHealth;
     public bool IsDead => Health == 0;
 

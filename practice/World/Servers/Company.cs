@@ -13,6 +13,9 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
 
     static readonly TimeSpan rests = TimeSpan.FromSeconds(1.7);
 
+    /// <summary>So long after his friend's last blow a fight with people is over for him, too.</summary>
+    static readonly TimeSpan fightsOn = TimeSpan.FromSeconds(8);
+
     readonly Position home = villager.Walk.Place;
     readonly bool sits = villager.Sits;
     DateTime nextBlow;
@@ -34,7 +37,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             IsOut = true;
             Sit(false);
             if (!MakesRoom(party))
-                GoWith(client, friend);
+                GoWith(client, friend, party);
         }
         else if (IsOut && Comes(home, sits ? 1 : Near / 2))
         {
@@ -66,9 +69,10 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         return true;
     }
 
-    void GoWith(ServerClient client, PracticeCharacter friend)
+    void GoWith(ServerClient client, PracticeCharacter friend, PracticeParty party)
     {
-        var prey = village.BeastsNear(friend, Looks).Where(beast => beast.Foe == friend || client.Strikes == beast).MinBy(beast => Walk.Distance(beast.Walk.Place, villager.Walk.Place));
+        var prey = village.BeastsNear(friend, Looks).Where(beast => beast.Foe == friend || client.Strikes == beast).Concat(FoesOf(client, friend, party))
+            .MinBy(one => Walk.Distance(one.Walk.Place, villager.Walk.Place));
         if (prey == null)
             Comes(friend.Walk.Place, near);
         else if (Comes(prey.Walk.Place, Fights.ArmReach) && ServerTime.UtcNow >= nextBlow)
@@ -77,6 +81,17 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             villager.Walk.LookAt(prey.Walk.Place);
             fights.StrikeFor(villager, friend, prey);
         }
+    }
+
+    /// <summary>Whom of the people his friend fights. Where sides are drawn up, nobody else has a say.</summary>
+    IEnumerable<Inhabitant> FoesOf(ServerClient client, PracticeCharacter friend, PracticeParty party)
+    {
+        if (friend is { InRing: false, Team: PracticeCharacter.NoTeam, Foe: { InRing: false } foe } && ServerTime.UtcNow - friend.FoughtAt < fightsOn && !party.Members.Contains(foe) && IsPrey(foe))
+            yield return foe;
+        if (client.Strikes is Sentry sentry && IsPrey(sentry))
+            yield return sentry;
+
+        bool IsPrey(Inhabitant one) => Fights.MayStrike(friend, one) && village.Find(one.Id) != null && Walk.Distance(one.Walk.Place, friend.Walk.Place) < Looks;
     }
 
     /// <summary>True once he is there. Nobody walks after a friend who went through a gate.</summary>

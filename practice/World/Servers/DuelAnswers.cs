@@ -3,29 +3,56 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Fights between players: whoever puts on the cape of a team may be struck by the others. The neighbour gives as good as she gets.</summary>
+/// <summary>
+/// Fights between players: whoever puts on the cape of a team may be struck by the others. The neighbour takes up whoever wears
+/// one, asks her for a duel or goes for her, and gives as good as she gets.
+/// </summary>
 sealed class DuelAnswers
 {
+    public const string NotMe = $"Not me, I bruise too easily. Say \"duel\" to {Names.People.Neighbour} on the square, she never says no.";
+
     const byte Red = 1, Blue = 3, ClaspSeconds = 2;
 
-    static readonly TimeSpan StrikesBack = TimeSpan.FromSeconds(0.9), Rests = TimeSpan.FromSeconds(5);
+    /// <summary>Units from which one hears her.</summary>
+    const float Earshot = 250;
+
+    static readonly TimeSpan StrikesBack = TimeSpan.FromSeconds(0.9), BetweenBlows = TimeSpan.FromSeconds(1.2), Rests = TimeSpan.FromSeconds(5), Thinks = TimeSpan.FromSeconds(0.8);
 
     readonly Village village;
     readonly Fights fights;
+    readonly Neighbour neighbour;
     readonly PracticeCharacter she;
 
-    public DuelAnswers(Village village, Fights fights, PracticeCharacter neighbour)
+    public DuelAnswers(Village village, Fights fights, Neighbour neighbour)
     {
-        (this.village, this.fights, she) = (village, fights, neighbour);
+        (this.village, this.fights, this.neighbour, she) = (village, fights, neighbour, neighbour.Person);
         fights.Struck += OnStruck;
     }
 
-    /// <summary>She challenges somebody.</summary>
+    /// <summary>Why she doesn't fight him now; null if she does.</summary>
+    public string? Objection(PracticeCharacter who) =>
+        neighbour.Refuses ? "Not today."
+        : she.InRing || who.InRing ? "One fight after the other."
+        : she.IsDead ? "Let me get up first."
+        : null;
+
+    /// <summary>She challenges somebody. Nobody strikes his own party, so she leaves it first.</summary>
     public void Challenge(PracticeCharacter who)
     {
-        PutOn(village, she, Blue);
-        PutOn(village, who, Red);
+        if (neighbour.IsWith(who))
+            neighbour.Parties!.Part(she);
+        if (who.Cape == 0)
+            PutOn(village, who, Red);
+        Take(who);
     }
+
+    /// <summary>Somebody goes for a villager who is at peace with him.</summary>
+    public void Threaten(ServerClient client, PracticeCharacter who, PracticeCharacter villager) => village.After(Thinks, client, () =>
+    {
+        village.Tell(villager, Notices.Says(villager, villager != she ? NotMe : Objection(who) ?? "Is that a challenge? Gladly!"));
+        if (villager == she && Objection(who) == null)
+            Challenge(who);
+    });
 
     /// <summary>He needs a moment for the clasp, which all can see.</summary>
     public void Change(ServerClient client, PracticeCharacter who, byte team)
@@ -41,7 +68,11 @@ sealed class DuelAnswers
             return;
         }
         village.Tell(who, Notices.Of(FreePvpProtocol.StateBegin, who, FreePvpProtocol.KindFreePvp, toTeam, ClaspSeconds));
-        village.After(TimeSpan.FromSeconds(ClaspSeconds), client, () => PutOn(village, who, team));
+        village.After(TimeSpan.FromSeconds(ClaspSeconds), client, () =>
+        {
+            PutOn(village, who, team);
+            village.After(Thinks, client, () => SeeCape(client, who));
+        });
     }
 
     /// <param name="team">0 takes the cape off.</param>
@@ -53,6 +84,32 @@ sealed class DuelAnswers
         answer.WriteUInt32(who.Id);
         answer.WriteUInt8(team);
         village.Tell(who, answer);
+    }
+
+    /// <summary>Whoever puts a cape on looks for a fight, and whoever takes it off has had enough.</summary>
+    void SeeCape(ServerClient client, PracticeCharacter who)
+    {
+        if (who.Cape == 0)
+        {
+            if (she.Cape != 0 && !she.InRing && !village.Players().Any(static other => other.Character!.Cape != 0))
+                PutOn(village, she, 0);
+            return;
+        }
+        if (!village.Holds(she) || neighbour.IsWith(who) || she.Cape != 0 && Fights.MayStrike(who, she) || Objection(who) != null)
+            return;
+        Take(who);
+        if (Walk.Distance(who.Walk.Place, she.Walk.Place) < Earshot)
+            village.Tell(she, Notices.Says(she, "A cape! Come and get me, then."));
+        else
+            client.Send(Notices.Whispers(she, "I see a cape! If you want a fight, I'm on the square."));
+    }
+
+    /// <summary>She puts on another team's cape than his.</summary>
+    void Take(PracticeCharacter who)
+    {
+        she.Health = she.MostHealth;
+        village.Tell(she, Notices.Health(she));
+        PutOn(village, she, who.Cape == Blue ? Red : Blue);
     }
 
     void OnStruck(PracticeCharacter by, PracticeCharacter victim)
@@ -68,11 +125,16 @@ sealed class DuelAnswers
         if (village.ClientOf(other) is not { } client)
             return;
         if (victim == she && !she.IsDead)
+        {
+            if (ServerTime.UtcNow < she.NextBlow)
+                return;
+            she.NextBlow = ServerTime.UtcNow + BetweenBlows;
             village.After(StrikesBack, client, () =>
             {
                 if (!she.IsDead && Fights.MayStrike(she, by))
                     fights.Strike(she, Fights.BlowOf(she).Skill, 0.6f, by);
             });
+        }
         else if (she.IsDead)
             village.After(Rests, client, () =>
             {
@@ -81,5 +143,7 @@ sealed class DuelAnswers
                 village.Tell(she, Notices.Life(she, dead: false));
                 village.Tell(she, Notices.Says(she, "Well struck! The next one is mine."));
             });
+        else if (victim.IsDead && by == she)
+            village.Tell(she, Notices.Says(she, "A good fight! Say \"duel\" when you want another."));
     }
 }

@@ -3,7 +3,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Lets people exchange things. Villagers agree to everything; the neighbour can be told to change her mind first.</summary>
+/// <summary>Lets people exchange things. Villagers agree to everything, unless they keep a stall; the neighbour can be told to change her mind first.</summary>
 sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches switches)
 {
     const byte Question = 1, Accepted = 1, Refused = 2;
@@ -97,6 +97,14 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
         if (village.Find(request.ReadUInt32()) is not PracticeCharacter other || other == who || Holds(who) || Holds(other))
         {
             Refuse(client, ExchangeProtocol.RequestResponse, InvalidTarget);
+            return;
+        }
+        // What lies in a stall must still be there for whoever buys it.
+        if (who.StallTitle != null || other.StallTitle != null)
+        {
+            Refuse(client, ExchangeProtocol.RequestResponse, Declined);
+            if (village.Holds(other))
+                village.Tell(other, Notices.Says(other, "Not while I keep my stall. Have a look at it!"));
             return;
         }
         offers.Ask(client, other, Question, yes =>

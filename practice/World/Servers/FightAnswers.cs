@@ -9,25 +9,29 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
 {
     const byte Refused = 2, RiseInTown = 1;
     const ushort NoArrows = 0x300E;
-    const float WhirlReach = 35, LongestStride = 60, MorePerLevel = 0.1f;
+    const float WhirlReach = 35, LongestStride = 60;
 
-    static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
+    static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3), peace = TimeSpan.FromSeconds(5);
 
-    /// <param name="Strength">Of its blow, in parts of a plain one; 0 for none.</param>
+    /// <param name="Force">Of its blow, in percent of a plain one; 0 for none.</param>
     /// <param name="Mana">That it takes.</param>
     /// <param name="WaitMs">How long its caster gathers himself.</param>
     /// <param name="BlessingSeconds">How long it stays on him.</param>
-    readonly record struct Skill(float Strength, uint Mana, int RestMs, float Reach = Fights.ArmReach, int WaitMs = 0, int BlessingSeconds = 0);
+    readonly record struct Skill(int Force, uint Mana, int RestMs, float Reach = Fights.ArmReach, int WaitMs = 0, int BlessingSeconds = 0)
+    {
+        /// <summary>In parts of a plain blow.</summary>
+        public float StrengthOf(uint id) => SkillTables.Force(Force, Names.Skills.LevelOf(id)) / 100f;
+    }
 
     static readonly Dictionary<uint, Skill> Skills = new()
     {
-        [Names.Skills.Slash] = new(1.6f, 9, 3000),
-        [Names.Skills.Whirl] = new(1.3f, 16, 8000),
-        [Names.Skills.Lunge] = new(1.9f, 14, 5000),
-        [Names.Skills.Sweep] = new(1.4f, 13, 5000),
-        [Names.Skills.Volley] = new(1.2f, 20, 7000, Fights.BowReach),
-        [Names.Skills.Arrow] = new(1.7f, 12, 4000, Fights.BowReach),
-        [Names.Skills.Ember] = new(1.5f, 18, 5000, Fights.BowReach, WaitMs: 900),
+        [Names.Skills.Slash] = new(SkillTables.SlashForce, 9, 3000),
+        [Names.Skills.Whirl] = new(SkillTables.WhirlForce, 16, 8000),
+        [Names.Skills.Lunge] = new(SkillTables.LungeForce, 14, 5000),
+        [Names.Skills.Sweep] = new(SkillTables.SweepForce, 13, 5000),
+        [Names.Skills.Volley] = new(SkillTables.VolleyForce, 20, 7000, Fights.BowReach),
+        [Names.Skills.Arrow] = new(SkillTables.ArrowForce, 12, 4000, Fights.BowReach),
+        [Names.Skills.Ember] = new(SkillTables.EmberForce, 18, 5000, Fights.BowReach, WaitMs: 900),
         [Names.Skills.Stride] = new(0, 12, 6000),
         [Names.Skills.Guard] = new(0, 20, 5000, BlessingSeconds: 300),
         [Names.Skills.Hawk] = new(0, 15, 8000, BlessingSeconds: 300),
@@ -41,6 +45,9 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
 
     /// <summary>Takes whoever fell in a war of flags back to his camp; false for all others.</summary>
     public Func<ServerClient, PracticeCharacter, bool>? Camp { get; set; }
+
+    /// <summary>Somebody goes for a villager whom he may not strike.</summary>
+    public Action<ServerClient, PracticeCharacter, PracticeCharacter>? Threatened { get; set; }
 
     public void AddTo(PacketServer server)
     {
@@ -61,8 +68,15 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     /// <returns>When he strikes next; null when it is over.</returns>
     public TimeSpan? Attack(PracticeCharacter who, Inhabitant? target)
     {
-        if (who.IsDead || !Fights.MayStrike(who, target) || village.Find(target!.Id) == null)
+        if (who.IsDead || target == null || village.Find(target.Id) == null)
             return null;
+        if (!Fights.MayStrike(who, target))
+        {
+            // After a fight it was meant for what is over now.
+            if (target is PracticeCharacter { IsDead: false } villager && ServerTime.UtcNow - who.FoughtAt > peace && village.Holds(villager) && village.ClientOf(who) is { } his)
+                Threatened?.Invoke(his, who, villager);
+            return null;
+        }
         who.Walk.Stop();
         if (!Fights.HasArrow(who))
         {
@@ -85,7 +99,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : !SkillTables.Kinds[id].Suits(who.Belongings.Weapon) ? wrongWeapon
             : who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow ? SkillUseRules.CoolingDownCode
             : who.Mana < skill.Mana ? notEnoughMana
-            : first == Names.Skills.Bond && (target is not PracticeCharacter || target == who) || skill.Strength > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
+            : first == Names.Skills.Bond && (target is not PracticeCharacter || target == who) || skill.Force > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
             : first is Names.Skills.Arrow or Names.Skills.Volley && !Fights.HasArrow(who) ? NoArrows
             : (ushort)0;
     }
@@ -101,7 +115,6 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         else
         {
             var skill = Skills[first];
-            skill = skill with { Strength = skill.Strength * (1 + (Names.Skills.LevelOf(id) - 1) * MorePerLevel) };
             who.Rests[id] = ServerTime.UtcNow.AddMilliseconds(skill.RestMs);
             who.Mana -= skill.Mana;
             client.Send(Notices.Mana(who));
@@ -118,14 +131,14 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 else
                     fights.Lay(who, id);
             }
-            else if (skill.Strength == 0)
+            else if (skill.Force == 0)
                 Help(client, who, id, skill, target as PracticeCharacter ?? who);
             else if (first is Names.Skills.Whirl or Names.Skills.Sweep or Names.Skills.Volley)
-                fights.Strike(who, id, skill.Strength, [target!, .. village.BeastsNear(first == Names.Skills.Volley ? target! : who, WhirlReach).Where(beast => beast != target)]);
+                fights.Strike(who, id, skill.StrengthOf(id), [target!, .. village.BeastsNear(first == Names.Skills.Volley ? target! : who, WhirlReach).Where(beast => beast != target)]);
             else if (skill.WaitMs > 0)
                 Burn(client, who, id, skill, target!);
             else
-                fights.Strike(who, id, skill.Strength, target!);
+                fights.Strike(who, id, skill.StrengthOf(id), target!);
         }
     }
 
@@ -173,7 +186,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         {
             if (who.IsDead || !Fights.MayStrike(who, target))
                 return;
-            fights.StrikeAtEnd(who, number, skill.Strength, target);
+            fights.StrikeAtEnd(who, number, skill.StrengthOf(id), target);
             village.Tell(target, Notices.States(target, StateLooks.Burn));
             village.After(TimeSpan.FromMilliseconds(burnsMs), client, () => village.Tell(target, Notices.States(target, 0)));
         });

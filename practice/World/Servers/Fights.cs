@@ -75,7 +75,8 @@ sealed class Fights(Village village)
     public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), Prowess.Of(who).Magic, strength, [victim]);
 
     /// <param name="throws">It throws beasts to the ground, a step away from him.</param>
-    void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
+    /// <param name="friend">Whom he helps, and who learns from what falls; null for himself.</param>
+    void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false, PracticeCharacter? friend = null)
     {
         var misses = Prowess.Of(who).Misses;
         LayArrow(who);
@@ -85,13 +86,9 @@ sealed class Fights(Village village)
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
-        {
-            if (person.IsDead)
-                Die(person);
-            Struck?.Invoke(who, person);
-        }
+            Suffer(person, who);
         foreach (var victim in victims.OfType<Creature>())
-            Suffer(victim, who);
+            Suffer(victim, who, friend);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
         if (HasArrowLaid(who))
@@ -142,16 +139,19 @@ sealed class Fights(Village village)
     }
 
     /// <summary>Somebody helps a friend, who is held to account and gets what there is to gain.</summary>
-    public void StrikeFor(PracticeCharacter helper, PracticeCharacter friend, Creature victim)
+    public void StrikeFor(PracticeCharacter helper, PracticeCharacter friend, Inhabitant victim)
     {
         Tell(helper, Cast(helper, BlowOf(helper).Skill, victim), (victim, Damage(random.Next(7, 13))));
-        Suffer(victim, friend);
+        if (victim is PracticeCharacter person)
+            Suffer(person, friend);
+        else
+            Suffer((Creature)victim, friend);
     }
 
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>
     public void StrikeFor(Companion pet, Creature victim)
     {
-        Tell(pet, Cast(pet, Names.Skills.Punch, victim), (victim, Damage(random.Next(14, 22))));
+        Tell(pet, Cast(pet, Names.Skills.Bite, victim), (victim, Damage(random.Next(SkillTables.LeastBite, SkillTables.MostBite + 1))));
         Suffer(victim, pet.Owner);
         if (!victim.IsDead && pet is TameWolf wolf && ServerTime.UtcNow >= victim.LiesUntil)
             Tell(victim, Cast(victim, Names.Skills.Punch, wolf), (wolf, Damage(random.Next(10, 20))));
@@ -194,14 +194,26 @@ sealed class Fights(Village village)
         return false;
     }
 
-    void Suffer(Creature victim, PracticeCharacter by)
+    void Suffer(Creature victim, PracticeCharacter by, PracticeCharacter? friend = null)
     {
         if (victim is Fortification work)
             Damaged?.Invoke(work, by);
         else if (victim.IsDead)
-            Fall(victim, by);
+            Fall(victim, friend ?? by);
         else
             SetOn(victim, victim.Foe ?? by);
+    }
+
+    void Suffer(PracticeCharacter victim, PracticeCharacter by)
+    {
+        (victim.Foe, by.Foe) = (by, victim);
+        var (wasWeak, isWeak) = (victim.IsWeak, victim.Health < victim.MostHealth / 2);
+        victim.IsWeak = isWeak;
+        if (victim.IsDead)
+            Die(victim);
+        else if (isWeak && !wasWeak && !victim.InRing && village.Holds(victim))
+            village.Tell(victim, Notices.Says(victim, "Ouch! Half of me still stands.")); // no window shows a player how another one is
+        Struck?.Invoke(by, victim);
     }
 
     /// <summary>A beast falls upon somebody who has done nothing to it.</summary>
@@ -214,7 +226,8 @@ sealed class Fights(Village village)
 
     /// <summary>A villager goes to his foe, and strikes him whenever he is there and has rested.</summary>
     /// <param name="harm">That a blow does, about.</param>
-    public void Fight(PracticeCharacter one, Inhabitant foe, float harm)
+    /// <param name="friend">Whom he helps, and who learns from what falls; null for himself.</param>
+    public void Fight(PracticeCharacter one, Inhabitant foe, float harm, PracticeCharacter? friend = null)
     {
         var (skill, reach) = BlowOf(one);
         if (Walk.Distance(one.Walk.Place, foe.Walk.Place) > reach + foe.HalfWidth)
@@ -231,7 +244,7 @@ sealed class Fights(Village village)
         one.Walk.Stop();
         one.Walk.LookAt(foe.Walk.Place);
         var (least, most) = Prowess.Of(one).Attack;
-        Strike(one, skill, harm * 2 / (least + most), foe);
+        Strike(one, Cast(one, skill, foe), (least, most), harm * 2 / (least + most), [foe], friend: friend);
     }
 
     /// <summary>He hurries from now on.</summary>

@@ -72,6 +72,8 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null);
 
+    public IReadOnlyList<PracticeGuild> All => guilds;
+
     /// <summary>Whether any guild is at war with another.</summary>
     public bool IsWar => guilds.Exists(static guild => guild.Wars.Count > 0);
 

@@ -1,4 +1,5 @@
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -64,7 +65,8 @@ sealed class GuildFoes
             var one = new PracticeCharacter(village.NewId(), name, isMan ? Names.Objects.ManEast : Names.Objects.WomanEast)
             {
                 Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
-                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 700),
+                // Nobody takes them for a friend. So far from the gate one sees the fight, not the gate from within.
+                Worn = PracticeCharacter.Dressed(Wardrobe.Of("EAST_CRANE").FirstItem(woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 740),
             };
             one.Walk.Turn(North);
             posted.Add(one);

@@ -25,13 +25,16 @@ sealed class GuildHelp
     readonly List<Helper> helpers = [];
     readonly Dictionary<Creature, DateTime> struck = [];
 
+    /// <summary>The player who struck last: they help him, and what falls is his.</summary>
+    PracticeCharacter? leader;
+
     public GuildHelp(Village village, Fights fights)
     {
         (this.village, this.fights) = (village, fights);
         fights.Wounded += (by, prey, _, _) =>
         {
             if (prey is Sentry or Fortification && village.ClientOf(by) != null)
-                struck[prey] = ServerTime.UtcNow;
+                (struck[prey], leader) = (ServerTime.UtcNow, by);
         };
     }
 
@@ -64,7 +67,7 @@ sealed class GuildHelp
             }
             // Sentries first: nobody breaks a gate with them at his back.
             if (prey.Where(IsWanted).OrderBy(static each => each is Fortification).ThenBy(each => Walk.Distance(one.Walk.Place, each.Walk.Place)).FirstOrDefault() is { } next)
-                fights.Fight(one, next, Harm);
+                fights.Fight(one, next, Harm, leader);
             else if (prey.Count == 0)
             {
                 one.InRing = false;

@@ -5,7 +5,8 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// Wars with the one guild that is there for it. Its master agrees to everything, one of his men falls soon, and a war
-/// that shall end does so after a few seconds. He declares war himself on whoever tells the neighbour "war".
+/// that shall end does so after a few seconds; one whose time is over or whose goal is reached ends by itself. He declares
+/// war himself on whoever tells the neighbour "war".
 /// </summary>
 sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
 {
@@ -13,7 +14,8 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     public const uint EnemyId = 900;
     const ushort UnknownGuild = 0x4C25, NotEnoughGold = 0x4C0C;
 
-    static readonly TimeSpan soon = TimeSpan.FromSeconds(20), ending = TimeSpan.FromSeconds(8);
+    static readonly TimeSpan soon = TimeSpan.FromSeconds(20), ending = TimeSpan.FromSeconds(8),
+        countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
 
     uint lastWar;
 
@@ -21,6 +23,18 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     {
         server.OnPlayer(GuildWarProtocol.Request, Declare);
         server.OnPlayer(GuildWarProtocol.EndRequest, End);
+    }
+
+    /// <summary>A moment passes in all wars.</summary>
+    public void Live()
+    {
+        var now = ServerTime.UtcNow;
+        foreach (var guild in guilds.All)
+            foreach (var war in guild.Wars.Values.ToArray())
+                if (war.Closes <= now || war.Ends <= now)
+                    Finish(guild, war);
+                else if (war.Closes == null && (war.IsDecided || war.Ends <= now + countdown))
+                    Close(guild, war, war.IsDecided ? now + ending : war.Ends!.Value);
     }
 
     /// <summary>The other guild declares war.</summary>
@@ -66,6 +80,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
         war.Write(begun, guild.Id);
         guilds.Tell(guild, begun);
+        guilds.Tell(guild, Notices.Announces("Crossed swords mark who is at war."));
         guilds.Tell(guild, Notices.Announces($"Beat {string.Join(", ", Names.People.Magpies)} at Heronwatch, south of the square: each fall counts."));
 
         village.After(soon, client, () =>
@@ -100,14 +115,21 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
             return;
         }
         client.Send(GuildWarProtocol.EndResponse, Accepted);
+        Close(guild, war, ServerTime.UtcNow + ending);
+    }
+
+    void Close(PracticeGuild guild, PracticeWar war, DateTime at)
+    {
+        war.Closes = at;
         guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnding, BitConverter.GetBytes(war.Id)));
-        village.After(ending, client, () =>
-        {
-            guild.Wars.Remove(war.Id);
-            var winner = war.Ours >= war.Theirs ? guild.Id : EnemyId;
-            if (winner == guild.Id)
-                guild.Spoils += war.Gold;
-            guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnded, [.. BitConverter.GetBytes(war.Id), .. BitConverter.GetBytes(winner)]));
-        });
+    }
+
+    void Finish(PracticeGuild guild, PracticeWar war)
+    {
+        guild.Wars.Remove(war.Id);
+        var winner = war.Ours >= war.Theirs ? guild.Id : EnemyId;
+        if (winner == guild.Id)
+            guild.Spoils += war.Gold;
+        guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnded, [.. BitConverter.GetBytes(war.Id), .. BitConverter.GetBytes(winner)]));
     }
 }

@@ -7,16 +7,26 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, goes along with her party, and does what she
 /// is told: to wait, to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
-/// The servers' switches tell her the same.
+/// The servers' switches tell her the same. Whoever comes near her hears once that she likes to fight.
 /// </summary>
 sealed class Neighbour
 {
-    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8);
+    /// <summary>Also without her name, if she is near.</summary>
+    const string ForDuel = "duel|duels|dueling|duelling|spar|pvp|challenge|fight me|fight you|fight with you";
+
+    /// <summary>Units from her.</summary>
+    const float Near = 150;
+
+    /// <summary>Up to this level there is enough else to learn.</summary>
+    const int Beginner = 5;
+
+    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8), LooksRound = TimeSpan.FromSeconds(15);
 
     readonly Village village;
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
     readonly NeighbourTalk talk = new();
+    readonly HashSet<PracticeCharacter> greeted = [];
 
     public Neighbour(Village village, ServerSwitches switches)
     {
@@ -59,18 +69,33 @@ sealed class Neighbour
                 village.Remove(she);
             else
                 village.Add(she);
-        if (village.Holds(she))
-            Company?.Live(Parties?.Of(she));
+        if (!village.Holds(she))
+            return;
+        Company?.Live(Parties?.Of(she));
+        foreach (var client in village.Players())
+            if (client.Character is { Level: > Beginner } who && IsNear(who) && greeted.Add(who))
+                village.After(LooksRound, client, () => OfferDuel(who));
     }
+
+    void OfferDuel(PracticeCharacter who)
+    {
+        if (village.Holds(she) && IsNear(who) && she.Cape == 0 && Duels?.Objection(who) == null)
+            village.Tell(she, Notices.Says(she, "Anybody for a duel? Say \"duel\", and I'll fight you."));
+        else
+            greeted.Remove(who); // another time
+    }
+
+    bool IsNear(PracticeCharacter who) => Walk.Distance(who.Walk.Place, she.Walk.Place) < Near;
 
     public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
         Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
 
-    bool IsWith(PracticeCharacter who) => Parties?.Of(who)?.Members.Contains(she) == true;
+    /// <summary>She is in his party.</summary>
+    public bool IsWith(PracticeCharacter who) => Parties?.Of(who)?.Members.Contains(she) == true;
 
     public void Hear(ServerClient client, string text, bool whispered)
     {
-        if (!whispered && !Says(she.Name))
+        if (!whispered && !Says(she.Name) && !(Says(ForDuel) && IsNear(client.Character!)))
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));
@@ -98,12 +123,14 @@ sealed class Neighbour
             answer = "If you say so. They'll hear of it.";
             Declares?.Invoke(client);
         }
-        else if (Says("duel") && Parties?.Of(client.Character!)?.Members.Contains(she) == true)
-            answer = "I don't strike my own party! Leave it, then ask me again.";
-        else if (Says("duel"))
+        else if (Says(ForDuel) && Duels != null)
         {
-            answer = "Gladly. Come and get me!";
-            Duels?.Challenge(client.Character!);
+            answer = Duels.Objection(client.Character!);
+            if (answer == null)
+            {
+                answer = IsWith(client.Character!) ? "Gladly. I leave your party for it: come and get me!" : IsNear(client.Character!) ? "Gladly. Come and get me!" : "Gladly. I'm on the square!";
+                Duels.Challenge(client.Character!);
+            }
         }
         else if (Says("invite me"))
         {

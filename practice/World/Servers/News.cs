@@ -19,7 +19,8 @@ sealed class News(Village village, ServerSwitches switches)
         var piece = (next++ % 3) switch { 0 => Stall(), 1 => Beast(), _ => Smith() };
         if (piece == null)
             return;
-        foreach (var client in village.Players())
+        // Whoever fights in the ring has no ear for it.
+        foreach (var client in village.Players().Where(static client => !client.Character!.InRing))
             client.Send(piece);
     }
 

@@ -41,6 +41,9 @@ sealed class PartyAnswers(Village village, Offers offers)
             }, Party.DefaultSettings);
     }
 
+    /// <summary>Somebody of the village goes his own way.</summary>
+    public void Part(PracticeCharacter villager) => Leave(villager, PartyLeave.Left);
+
     public void Lead(PracticeCharacter who)
     {
         if (Of(who) is not { } party || party.Leader == who)

@@ -232,7 +232,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             if (foe.IsDead && village.ClientOf(wolf.Owner) is { } client)
                 Tell(client, wolf, CosChange.Exp, packet =>
                 {
-                    wolf.Experience += Lesson;
+                    wolf.Known.Learn(Lesson);
                     packet.WriteInt64(Lesson);
                     packet.WriteUInt32(foe.Id);
                 });
@@ -264,8 +264,8 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 packet.WriteUInt8(piglet.Scroll);
                 break;
             case TameWolf wolf:
-                packet.WriteInt64(wolf.Experience);
-                packet.WriteUInt8(5);
+                packet.WriteInt64(wolf.Known.Experience);
+                packet.WriteUInt8(wolf.Known.Level);
                 packet.WriteUInt16(wolf.Fed);
                 packet.WriteUInt32(wolf.Joins ? CosInfo.Attacker : 0);
                 packet.WriteAscii(wolf.Name);

@@ -152,6 +152,12 @@ sealed record PracticeWar(uint Id, uint EnemyId, string Enemy, byte Goal, uint G
     public uint Ours { get; set; }
     public uint Theirs { get; set; }
 
+    /// <summary>When it is over, once both guilds have been told of its end.</summary>
+    public DateTime? Closes { get; set; }
+
+    /// <summary>One side has as many points as both had agreed on.</summary>
+    public bool IsDecided => Goal > 0 && Goal < GuildWarRules.VictoryPoints.Count && Math.Max(Ours, Theirs) >= GuildWarRules.VictoryPoints[Goal];
+
     public void Write(Packet packet, uint guild)
     {
         packet.WriteUInt32(Id);

@@ -21,6 +21,7 @@ public sealed class PracticeServers : IDisposable
     readonly Neighbour neighbour;
     readonly Fights fights;
     readonly GuildFoes guildFoes;
+    readonly GuildWarAnswers wars;
     readonly EnterAnswers enter;
     readonly GateAnswers gates;
     readonly Skies skies;
@@ -65,7 +66,8 @@ public sealed class PracticeServers : IDisposable
         var fightAnswers = new FightAnswers(Village, fights, bonds, enter, Switches);
         fightAnswers.AddTo(Agent);
         new GameMasterAnswers(Village, enter, fights).AddTo(Agent);
-        neighbour.Duels = new(Village, fights, neighbour.Person);
+        neighbour.Duels = new(Village, fights, neighbour);
+        fightAnswers.Threatened = neighbour.Duels.Threaten;
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         Market = new(Village, Switches);
@@ -106,7 +108,7 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
-        Ring = new(Village, fights, Guilds, enter);
+        Ring = new(Village, fights, Guilds, parties, enter);
         Ring.AddTo(Agent);
         Flags = new(Village, fights, enter);
         Flags.AddTo(Agent);
@@ -118,7 +120,7 @@ public sealed class PracticeServers : IDisposable
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
         guildFoes = new(Village, fights, Guilds);
-        var wars = new GuildWarAnswers(Village, Guilds);
+        wars = new(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         Scrolls = new(Village, enter, parties);
@@ -360,6 +362,7 @@ public sealed class PracticeServers : IDisposable
         market.Live();
         fights.Live();
         Ring.Live();
+        wars.Live();
         guildFoes.Live();
         Fortresses.Live();
         recovery.Live();

@@ -1,14 +1,15 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// The ring south of the village. Whoever is down for a fight is fetched in a moment and fights for the herons, beside those
-/// whom he chose of his guild; as many otters stand against them. Whoever falls is soon back in his camp. When the horn
+/// The ring south of the village. Whoever is down for a fight is fetched in a moment and fights for the herons, beside his party
+/// and those whom he chose of his guild; as many otters stand against them. Whoever falls is soon back in his camp. When the horn
 /// sounds again, all capes come off, and everybody goes home.
 /// </summary>
-sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, EnterAnswers enter)
+sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, PartyAnswers parties, EnterAnswers enter)
 {
     const byte Joins = 1, Entered = 4, Ended = 5, Started = 8, Finished = 9, News = 255;
     const byte Registration = 0, Cancelled = 2, RegisteredAlready = 2, Points = 64, Ranks = 65, EndsSoon = 241;
@@ -127,14 +128,19 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
                 mate ??= Stranger(member.Name, member.RefObjId, member.Level, (guild.Id, guild.Name));
                 Enlist(mate, Herons);
             }
-        else
-            foreach (var name in Names.People.Fighters)
+        foreach (var mate in parties.Of(who)?.Members.ToArray() ?? [])
+            if (mate is { InRing: false, IsDead: false } && village.Holds(mate) && fight.Fighters.Count < Names.People.Otters.Length)
+                Enlist(mate, Herons);
+        if (guilds.GuildOf(who) == null)
+            foreach (var name in Names.People.Fighters.Skip(fight.Fighters.Count - 1))
                 Enlist(Stranger(name, Names.Objects.ManEast, who.Level, null), Herons);
 
         var (least, most) = Prowess.Of(who).Attack;
         foreach (var (i, name) in Names.People.Otters.Take(fight.Fighters.Count).Index())
         {
-            var otter = Stranger(name, i % 2 == 0 ? Names.Objects.ManEast : Names.Objects.WomanEast, who.Level, (GuildWarAnswers.EnemyId, Names.People.HostileGuild));
+            var isMan = i % 2 == 0;
+            var otter = Stranger(name, isMan ? Names.Objects.ManEast : Names.Objects.WomanEast, who.Level, (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
+                Wardrobe.Of("EAST_QUILT").FirstItem(woman: !isMan));
             otter.Strength = (ushort)Math.Max(otter.Strength, (least + most) / 2f * Bears / 10);
             Enlist(otter, Otters);
         }
@@ -157,14 +163,15 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
         }
     }
 
-    PracticeCharacter Stranger(string name, uint body, byte level, (uint, string)? guild)
+    /// <param name="clothes">The first of three pieces; 0 for what all wear.</param>
+    PracticeCharacter Stranger(string name, uint body, byte level, (uint, string)? guild, uint clothes = 0)
     {
         var plain = Names.Objects.WithoutFace(body);
         var west = plain is Names.Objects.ManWest or Names.Objects.WomanWest;
         return new(village.NewId(), name, body)
         {
             Level = level, Guild = guild,
-            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west, plain is Names.Objects.WomanEast or Names.Objects.WomanWest), west ? Names.Objects.WestSword : Names.Objects.Sword),
+            Worn = PracticeCharacter.Dressed(clothes != 0 ? clothes : Names.Objects.ClothesOf(west, plain is Names.Objects.WomanEast or Names.Objects.WomanWest), west ? Names.Objects.WestSword : Names.Objects.Sword),
             Walk = new(0, 0),
         };
     }

@@ -22,11 +22,12 @@ public static class GuideTables
         ("GUIDE_FALL", EventGuideTable.KindOther, [EventGuideTable.OtherDiedToTown]),
     ];
 
-    /// <summary>They come in any order, so none of them tells the first steps: those are told in their moment.</summary>
+    /// <summary>They come in this order, so that half an hour has new ones. None of them tells the first steps: those are told in their moment.</summary>
     static readonly string[] tips =
     [
-        "HELP_MAP", "HELP_TURN", "HELP_SMITH", "HELP_PETS", "HELP_STORAGE", "HELP_MARKET", "HELP_WELL", "HELP_WOLVES",
-        "HELP_FALL", "HELP_SORREL", "HELP_WHISPER", "HELP_CELLAR", "HELP_ARENA", "HELP_ISLE", "HELP_LAKE", "HELP_PARTY",
+        "HELP_MAP", "HELP_TURN", "HELP_SPACE", "HELP_SIT", "HELP_SMITH", "HELP_WOLVES", "HELP_FALL", "HELP_HORSE",
+        "HELP_STORAGE", "HELP_CHAT", "HELP_SORREL", "HELP_WELL", "HELP_CARAVAN", "HELP_PETS", "HELP_KEYS", "HELP_MARKET",
+        "HELP_SCROLL", "HELP_ARENA", "HELP_PARTY", "HELP_CELLAR", "HELP_WHISPER", "HELP_ISLE", "HELP_HIDE", "HELP_LAKE",
     ];
 
     /// <summary>All pages that moments of play unlock, a bit for each.</summary>

@@ -96,9 +96,9 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, CompanionHealth).Set(54, $"{IconArt.Items}packhorse.ddj").Set(80, FollowsTheGround);
         // A percent of its hunger lasts half a minute and more.
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, CompanionHealth)
-            .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(80, FollowsTheGround).Set(83, Names.Skills.Punch).Set(97, 1);
+            .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(80, FollowsTheGround).Set(83, Names.Skills.Bite).Set(97, 1);
         yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, CompanionHealth).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj").Set(80, FollowsTheGround);
-        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Smith, 16, 70, 18, 4, 8, 1, CompanionHealth).Set(54, $"{IconArt.Items}sword.ddj");
+        yield return Creature(Names.Objects.Guardsman, Names.Objects.GuardsmanCode, new(0, 1, 1, 2, 3, 5), Names.Models.Watchman, 16, 70, 18, 4, 8, 1, CompanionHealth).Set(54, $"{IconArt.Items}sword.ddj");
     }
 
     static IEnumerable<TableRow> FortressStructures()
@@ -108,7 +108,7 @@ public static class ObjectTables
         yield return Structure(Names.Objects.HighTower, Names.Objects.HighTowerCode, 2, Names.Models.HighTowers[0], "hightower", 2, 76, FortressWorks.HighTowerStrength).Set(27, FortressWorks.RepairGold, 0);
         yield return Structure(Names.Objects.FortGate, Names.Objects.FortGateCode, 6, Names.Models.FortGates[0], "fortgate", 1, 36, FortressWorks.GateStrength).Set(27, FortressWorks.RepairGold, 0);
         yield return Structure(Names.Objects.Barricade, Names.Objects.BarricadeCode, 3, Names.Models.Fence, "fortgate", 1, 14, 80);
-        yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Smith, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Watchman, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
 
         static TableRow Structure(uint id, string code, int kind, string model, string icon, int level, int height, uint strength) =>
             Creature(id, code, new(0, 1, 1, 2, 5, kind), model, 0, 0, height, 10, level, -1, strength).Set(54, $"{IconArt.Items}{icon}.ddj");

@@ -60,7 +60,8 @@ public static class SkillEffectTable
                 (23, leaves), (25, hit != null ? 1 : 0), (26, hit != null ? 1 : 0));
 
         const string none = SkillAnimations.DefaultGroup, sword = "sword", spear = "spear", bow = "bow";
-        yield return Set(Names.Skills.Level(Names.Skills.PunchCode), none, "ANI_ATTACK1", Names.Effects.HitHand);
+        foreach (var blow in new[] { Names.Skills.PunchCode, Names.Skills.BiteCode })
+            yield return Set(Names.Skills.Level(blow), none, "ANI_ATTACK1", Names.Effects.HitHand);
         yield return Set(Names.Skills.Level(Names.Skills.CutCode), sword, "ANI_ATTACK1,ANI_ATTACK2", Names.Effects.HitNormal, trail: true);
         yield return Set(Names.Skills.Level(Names.Skills.ThrustCode), spear, "ANI_ATTACK1,ANI_ATTACK2", Names.Effects.HitNormal, trail: true);
         yield return Set(Names.Skills.Level(Names.Skills.LooseCode), bow, "ANI_SHOT", Names.Effects.HitBow);
@@ -110,8 +111,7 @@ public static class SkillEffectTable
 
     static IEnumerable<string> Effects()
     {
-        yield return Effect(Names.Skills.PunchCode, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
-        foreach (var blow in new[] { Names.Skills.CutCode, Names.Skills.ThrustCode })
+        foreach (var blow in new[] { Names.Skills.PunchCode, Names.Skills.BiteCode, Names.Skills.CutCode, Names.Skills.ThrustCode })
             yield return Effect(blow, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
         foreach (var strike in new[] { Names.Skills.SlashCode, Names.Skills.WhirlCode, Names.Skills.LungeCode, Names.Skills.SweepCode })
         {

@@ -38,6 +38,8 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
         new("WEST_TOWER", true, Heavy, 65, 90_000, 0x8C939C, 0),
     ];
 
+    public static Wardrobe Of(string code) => Array.Find(All, set => set.Code == code)!;
+
     /// <summary>The first of its three pieces.</summary>
     public uint FirstItem(bool woman) => Names.Objects.MoreClothes + 20u * (uint)Array.IndexOf(All, this) + (woman ? 10u : 0);
 

@@ -90,8 +90,19 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
 
     void Rest()
     {
-        if (resting == null || isShown || Show == null)
+        if (resting == null || Show == null)
             return;
+        if (isShown)
+        {
+            // Whoever goes on playing by keys has left the mouse there, and wants to see what lies below.
+            foreach (ref readonly var done in Input.Events)
+                if (done.Kind == InputKind.Key)
+                {
+                    End();
+                    break;
+                }
+            return;
+        }
         // Whoever pauses while he carries something looks for its place, and needs no words over it.
         if (resting.Position != pressedAt || resting.IsDragging)
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);

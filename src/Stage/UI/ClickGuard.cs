@@ -7,7 +7,11 @@ public sealed class ClickGuard : Component
 {
     public const double Seconds = 0.3;
 
+    /// <summary>Where frames take long, clicks of the last one still come after the next.</summary>
+    const int LeastFrames = 2;
+
     double until = double.NaN;
+    int frames;
 
     protected override void Made() => Owner.Add<Picture>(static clear => clear.Color = default);
 
@@ -16,7 +20,7 @@ public sealed class ClickGuard : Component
         // Counts from the first frame that the player saw, however long this one takes.
         if (double.IsNaN(until))
             until = Clock.UnscaledTime + Seconds;
-        else if (Clock.UnscaledTime >= until)
+        else if (++frames >= LeastFrames && Clock.UnscaledTime >= until)
             Owner.Destroy();
     }
 }

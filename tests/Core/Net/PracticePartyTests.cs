@@ -1,3 +1,4 @@
+using KestravaSecurityApi;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;
@@ -40,6 +41,37 @@ public sealed class PracticePartyTests(PracticeFiles practice) : IClassFixture<P
             do
                 PartyProtocol.Apply(update = PartyProtocol.ReadUpdate(await bo.Receive(PartyProtocol.Update)), party, bo.Me.Name);
             while (update.Kind != kind);
+        }
+    }
+
+    [Fact]
+    public async Task APartyHelpsAgainstPeople()
+    {
+        const byte blue = 3;
+
+        using var servers = new PracticeServers();
+        using var ada = await Visitor.Enter(servers, practice, "a");
+        var (sorrel, yarrow) = (await ada.Meet(one => one.Name == Names.People.Neighbour), await ada.Meet(one => one.Name == Names.People.Talkers[0]));
+        ada.Send(PartyProtocol.Create(yarrow.UniqueId, PartyProtocol.ExpShared));
+        Assert.True(PartyProtocol.ReadMemberResult(await ada.Receive(PartyProtocol.CreateResponse), out _, out _));
+
+        // Whoever puts on a cape has found somebody to fight.
+        ada.Send(ActionProtocol.PvpMode(blue)!);
+        byte cape;
+        while (!PkRules.TryReadPvpMode(await ada.Receive(PkRules.PvpMode), out var uid, out cape) || uid != sorrel.UniqueId)
+        {
+        }
+        Assert.True(cape is not (0 or blue));
+        ada.Send(CombatProtocol.Attack(sorrel.UniqueId));
+        while (Blow(await ada.Receive(CombatProtocol.SkillBegin)) != (yarrow.UniqueId, sorrel.UniqueId))
+        {
+        }
+
+        static (uint By, uint Target) Blow(Packet begins)
+        {
+            const int by = 7, target = 15;
+
+            return (BitConverter.ToUInt32(begins.GetBytes(), by), BitConverter.ToUInt32(begins.GetBytes(), target));
         }
     }
 }

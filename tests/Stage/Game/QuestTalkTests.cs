@@ -47,4 +47,22 @@ public sealed class QuestTalkTests
 
         void Say(byte kind) => talk.Show(1, "Smith", new(kind, "SAYS", [], "", 0), QuestData.Empty, static _ => "A word", 1);
     }
+
+    [Fact]
+    public void TheAnswersToALongSpeechAreInSight()
+    {
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var talk = new ZyrNpcTalkWindow(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) });
+        var answers = 0;
+        talk.Chosen = _ => answers++;
+        talk.Show(1, "Smith", new(QuestTalk.YesNo, "SAYS", [], "", 0), QuestData.Empty, static key => string.Join("<br>", Enumerable.Repeat("A word", key == "SAYS" ? 40 : 1)), 1);
+        stage.Wait(1);
+        var below = (UiRect)Scene.Current.Find("Answers below")!.Transform;
+        Assert.Equal(2, below.Owner.Get<PcTextList>()!.LineCount);
+        stage.Tap(below.ScreenArea.Left + 20, 720 - below.ScreenArea.Bottom - 5);
+        Assert.Equal(1, answers);
+        talk.Destroy();
+    }
 }

@@ -183,6 +183,28 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void TheNextTargetByKeyIsWhoeverBitesThenTheStrongest()
+    {
+        const uint boar = 501;
+
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
+        Meet(new Creature(boar, Names.Objects.Boar) { Walk = new(1100, 960), Rarity = 0 });
+        Assert.Equal(boar, Next());
+        world.Services.RaiseAttackedMe(Wolf);
+        Assert.Equal(Wolf, Next());
+        Assert.Equal(boar, Next());
+
+        uint Next()
+        {
+            EngineHost.Current.Window.Script.Press(Key.Space);
+            stage.Frames(2);
+            var chosen = Assert.Single(Asked(CombatProtocol.SelectRequest));
+            world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. chosen, 1, 100, 0, 0, 0, 0, 0]));
+            return BitConverter.ToUInt32(chosen);
+        }
+    }
+
+    [Fact]
     public void ATalkEndsForBothAndAStoreMayAskFirst()
     {
         const uint smith = 510, warden = 511;

@@ -9,6 +9,9 @@ public static class EffectArt
     // Units.
     const float PlayerMark = 6;
 
+    /// <summary>Whole crowds wear them.</summary>
+    const float CrowdMark = 3.6f;
+
     public static readonly (string Path, Func<EffFile> Make)[] All =
     [
         (Names.Effects.Fire, WorldEffects.Fire),
@@ -24,9 +27,9 @@ public static class EffectArt
         (Names.Effects.ErrandGoing, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFB8BCC4)),
         (Names.Effects.ErrandReady, static () => WorldEffects.Sign(EffectPictures.Ask, 0xFF7FE07A)),
         (Names.Effects.Helper, static () => WorldEffects.Sign(EffectPictures.Call, 0xFF6FB8F0, PlayerMark)),
-        (Names.Effects.GuildWar, static () => WorldEffects.Sign(EffectPictures.Swords, 0xFFF0B8A0, PlayerMark)),
+        (Names.Effects.GuildWar, static () => WorldEffects.Sign(EffectPictures.Swords, 0xFFF0B8A0, CrowdMark)),
         .. new[] { 0xFFE0503C, 0xFFA4A8AC, 0xFF4C8FE0, 0xFFFFFFFF, 0xFFF4C840 }.Select(static (color, i) =>
-            (Names.Effects.Team(i + 1), (Func<EffFile>)(() => WorldEffects.Sign(EffectPictures.Pennant, color, PlayerMark)))),
+            (Names.Effects.Team(i + 1), (Func<EffFile>)(() => WorldEffects.Sign(EffectPictures.Pennant, color, CrowdMark)))),
         (Names.Effects.SwordFlash, CombatEffects.SwordFlash),
         (Names.Effects.Hit, CombatEffects.Hit),
         (Names.Effects.HitNormal, CombatEffects.Hit),

@@ -22,6 +22,9 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
     public IEnumerable<Motion> Standing() =>
         Basics().Concat(Emotions()).Where(motion => motion.Type is Stand or Walk or Idle0 or Idle1 or Idle2 or Click or Emotion);
 
+    /// <summary>What people do who walk, fight with their fists, and fall.</summary>
+    public IEnumerable<Motion> Unarmed() => Basics().Concat(Fighting()).Concat(Lying()).Where(static motion => motion.Group == "default");
+
     /// <summary>What people do who never leave the saddle: they fight in it, too.</summary>
     public IEnumerable<Motion> Mounted()
     {

@@ -67,10 +67,16 @@ public static class People
             clothes.Trousers(body, "body", Brush.Rgb(0x4A2A26));
             clothes.Boots(body, "body", Brush.Rgb(0x2B211C));
             clothes.Belt(body, "body", 10.35f, 0.24f);
-        }, rides: true);
+        }, static motions => motions.Mounted());
+        Neighbour(kit, HumanBuild.Man, Names.Models.Watchman, (clothes, body) =>
+        {
+            clothes.Mail(body, "body");
+            clothes.Trousers(body, "body", Brush.Rgb(0x43484F));
+            clothes.Boots(body, "body", Brush.Rgb(0x33291F));
+        }, static motions => motions.Unarmed());
     }
 
-    static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress, bool rides = false)
+    static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress, Func<HumanMotions, IEnumerable<Motion>>? moves = null)
     {
         var rig = build.Rig();
         var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30, IsThinned = true };
@@ -80,7 +86,7 @@ public static class People
         dress(clothes, body);
         var model = new BsrResource { Name = build.Name, GeneralB = build.Woman ? 1u : 0 };
         var motions = new HumanMotions(rig, build);
-        kit.Animate(path, model, rig, rides ? motions.Mounted() : motions.Standing());
+        kit.Animate(path, model, rig, moves?.Invoke(motions) ?? motions.Standing());
         kit.Painted(path, body, model, materialFlags: Cloth);
     }
 

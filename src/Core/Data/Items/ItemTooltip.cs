@@ -155,7 +155,7 @@ public static class ItemTooltip
         {
             if (!row.Type.IsEquipment)
                 return;
-            lines.Add(new($"{info.Degree} {Say("UIIT_STT_CLASS", "Degree")}", Cream));
+            lines.Add(new($"{Say("UIIT_STT_CLASS", "Degree")} {info.Degree}", Cream));
             if (info.TwoHanded)
                 lines.Add(new(OwnTexts.Of("Two-handed"), Cream));
             if (info.Sealed && !BrenxLookOptions.OldItemTooltip && TipWords.SealKey(info.ItemClass) is { } seal)

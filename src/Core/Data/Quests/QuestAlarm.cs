@@ -23,8 +23,14 @@ public static class QuestAlarm
     /// <summary>All that an NPC would give somebody now and that suits his level, the newest first.</summary>
     /// <param name="isTaken">Whether the player is on a quest.</param>
     public static IEnumerable<QuestInfo> Open(QuestData quests, int level, byte country, Func<uint, bool> isFinished, Func<uint, bool> isTaken) =>
-        quests.Ordered.Where(quest => quest.NpcNameKey != null && quest.DifficultyFor(level) == QuestDifficulty.Suits && IsFor(quest, level, country)
-            && !isFinished(quest.Id) && !isTaken(quest.Id) && quest.Prerequisites.All(isFinished)).OrderByDescending(static quest => quest.Level).Take(MaxListed);
+        Left(quests, level, country, isFinished, isTaken).Where(quest => quest.DifficultyFor(level) == QuestDifficulty.Suits).OrderByDescending(static quest => quest.Level).Take(MaxListed);
+
+    /// <summary>The first one that an NPC would give him at a higher level.</summary>
+    public static QuestInfo? Next(QuestData quests, int level, byte country, Func<uint, bool> isFinished, Func<uint, bool> isTaken) =>
+        Left(quests, level, country, isFinished, isTaken).Where(quest => quest.Level > level).MinBy(static quest => quest.Level);
+
+    static IEnumerable<QuestInfo> Left(QuestData quests, int level, byte country, Func<uint, bool> isFinished, Func<uint, bool> isTaken) =>
+        quests.Ordered.Where(quest => quest.NpcNameKey != null && IsFor(quest, level, country) && !isFinished(quest.Id) && !isTaken(quest.Id) && quest.Prerequisites.All(isFinished));
 
     static bool IsFor(QuestInfo quest, int level, byte country) => level > AnyCountryAbove || quest.Country == BothCountries || quest.Country == country;
 }

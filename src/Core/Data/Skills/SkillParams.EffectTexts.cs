@@ -71,8 +71,11 @@ public static partial class SkillParams
         if (lines is null || parameters is null)
             return;
         if (!buff && Attack(parameters, out var flags, out var least, out var most))
-            lines.Add(TipWords.Fill(
-                (flags & MagicalAttack) != 0 ? "{PARAM_MA} # ~ # (#%)" : "{PARAM_PA} # ~ # (#%)", Word, least, most, Value(parameters, Find(parameters, AttackCode), 2)));
+        {
+            var (power, share) = ((flags & MagicalAttack) != 0 ? "{PARAM_MA}" : "{PARAM_PA}", Value(parameters, Find(parameters, AttackCode), 2));
+            // Some have no power of their own, only more or less than that of the weapon.
+            lines.Add(most > 0 ? TipWords.Fill(power + " # ~ # (#%)", Word, least, most, share) : TipWords.Fill(power + " #%", Word, share));
+        }
         foreach (var (code, value, line, shown) in Effects.All)
             if (Find(parameters, code) is >= 0 and var at && !(buff && shown == Shown.SkillOnly) && (value == 0 || Value(parameters, at, value) != 0))
                 lines.Add(TipWords.Fill(OwnTexts.Of(line), Word, Value(parameters, at, value)));

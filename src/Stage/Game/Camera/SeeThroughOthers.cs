@@ -46,9 +46,12 @@ sealed class SeeThroughOthers
             }
     }
 
-    /// <summary>Whoever taps there means what lies behind it. A well beyond the player is meant itself, and a fortress gate is struck from among its posts.</summary>
+    /// <summary>Whoever taps there means what lies behind it. A well beyond the player is meant itself.</summary>
     public bool LetsTapsThrough(ZyrEntity one) => one.Kind != SpawnKind.Structure && Find(one) is { IsInTheWay: true }
         && Vector3.Dot(one.Position - lookedAt, lookedFrom - lookedAt) > 0;
+
+    /// <summary>A fortress gate is struck from among its posts; but whoever is seen through it is meant before it.</summary>
+    public bool GivesWayToTaps(ZyrEntity one) => one.Kind == SpawnKind.Structure && Find(one) is { IsInTheWay: true };
 
     public void ShowAgain()
     {

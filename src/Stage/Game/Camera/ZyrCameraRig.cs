@@ -86,6 +86,9 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>Who is seen through now isn't tapped by mistake.</summary>
     public bool LetsTapsThrough(ZyrEntity one) => others.LetsTapsThrough(one);
 
+    /// <summary>It is tapped only where nobody is seen through it.</summary>
+    public bool GivesWayToTaps(ZyrEntity one) => others.GivesWayToTaps(one);
+
     /// <summary>Turns smoothly to look there.</summary>
     public void TurnToward(Vector3 point)
     {

@@ -74,8 +74,14 @@ sealed class ClosedChatRows
     public void Draw(ChatLog.Lines newest, int lockedSeconds)
     {
         countdown.Show(lockedSeconds);
-        if (seen == (newest.Added, newest.Cleared))
-            return;
+        if (seen != (newest.Added, newest.Cleared))
+            Write(newest);
+        foreach (var row in rows)
+            row.KeepReadable(isForward);
+    }
+
+    void Write(ChatLog.Lines newest)
+    {
         // What goes on around him doesn't cover the window in which he works.
         if (newest.Added > seen.Added && seen.Added >= 0 && newest.Count > 0 && newest[newest.Count - 1].Type == Net.ChatType.Private)
             ShowOverWindows();
@@ -117,6 +123,7 @@ sealed class ClosedChatRows
         readonly SpritePicture tag;
         readonly PcText tagText, text;
         string? whole;
+        bool isUsed;
 
         /// <param name="number">0 for the lowest.</param>
         public Row(UiRect parent, HudKit kit, int number)
@@ -153,11 +160,26 @@ sealed class ClosedChatRows
             (text.Text, text.Color) = (isCut ? Shorten(part) : part, HudKit.Argb(line.Argb));
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
             tag.Owner.ActiveSelf = isFirst && tagText.Text.Length > 0;
-            root.Owner.ActiveSelf = true;
+            root.Owner.ActiveSelf = isUsed = true;
             seen.Hang(default, default, new(root.Size.X - Math.Max(0, text.Rect.Size.X - text.PreferredWidth), root.Size.Y));
         }
 
-        public void Hide() => root.Owner.ActiveSelf = false;
+        public void Hide() => root.Owner.ActiveSelf = isUsed = false;
+
+        /// <summary>A line of which a window leaves only half the height, or less than half of the words, waits until it can be read.</summary>
+        /// <param name="isForward">It lies before the windows.</param>
+        public void KeepReadable(bool isForward)
+        {
+            const float touching = 1;
+
+            if (!isUsed)
+                return;
+            var (isCut, own) = (false, seen.ScreenArea);
+            foreach (var window in OpenWindows.All)
+                if (!isForward && window.ShownRect?.ScreenArea.Overlap(own) is { Width: > touching, Height: > touching } covered)
+                    isCut |= covered.Height < own.Height - touching || covered.Width > own.Width / 2;
+            root.Owner.KeepActive(!isCut);
+        }
 
         /// <summary>As much as has room here.</summary>
         string Shorten(string line)

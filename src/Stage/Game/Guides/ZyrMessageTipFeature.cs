@@ -8,10 +8,12 @@ public sealed class ZyrMessageTipFeature : WorldFeature
 {
     public const float IntervalSeconds = 60;
 
+    /// <summary>Keeps how many tips the player has been told: none comes again before all others, also after a new start.</summary>
+    const string Known = "zyr.tips";
+
     readonly MessageTipPicker picker = new();
     Task<MessageTipTable>? loading;
     MessageTipTable? table;
-    string? last;
     float elapsed;
 
     public override void Tick(float deltaTime)
@@ -42,15 +44,10 @@ public sealed class ZyrMessageTipFeature : WorldFeature
     void ShowTip()
     {
         var row = World.Me is { } me ? World.Data?.Characters?.Get(me.RefObjId) : null;
-        var draw = Random.Shared.Next();
-        var key = Pick(draw);
-        // Nobody needs to hear the same twice in a row.
-        if (key == last)
-            key = Pick(draw + 1);
-        last = key;
-        if (key != null)
+        var told = Preferences.Current.Get(Known, 0);
+        if (picker.Pick(table, row != null, World.Me?.Level ?? 0, row?.Country ?? 0, told) is { } key)
             World.SystemLine(table!.Text(key) ?? World.Data?.Names?.Get(key), SystemLineKind.Notice);
-
-        string? Pick(int number) => picker.Pick(table, row != null, World.Me?.Level ?? 0, row?.Country ?? 0, number);
+        Preferences.Current.Set(Known, told + 1);
+        Preferences.Current.Save();
     }
 }

@@ -1,3 +1,4 @@
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -8,8 +9,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 sealed class MiniInfoBerserk
 {
-    /// <summary>What it is for, as <see cref="OwnTexts"/> has it.</summary>
-    public const string About = "Beasts that you slay make you angry. When five orbs burn here, click your face: you strike harder for a while.";
+    const string About = "Beasts that you slay make you angry. When five orbs burn here, click your face: you strike harder for a while.";
 
     const int Count = StateProtocol.MaxVuve, FirstOrb = 7, FirstFlame = 40, FaceId = 45, GlowId = 46;
     const float FlameFadeSeconds = 1, FaceFadeSeconds = 3;
@@ -40,8 +40,13 @@ sealed class MiniInfoBerserk
         Part PartOf(int id) => new(window.ById.GetValueOrDefault(id));
     }
 
+    /// <summary>What it is for, with the key that does the same.</summary>
+    public static TooltipLine[] Explained => ControlTip.Named(OwnTexts.Of(About), ZyrOptions.Current.Keys[(int)KeyAction.Rage]);
+
     /// <summary>Shows only while the bar is full.</summary>
     public Button FaceButton { get; }
+
+    public IEnumerable<UiRect> Orbs => orbs.Select(static orb => orb.Picture?.Rect).OfType<UiRect>();
 
     public void SetPoints(int points)
     {

@@ -1,6 +1,5 @@
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Audio;
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -51,7 +50,9 @@ public sealed partial class PlayerMiniInfo
         stats = new(controls, kit);
         berserk = new(controls, face);
         berserk.FaceButton.Clicked += () => Berserk?.Invoke();
-        ControlTip.Rest(face, static () => ControlTip.Named(OwnTexts.Of(MiniInfoBerserk.About), ZyrOptions.Current.Keys[(int)KeyAction.Rage]), kit.Scale);
+        ControlTip.Rest(face, static () => MiniInfoBerserk.Explained, kit.Scale);
+        foreach (var orb in berserk.Orbs)
+            RestingTip.Of(Root)?.Explain(orb, static () => MiniInfoBerserk.Explained[0].Text);
         face.Owner.Add<MiniInfoPress>().Pressed = () => SelfSelected?.Invoke();
         (pk, fortress, grade) = (new(controls.Find("GDR_PMI_PK"), kit.Scale), new(controls.Find("GDR_PMI_FORTRESS_INFO"), kit.Scale), new(controls.Find("GDR_PMI_BATTLE_GRADE"), kit.Scale));
         (hpCaution, mpCaution) = (new(controls.Find("GDR_PMI_EFFECT_HP")), new(controls.Find("GDR_PMI_EFFECT_MP")));

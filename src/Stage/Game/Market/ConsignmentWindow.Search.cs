@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game.Market;
 sealed partial class ConsignmentWindow
 {
     GoodsChoice choice = null!;
-    string? searchText;
+    RestingButton? searchButton;
 
     /// <summary>What is searched for; null while the player has still to choose.</summary>
     public (uint Group, byte Degree)? Wanted => choice.Wanted;
@@ -15,7 +15,11 @@ sealed partial class ConsignmentWindow
     void BuildSearch(PcWindow window)
     {
         choice = new(Context, market.Categories, window.Combo("#80"), window.Combo("#81"), window.Combo("#82"));
-        window.Button("#50")?.Clicked += market.Search;
+        if (window.Button("#50") is { } button)
+        {
+            button.Clicked += market.Search;
+            searchButton = new(button, Context.Scale);
+        }
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17))?.Clicked += market.Whisper;
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18))?.Clicked += market.AskBuy;
         CommunityUi.Show(window.Find("#5/#70"), false);
@@ -31,14 +35,8 @@ sealed partial class ConsignmentWindow
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18)), search.Picked != null);
-        if (window.Button("#50") is { } button)
-        {
-            button.Interactable = market.SearchRests == 0;
-            // Whoever has chosen anew meanwhile sees why nothing comes.
-            var caption = CommunityUi.ButtonLabel(button, Context.Scale);
-            searchText ??= caption.Text;
-            caption.Text = market.SearchRests == 0 ? searchText : $"{searchText} ({market.SearchRests})";
-        }
+        // Whoever has chosen anew meanwhile sees why nothing comes.
+        searchButton?.Show(market.SearchRests);
         CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), Gold(market.Gold));
     }
 }

@@ -50,7 +50,7 @@ public sealed class ZyrNpcTalkWindow
         var gap = 0;
         do
             Write(++gap);
-        while (options.Count > 1 && view.HasAnswerUnderMouse);
+        while (options.Count > 1 && view.HasAnswerUnderMouse && !view.IsTooLong);
         view.ScrollToTop();
 
         void Write(int blankLines)

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What a quest asks for, with the button that gives it up or asks for its reward.</summary>
+/// <summary>What a quest asks for, with a button that leads there and one that gives it up or asks for its reward.</summary>
 public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature feature) : GameWindow(context)
 {
     const int LineHeight = 20;
@@ -51,6 +51,19 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
         }
         window.Text("GDR_QUESTREWARD_TITLE")?.Bold = true;
         window.Button("GDR_QUESTREWARD_GIVEUP")?.Clicked += Act;
+        if (window.Find("GDR_QUESTREWARD_GIVEUP") is { } giveUp)
+            MakeGo(giveUp);
+    }
+
+    /// <summary>The two buttons share the middle that the layout has for one.</summary>
+    void MakeGo(UiRect giveUp)
+    {
+        const int gap = 8;
+
+        var size = giveUp.Size / Context.Scale;
+        var go = (UiRect)PcLayoutBuilder.TextButton(giveUp.ParentRect!, OwnTexts.Of("Lead me there"), 0, 0, size.X, size.Y, Context.Scale, Go).Transform;
+        var aside = PcLayoutBuilder.Snap(new Vector2((size.X + gap) / 2 * Context.Scale, 0));
+        (go.AnchoredPosition, giveUp.AnchoredPosition) = (giveUp.AnchoredPosition - aside, giveUp.AnchoredPosition + aside);
     }
 
     protected override void Redraw(PcWindow window)
@@ -83,6 +96,12 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
                 PcLayoutBuilder.ShowStates(button, picture);
         if (ZyrUiTextures.Get(ScrollLine) is { } line && bar.Owner.Find("Track")?.Get<Picture>() is { } track)
             track.Texture = line;
+    }
+
+    void Go()
+    {
+        if (feature.Book.Find(questId) is { } quest)
+            feature.GoToQuest(quest);
     }
 
     void Act()

@@ -6,9 +6,23 @@ public sealed partial class ZyrQuestFeature
     QuestGivers? givers;
 
     /// <summary>What others have for the player.</summary>
-    internal IEnumerable<QuestInfo> Offers => World.Me is { } me
-        ? QuestAlarm.Open(Quests, me.Level, World.Data?.GetObject(me.RefObjId)?.Country ?? QuestInfo.NoCountry, Book.IsCompleted, id => Book.Find(id) != null)
-        : [];
+    internal IEnumerable<QuestInfo> Offers => World.Me is { } me ? QuestAlarm.Open(Quests, me.Level, MyCountry, Book.IsCompleted, id => Book.Find(id) != null) : [];
+
+    /// <summary>What the player reads while he has no quest.</summary>
+    internal string WhereQuestsAre
+    {
+        get
+        {
+            // What is too easy for the list has a mark all the same.
+            if (Offers.Any() || Book.NpcMarks.Characters.Count > 0 || World.Me is not { } me)
+                return OwnTexts.Of("You have no quests now. Whoever has one for you has a ! over the head.");
+            return QuestAlarm.Next(Quests, me.Level, MyCountry, Book.IsCompleted, id => Book.Find(id) != null) is { NpcNameKey: { } giver } next
+                ? OwnTexts.Filled($"Nobody has a quest for you now. At level {next.Level}, {TextOf(giver)} has one.")
+                : OwnTexts.Of("Nobody has a quest for you now.");
+        }
+    }
+
+    byte MyCountry => World.Me is { } me && World.Data?.GetObject(me.RefObjId) is { } row ? row.Country : QuestInfo.NoCountry;
 
     /// <summary>Walks to whoever gives a quest; false when nobody knows where he is.</summary>
     public bool GoToGiver(uint questId)

@@ -81,7 +81,7 @@ public sealed partial class ZyrQuestFeature
         if (GoTo == null)
             SayUnknown();
         else if (GoTo(quest, info?.CodeName, info == null ? null : NameOf(quest.RefQuestId)))
-            list?.Close();
+            CloseQuestWindows();
     }
 
     internal void AskAbandon(uint questId) => abandon?.Ask(questId);

@@ -232,6 +232,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     void ShowMarks()
     {
         marksChanged = false;
+        list?.Changed();
         unmarked.Clear();
         foreach (var uid in marked)
             if (!Book.NpcMarks.TryGetKind(uid, out _))

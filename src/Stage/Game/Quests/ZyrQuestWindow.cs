@@ -47,7 +47,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         var place = ZyrUi.Rect(first.ParentRect!, "None (app)");
         (place.AnchorMin, place.AnchorMax, place.Pivot, place.SizeDelta, place.AnchoredPosition) =
             (first.AnchorMin, first.AnchorMax, first.Pivot, first.SizeDelta, first.AnchoredPosition);
-        var told = ZyrUi.Label(place, OwnTexts.Of("You have no quests now. Whoever has one for you has a ! over the head."), PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, Vector4.One);
+        var told = ZyrUi.Label(place, "", PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, Vector4.One);
         told.Rect.Fill();
         return told;
     }
@@ -69,6 +69,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         foreach (var offer in feature.Offers)
             if (rows.Count < MaxRows)
                 rows.Add(new(Offer: offer));
+        none?.Text = feature.WhereQuestsAre;
         var last = Math.Max(0, rows.Count - slots.Count);
         top = Math.Clamp(top, 0, last);
         bar?.SetRange(0, last, 1, keepValue: true);

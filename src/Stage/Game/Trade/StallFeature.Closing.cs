@@ -5,6 +5,9 @@ public sealed partial class StallFeature
 {
     readonly AwaitedAnswer end = new();
 
+    /// <summary>Who has bought the last thing.</summary>
+    string soldOut = "";
+
     public override void Tick(float deltaTime)
     {
         if (!end.IsOverdue)
@@ -26,8 +29,7 @@ public sealed partial class StallFeature
         if (!IsMine || stall.Goods.Count > 0)
             return;
         // The stall's own chat goes with its window.
-        foreach (var told in lines)
-            World.SystemLine(told, SystemLineKind.Acquisition);
+        soldOut = string.Join(' ', lines);
         line.Send(StallProtocol.Close());
     }
 
@@ -42,8 +44,9 @@ public sealed partial class StallFeature
         if (IsMine)
         {
             my.Figure?.SetStall(null, null);
-            World.Notice(OwnTexts.Of("Your stall is closed."));
+            World.Notice($"{soldOut} {OwnTexts.Of("Your stall is closed.")}".Trim());
         }
+        soldOut = "";
         end.Answered();
         stall.Clear();
         Window.Close();

@@ -7,15 +7,22 @@ public sealed partial class PlayerActions
 {
     readonly List<NearbyMonster> nearby = [];
     readonly ActionProtocol.NextTargetOrder order = new();
+    readonly MacroAttackers attackers = new();
 
     /// <summary>The button for the next target chose the current one; any other choice begins a new round.</summary>
     bool isFromSwitch;
 
-    public void NextTarget()
+    /// <param name="attackersFirst">Whoever has just struck the player comes before all others: in a fight nobody looks for the strongest far away.</param>
+    public void NextTarget(bool attackersFirst = false)
     {
         if (my.Figure is not { Gone: false } me || targeting.Awaited != 0 || isHeld())
             return;
-        var next = order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch);
+        var next = attackersFirst ? NearestAttacker(me.Position) : 0;
+        if (next == 0)
+            next = InOrder();
+        // Its turn may come when it has been chosen as an attacker already.
+        if (attackersFirst && next != 0 && next == targeting.Target?.UniqueId)
+            next = InOrder();
         if (SelectFound(next, "the next target"))
             isFromSwitch = true;
         else if (next == 0)
@@ -23,6 +30,8 @@ public sealed partial class PlayerActions
             if (!TellOfGuard(targeting.Meant))
                 services.Notice(OwnTexts.Of("Nobody to fight is near."));
         }
+
+        uint InOrder() => order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch);
     }
 
     public void NearestEnemyPlayer()
@@ -64,6 +73,16 @@ public sealed partial class PlayerActions
             return;
         var at = me.Position;
         SelectFound(ActionProtocol.NearestMonster(FindMonsters(), at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the automatic choice");
+    }
+
+    /// <summary>Besides the selected one; 0 for nobody.</summary>
+    uint NearestAttacker(Vector3 at)
+    {
+        nearby.Clear();
+        for (var i = 0; i < people.All.Count; i++)
+            if (people.All[i] is { Gone: false, Kind: SpawnKind.Monster } monster && monster != targeting.Target && attackers.Recent(monster.UniqueId, (float)Clock.Real))
+                AddNearby(monster, !monster.Dead, monster.Level);
+        return ActionProtocol.NearestMonster(nearby, at.X, at.Y, at.Z, ActionProtocol.SwitchTargetRange);
     }
 
     List<NearbyMonster> FindEnemyPlayers(ZyrEntity? except)

@@ -244,7 +244,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (SeenGoal(wanted, EndReach) is not { } found)
         {
             // The way to beasts below ground ends where one goes down: the player is asked whether he wants to.
-            if (wanted.Kind == AutoPathGoalKind.Monster && !isBusy && people.All.FirstOrDefault(one => one is { Gone: false, Kind: SpawnKind.Portal } && FlatDistance(one) <= SeeReach) is { } entrance)
+            if (wanted.Kind == AutoPathGoalKind.Monster && !isBusy && people.All.FirstOrDefault(one => one is { Gone: false, Kind: SpawnKind.Portal } && FlatDistance(one) <= SeeReach && LeadsBelow(one)) is { } entrance)
                 walk.TalkTo(entrance);
             return;
         }
@@ -264,6 +264,10 @@ public sealed partial class PlayerAutoPath : IDisposable
         targeting.Select(found.UniqueId);
         LookToward?.Invoke(found.Position);
     }
+
+    /// <summary>Whether the map has something below ground where that gate stands: beasts live beside other gates, too.</summary>
+    bool LeadsBelow(ZyrEntity entrance) =>
+        services.Maps?.Files.Instances.Exists(below => IsNear((below.MapRegion, below.PosX, below.PosZ), entrance.Position, SignReach)) == true;
 
     /// <summary>A monster may be near and yet below a slope or behind a wall, where nobody gets straight on.</summary>
     bool IsOpen(AutoPathGoal wanted, ZyrEntity found) => wanted.Kind != AutoPathGoalKind.Monster || !ZyrNavigation.Locate(my.Figure!.Position, out var floor)

@@ -23,11 +23,20 @@ public sealed partial class Quickslots
     TooltipLine[] ExplainSkillPlace(int place, uint key)
     {
         if (setSkills[place] is { } skill)
-            return ControlTip.Named(services.Text(skill.NameStrId, skill.CodeName)!, key);
+            return [.. ControlTip.Named(services.Text(skill.NameStrId, skill.CodeName)!, key), .. WhatItDoes(skill)];
         var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
         return ActionProtocol.OnQuickSlot(action) && services.ActionName?.Invoke(action) is { } name
             ? ControlTip.Named(name, key)
             : ControlTip.Named(OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}."), 0);
+    }
+
+    IEnumerable<TooltipLine> WhatItDoes(SkillInfo skill)
+    {
+        const uint cream = 0xFFEFDAA4;
+
+        List<string> told = [services.Text(skill.TooltipStrId, "")!];
+        SkillParams.ParamLines(skill.Params, skill.NameStrId, buff: false, key => services.Text(key, ""), told);
+        return told.Where(static line => line.Length > 0).Select(static line => new TooltipLine(line, cream));
     }
 
     string SetName(int set)

@@ -95,7 +95,7 @@ public sealed partial class WorldInput
                 actions.NearestEnemyPlayer();
                 break;
             case KeyAction.NextTarget:
-                actions.NextTarget();
+                actions.NextTarget(attackersFirst: true);
                 break;
             case KeyAction.Talk:
                 actions.TalkToNearest();

@@ -14,6 +14,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     StallNetworkBox? box;
     TradeUi? ui;
     double searchUntil;
+    int searchRestsShown;
     byte searchedDegree;
     bool hasSearched, mayBuy;
 
@@ -22,7 +23,9 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     internal StallNetworkBook Book { get; private set; } = new();
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
-    internal bool MaySearch => Clock.Real >= searchUntil;
+
+    /// <summary>Seconds until the next search, 0 when there may be one.</summary>
+    internal int SearchRests => (int)Math.Ceiling(Math.Max(0, searchUntil - Clock.Real));
     internal bool MayBuy => World.StallWindow is not { IsOpen: true };
 
     bool IsOn => World.ServerConfig?.EnableStallNetwork == true;
@@ -79,11 +82,12 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     {
         if (!WindowOpen)
             return;
-        if (searchUntil > 0 && MaySearch)
+        if (SearchRests is var rests && rests != searchRestsShown)
         {
             // Whoever got no answer may turn the pages again.
-            searchUntil = 0;
-            Book.GiveUp();
+            if (rests == 0)
+                Book.GiveUp();
+            searchRestsShown = rests;
             window!.Changed();
         }
         if (mayBuy != MayBuy)
@@ -95,7 +99,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
 
     internal void Search()
     {
-        if (!MaySearch || window?.Wanted is not var (group, degree))
+        if (SearchRests > 0 || window?.Wanted is not var (group, degree))
             return;
         searchUntil = Clock.Real + StallNetworkRules.ScanCooldown;
         Book.Restart();
