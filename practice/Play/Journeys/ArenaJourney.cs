@@ -30,7 +30,7 @@ public sealed class ArenaJourney : Journey
         await player.See("You fight for the herons");
         await player.Picture("rules");
         await player.Tap("Confirm");
-        await player.See("Fight of guilds, For points. Do you want to take part?");
+        await player.See("Fight of guilds. For points. Do you want to take part?");
         await player.Press(Key.Enter);
         await player.See("Your name is on the list");
 

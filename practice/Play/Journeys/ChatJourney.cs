@@ -82,7 +82,7 @@ public sealed class ChatJourney : Journey
         await player.Press(Key.Enter);
         await player.See("Sorrel(to you):");
         await Say(player, "/r and a good evening");
-        await player.See("Sorrel(hears from you):and a good evening");
+        await player.See("Sorrel(from you):and a good evening");
 
         await player.Tap("Chat row");
         await player.Tap("Tab Whisper");
@@ -92,7 +92,7 @@ public sealed class ChatJourney : Journey
         {
             await player.Type(line);
             await player.Press(Key.Enter);
-            await player.See($"Sorrel(hears from you):{line}");
+            await player.See($"Sorrel(from you):{line}");
         }
         await player.Picture("whispers");
         await player.Tap("Tab Global");

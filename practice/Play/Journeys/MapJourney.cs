@@ -35,6 +35,12 @@ public sealed class MapJourney : Journey
 
         await Press(player, ShowWorld);
         await player.Until(static () => Map.MapId == WholeWorld, "the whole world shows");
+        await player.Pause(0.5);
+        await player.Picture("world");
+        await player.Tap("The region");
+        await player.Until(static () => Map.MapId == Vale, "a button leads back to the region");
+        await Press(player, ShowWorld);
+        await player.Until(static () => Map.MapId == WholeWorld, "the whole world shows again");
         await Press(player, Guide);
         await player.Tap("Tab MONSTER");
         await player.Tap("Beasts");

@@ -17,7 +17,9 @@ public sealed class MarketDayJourney : Journey
         await player.Until(() => (trader = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.MarketTraders[0])) is { StallTitle: not null, Booth: not null }, "a trader has opened his stall");
         await player.Pause(1);
         await player.Picture("square");
-        World.Send(StallProtocol.Visit(trader!.UniqueId));
+        World.WalkTo(trader!.Position + new Vector3(0, 0, -25));
+        await player.Until(() => VillageSteps.Away(trader) < 35 && !VillageSteps.Me.IsMoving, "he stands before it");
+        await player.Press(Key.F);
         await player.See("GDR_STALL_GREETING");
         for (var slot = 0; slot < 5; slot++)
         {

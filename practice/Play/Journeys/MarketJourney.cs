@@ -12,7 +12,7 @@ public sealed class MarketJourney : Journey
         var services = WorldSteps.World!.Services;
         var bag = services.Inventory!;
         await player.TalkTo(Names.Objects.Innkeeper);
-        await player.Tap("What do people sell here?");
+        await player.Tap("Show me the players' market.");
         await player.See("Find goods");
         await player.Pause(1);
 

@@ -92,6 +92,13 @@ public sealed class PartyJourney : Journey
         await player.See("A walk with company");
         await player.Pause(0.5);
         await player.Picture("list");
+        await player.Tap("A walk with company");
+        await player.Press(Key.Enter);
+        await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "he joins the neighbour");
+        await player.Tap("Refresh");
+        await player.Until(static () => WorldSteps.World!.Feature<ZyrPartyFeature>()!.Matching.Find(1) is { Members: 2 }, "the list counts him among her party");
+        World.Send(PartyProtocol.Leave());
+        await player.Until(static () => !World.InParty, "and goes alone again");
         await player.Tap("GDR_PARTYMATCH_REGISTER_BTN");
         await player.See("Who comes hunting?");
         await player.Pause(0.5);

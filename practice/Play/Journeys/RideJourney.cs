@@ -17,6 +17,7 @@ public sealed class RideJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        var square = VillageSteps.Me.Position;
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
         await player.Press(Key.Insert);
         await player.See("GDR_COS_INFO_NAME_BTN");
@@ -38,10 +39,10 @@ public sealed class RideJourney : Journey
         await player.LoseLine();
         await player.Until(() => VillageSteps.IsWolfCalled(WolfName) && Learned == learned, "also after a lost line");
         wolf = VillageSteps.Nearest(Names.Objects.TameWolf)!;
+        World.Models.Pets.Select(wolf.UniqueId);
         await player.Press(Key.PageUp);
         await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
 
-        await player.Call(Names.Objects.Bridle, Names.Objects.Horse);
         await MountInAHurry(player);
         await player.Picture("mounted");
         await player.Press(Key.G);
@@ -50,6 +51,8 @@ public sealed class RideJourney : Journey
         await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "whoever lost his line still sits on his horse");
         await player.Pause(1);
         await player.Picture("back-in-the-saddle");
+        // His horse may have stood behind the well.
+        await RideTo(player, square, "he rides back to the square");
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
         await RideTo(player, Vale.BridgeAt, "and onto it");
         await player.Picture("bridge");
@@ -125,8 +128,9 @@ public sealed class RideJourney : Journey
     {
         var pet = WorldSteps.World!.Feature<ZyrCosFeature>()!.Find(wolf.UniqueId)!;
         var (health, hunger) = (pet.Hp, pet.Hgp);
+        await player.Call(Names.Objects.Bridle, Names.Objects.Horse);
         await player.Use(Names.Objects.Broth);
-        await player.Until(() => pet.Hp > health, "broth heals it");
+        await player.Until(() => pet.Hp > health, "broth heals it, though he has chosen the horse");
         await player.Press(Key.I);
         await player.Use(Names.Objects.Meat);
         await player.Until(() => pet.Hgp > hunger, "meat feeds it");
@@ -144,6 +148,10 @@ public sealed class RideJourney : Journey
         await player.Picture("woken");
         await player.Press(Key.I);
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
+        await player.Press(Key.Home);
+        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he has chosen the wolf, and mounts the horse");
+        await player.Press(Key.Home);
+        await player.Until(static () => VillageSteps.Me.RidingOn == null, "and dismounts");
     }
 
     static async Task RideTo(Player player, Vector3 goal, string what)

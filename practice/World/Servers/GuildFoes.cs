@@ -62,7 +62,7 @@ sealed class GuildFoes
         foreach (var (i, name) in Names.People.Magpies.Index())
         {
             var isMan = i % 2 == 0;
-            var one = new PracticeCharacter(village.NewId(), name, isMan ? Names.Objects.ManEast : Names.Objects.WomanEast)
+            var one = new PracticeCharacter(village.NewId(), name, Names.Objects.Figure(isMan ? Names.Objects.ManEast : Names.Objects.WomanEast, 2))
             {
                 Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
                 // Nobody takes them for a friend. So far from the gate one sees the fight, not the gate from within.

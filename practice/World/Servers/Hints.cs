@@ -45,7 +45,7 @@ static class Hints
             Hint.Quests => "Q lists your quests: its arrow leads you there.",
             Hint.Fight => "Click a wolf twice to fight it, or press Space, then 1.",
             Hint.Loot => "G picks up what your prey leaves behind.",
-            Hint.Company => "Wolves are easier for two: click a player, then \"Party\".",
+            Hint.Company => "Hunt in company: click a player or press O, then \"Party\".",
             _ => "New level! S and C show where to spend points.",
         }));
     }

@@ -57,7 +57,9 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
     Packet Page(PracticeCharacter who, byte page)
     {
         var mine = entries.Where(each => each.Leader == who).ToList();
-        var others = entries.Except(mine).OrderBy(each => Suits(each.Entry, who) ? 0 : 1).ToList();
+        // Who has joined somebody looks for nobody.
+        var neighbourIsTaken = parties.Of(neighbour.Person) is { } hers && hers.Leader != neighbour.Person;
+        var others = entries.Except(mine).Where(each => each.Entry.Number != NeighboursNumber || !neighbourIsTaken).OrderBy(each => Suits(each.Entry, who) ? 0 : 1).ToList();
         var pages = Math.Max((others.Count + PageSize - 1) / PageSize, 1);
         page = (byte)Math.Min(page, pages - 1);
         List<PartyMatchEntry> shown = [.. mine.Concat(others.Skip(page * PageSize).Take(PageSize)).Select(static each => each.Entry)];
@@ -67,7 +69,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         {
             packet.WriteUInt32Array<uint>([entry.Number, 0]);
             packet.WriteAscii(entry.Leader);
-            packet.WriteUInt8Array([entry.Race, entry.Members]);
+            packet.WriteUInt8Array([entry.Race, village.Find(entry.Leader) is PracticeCharacter leader && parties.Of(leader) is { } party ? (byte)party.Members.Count : entry.Members]);
             WriteTerms(packet, entry);
         }
         return packet;

@@ -20,7 +20,8 @@ sealed partial class PetAnswers
         request.ReadUInt16(); // its kind
         var isHerb = goods.Item == Names.Objects.Herb;
         var collar = isHerb ? request.ReadUInt8() : (byte)0;
-        var wolf = isHerb ? null : PetOf(who, request.ReadUInt32()) as TameWolf;
+        // Whoever has chosen his horse means the wolf all the same.
+        var wolf = isHerb ? null : PetOf(who, request.ReadUInt32()) as TameWolf ?? PetsOf(who).OfType<TameWolf>().FirstOrDefault();
         if (isHerb ? who.Belongings.Places.GetValueOrDefault(collar).Pet != Goods.PetHasFallen : wolf is not { IsDead: false })
         {
             client.RefuseUse(InvalidTarget);

@@ -53,9 +53,12 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     /// <summary>He has come, and learns who waits for him.</summary>
     public void Arrive(ServerClient client, PracticeCharacter who)
     {
+        var wasHere = marks.ContainsKey(who);
         marks[who] = [];
         Mark(client, who);
-        LookAhead(client, who);
+        // Whoever only lost his line has read it.
+        if (!wasHere)
+            LookAhead(client, who);
         Hints.Welcome(village, client, who);
     }
 

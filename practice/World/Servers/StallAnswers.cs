@@ -328,13 +328,18 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         });
     });
 
-    /// <summary>The first thing that he can pay.</summary>
+    /// <summary>The first thing that he can pay and that isn't far too dear.</summary>
     public void BuyFor(PracticeCharacter who, PracticeStall stall, bool isAfar = false)
     {
-        foreach (var slot in stall.Lots.Keys.ToArray())
-            if (Sell(stall, slot, who, out _, isAfar) == 0)
+        foreach (var (slot, lot) in stall.Lots.ToArray())
+            if (IsFair(lot.Price, stall.Owner.Belongings.Places[lot.Place]) && Sell(stall, slot, who, out _, isAfar) == 0)
                 return;
+        if (!isAfar)
+            Say(who, "Lovely things, but too dear for me.");
     }
+
+    // Nobody gives more than twice what a trader asks; each plus is worth as much again.
+    static bool IsFair(ulong price, Goods goods) => price <= 2UL * Goods.PriceOf(goods.Item) * (1u + goods.Plus);
 
     void GoOffline(ServerClient client, PracticeCharacter who, Packet request)
     {

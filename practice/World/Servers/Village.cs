@@ -117,10 +117,10 @@ sealed class Village(PacketServer server) : INavZoneGate
                 client.Send(packet);
     }
 
-    /// <summary>Tells where somebody sets out for. To others also from where: a tree that only their game saw him walk against would keep him for good.</summary>
+    /// <summary>Tells where somebody sets out for, and from where: a tree that only one game saw him walk against would keep him there for good, his own included.</summary>
     public void TellWay(Inhabitant who, Position goal)
     {
-        Tell(who, Notices.IsAt(who), himself: false);
+        Tell(who, Notices.IsAt(who));
         Tell(who, Notices.WalksTo(who, goal));
     }
 

@@ -40,6 +40,13 @@ public sealed class WalkRuleTests
         synced.X = 300;
         Assert.Equal(MovementNav.Source.Placed, MovementNav.TakeSourceTrusted(world, ref synced, behind, true, 0, out trusted));
         Assert.True(trusted && synced.Valid);
+
+        // The fence holds him back: near the place he stays before it, else he would never get there.
+        synced = At(370);
+        Assert.Equal(MovementNav.Source.Walked, MovementNav.TakeSourceTrusted(world, ref synced, behind, true, 0, out trusted));
+        Assert.True(!trusted && synced.X < 400);
+        Assert.Equal(MovementNav.Source.Placed, MovementNav.TakeSourceTrusted(world, ref synced, behind with { X = 480 }, true, 0, out trusted));
+        Assert.Equal((true, 480f), (trusted, synced.X));
     }
 
     [Fact]

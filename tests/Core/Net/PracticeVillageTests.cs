@@ -1,7 +1,10 @@
+using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;
+using ZyrMobile.Tests.Core.Movement;
 
 namespace ZyrMobile.Tests.Core.Net;
 
@@ -34,6 +37,26 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         var stop = await me.Stops(me.Uid);
         Assert.True(stop.Z < walk.SourceZ - 5, "Yaw 0 leads against z");
         Assert.Equal(walk.SourceX, stop.X, 0.2f);
+    }
+
+    [Fact]
+    public async Task WhomOnlyHisOwnGameHadStoppedIsSoonWhereTheServerHasHim()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        // For his game he still stands behind the house: the way from there ends at its wall.
+        var him = new Walker(GroundMesh.WorldOf(new Vale()), new(560, 0, 1000)) { IsSteered = true };
+        me.Send(MovementProtocol.MoveTo(Names.Regions.Village, 900, 0, 1000));
+        while (!him.Walk.IsMoving)
+        {
+            var packet = await me.Receive();
+            if (packet.Opcode == MovementNav.PlacedOpcode && MovementNav.ReadPlaced(packet, out var uid, out _, out var x, out var y, out var z) && uid == me.Uid)
+                him.Walk.ServerSource(new(x, y, z), fromWalk: false);
+            else if (packet.Opcode == MovementProtocol.MoveUpdate && MovementProtocol.Read(packet, myRegionIsDungeon: false) is var walk && walk.UniqueId == me.Uid)
+                him.Walk.MoveTo(new(walk.Movement.DestX, walk.Movement.DestY, walk.Movement.DestZ));
+        }
+        him.Run(10);
+        Assert.InRange(Vector2.Distance(new(him.Position.X, him.Position.Z), new(900, 1000)), 0, 1);
     }
 
     [Fact]

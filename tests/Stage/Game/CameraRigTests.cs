@@ -207,6 +207,26 @@ public sealed class CameraRigTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsLedSeesWhereHeGoesUntilHeTurnsTheView()
+    {
+        (rig.Yaw, rig.IsLed) = (0, true);
+        man.WalkTo(man.Position - new Vector3(0, 0, 1000));
+        stage.Frames(50, 0.1f);
+        Assert.Equal(180, Math.Abs(MathF.IEEERemainder(rig.Yaw, 360)), 1f);
+
+        var script = EngineHost.Current.Window.Script;
+        script.MouseButton(new(20, 20), down: true, Input.RightButton);
+        script.MoveMouse(new(120, 20));
+        script.MouseButton(new(120, 20), down: false, Input.RightButton);
+        stage.Frames();
+        var chosen = rig.Yaw;
+        rig.IsLed = true;
+        stage.Frames(10, 0.1f);
+        Assert.True(man.IsMoving);
+        Assert.Equal(chosen, rig.Yaw);
+    }
+
+    [Fact]
     public void WhoIsTooCloseToBeSeenPastFadesWithHisHorse()
     {
         var horse = new SceneObject("horse").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Horse);

@@ -91,8 +91,11 @@ public sealed class WorldMapTests : IDisposable
         map.GoRequested = (region, x, z) => sent = (region, x, z);
         map.Open();
         Assert.False(map.DebugPressGo());
+        var withoutPoint = UsedInAFrame();
         // The smith stands at 830, 1000; a pixel is 7.5 units.
         map.DebugTapGo(367, 379);
+        // The button is placed once, not in each frame.
+        Assert.Equal(withoutPoint, UsedInAFrame());
         Assert.True(map.DebugPressGo());
         Assert.Equal(Names.Regions.Village, sent.Region);
         Assert.InRange(sent.X, 822, 838);
@@ -119,6 +122,34 @@ public sealed class WorldMapTests : IDisposable
         map.Close();
         map.Open();
         Assert.Equal((false, true), (map.Small, map.Root!.Owner.Find("#6")!.IsActive));
+
+        long UsedInAFrame()
+        {
+            map.Tick();
+            map.Tick();
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            map.Tick();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
+    [Fact]
+    public void TheWorldsMapLeadsBackToThePlayersRegion()
+    {
+        MainThread.Take();
+        map.Open();
+        Press(6);
+        map.Tick();
+        Assert.Equal((World, false), (map.MapId, map.AutoMode));
+        var back = Find("Button Regional map");
+        Assert.True(back.Owner.IsActive);
+        back.Click();
+        map.Tick();
+        Assert.Equal((Vale, true, false), (map.MapId, map.AutoMode, back.Owner.IsActive));
+        // The isle has no map of its own.
+        StandAt(Names.Regions.Isle, 960, 1000);
+        map.Tick();
+        Assert.Equal((World, false), (map.MapId, back.Owner.IsActive));
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class PlateTests : IDisposable
 
     public void Dispose()
     {
-        (ZyrNameplates.Viewer, ZyrNameplates.HiddenOwner, ZyrNameplates.RiddenOwner, ZyrNameplates.SameGuildAsMine) = (null, null, null, null);
+        (ZyrNameplates.Viewer, ZyrNameplates.HiddenOwner, ZyrNameplates.RiddenOwner, ZyrNameplates.SameGuildAsMine, ZyrNameplates.Covers) = (null, null, null, null, null);
         (ZyrNameplates.QuickState, ZyrNameplates.QuickStateLayouts) = (null, null);
         (ZyrNameplates.SelectedUid, ZyrDropItem.ViewKeyHeld) = (0, false);
         ZyrDropItem.PointerOn(null);
@@ -101,6 +101,21 @@ public sealed class PlateTests : IDisposable
             // Plates stand on whole pixels, of 15 units in so small a picture.
             Assert.True(lines[1] - lines[0] > 10 && lines[2] - lines[1] > 10, $"{lower}: {string.Join(" ", lines)}");
         }
+    }
+
+    [Fact]
+    public void WhatSomebodySaysIsReadBesideAPieceOfTheScreen()
+    {
+        Plate("Ann", PlateKind.Player, 7).Speech = "Ask me into your party and I'll come along.";
+        stage.Frames(2);
+        var box = (UiRect)All().First(static part => part is { IsActive: true, Name: "Speech" }).Transform;
+        var before = box.AnchoredPosition.X;
+        ZyrNameplates.Covers = area => area.X < ((UiRect)box.Owner.Parent!.Transform).AnchoredPosition.X - area.Width / 2 + 35;
+        stage.Frames(40);
+        Assert.Equal(before + 40, box.AnchoredPosition.X, 1f);
+        ZyrNameplates.Covers = static _ => false;
+        stage.Frames(40);
+        Assert.Equal(before, box.AnchoredPosition.X, 1f);
     }
 
     [Fact]

@@ -62,6 +62,7 @@ public sealed partial class OptionSet
         (KeyAction.WalkBack, "Walk back", WalkBackKey),
         (KeyAction.WalkLeft, "Walk to the left", WalkLeftKey),
         (KeyAction.WalkRight, "Walk to the right", WalkRightKey),
+        (KeyAction.NextPlayer, "Next player", 'O'),
     ];
 
     /// <summary>What nobody can bind, for those who look for it in the list: its name and its keys.</summary>
@@ -135,5 +136,5 @@ public enum KeyAction
     DismissPet, PetFollows, PetAttacks, PetMode, Reply, AutoPotion, NextPet, PartyMatching,
     Alchemy, EnemyPlayer, RecentTarget, AssistTarget, FaceTarget, HideObjects, Academy, HideFriends,
     HideEnemies,
-    NextTarget, Talk, MoreSkills, FirstItem, SecondItem, ThirdItem, FourthItem, WalkOn, WalkBack, WalkLeft, WalkRight,
+    NextTarget, Talk, MoreSkills, FirstItem, SecondItem, ThirdItem, FourthItem, WalkOn, WalkBack, WalkLeft, WalkRight, NextPlayer,
 }

@@ -43,11 +43,13 @@ public static class MovementNav
         return Source.Unplaced;
     }
 
-    /// <param name="trusted">The place was too far to be ignored.</param>
+    /// <summary>The same for whom the player steers: where no way gets him near the place, he is put there, or he would be parted from it for good.</summary>
+    /// <param name="trusted">The place was too far from where he got.</param>
     public static Source TakeSourceTrusted(NavWorld world, ref NavState synced, Vector3 source, bool fromWalk, int flags, out bool trusted)
     {
         var taken = TakeSource(world, ref synced, source, fromWalk, flags);
-        trusted = taken == Source.Ignored && MovementSync.ShouldSnap(new(synced.X, synced.Y, synced.Z), source);
+        // Where he did get there, the height is the floor's, whatever the server says.
+        trusted = fromWalk && MovementSync.ShouldSnap(new(synced.X, taken == Source.Ignored ? synced.Y : source.Y, synced.Z), source);
         return trusted ? TakeSource(world, ref synced, source, false, flags) : taken;
     }
 

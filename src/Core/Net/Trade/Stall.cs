@@ -27,6 +27,9 @@ public sealed partial class Stall
     public Dictionary<byte, StallGood> Goods { get; } = [];
     public List<uint> Visitors { get; } = [];
 
+    /// <summary>What all that lies there costs.</summary>
+    public ulong Worth => Goods.Values.Aggregate(0UL, static (sum, good) => sum + good.Price * good.Count);
+
     /// <summary>Counts whatever changes, for the windows that show it.</summary>
     public long Revision { get; private set; }
 

@@ -64,13 +64,14 @@ public sealed class ZyrAlarmIconsFeature : WorldFeature
         {
             case ServerEventStep.ShowIcon:
                 var (picture, glow) = AlarmGuidePictures.ServerEvent;
-                World.AlarmGuides?.Add(AlarmGuideIds.ServerEvent, picture, glow, ToggleWindow);
+                // Whoever came later hasn't read how it began, and so what is counted.
+                World.AlarmGuides?.Add(AlarmGuideIds.ServerEvent, picture, glow, ToggleWindow, tip: Begun(step.EventId));
                 break;
             case ServerEventStep.HideIcon:
                 World.AlarmGuides?.Remove(AlarmGuideIds.ServerEvent);
                 break;
             case ServerEventStep.Open:
-                window ??= World.Windows() is { } windows ? new(windows) : null;
+                window ??= World.Windows() is { } windows ? new(windows, Begun) : null;
                 window?.Set(step.EventId, step.Value, step.Max);
                 break;
             case ServerEventStep.Value:
@@ -80,17 +81,21 @@ public sealed class ZyrAlarmIconsFeature : WorldFeature
                 CloseWindow();
                 break;
             case ServerEventStep.StartMessage:
-                Tell(step.EventId, ServerEventProtocol.StartKey, "(%s) has been started.");
+                Tell(Begun(step.EventId));
                 break;
             case ServerEventStep.EndMessage:
-                Tell(step.EventId, ServerEventProtocol.EndKey, "(%s) has been ended.");
+                Tell(Words(step.EventId, ServerEventProtocol.EndKey, "(%s) has been ended."));
                 break;
         }
     }
 
-    void Tell(uint eventId, string key, string fallback)
+    string Begun(uint eventId) => Words(eventId, ServerEventProtocol.StartKey, "(%s) has been started.");
+
+    string Words(uint eventId, string key, string fallback) =>
+        LobbyText.Format(LobbyText.Clean(World.Text(key, fallback)), World.Text(ServerEventProtocol.NameKey(eventId), ""));
+
+    void Tell(string text)
     {
-        var text = LobbyText.Format(LobbyText.Clean(World.Text(key, fallback)), World.Text(ServerEventProtocol.NameKey(eventId), ""));
         World.SystemLine(text, SystemLineKind.Plain);
         World.Warn(text);
     }

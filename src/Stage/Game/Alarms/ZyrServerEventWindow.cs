@@ -4,7 +4,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>How far the players of the server are in an event, as a bar and a count.</summary>
-public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(context)
+/// <param name="explain">Names an event and tells what it counts.</param>
+public sealed class ZyrServerEventWindow(WindowContext context, Func<uint, string> explain) : GameWindow(context)
 {
     // Numbers of the layout's controls.
     const int Gauge = 464, CountRoom = 586, CloseId = 9, TipArea = 8;
@@ -56,7 +57,7 @@ public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(con
         if (window.ById.GetValueOrDefault(TipArea) is not { } area)
             return;
         (area.Owner.Get<Graphic>() ?? area.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
-        ControlTip.On(area, () => Context.Text(ServerEventProtocol.NameKey(EventId)), Context.Scale, blockClick: false);
+        ControlTip.On(area, () => explain(EventId), Context.Scale, blockClick: false);
     }
 
     protected override void Redraw(PcWindow window)

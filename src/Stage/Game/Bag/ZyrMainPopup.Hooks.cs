@@ -25,6 +25,9 @@ public sealed partial class ZyrMainPopup
     public required Func<bool>? DeadRefused { get; set; }
     public required Func<bool>? MoneyButtonRefused { get; set; }
 
+    /// <summary>An open shop or the like lets nobody use items, so that the bag doesn't offer it.</summary>
+    public Func<bool>? UseHeld { get; set; }
+
     /// <summary>The server has no academy, and so no page for it.</summary>
     public required Func<bool>? AcademyOff { get; set; }
 

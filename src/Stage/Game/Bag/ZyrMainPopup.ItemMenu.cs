@@ -34,7 +34,7 @@ public sealed partial class ZyrMainPopup
         var isUsable = ItemUseRules.Ported(ItemUseRules.OfItem(item));
         menu.Show(slot.Rect, about, ui.Describe(item),
         [
-            (isUsable ? "Use" : CanBeWorn(item) ? "Equip" : null, () => Use(at)),
+            (isUsable ? Is(UseHeld) ? null : "Use" : CanBeWorn(item) ? "Equip" : null, () => Use(at)),
             (DivideBoxRules.Most(item) > 0 ? "Split" : null, () => Split(at)),
             (Sells ? "Sell" : null, () => Sell(at)),
             (PartnerFor(at, item)?.Label, () => GiveToPartner(at, item)),

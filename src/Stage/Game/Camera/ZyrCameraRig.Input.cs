@@ -218,6 +218,7 @@ partial class ZyrCameraRig
     void Turn(Vector2 pixels)
     {
         turn.Stop();
+        isTurnedOnWay = true;
         var dpi = Math.Max(EngineHost.Current.Window.Dpi, ReferenceDpi);
         pixels *= ReferenceDpi / dpi * CameraTurn.RadiansPerPixel * CameraStart.RadToDeg * ZyrOptions.CameraSensitivity;
         Yaw += pixels.X;

@@ -24,6 +24,9 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
     const int TurnStepsPerSecond = 1000;
 
+    /// <summary>On a led way the camera makes so much of its turn in a second, and never more than so many degrees.</summary>
+    const float LedShare = 2, LedDegrees = 100;
+
     readonly CameraFade fade = new();
     readonly CameraTurn turn = new();
     readonly CameraShake shake = new();
@@ -35,6 +38,9 @@ public sealed partial class ZyrCameraRig : Component
 
     // What the player chose is Distance; looking up from below brings the camera nearer, and so does an obstacle.
     float inUse = -1, wantedSeen = -1, farKept;
+
+    /// <summary>The player has turned it himself since the way began, and keeps his view.</summary>
+    bool isTurnedOnWay;
 
     /// <summary>Zooms out to 5500 units, whatever <see cref="MaxDistance"/> says.</summary>
     public static bool InfiniteZoom { get; set; }
@@ -55,10 +61,31 @@ public sealed partial class ZyrCameraRig : Component
     public float MinDistance { get; set; } = CameraDistance.ZoomNearest;
     public float MaxDistance { get; set; } = CameraDistance.ZoomFarthest;
 
+    /// <summary>The player walks without steering: the camera turns behind him, so that he sees where he goes, until he turns it himself.</summary>
+    public bool IsLed
+    {
+        get;
+        set
+        {
+            isTurnedOnWay &= field;
+            field = value;
+        }
+    }
+
     /// <summary>How far it would be without an obstacle.</summary>
     public float DistanceInUse => inUse > 0 ? inUse : Distance;
 
     float PitchRadians => Pitch / CameraStart.RadToDeg;
+
+    /// <summary>The yaw that looks where the body does, which looks back along its own axis.</summary>
+    float YawOfBody
+    {
+        get
+        {
+            var ahead = -Target!.Transform.Forward;
+            return MathF.Atan2(ahead.X, ahead.Z) * CameraStart.RadToDeg + (Target.Get<ZyrYawEase>()?.Behind ?? 0);
+        }
+    }
 
     /// <summary>Looks as at the beginning.</summary>
     public void EnterWorld()
@@ -118,11 +145,9 @@ public sealed partial class ZyrCameraRig : Component
             Follow(Target);
         StepTurn();
         if (ZyrOptions.CameraView == OptionSet.CameraThirdPerson)
-        {
-            // Bodies look back along their own axis.
-            var ahead = -Target.Transform.Forward;
-            Yaw = MathF.Atan2(ahead.X, ahead.Z) * CameraStart.RadToDeg + (Target.Get<ZyrYawEase>()?.Behind ?? 0);
-        }
+            Yaw = YawOfBody;
+        else if (IsLed && !isTurnedOnWay && !turn.Running && (entity?.RidingOn ?? entity) is { IsMoving: true })
+            Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360) * Math.Min(LedShare * Clock.Delta, 1), -LedDegrees * Clock.Delta, LedDegrees * Clock.Delta);
         Pitch = Math.Clamp(Pitch, -MaxPitch, MaxPitch);
         ChooseDistance();
         Place();

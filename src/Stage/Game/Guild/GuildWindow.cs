@@ -78,8 +78,12 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         gauge = CommunityUi.Child(page, 120);
         gaugeWidth = gauge?.Size.X ?? 0;
         // A full gauge alone raises no guild.
-        foreach (var control in new[] { 116, 120, 121 })
-            ControlTip.On(CommunityUi.Child(page, control), NextLevel, Context.Scale, blockClick: false);
+        foreach (var id in new[] { 116, 120, 121 })
+            if (CommunityUi.Child(page, id) is { } control)
+            {
+                (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+                ControlTip.On(control, NextLevel, Context.Scale, blockClick: false);
+            }
         // Both can also be read on the full gauge.
         foreach (var label in new[] { points, percent })
             label?.Owner.Add<Outline>(static edge => edge.Color = new(0, 0, 0, 1));

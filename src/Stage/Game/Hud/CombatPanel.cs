@@ -55,6 +55,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         hide = MakeFunctionButton("HideObject", HideObjectIcon.Get(false), () => On.HideObjectToggled());
         sleep = MakeFunctionButton("Sleep", SleepIcon.Get(), () => SleepTapped?.Invoke());
         hideSign = hide.Sign;
+        hide.Rect.Owner.Add<HidePreview>(preview => preview.Panel = this);
         for (var i = 0; i < items.Length; i++)
             items[i] = MakeItemSlot(i);
         (MacroToggled, MacroSettingsTapped, SleepTapped) = (null, null, null);
@@ -139,8 +140,10 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         if (on == hideOn)
             return;
         hideOn = on;
-        hideSign.Sprite = HideObjectIcon.Get(on);
+        ShowHideSign(previewed: false);
     }
+
+    void ShowHideSign(bool previewed) => hideSign.Sprite = HideObjectIcon.Get(hideOn || previewed);
 
     /// <param name="unit">Canvas units of one unit of the big controls.</param>
     public void Resize(float unit)
@@ -293,6 +296,15 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             else
                 Panel.WheelTurned?.Invoke(e.Wheel.Y * CameraDistance.WheelNotch);
         }
+    }
+
+    /// <summary>Two people look like friends or a party: whoever points at them sees them struck out, as a click would leave them.</summary>
+    sealed class HidePreview : Component, IPointerEnter, IPointerExit
+    {
+        public CombatPanel Panel { get; set; } = null!;
+
+        public void PointerEnter(PointerEvent e) => Panel.ShowHideSign(previewed: e.Id == Input.MousePointer);
+        public void PointerExit(PointerEvent e) => Panel.ShowHideSign(previewed: false);
     }
 
     record FunctionButton(UiRect Rect, SpritePicture Ground, SpritePicture Sign);

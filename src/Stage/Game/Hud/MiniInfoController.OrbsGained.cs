@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -51,7 +52,9 @@ public sealed partial class MiniInfoController
         var gained = value - vuve.Target;
         vuve.Target = me.VuveCount = value;
         if (gained > 0)
-            World.NoticeOnce("zyr.hint.rage", "You are getting angry. At five orbs, click your face!");
+            World.NoticeOnce("zyr.hint.rage", ZyrPlatform.IsDesktop && ZyrOptions.Current.Keys[(int)KeyAction.Rage] is not 0 and var key
+                ? OwnTexts.Filled($"You are getting angry. At five orbs, press {OptionSet.KeyName(key)} or click your face!")
+                : "You are getting angry. At five orbs, click your face!");
         switch (change)
         {
             case BerserkTime.Change.Fly:

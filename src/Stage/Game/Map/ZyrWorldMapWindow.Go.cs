@@ -20,6 +20,9 @@ public sealed partial class ZyrWorldMapWindow
     (int Region, float X, float Z)? tapped;
     string? tappedBody;
 
+    /// <summary>What the button was placed for; null when the marks have changed since.</summary>
+    (Vector2 Point, int ScrollX, int ScrollY, bool HasTip)? goPlacedFor;
+
     /// <summary>Asked before the map itself answers a tap; region 0 beside the land. True when it was for him.</summary>
     public Func<int, float, float, bool>? FieldTapped { get; set; }
 
@@ -228,7 +231,11 @@ public sealed partial class ZyrWorldMapWindow
     void PlaceGoButton()
     {
         var point = flag!.AnchoredPosition / Scale;
-        var (x, y) = (point.X - GoWidth / 2f, -point.Y + GoGap + (tip?.Key != null ? TipHeight : 0));
+        var now = (point, ScrollX, ScrollY, HasTip: tip?.Key != null);
+        if (goPlacedFor == now)
+            return;
+        goPlacedFor = now;
+        var (x, y) = (point.X - GoWidth / 2f, -point.Y + GoGap + (now.HasTip ? TipHeight : 0));
         x = Math.Clamp(x, -ScrollX, -ScrollX + ViewWidth - GoWidth);
         y = PastMarks(x, y, down: true);
         if (y + GoHeight > ViewHeight - ScrollY)

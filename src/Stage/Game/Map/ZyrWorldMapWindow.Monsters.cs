@@ -124,6 +124,7 @@ public sealed partial class ZyrWorldMapWindow
     void RefreshMonsters()
     {
         monsterIcons.Clear();
+        goPlacedFor = null;
         var used = 0;
         var side = ZoneSide(MapId);
         // Maps of single regions show no beasts, and so no tick.

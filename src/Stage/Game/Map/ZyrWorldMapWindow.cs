@@ -14,7 +14,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     public const string ControlFile = "worldmapguide.2dt";
     public const int BigWidth = 650, BigHeight = 422, SmallWidth = 268, SmallHeight = 296;
 
-    const int ViewX = 6, ViewY = 34, StripX = 10, StripInset = 21, StripHeight = 34, ButtonSide = 36, EdgeSide = 4;
+    const int ViewX = 6, ViewY = 34, StripX = 10, StripInset = 21, StripHeight = 34, ButtonSide = 36, EdgeSide = 4, RegionWidth = 100, RegionHeight = 22;
     const string MapPictures = @"interface\worldmap\wmap_", FortressHolder = "UIIT_STT_FORT_OFFICAL_OCCUPYGUILD";
 
     // The layout's own numbers.
@@ -26,7 +26,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     WorldMapData data;
     PcWindow? built;
     PcText? title, floorText;
-    Button? floorUp, floorDown;
+    Button? floorUp, floorDown, regionButton;
     PcCheck? monsterCheck;
     SpritePicture? autoPicture;
     Sprite? autoOn, autoOff;
@@ -94,6 +94,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (!IsOpen)
             return;
         FollowPlayer();
+        regionButton!.Owner.KeepActive(Mode == WorldMapMode.World && !Picking && State.HasMe && MapOfMyPlace() != WorldMapData.WorldMapId);
         LayoutTiles(force: false);
         Blink();
         TakeZones();
@@ -131,6 +132,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
                 control.Owner.Index = int.MaxValue;
         for (var i = 0; i < edges.Length; i++)
             edges[i] = PcLayoutBuilder.AddPicture(window.Root, $"Edge{i + 1}", $"{MapPictures}window_edge_{i + 1}.ddj", 0, 0, EdgeSide, EdgeSide, Scale)?.Rect;
+        regionButton = PcLayoutBuilder.TextButton(window.Root, Context.Say("UIIT_PAG_LOCALMAP", "Regional map"), 0, 0, RegionWidth, RegionHeight, Scale, ShowRegion);
+        regionButton.Owner.ActiveSelf = false;
         // The close button lies in the corner of the strip, over it, and right beside the one that changes the size.
         window.Find("Close")!.Owner.Index = int.MaxValue;
         PcLayoutBuilder.CloseTouch(window.Find("Close"), Scale, left: 2);
@@ -232,6 +235,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         Move(view, ViewX, ViewY, ViewWidth, ViewHeight);
         Move(Control(SizeButton), 606 - shift, 10, 16, 16);
         Move(Control(WorldButton), 567 - shift, 39, ButtonSide, ButtonSide);
+        // On the world's map it stands where the way there did.
+        Move((UiRect)regionButton!.Transform, 567 + ButtonSide - RegionWidth - shift, 39 + (ButtonSide - RegionHeight) / 2, RegionWidth, RegionHeight);
         Move(Control(AutoButton), Small ? 224 : 605, 39, ButtonSide, ButtonSide);
         Move(Control(FloorSpinner), 611 - shift, 89, 29, 47);
         int right = ViewX + ViewWidth - EdgeSide, bottom = ViewY + ViewHeight - EdgeSide;
@@ -254,6 +259,14 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         Centre();
         ShowControl(FloorSpinner, false);
         RefreshControls();
+    }
+
+    /// <summary>Back from the world to where the player is.</summary>
+    void ShowRegion()
+    {
+        GroundClicked();
+        ShowMap(MapOfMyPlace());
+        Centre();
     }
 
     void RefreshControls()

@@ -9,6 +9,9 @@ sealed partial class ConsignmentWindow
     GoodsChoice choice = null!;
     RestingButton? searchButton;
 
+    /// <summary>Lies over the search button while that rests, and takes the clicks.</summary>
+    Button? early;
+
     /// <summary>What is searched for; null while the player has still to choose.</summary>
     public (uint Group, byte Degree)? Wanted => choice.Wanted;
 
@@ -19,6 +22,7 @@ sealed partial class ConsignmentWindow
         {
             button.Clicked += market.Search;
             searchButton = new(button, Context.Scale);
+            early = PageKit.Tap((UiRect)button.Transform, market.Search);
         }
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17))?.Clicked += market.Whisper;
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18))?.Clicked += market.AskBuy;
@@ -35,8 +39,9 @@ sealed partial class ConsignmentWindow
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18)), search.Picked != null);
-        // Whoever has chosen anew meanwhile sees why nothing comes.
-        searchButton?.Show(market.SearchRests);
+        // Whoever has chosen anew meanwhile sees why nothing comes yet.
+        searchButton?.Show(market.SearchRests, market.SearchFollows);
+        early?.Owner.ActiveSelf = market.SearchRests > 0;
         CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), Gold(market.Gold));
     }
 }

@@ -11,10 +11,11 @@ sealed class RestingButton(Button button, float scale)
 
     // A bare number reads like that of what was found.
     /// <param name="seconds">0 once it can be used.</param>
-    public void Show(int seconds)
+    /// <param name="follows">The player has pressed it meanwhile, and his search comes then.</param>
+    public void Show(int seconds, bool follows = false)
     {
         text ??= caption.Text;
         button.Interactable = seconds == 0;
-        caption.Text = seconds == 0 ? text : $"{text} ({seconds} s)";
+        caption.Text = seconds == 0 ? text : follows ? OwnTexts.Filled($"Search in {seconds} s") : OwnTexts.Filled($"Again in {seconds} s");
     }
 }

@@ -29,6 +29,10 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     /// <summary>Seconds until the next search, 0 when there may be one.</summary>
     internal int SearchRests => (int)Math.Ceiling(Math.Max(0, searchUntil - Clock.Real));
+
+    /// <summary>The player has pressed the button meanwhile: his search goes out as soon as it may.</summary>
+    internal bool SearchFollows { get; private set; }
+
     internal bool MaySettle => Clock.Real >= settleUntil;
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 
@@ -51,6 +55,8 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
                 Book.Search.GiveUp();
             searchRestsShown = rests;
             window?.Changed();
+            if (rests == 0 && SearchFollows && WindowVisible)
+                Search();
         }
         if (settleUntil > 0 && MaySettle)
         {
@@ -66,6 +72,13 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             Line(ConsignmentMessages.NothingChosen);
             return;
         }
+        if (SearchRests > 0)
+        {
+            SearchFollows = true;
+            window.Changed();
+            return;
+        }
+        SearchFollows = false;
         searchUntil = Clock.Real + ConsignmentRules.SearchCooldown;
         Book.Search.Restart();
         Ask(Book.SearchedOnce ? ConsignmentProtocol.SearchAgain : ConsignmentProtocol.SearchFirst, group, degree);
@@ -175,7 +188,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         if (!NpcProtocol.ReadResult(packet, out _) || NpcProtocol.ReadOpenedAction(packet) != ConsignmentProtocol.NpcMode || World is not { HudRoot: not null, Ui: not null })
             return;
         window ??= new(World.Windows()!, this, Ui);
-        searchUntil = 0;
+        (searchUntil, SearchFollows) = (0, false);
         Book.Search.Open();
         (Book.Registration.Page, Book.Balance.Page) = (0, 0);
         window.Open();

@@ -42,7 +42,6 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     /// <summary>It may have been scrolled out of sight.</summary>
     public PartyMatchEntry? SelectedEntry => state.Mine?.Number == selected ? state.Mine : shown.Find(entry => entry.Number == selected);
 
-    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifpartymatch.txt";
     protected override string Frame => @"interface\frame\mframe_wnd_";
     protected override string Title => party.Text("UIIT_PAG_PARTYMATCH_PSEARCH", "Party Matching");
@@ -63,6 +62,15 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
             return;
         refreshRestsUntil = 0;
         Changed();
+    }
+
+    /// <summary>Joins the chosen party.</summary>
+    protected override bool TakeEnter()
+    {
+        if (SelectedEntry == null || ButtonOf(JoinId) is not { Interactable: true })
+            return false;
+        WithSelected(JoinPressed);
+        return true;
     }
 
     protected override void Built(PcWindow window)

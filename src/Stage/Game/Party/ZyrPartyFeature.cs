@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Macro;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -80,9 +81,13 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     {
         var who = World.Target is { Kind: SpawnKind.Cos } mount ? mount.Rider : World.Target;
         if (who is { Kind: SpawnKind.Player, IsMe: false })
+        {
             Invite(who);
-        else
-            Tell("UIIT_SKILL_USE_FAIL_NONESELECTETARGET", "Choose another player first, then invite.");
+            return;
+        }
+        Tell("UIIT_SKILL_USE_FAIL_NONESELECTETARGET", "Choose another player first, then invite.");
+        if (ZyrPlatform.IsDesktop && ZyrOptions.Current.Keys[(int)KeyAction.NextPlayer] is not 0 and var key)
+            World.Notice(OwnTexts.Filled($"{OptionSet.KeyName(key)} chooses who is near."));
     }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>

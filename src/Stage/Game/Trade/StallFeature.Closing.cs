@@ -5,8 +5,8 @@ public sealed partial class StallFeature
 {
     readonly AwaitedAnswer end = new();
 
-    /// <summary>Who has bought the last thing.</summary>
-    string soldOut = "";
+    /// <summary>What my stall has sold for since it opened.</summary>
+    ulong earned;
 
     public override void Tick(float deltaTime)
     {
@@ -23,13 +23,16 @@ public sealed partial class StallFeature
         World.Notice(OwnTexts.Of("The server has not closed your stall: it may go on selling."));
     }
 
-    /// <summary>Who has nothing left to sell may go.</summary>
-    void CloseWhenSoldOut()
+    /// <summary>Who has nothing left to sell may go, and learns why his window does.</summary>
+    void OnSold(ulong price)
     {
-        if (!IsMine || stall.Goods.Count > 0)
-            return;
+        earned += price;
         // The stall's own chat goes with its window.
-        soldOut = string.Join(' ', lines);
+        foreach (var told in lines)
+            World.SystemLine(told, SystemLineKind.Acquisition);
+        if (stall.Goods.Count > 0)
+            return;
+        questions.Notify(stall.Title, string.Join('\n', [.. lines, OwnTexts.Filled($"Everything is sold for {GoldText.Format(earned)} gold, so your stall is closed.")]), null);
         line.Send(StallProtocol.Close());
     }
 
@@ -44,9 +47,8 @@ public sealed partial class StallFeature
         if (IsMine)
         {
             my.Figure?.SetStall(null, null);
-            World.Notice($"{soldOut} {OwnTexts.Of("Your stall is closed.")}".Trim());
+            World.Notice(OwnTexts.Of("Your stall is closed."));
         }
-        soldOut = "";
         end.Answered();
         stall.Clear();
         Window.Close();

@@ -118,12 +118,13 @@ public sealed partial class StallFeature : WorldFeature
     void OnEvent(Packet packet)
     {
         lines.Clear();
+        var offered = stall.Worth;
         var sold = StallProtocol.ReadEvent(packet, data, stall, IsMine ? bag : null, lines, StallRegister.CommissionPercent(World.ServerConfig));
         Window.Refresh();
         foreach (var line in lines)
             Window.AddChatLine(line);
-        if (sold)
-            CloseWhenSoldOut();
+        if (sold && IsMine)
+            OnSold(offered - stall.Worth);
     }
 
     /// <summary>What I bought lies in my bag now.</summary>

@@ -3,18 +3,23 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the player had before him when his line broke. The same character finds it again.</summary>
+/// <param name="Facing">Which way he looked, as the server's word: in a fight he turns without it.</param>
+/// <param name="Area">The one whose name he has read.</param>
 /// <param name="Foe">The monster that he had chosen.</param>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
 /// <param name="Had">Tells later what became of what the break interrupted.</param>
 /// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, LastWay? Way, (uint Uid, string? Name) Foe, LastSales? Sales, string? LetterTo, Possessions Had, Possessions Seen, MoveRttMeter Replies);
+    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, LastSales? Sales, string? LetterTo, Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
 {
     /// <summary>Seconds that it takes the player to see what has changed.</summary>
     const double Moment = 5;
+
+    /// <summary>Minutes that are worth a warning: fewer have passed before he is in his game again.</summary>
+    const int LeastWarned = 3;
 
     /// <summary>Whoever begins a world gives it that of the one before.</summary>
     public LastStay? LastStay { get; set; }
@@ -54,6 +59,7 @@ public sealed partial class ZyrWorld
         if (LastStay == null)
             return;
         walk.Replies = LastStay.Replies;
+        Feature<ZyrRegionBannerFeature>()?.Area = LastStay.Area;
         Feature<ZyrQuestFeature>()?.KeepInView(LastStay.QuestsInView);
         if (LastStay.Sales is { } sales)
             Feature<ZyrTradeFeature>()?.GoOn(sales, LastStay.Had, Have);
@@ -79,8 +85,8 @@ public sealed partial class ZyrWorld
         if (last.LetterTo is { } receiver)
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
-        if (MinutesWithoutRelogin > 0)
-            Say(OwnTexts.Filled($"Your connection drops often. If it drops again within {MinutesWithoutRelogin} min, log in yourself: nothing is lost."));
+        if (MinutesWithoutRelogin >= LeastWarned)
+            Say(OwnTexts.Filled($"Your line breaks often, but nothing is lost. Should it break again within {MinutesWithoutRelogin} min, the title screen lets you back in."));
         if (last.Way is { } way)
             autoPath.GoOn(way);
         if (targeting.Target == null && people.Find(last.Foe.Uid) is { Dead: false } foe && foe.DisplayName == last.Foe.Name)
@@ -102,6 +108,7 @@ public sealed partial class ZyrWorld
         var untold = LastStay;
         var foe = targeting.Target is { Kind: SpawnKind.Monster } chosen ? (chosen.UniqueId, chosen.DisplayName) : default;
         LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
+            player.Lives() ? DirectionWord.Of(player.FacingAngle) : null, Feature<ZyrRegionBannerFeature>()?.Area ?? "",
             untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, Feature<ZyrTradeFeature>()?.LastSales,
             untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }

@@ -31,23 +31,26 @@ public sealed partial class PlayerActions
                 services.Notice(OwnTexts.Of("Nobody to fight is near."));
         }
 
-        uint InOrder() => order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch);
+        uint InOrder() => order.Next(FindPlayers(except: null, enemiesOnly: true), FindMonsters, me.Position, isFromSwitch);
     }
 
-    public void NearestEnemyPlayer()
+    /// <summary>Selects the nearest one, and the next ones outward after that.</summary>
+    /// <returns>False when there is nobody.</returns>
+    public bool NextPlayer(bool enemiesOnly)
     {
         if (my.Figure is not { Gone: false } me)
-            return;
+            return false;
         var (at, selected) = (me.Position, targeting.Target is { Kind: SpawnKind.Player } chosen ? chosen : null);
         var uid = ActionProtocol.EnemyUserPick(
-            FindEnemyPlayers(selected), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
+            FindPlayers(selected, enemiesOnly), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
         if (uid != 0)
-            targeting.SelectByGameId(uid, "the enemy player key");
+            targeting.SelectByGameId(uid, "a key for players");
+        return uid != 0 || selected != null;
     }
 
     /// <summary>
-    /// Talks to the nearest villager, or to the keeper of the nearest gate, as a tap on him does. Unless the player stands right
-    /// before somebody, those come first who have a quest for him or thank him for one.
+    /// Talks to the nearest villager, or to the keeper of the nearest gate or stall, as a tap on him does. Unless the player stands
+    /// right before somebody, those come first who have a quest for him or thank him for one.
     /// </summary>
     public void TalkToNearest()
     {
@@ -57,14 +60,19 @@ public sealed partial class PlayerActions
         ZyrEntity? nearest = null;
         var least = (IsLater: true, Distance: ActionProtocol.SwitchTargetRange);
         for (var i = 0; i < people.All.Count; i++)
-            if (people.All[i] is { Gone: false, Kind: SpawnKind.Npc or SpawnKind.Portal, UniqueId: not 0 } other
-                && ZyrCharacterSightFeature.Shown(other) && Vector3.Distance(other.Position, me.Position) is var distance && distance < ActionProtocol.SwitchTargetRange
+            if (people.All[i] is { Gone: false, UniqueId: not 0 } other && other != me
+                && ZyrCharacterSightFeature.Shown(other) && Vector3.Distance(other.Position, me.Position) is var distance
+                && distance < (other.Kind is SpawnKind.Npc or SpawnKind.Portal ? ActionProtocol.SwitchTargetRange : IsStall(other) ? beside : 0)
                 && (IsLater: distance > beside && ZyrQuestLetter.Of(other) is QuestNpcMarks.None or QuestNpcMarks.Waits, distance) is var found && found.CompareTo(least) < 0)
                 (nearest, least) = (other, found);
-        if (nearest != null)
-            walk.TalkTo(nearest);
-        else
+        if (nearest == null)
             services.Notice(OwnTexts.Of("Nobody to talk to is near."));
+        else if (IsStall(nearest))
+            walk.VisitStall(nearest);
+        else
+            walk.TalkTo(nearest);
+
+        static bool IsStall(ZyrEntity other) => other is { Kind: SpawnKind.Player, StallTitle: not null };
     }
 
     void SelectNearest()
@@ -85,13 +93,13 @@ public sealed partial class PlayerActions
         return ActionProtocol.NearestMonster(nearby, at.X, at.Y, at.Z, ActionProtocol.SwitchTargetRange);
     }
 
-    List<NearbyMonster> FindEnemyPlayers(ZyrEntity? except)
+    List<NearbyMonster> FindPlayers(ZyrEntity? except, bool enemiesOnly)
     {
         nearby.Clear();
         var rules = sides.Rules;
         for (var i = 0; i < people.All.Count; i++)
             if (people.All[i] is { Gone: false, Kind: SpawnKind.Player } other && other != my.Figure && !ZyrCharacterSightFeature.SearchSkips(other)
-                && PkRules.AttackPlayer(rules, sides.PkPlayer(other.UniqueId), forced: false) == PkVerdict.Attack)
+                && (!enemiesOnly || PkRules.AttackPlayer(rules, sides.PkPlayer(other.UniqueId), forced: false) == PkVerdict.Attack))
                 AddNearby(other, !other.Dead && other != except, 0);
         return nearby;
     }

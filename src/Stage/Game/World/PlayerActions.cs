@@ -174,7 +174,10 @@ public sealed partial class PlayerActions
         var at = me.Position;
         var nearest = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z);
         if (nearest < 0)
+        {
+            services.Notice(OwnTexts.Of("Nothing to pick up is near."));
             return;
+        }
         var (uid, owner) = (groundItems[nearest].Uid, groundItems[nearest].OwnerJid);
         PickUp(uid, ActionProtocol.Pickup(owner, my.Character.AccountJid, services.InParty, services.IsPartyMemberJid, me.Picking));
     }

@@ -13,8 +13,8 @@ public sealed partial class Quickslots
             KeyOf(KeyAction.HideObjects)),
         CombatPlace.Sleep => ControlTip.Named(OwnTexts.Of("Let the screen sleep"), 0),
         CombatPlace.Skill => ExplainSkillPlace(number, OptionSet.FirstSkillKey + (uint)number),
-        CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? OwnTexts.Of("Drag a potion here"), KeyOf(KeyAction.FirstItem + number)),
-        CombatPlace.WeaponSet => ControlTip.Named(SetName(number), OptionSet.FirstWeaponSetKey + (uint)number),
+        CombatPlace.Item => ExplainItemPlace(sets.RefAt(WeaponSetLayout.PotionSlot(number)), KeyOf(KeyAction.FirstItem + number)),
+        CombatPlace.WeaponSet => ExplainSet(number, OptionSet.FirstWeaponSetKey + (uint)number),
         _ => null,
     };
 
@@ -39,10 +39,16 @@ public sealed partial class Quickslots
         return told.Where(static line => line.Length > 0).Select(static line => new TooltipLine(line, cream));
     }
 
-    string SetName(int set)
+    TooltipLine[] ExplainItemPlace(uint item, uint key) => NameOf(item) is { } name
+        ? ControlTip.Named(name, key)
+        : ControlTip.Named(OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}."), 0);
+
+    TooltipLine[] ExplainSet(int set, uint key)
     {
         var held = new[] { WeaponSetLayout.MainSlot(set), WeaponSetLayout.SecondSlot(set) }.Select(slot => NameOf(sets.RefAt(slot))).OfType<string>();
-        return string.Join(", ", held) is { Length: > 0 } names ? names : "Drag a weapon here";
+        return string.Join(", ", held) is { Length: > 0 } names
+            ? ControlTip.Named(names, key)
+            : ControlTip.Named(OwnTexts.Filled($"Drag a weapon here, or click it in your bag and press {OptionSet.KeyName(key)}."), 0);
     }
 
     string? NameOf(uint refItemId) => refItemId == 0 ? null : data.DisplayName(data.GetObject(refItemId));

@@ -199,10 +199,12 @@ public sealed partial class Quickslots
     /// <summary>The bag's window puts something on a place.</summary>
     public void Put(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));
 
-    /// <summary>Selects a set and puts it on.</summary>
+    /// <summary>Selects a set and puts it on. An empty one takes the weapon that the player has chosen in his bag.</summary>
     public void TapSet(int set)
     {
-        if (!WeaponSetLayout.IsSet(set))
+        if (!WeaponSetLayout.IsSet(set) || sets.RefAt(WeaponSetLayout.MainSlot(set)) == 0 && sets.RefAt(WeaponSetLayout.SecondSlot(set)) == 0
+            && services.MainPopup?.SelectedBagSlot is >= InventoryProtocol.FirstBagSlot and var chosen
+            && DropOnSet(set, second: true, HotkeyProtocol.KindInventory, (uint)chosen - InventoryProtocol.FirstBagSlot))
             return;
         // A shield that has to make room for a bow comes back with its sword.
         if (equipSet == NoSet && set != sets.Selected)

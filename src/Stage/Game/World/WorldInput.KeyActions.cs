@@ -92,7 +92,11 @@ public sealed partial class WorldInput
                 hud.ChatPanel?.Reply();
                 break;
             case KeyAction.EnemyPlayer:
-                actions.NearestEnemyPlayer();
+                actions.NextPlayer(enemiesOnly: true);
+                break;
+            case KeyAction.NextPlayer:
+                if (!actions.NextPlayer(enemiesOnly: false))
+                    services.Notice(OwnTexts.Of("No other player is near."));
                 break;
             case KeyAction.NextTarget:
                 actions.NextTarget(attackersFirst: true);

@@ -123,7 +123,8 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (hit.Distance + (rig.GivesWayToTaps(entity) ? PickReach : 0) is var far && far < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
+                else if (hit.Distance + (rig.GivesWayToTaps(entity) || !entity.IsMetAtBody(ray) ? PickReach : 0) is var far && far < nearest
+                    && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
                     (best, nearest) = (entity, far);
             }
         }

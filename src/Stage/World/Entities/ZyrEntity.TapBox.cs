@@ -49,6 +49,17 @@ public sealed partial class ZyrEntity
         static float Checked(float size) => size > 0 && float.IsFinite(size) ? Math.Min(size, LargestGate) : 0;
     }
 
+    /// <summary>Whether a ray meets the round body in the tap box. The corners are mostly empty: there the player may point at somebody behind.</summary>
+    public bool IsMetAtBody(in Ray ray)
+    {
+        if (!HasTapBox)
+            return true;
+        var (toLocal, reach) = (Space.Inverse(Transform.World), Vector3.Abs(tapBox!.Size) / 2);
+        var from = (Vector3.Transform(ray.Origin, toLocal) - tapBox.Center) / reach;
+        var way = Vector3.Normalize(Vector3.TransformNormal(ray.Direction, toLocal) / reach);
+        return Vector3.Cross(from, way).LengthSquared() < 1;
+    }
+
     void GrowTapBox()
     {
         if (ownTapBox is { } box)

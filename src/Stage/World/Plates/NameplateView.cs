@@ -31,7 +31,7 @@ sealed class NameplateView
     Picture? leftIcon, rightIcon, guildIcon, topMark, speechBox;
     QuickStateView? fullGauges, halfGauges;
     Look? shown;
-    float speechWidth, speechY, lift;
+    float speechWidth, speechY, lift, aside;
 
     // In units around the head's place: half the widths of the name, of its second line and of what stands above them, and the mark's lower edge.
     float nameHalfWidth, secondHalfWidth, upperHalfWidth, markBottom;
@@ -96,7 +96,7 @@ sealed class NameplateView
     {
         shown = null;
         Room = PlateRoom.All;
-        RaiseWanted = raised = 0;
+        RaiseWanted = raised = aside = 0;
         IsCovered = false;
         IsNew = true;
     }
@@ -131,7 +131,7 @@ sealed class NameplateView
         var (across, above) = (Math.Abs(head.X - other.head.X), other.head.Y + by - head.Y - RaiseWanted);
         float? top = null;
         Meet(0, Height, HalfWidth);
-        Meet(UpperBottom + lift, UpperBottom + lift + LineHeight, upperHalfWidth);
+        Meet(UpperBottom + lift, UpperBottom + lift + LineHeight, upperHalfWidth + Math.Abs(aside));
         Meet(markBottom, markBottom + MarkSize, other.Rank == PlateRank.Target && topMark is { Owner.ActiveSelf: true } ? MarkSize / 2 : 0);
         return top;
 
@@ -261,7 +261,7 @@ sealed class NameplateView
             var its = other.root.AnchoredPosition;
             var (half, bottom, tall) = speaks ? (other.speechWidth / 2, other.speechY + other.lift, LineHeight) : (other.HalfWidth, 0, other.Height);
             var above = its.Y + bottom - at.Y - speechY;
-            if (MathF.Abs(its.X - at.X) >= speechWidth / 2 + half + Gap || above >= lifted + LineHeight || lifted >= above + tall)
+            if (MathF.Abs(its.X + (speaks ? other.aside : 0) - at.X - aside) >= speechWidth / 2 + half + Gap || above >= lifted + LineHeight || lifted >= above + tall)
                 continue;
             // Over all names of a crowd nobody would find who speaks.
             if (!speaks && (half == 0 || !other.Owner.ActiveSelf || above + tall > ZyrNameplates.MostRaise))
@@ -274,6 +274,38 @@ sealed class NameplateView
             return;
         lift = lifted;
         PlaceSpeech();
+    }
+
+    /// <summary>Moves what is said out from under the pieces of the screen, but never from above whoever says it.</summary>
+    /// <param name="sway">How much more room it needs to come back.</param>
+    public void KeepClear(Vector2 screen, float sway, Func<PlaceRect, bool> covers)
+    {
+        const float step = 10;
+
+        if (IsClear(0, aside == 0 ? 0 : sway))
+            MoveTo(0);
+        else if (aside == 0 || !IsClear(aside, 0))
+            for (var far = step; far <= speechWidth / 2; far += step)
+                if (IsClear(far, 0) || IsClear(-far, 0))
+                {
+                    MoveTo(IsClear(far, 0) ? far : -far);
+                    return;
+                }
+
+        bool IsClear(float by, float around)
+        {
+            var at = root.AnchoredPosition;
+            var (left, width) = (at.X + by - speechWidth / 2 - around, speechWidth + 2 * around);
+            return left >= 0 && left + width <= screen.X && !covers(new(left, screen.Y - at.Y - speechY - lift - LineHeight, width, LineHeight));
+        }
+
+        void MoveTo(float by)
+        {
+            if (aside == by)
+                return;
+            aside = by;
+            PlaceSpeech();
+        }
     }
 
     void Say(string? text, Vector4 color, float y)
@@ -291,8 +323,8 @@ sealed class NameplateView
 
     void PlaceSpeech()
     {
-        Place(speechBox!.Rect, 0, speechY + lift);
-        Place(speech!.Rect, 0, speechY + lift);
+        Place(speechBox!.Rect, aside, speechY + lift);
+        Place(speech!.Rect, aside, speechY + lift);
     }
 
     /// <returns>The text's width, 0 without one.</returns>

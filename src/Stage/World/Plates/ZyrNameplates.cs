@@ -158,6 +158,9 @@ public sealed partial class ZyrNameplates : Component
         PutNearerAbove();
         PutApart();
         HideCovered();
+        if (Covers != null)
+            foreach (var speaker in speakers)
+                speaker.KeepClear(size, Sway, Covers);
     }
 
     void KeepSpeechApart()
