@@ -342,6 +342,9 @@ public static class Names
         public const string ManMail = "res\\item\\man_mail.bsr", WomanMail = "res\\item\\woman_mail.bsr";
         public const string ManCoat = "res\\item\\man_coat.bsr", WomanCoat = "res\\item\\woman_coat.bsr";
         public const string ManRobe = "res\\item\\man_robe.bsr", WomanRobe = "res\\item\\woman_robe.bsr";
+
+        /// <summary>Trousers or boots that go with mail, a coat or a robe.</summary>
+        public static string Matching(bool woman, string piece, string cut) => $"res\\item\\{(woman ? "woman" : "man")}_{piece}_{cut}.bsr".ToLowerInvariant();
         public const string Cape = "res\\item\\cape.bsr";
         /// <summary>By which the sides of a war are told: own side, enemies, and others who attack.</summary>
         public static readonly (int Side, string Man, string Woman)[] Uniforms =

@@ -5,7 +5,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class LeagueJourney : Journey
 {
     public override string Name => "league";
-    public override string Shows => "joins the hunters, takes a name for the work, reads rankings and shrines, and is paid";
+    public override string Shows => "joins the hunters, takes a name for the work, reads rankings and shrines, and is paid for a wolf";
+    public override string Servers => "Wolves=1";
 
     static MyCharacter Me => WorldSteps.World!.Services.Me!;
 
@@ -43,16 +44,24 @@ public sealed class LeagueJourney : Journey
         await Read("What have I done for a living so far?", "GDR_PREV_JOB_INFO_HUNTER_GRADE", "jobs");
         await Read("How do the shrines stand?", "Sunken Court", "shrines");
 
+        // Nobody is paid for nothing.
         await player.Tap("Ask for this week's pay");
-        await player.See("owes you 1,200 gold");
+        await player.See("owes you 0 gold");
+        await player.Press(Key.Escape);
+        var wolf = VillageSteps.Nearest(Names.Objects.Wolf)!;
+        await player.Attack(wolf);
+        await player.Beat(wolf);
+        await player.TalkTo(Names.Objects.Warden);
+        await player.Tap("Ask for this week's pay");
+        await player.See("owes you 40 gold");
         await player.Pause(0.3);
         await player.Tap("Ask for this week's pay");
-        await player.See("The league paid you 1,200 gold.");
+        await player.See("The league paid you 40 gold.");
 
         // Some servers teach all three jobs.
         WorldSteps.World!.DebugServerConfig(new() { Enable3Jobs = true });
         await player.Press(Key.C);
-        await player.See("15% (150)");
+        await player.See("5% (50)");
         await player.Pause(0.5);
         await player.Picture("three jobs");
         await player.Press(Key.C);

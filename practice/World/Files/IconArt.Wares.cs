@@ -7,7 +7,14 @@ namespace ZyrMobile.Practice.Files;
 public static partial class IconArt
 {
     /// <summary>What a beginner wears on his body, by people and cut.</summary>
+    /// <summary>Trousers or boots of a beginner.</summary>
+    internal static string Matching(string piece, string? cut) => (cut == null ? piece : $"{piece}_{cut}").ToLowerInvariant();
+
     internal static string CoatOf(bool west, bool woman, int cut) => $"{(west ? "west" : "east")}_{(woman ? "woman" : "man")}_{cut}";
+
+    static void Legs(Drawing d, uint dye) => d.Polygon(dye, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7);
+
+    static void Feet(Drawing d, uint dye) => d.Polygon(dye, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Cream, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26);
 
     static IEnumerable<(string, uint, Action<Drawing>)> Arms()
     {

@@ -31,8 +31,13 @@ public static partial class IconArt
         .. Wardrobe.All.SelectMany(static set => new (string, uint, Action<Drawing>)[]
         {
             (Items + set.IconOf("CHEST"), 0x48534A, d => d.Polygon(set.Dye, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Cream, 1.2f, 16, 9, 16, 19)),
-            (Items + set.IconOf("LEGS"), 0x48534A, d => d.Polygon(set.Dye, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7)),
-            (Items + set.IconOf("FEET"), 0x48534A, d => d.Polygon(set.Dye, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Cream, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26)),
+            (Items + set.IconOf("LEGS"), 0x48534A, d => Legs(d, set.Dye)),
+            (Items + set.IconOf("FEET"), 0x48534A, d => Feet(d, set.Dye)),
+        }),
+        .. Wardrobe.BeginnersCuts.SelectMany(static each => new (string, uint, Action<Drawing>)[]
+        {
+            (Items + Matching("LEGS", each.Cut), 0x48534A, d => Legs(d, each.Dye)),
+            (Items + Matching("FEET", each.Cut), 0x48534A, d => Feet(d, each.Dye)),
         }),
         .. Scrolls(),
         (Items + "unlearning", 0x54413B, static d => d.Ellipse(0x9A6FB8, 16, 20, 8, 8).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 14, 13, 14).Line(Brass, 3.6f, 14, 5, 18, 5).Line(Cream, 2, 12, 20, 15, 23, 20, 17)),

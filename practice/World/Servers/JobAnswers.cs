@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -8,7 +9,9 @@ static class JobAnswers
 {
     const byte Accepted = 1, Refused = 2;
     const ushort TooPoor = 0x4807, HasJob = 0x4820, NameTaken = 0x4825, NeverWorked = 0x4829;
-    const uint FirstExperience = 150, FirstReward = 1200;
+
+    /// <summary>For each level of a beast that a hunter drives off.</summary>
+    const uint Lesson = 25, Bounty = 20;
 
     static readonly string[] aliases = ["Magpie", "Old Boots", "Thistle", "Grey Hat", "Lantern", "Two Coins", "Bramblefinch", "Quiet Sue", "Sparrow", "Copper", "Marsh", "Nutmeg"];
 
@@ -28,6 +31,20 @@ static class JobAnswers
         server.OnPlayer(ReputationProtocol.Refresh, static (client, _, _) => client.Send(ShrinePoints()));
     }
 
+    /// <summary>Hunters learn from each beast that they drive off, and the league owes them its bounty.</summary>
+    public static void Pay(Fights fights, Village village) => fights.Slain += (who, beast) =>
+    {
+        if (who.Work is not { Job: JobProtocol.Hunter } work)
+            return;
+        var (worth, now) = ((uint)Bestiary.Of(beast.Body).Level, work.Now);
+        work.Reward += worth * Bounty;
+        now = now with { Experience = now.Experience + worth * Lesson };
+        if (now.Level < JobProtocol.MaxLevel && now.Experience >= ObjectTables.HunterExperienceOf(now.Level))
+            now = new((byte)(now.Level + 1), now.Experience - ObjectTables.HunterExperienceOf(now.Level));
+        work.Records[JobProtocol.Hunter - 1] = now;
+        village.ClientOf(who)?.Send(JobProtocol.Update, [JobProtocol.Hunter, now.Level, .. BitConverter.GetBytes(now.Experience)]);
+    };
+
     static void Join(ServerClient client, PracticeCharacter who, Packet request)
     {
         request.ReadUInt32(); // the official
@@ -37,8 +54,8 @@ static class JobAnswers
             Refuse(client, JobProtocol.JoinAnswer, HasJob);
             return;
         }
-        var record = who.Work.Records[job - 1] is { Level: > 0 } before ? before : new(1, FirstExperience);
-        (who.Work.Job, who.Work.Records[job - 1], who.Work.Reward) = (job, record, FirstReward);
+        var record = who.Work.Records[job - 1] is { Level: > 0 } before ? before : new(1, 0);
+        (who.Work.Job, who.Work.Records[job - 1]) = (job, record);
         client.Send(JobProtocol.JoinAnswer, [Accepted, job, record.Level, .. BitConverter.GetBytes(record.Experience)]);
     }
 

@@ -77,7 +77,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
         init
         {
             foreach (var (place, item) in value)
-                Belongings.Put(place, new(item, Wear: place == PracticeServers.SlotWeapon ? UsedWeapon : 0));
+                Belongings.Put(place, new(item, Wear: place == PracticeServers.SlotWeapon && Level > 1 ? UsedWeapon : 0));
         }
     }
 

@@ -137,6 +137,7 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
+        JobAnswers.Pay(fights, Village);
         Pack = new(this, enter);
         Pack.AddTo(Agent, fights);
         GuideAnswers.AddTo(Agent);

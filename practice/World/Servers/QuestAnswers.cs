@@ -83,7 +83,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
             ? run.Next == npc.Body || errand.Giver == npc.Body
             : errand.Giver == npc.Body && IsOpen(who, errand)).OrderByDescending(IsAwaited).ToList();
         var mood = open.Count == 0 ? "IDLE" : IsAwaited(open[0]) ? "AWAITS" : "TASKS";
-        var page = Page(QuestTalk.List, $"SN_TALK_{(npc.Body == Names.Objects.Smith ? "VALE_SMITH" : "VALE_INN")}_{mood}");
+        var page = Page(QuestTalk.List, $"SN_TALK_{Errand.CodeOf(npc.Body)["NPC_".Length..]}_{mood}");
         page.WriteUInt8(open.Count + 1);
         foreach (var errand in open)
             page.WriteAscii(errand.Says(AnswerTo(errand)));
@@ -184,7 +184,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         BagAnswers.Give(client, who, new(Names.Objects.Gold, (uint)errand.Gold));
         fights.Learn(who, who, errand.Experience);
         who.Errands.Finish(errand);
-        Tell(client, QuestUpdate.Finished, errand.Id);
+        Tell(client, errand.Repeats ? QuestUpdate.Removed : QuestUpdate.Finished, errand.Id);
         Mark(client, who);
         LookAhead(client, who);
         Hints.Tell(client, who, Hint.Level);
@@ -210,14 +210,23 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         Mark(client, who);
     }
 
-    /// <summary>Whoever has done all that there is for him learns what comes next.</summary>
+    /// <summary>Whoever has nothing to do learns what comes next. What can be done again and again only passes the time.</summary>
     static void LookAhead(ServerClient client, PracticeCharacter who)
     {
-        if (who.Errands.Done.Count == 0 || who.Errands.All.Count > 0 || Errand.All.Any(errand => IsOpen(who, errand)))
+        if (who.Errands.Done.Count == 0 || who.Errands.All.Count > 0)
             return;
-        client.Send(Notices.Announces(Errand.All.Where(who.Errands.IsOpen).MinBy(static errand => errand.Level) is { } next
-            ? $"{(next.Giver == Names.Objects.Smith ? "Smith Oswin" : "Innkeeper Maren")} needs you at level {next.Level}. Hunt until then."
-            : "All quests are done! Warden Ysolt looks for hunters."));
+        var next = Errand.All.Where(errand => !errand.Repeats && who.Errands.IsOpen(errand)).MinBy(static errand => errand.Level);
+        var hunts = Errand.All.Any(errand => errand.Repeats && IsOpen(who, errand));
+        client.Send(Notices.Announces(next == null ? "Well done! Warden Ysolt always has a hunt for you: press Q."
+            : IsOpen(who, next) ? $"{NameOf(next.Giver)} has a quest for you: press Q."
+            : $"{NameOf(next.Giver)} needs you at level {next.Level}. {(hunts ? "Q shows a hunt" : "Hunt")} until then."));
+
+        static string NameOf(uint giver) => giver switch
+        {
+            Names.Objects.Smith => "Smith Oswin",
+            Names.Objects.Warden => "Warden Ysolt",
+            _ => "Innkeeper Maren",
+        };
     }
 
     /// <summary>Tells who has something for him, and who waits for him.</summary>

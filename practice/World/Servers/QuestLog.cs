@@ -69,7 +69,8 @@ public sealed class QuestLog
     internal void Finish(Errand errand)
     {
         running.Remove(errand.Id);
-        done.Add(errand.Id);
+        if (!errand.Repeats)
+            done.Add(errand.Id);
     }
 
     /// <summary>As the description of a character has it; its marks come afterwards.</summary>

@@ -45,7 +45,7 @@ sealed class VillageLife
         Settle(new Creature(village.NewId(), Names.Objects.Trader) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Caravans] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Steward) { Walk = new(935, 845), Offers = [FortressNpc.ModeManager, FortressNpc.ModeOfficial, FortressNpc.ModeBattleAide] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(985, 840), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, North);
-        Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);
+        Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Talks, Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Juggler) { Walk = new(890, 1105), Offers = [GachaProtocol.NpcAction, Creature.ChangesCards, .. switches.Pack ? [EventRegisterPackets.NpcMode] : Array.Empty<byte>()] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(MapTables.HeraldAt.X, MapTables.HeraldAt.Y), Offers = [NpcProtocol.ModeArena] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.HillTrader) { Walk = new(4770, 1000), Offers = [Creature.Store, Creature.Caravans, Creature.Stable] }, East);

@@ -24,18 +24,33 @@ public sealed record Errand(uint Id, string Code, uint Giver, int Asks, uint Goa
         new(3, "QNO_VALE_INN_2", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Smith, Seconds: 180) { Gold = 40, Experience = 80 },
         new(4, "QNO_VALE_SMITH_2", Names.Objects.Smith, 2, Names.Objects.Innkeeper, 0, Names.Objects.Smith) { Level = 6, Gold = 90, Experience = 200 },
         new(5, "QNO_VALE_INN_3", Names.Objects.Innkeeper, 2, Names.Objects.Boar, 3, Names.Objects.Innkeeper) { Level = 4, After = 1, Gold = 150, Experience = 600 },
+        // There is always something left to do.
+        new(6, "QNO_VALE_WARDEN_1", Names.Objects.Warden, 2, Names.Objects.Boar, 3, Names.Objects.Warden) { Level = 4, After = 5, Repeats = true, Gold = 120, Experience = 400 },
+        new(7, "QNO_VALE_WARDEN_2", Names.Objects.Warden, 2, Names.Objects.Robber, 1, Names.Objects.Warden) { Level = 6, Gold = 300, Experience = 1_500 },
+        new(8, "QNO_VALE_WARDEN_3", Names.Objects.Warden, 2, Names.Objects.BoarKing, 1, Names.Objects.Warden) { Level = 7, After = 7, Gold = 1_000, Experience = 4_000 },
     ];
 
     /// <summary>He asks nobody below it.</summary>
     public int Level { get; init; } = 1;
     /// <summary>The errand that has to be done before; 0 for none.</summary>
     public uint After { get; init; }
+
+    /// <summary>Whoever has done it may do it again.</summary>
+    public bool Repeats { get; init; }
     public uint Gold { get; init; }
     public uint Experience { get; init; }
 
     /// <summary>How many of the items one may take.</summary>
     public int Picks { get; init; }
     public (string Item, uint Count)[] Items { get; init; } = [];
+
+    /// <summary>The code name of somebody who gives errands.</summary>
+    public static string CodeOf(uint giver) => giver switch
+    {
+        Names.Objects.Smith => Names.Objects.SmithCode,
+        Names.Objects.Warden => Names.Objects.WardenCode,
+        _ => Names.Objects.InnkeeperCode,
+    };
 
     public string Name => "SN_" + Code;
 

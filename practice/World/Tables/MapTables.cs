@@ -16,7 +16,7 @@ public static class MapTables
 
     static readonly (uint Id, Vector2 At)[] people =
         [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands),
-        (Names.Objects.Trader, new(1090, 1000)), (Names.Objects.HillTrader, new(4770, 1000)), (Names.Objects.Herald, HeraldAt)];
+        (Names.Objects.Trader, new(1090, 1000)), (Names.Objects.HillTrader, new(4770, 1000)), (Names.Objects.Herald, HeraldAt), (Names.Objects.Warden, new(850, 880))];
 
     /// <summary>Where the scroll that leads back can lead, too: signs on the map, and the places that some of them stand for.</summary>
     public static readonly (uint Id, string Name, Vector2 At, int Group, bool IsSign)[] ReturnPoints =
@@ -72,7 +72,11 @@ public static class MapTables
             Beast(Names.Objects.StoutWolfCode, "sub", 5, village, -11, 3, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 6, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),
             Beast(Names.Objects.PaleWolfCode, "sub", 7, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 8, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
-            Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}");
+            Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
+            $"1\tboars\t{Errand.All[5].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
+            // A way begins at a sign's corner, and beside the hill there is no land.
+            $"1\trobber\t{Errand.All[6].Code}\t1\t{Field}\t0\t0\t{hill}\t21\t15\tSN_{Names.Objects.RobberCode}",
+            $"1\tking\t{Errand.All[7].Code}\t1\t{Field}\t0\t0\t{hill}\t18\t7\tSN_{Names.Objects.BoarKingCode}");
         var tiles = string.Join(',', WorldMapPictures.LandTiles.Select(static tile => $"{tile.X}x{tile.Y}"));
         Table("worldmapguidedata_region.txt", [.. Bestiary.All.Select(beast => $"{beast.Code}\t{tiles}")]);
 

@@ -314,9 +314,12 @@ public static class ObjectTables
         var models = woman
             ? new[] { set switch { 0 when kind == Wardrobe.Heavy => Names.Models.WomanMail, 0 => Names.Models.WomanJerkin, 1 => Names.Models.WomanCoat, _ => Names.Models.WomanRobe }, Names.Models.WomanTrousers, Names.Models.WomanBoots }
             : [set switch { 0 when kind == Wardrobe.Heavy => Names.Models.ManMail, 0 => Names.Models.ManJerkin, 1 => Names.Models.ManCoat, _ => Names.Models.ManRobe }, Names.Models.ManTrousers, Names.Models.ManBoots];
+        var cut = Wardrobe.CutOf(kind, set);
+        if (cut != null)
+            (models[1], models[2]) = (Names.Models.Matching(woman, "LEGS", cut), Names.Models.Matching(woman, "FEET", cut));
         foreach (var (index, slot, name, share) in new[] { (0, 3, "CHEST", 1.4), (1, 4, "LEGS", 1.1), (2, 6, "FEET", 0.8) })
         {
-            var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, west ? WestGarment : EastGarment, slot), models[index], index == 0 ? IconArt.CoatOf(west, woman, set) : name.ToLowerInvariant(), price: 200)
+            var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, west ? WestGarment : EastGarment, slot), models[index], index == 0 ? IconArt.CoatOf(west, woman, set) : IconArt.Matching(name, cut), price: 200)
                 .Set(14, Anybody).Set(22, 1).Set(27, 50, 120).Set(32, ItemInfo.CharacterLevel, 1).Set(58, woman ? 0 : 1).Set(65, 5);
             Stat(row, ItemStat.Durability, 50, 65);
             Guard(row, kind, share);
@@ -388,5 +391,8 @@ public static class ObjectTables
     /// <summary>What it takes from a level to the next.</summary>
     public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level);
 
-    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60, level * 1000) + "\r\n";
+    /// <summary>What a hunter's level takes.</summary>
+    public static uint HunterExperienceOf(int level) => (uint)level * 1000;
+
+    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60, HunterExperienceOf(level)) + "\r\n";
 }

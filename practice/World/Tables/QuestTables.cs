@@ -10,7 +10,7 @@ public static class QuestTables
     public static void Write(PracticeFolder folder)
     {
         Table("questdata.txt", static errand => [new TableRow(16)
-            .Set(1, errand.Id, errand.Code, errand.Level).Set(5, errand.Name, errand.Name).Set(8, errand.Says("PAGE"), NameOf(errand.Giver), errand.Says("NOTE"))]);
+            .Set(1, errand.Id, errand.Code, errand.Level).Set(5, errand.Name, errand.Name).Set(8, errand.Says("PAGE"), "SN_" + Errand.CodeOf(errand.Giver), errand.Says("NOTE"))]);
         Table("questcontentsdata.txt", static errand => [new TableRow(16).Set(0, errand.Code, 0, BothCountries, Next(errand), 1)]);
         Table("refqusetreward.txt", static errand => [new TableRow(16)
             .Set(0, errand.Id, 0, 1, 1, errand.Items.Length > 0 ? 1 : 0, errand.Picks).Set(10, errand.Gold, errand.Experience)]);
@@ -22,6 +22,4 @@ public static class QuestTables
 
     /// <summary>What it opens.</summary>
     static string Next(Errand errand) => string.Join(',', Errand.All.Where(next => next.After == errand.Id).Select(static next => next.Code)) is { Length: > 0 } codes ? codes : "xxx";
-
-    static string NameOf(uint giver) => "SN_" + (giver == Names.Objects.Smith ? Names.Objects.SmithCode : Names.Objects.InnkeeperCode);
 }

@@ -14,6 +14,12 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
 
     public static readonly string[] Pieces = ["CHEST", "LEGS", "FEET"];
 
+    /// <summary>What beginners wear instead of a jerkin, and the dye of the trousers and boots that go with it.</summary>
+    public static readonly (string Cut, uint Dye)[] BeginnersCuts = [("mail", 0x9AA4AE), ("coat", 0x3E8A8C), ("robe", 0x7A5C9E)];
+
+    /// <summary>One of those; null for a jerkin.</summary>
+    public static string? CutOf(int kind, int set) => set switch { 0 => kind == Heavy ? "mail" : null, 1 => "coat", _ => "robe" };
+
     /// <summary>By people, and then by level, as the smith shows them.</summary>
     public static readonly Wardrobe[] All =
     [

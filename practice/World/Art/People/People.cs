@@ -27,6 +27,12 @@ public static class People
         Mail(kit, HumanBuild.Lady, Names.Models.WomanMail);
         Robe(kit, HumanBuild.Man, Names.Models.ManRobe);
         Robe(kit, HumanBuild.Lady, Names.Models.WomanRobe);
+        foreach (var build in new[] { HumanBuild.Man, HumanBuild.Lady })
+            foreach (var (cut, dye) in Wardrobe.BeginnersCuts)
+            {
+                Piece(kit, build, Names.Models.Matching(build.Woman, "LEGS", cut), Legs, 16, (clothes, item) => clothes.Trousers(item, "trousers", Brush.Rgb(dye) * 0.8f));
+                Piece(kit, build, Names.Models.Matching(build.Woman, "FEET", cut), Feet, 16, (clothes, item) => clothes.Boots(item, "boots", Brush.Rgb(dye) * 0.65f));
+            }
         foreach (var (side, man, woman) in Names.Models.Uniforms)
         {
             var color = side switch { 0 => Brush.Rgb(0x2F5FA8), 3 => Brush.Rgb(0xA8322C), _ => Brush.Rgb(0xC79A2C) };
@@ -121,12 +127,14 @@ public static class People
     static void Coat(ModelKit kit, HumanBuild build, string path, Vector3 color, Vector3 trim, float hem) =>
         Coat(kit, build, path, density: 16, (clothes, item) => clothes.Jerkin(item, "jerkin", color, trim, hem));
 
-    static void Coat(ModelKit kit, HumanBuild build, string path, int density, Action<Clothes, Sculpture> make)
+    static void Coat(ModelKit kit, HumanBuild build, string path, int density, Action<Clothes, Sculpture> make) => Piece(kit, build, path, Chest, density, make);
+
+    static void Piece(ModelKit kit, HumanBuild build, string path, uint slot, int density, Action<Clothes, Sculpture> make)
     {
         var rig = build.Rig();
         var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = density, IsThinned = true };
         make(new(new(build, rig)), item);
-        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) }, materialFlags: Cloth);
+        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(slot, 0)]) }, materialFlags: Cloth);
     }
 
     static void Mail(ModelKit kit, HumanBuild build, string path) => Coat(kit, build, path, density: 20, static (clothes, item) => clothes.Mail(item, "mail"));

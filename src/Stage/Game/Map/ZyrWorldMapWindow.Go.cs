@@ -190,10 +190,15 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>The small map goes on showing the way without hiding the world from whoever walks there.</summary>
     void StepAside()
     {
+        tip?.Hide();
+        ShowGuide(false);
         if (Small)
             return;
         ToggleSize();
         isAside = true;
+        // As far to the left as the screen goes.
+        Root!.AnchoredPosition -= new Vector2(Context.Root.Size.X, 0);
+        PcWindowPlace.KeepInside(Root);
     }
 
     void RenderGo()
