@@ -312,10 +312,9 @@ sealed class Fights(Village village)
         if (ServerTime.UtcNow < beast.NextBlow)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
-        var guarded = foe.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Guard);
         var (least, most) = beast.Blow;
         var bears = Prowess.Of(foe);
-        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers * (guarded ? 0.6f : 1), bears.Parries))]);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers, bears.Parries))]);
         if (foe.IsDead)
             Die(foe);
         else if (beast.Body == Names.Objects.BoarKing)
@@ -508,11 +507,12 @@ sealed class Fights(Village village)
         client?.Send(CharacterRecords.Stats(who));
     }
 
-    /// <summary>He runs as his blessings let him.</summary>
-    public void SetPace(PracticeCharacter who)
+    /// <summary>He bears blows and runs as his blessings let him.</summary>
+    public void FeelBlessings(PracticeCharacter who)
     {
         const float usual = 50, hasty = 65;
 
+        village.ClientOf(who)?.Send(CharacterRecords.Stats(who));
         var pace = who.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Haste) ? hasty : usual;
         if (who.Walk.RunSpeed == pace)
             return;
@@ -553,7 +553,7 @@ sealed class Fights(Village village)
         Calm(who);
         who.Blessings.Clear();
         who.DrinksAgain.Clear();
-        SetPace(who);
+        FeelBlessings(who);
         if (village.ClientOf(who) is { } client)
         {
             client.Doing = null;
