@@ -63,7 +63,7 @@ public sealed class CaravanJourney : Journey
         await player.Until(() => Bag.Gold == gold - 30 * 40 - 20 * 10, "so is the bargain");
         await player.Miss("GDR_SPECIALTY_DEAL_BTN_OK");
         await player.Press(Key.Escape);
-        await player.See("again only in ten minutes");
+        await player.See("more of it in ten minutes");
         await player.Pause(0.3);
         await player.Picture("bargain");
         await player.Tap("Yes");

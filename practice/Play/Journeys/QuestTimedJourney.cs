@@ -86,7 +86,7 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("Yes, gladly.");
         await player.Tap("All right.");
         // She needs him for something else, too.
-        await player.See("The Bowl That Walks (new)");
+        await player.See("The Bowl That Walks (new, level 1)");
         await player.Tap("I must be on my way.");
         await player.Miss("I must be on my way.");
     }

@@ -20,6 +20,13 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
     readonly Dictionary<PracticeCharacter, DateTime> closed = [];
     readonly HashSet<PracticeCharacter> cameByKey = [];
 
+    /// <summary>Whoever has beaten the Digger hears that he has won, and how he comes home.</summary>
+    public void Follow(Fights fights) => fights.Slain += (who, beast) =>
+    {
+        if (beast.Body == Names.Objects.Digger)
+            village.ClientOf(who)?.Send(Notices.Announces("You have beaten the Digger! Take his treasure. The door where you came in leads home."));
+    };
+
     /// <summary>What a door tells of where it leads.</summary>
     public static void WriteGoals(Packet answer, DeepDoor door)
     {
@@ -108,7 +115,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             village.Add(digger);
         }
         enter.Send(client, who, Names.Gates.Deep);
-        client.Greeting = "You have woken the Digger. Beat him, and what he has dug up is yours.";
+        client.Greeting = "You have woken the Digger. He hits hard. Beat him, and his treasure is yours.";
     }
 
     void Close(PracticeCharacter who)

@@ -444,7 +444,7 @@ sealed class Fights(Village village)
     void Fall(Creature beast, PracticeCharacter slayer)
     {
         angry.Remove(beast);
-        (beast.Foe, var place) = (null, beast.Walk.Place);
+        beast.Foe = null;
         beast.Walk.Stop();
         village.Tell(beast, Notices.Life(beast, dead: true));
         fallen.Add((beast, ServerTime.UtcNow + CorpseStays));
@@ -457,6 +457,9 @@ sealed class Fights(Village village)
             Leave(new(Names.Objects.Potion, isKing ? 5u : 1), -5);
         if (isKing || kind.Level >= richLevel && random.Next(6) == 0)
             Leave(new(Wardrobe.Find(slayer, kind.Level, random)), 10);
+        // A treasure is better than what the smith has.
+        if (isKing && kind.Level >= richLevel && Armoury.Find(slayer, kind.Level) is { } weapon)
+            Leave(new(weapon, Plus: 5), -10);
         Gain(slayer, beast, kind.Teaches);
         Slain?.Invoke(slayer, beast);
         village.Look();
@@ -464,7 +467,8 @@ sealed class Fights(Village village)
         void Leave(Goods goods, float aside)
         {
             var drop = new Drop(village.NewId(), goods) { Dropper = beast.Id };
-            drop.Walk.Leap(place with { X = place.X + aside });
+            // What lay in a wall nobody would find.
+            drop.Walk.Leap(beast.Walk.Aside(new(aside, 0)));
             village.Add(drop);
             fallen.Add((drop, ServerTime.UtcNow + LootStays));
         }

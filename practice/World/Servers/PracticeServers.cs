@@ -92,6 +92,7 @@ public sealed class PracticeServers : IDisposable
                 });
         };
         Doors = new(Village, parties, enter);
+        Doors.Follow(fights);
         gates = new(Village, enter, Doors, Switches);
         gates.AddTo(Agent);
         neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>

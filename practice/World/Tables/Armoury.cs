@@ -1,3 +1,5 @@
+using ZyrMobile.Practice.Servers;
+
 namespace ZyrMobile.Practice.Tables;
 
 /// <summary>A better weapon than a beginner's, made after it.</summary>
@@ -13,6 +15,10 @@ public sealed record Armoury(string Code, uint After, int Level, int Price, uint
     public uint Item => Names.Objects.MoreArms + (uint)Array.IndexOf(All, this);
 
     public string Icon => Code.ToLowerInvariant();
+
+    /// <summary>The best one up to a level of the kind that somebody fights with; null for whoever has none in hand.</summary>
+    public static uint? Find(PracticeCharacter fighter, int level) =>
+        All.Where(arm => arm.Level <= level && ObjectTables.ItemKinds[arm.After].Type == fighter.Belongings.Weapon).MaxBy(static arm => arm.Level)?.Item;
 
     static Armoury[] Row(string make, int level, int price, uint dye) =>
     [
