@@ -18,7 +18,9 @@ public sealed class DuelJourney : Journey
 
         await player.Press(Key.Enter);
         await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");
-        await player.Type($"{Names.People.Neighbour}, a duel?");
+        // Who stands beside him hears also what he calls to everybody.
+        await player.Press(Key.Tab);
+        await player.Type("duel");
         await player.Press(Key.Enter);
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape");
         await player.SeeMark(she!);

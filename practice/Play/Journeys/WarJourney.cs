@@ -33,7 +33,8 @@ public sealed class WarJourney : Journey
         await player.Tap("Set");
         await player.Pause(0.5);
         await player.Type("300");
-        await player.Tap("GDR_MBS_BTN_OK");
+        await player.Press(Key.Enter);
+        await player.Miss("Money box");
         await player.Pause(0.5);
         await player.Picture("terms");
         await player.Tap("Confirm");

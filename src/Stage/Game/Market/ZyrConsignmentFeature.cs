@@ -33,6 +33,9 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     /// <summary>The player has pressed the button meanwhile: his search goes out as soon as it may.</summary>
     internal bool SearchFollows { get; private set; }
 
+    /// <summary>The last search was answered, and nobody sells such a thing.</summary>
+    internal bool FoundNothing { get; private set; }
+
     internal bool MaySettle => Clock.Real >= settleUntil;
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 
@@ -78,7 +81,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             window.Changed();
             return;
         }
-        SearchFollows = false;
+        (SearchFollows, FoundNothing) = (false, false);
         searchUntil = Clock.Real + ConsignmentRules.SearchCooldown;
         Book.Search.Restart();
         Ask(Book.SearchedOnce ? ConsignmentProtocol.SearchAgain : ConsignmentProtocol.SearchFirst, group, degree);
@@ -188,7 +191,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         if (!NpcProtocol.ReadResult(packet, out _) || NpcProtocol.ReadOpenedAction(packet) != ConsignmentProtocol.NpcMode || World is not { HudRoot: not null, Ui: not null })
             return;
         window ??= new(World.Windows()!, this, Ui);
-        (searchUntil, SearchFollows) = (0, false);
+        (searchUntil, SearchFollows, FoundNothing) = (0, false, false);
         Book.Search.Open();
         (Book.Registration.Page, Book.Balance.Page) = (0, 0);
         window.Open();
@@ -196,8 +199,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     void OnFound(Packet packet)
     {
-        if (IsDone(packet) && !Book.Search.Found(ConsignmentProtocol.ReadSearch(packet, out var pages), pages))
-            World.SystemLine(OwnTexts.Of("Nobody sells anything like that now."), SystemLineKind.Plain);
+        FoundNothing = IsDone(packet) && !Book.Search.Found(ConsignmentProtocol.ReadSearch(packet, out var pages), pages);
         // Neither a refusal nor an empty answer may keep the pages from being turned.
         Book.Search.GiveUp();
         window?.Sort(ConsignmentWindow.SearchTab, 0);
@@ -241,6 +243,8 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             return;
         foreach (var id in ConsignmentProtocol.ReadSettled(packet))
             Book.Balance.Remove(id);
+        if (Book.Balance.Pages.CountIn(Book.Balance.Pages.Count) is > 0 and var more)
+            World.SystemLine(OwnTexts.Filled($"Sales still to be paid: {more}. Take their gold, too."), SystemLineKind.Plain);
         window?.Sort(ConsignmentWindow.BalanceTab, 0);
         alarm?.Changed();
     }
