@@ -460,8 +460,11 @@ sealed class Fights(Village village)
         // A treasure is better than what the smith has.
         if (isKing && kind.Level >= richLevel && Armoury.Find(slayer, kind.Level) is { } weapon)
             Leave(new(weapon, Plus: 5), -10);
-        Gain(slayer, beast, kind.Teaches);
-        Slain?.Invoke(slayer, beast);
+        village.WhenThere(slayer, () =>
+        {
+            Gain(slayer, beast, kind.Teaches);
+            Slain?.Invoke(slayer, beast);
+        });
         village.Look();
 
         void Leave(Goods goods, float aside)
