@@ -32,7 +32,7 @@ public static class WorldTables
 
         // By these groups, one finds what stalls sell: arms, clothes, things that are used up.
         Table("fmntidgroupmapdata.txt", [.. StallGroups()]);
-        Table("fmncategorytreedata.txt", "1\tARMS\tUIIT_MARKET_ARMS\t\t0\t0", "1\tWEAPONS\tUIIT_MARKET_WEAPONS\tARMS\t1\t3", "1\tSHIELDS\tUIIT_MARKET_SHIELDS\tARMS\t2\t0",
+        Table("fmncategorytreedata.txt", "1\tARMS\tUIIT_MARKET_ARMS\t\t0\t0", "1\tWEAPONS\tUIIT_MARKET_WEAPONS\tARMS\t1\t1", "1\tSHIELDS\tUIIT_MARKET_SHIELDS\tARMS\t2\t0",
             "1\tCLOTHES\tUIIT_MARKET_CLOTHES\tARMS\t3\t0", "1\tSUPPLIES\tUIIT_MARKET_SUPPLIES\t\t0\t0", "1\tDRAUGHTS\tUIIT_MARKET_DRAUGHTS\tSUPPLIES\t4\t0",
             "1\tARROWS\tUIIT_MARKET_ARROWS\tSUPPLIES\t5\t0");
 
