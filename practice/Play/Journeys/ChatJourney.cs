@@ -102,12 +102,19 @@ public sealed class ChatJourney : Journey
         await player.See("Calls left: 4");
         await player.Pause(0.5);
         await player.Picture("global");
+        // Each call costs a horn, so the next line is for all around again. Who stands there hears a call, too.
+        await player.Press(Key.Escape);
+        await player.Miss("Tab Global");
+        await Say(player, "Sorrel, how are you?");
+        await player.See("Rowan:Sorrel, how are you?");
+        await player.Tap("Chat row");
 
-        // Nobody hears a party that isn't there, so the line waits.
+        // An open list keeps no tab from a click. Nobody hears a party that isn't there, so the line waits.
+        await player.Tap("Commands");
         await player.Tap("Tab Party");
         await player.Fill("Input", "who is there?");
         await player.Tap("Send");
-        await player.See("Cannot find the corresponding party.");
+        await player.See("You are in no party");
         await player.Press(Key.Escape);
         await player.Miss("Tab Party");
         WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));

@@ -18,7 +18,9 @@ public sealed class DuelJourney : Journey
 
         await player.Press(Key.Enter);
         await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");
-        await player.Type($"{Names.People.Neighbour}, a duel?");
+        // Who stands beside him hears also what he calls to everybody.
+        await player.Press(Key.Tab);
+        await player.Type("duel");
         await player.Press(Key.Enter);
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape");
         await player.SeeMark(she!);
@@ -30,9 +32,19 @@ public sealed class DuelJourney : Journey
         await player.Picture("blow");
         await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now < most, "she strikes back");
         await player.Picture("answer");
+        // She is still the one he has chosen, and strikes.
+        var mana = Mana();
+        await player.Press(Key.D5);
+        await player.Until(() => Mana() < mana, "he heals himself");
         await player.Beat(she!);
-        await player.Pause(1);
+        await player.See("You have won the duel");
         await player.Picture("won");
         await player.Until(() => !she!.Dead && she.PvpCape == 0, "she rises, and there is peace");
+
+        static uint Mana()
+        {
+            WorldSteps.World!.Services.MyVitals(out _, out _, out var now, out _);
+            return now;
+        }
     }
 }

@@ -23,6 +23,11 @@ public sealed class MarketJourney : Journey
         await player.Tap("Choose");
         await player.Tap("Weapons");
         await player.Tap("Choose");
+        await player.Tap("3 Degree");
+        await player.Tap("Search");
+        await player.See("Nobody sells anything like that now.");
+        await player.Picture("nothing");
+        await player.Tap("3 Degree");
         await player.Tap("1 Degree");
         await player.Tap("Search");
         var market = WorldSteps.World!.Feature<ZyrConsignmentFeature>()!;

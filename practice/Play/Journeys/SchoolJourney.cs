@@ -17,7 +17,7 @@ public sealed class SchoolJourney : Journey
         await player.ToVillage();
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Tap("I want to found an academy.");
-        await player.See("An academy costs 100,000 gold.");
+        await player.See("It costs 100,000 gold.");
         await player.Pause(0.5);
         await player.Picture("fee");
         await player.Press(Key.Enter);

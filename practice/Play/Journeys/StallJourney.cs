@@ -44,6 +44,7 @@ public sealed class StallJourney : Journey
         await player.Type("Thank you!");
         await player.Press(Key.Enter);
         await player.See("Rowan:Thank you!");
+        await player.See($"{Names.People.Pedlar}:Come again!");
         await player.Picture("bought");
         Here.Services.Send(StallProtocol.Leave());
         await player.Miss("GDR_STALL_GREETING");
@@ -51,7 +52,7 @@ public sealed class StallJourney : Journey
         // One of his own. The neighbour comes by as soon as it is open.
         await player.Press(Key.A);
         await player.Tap("Action 1009");
-        await player.See("Shall it be the fine pavilion?");
+        await player.See("You own a fine pavilion.");
         await player.Picture("pavilion");
         await player.Tap("GDR_SIMPLE_BTN_OK");
         await player.Pause(0.5);

@@ -88,7 +88,7 @@ static class MarketLayout
         all.Add(Of(Ui2dtKind.Window, 10, 0, 28, 50, 32, 32));
         all.Add(Of(Ui2dtKind.Window, 11, 0, 72, 50, 210, 32));
         all.Add(Label(15, 11, 72, 56, 210));
-        foreach (var (i, (id, caption)) in new[] { (16, "UIIT_STT_PRICE"), (17, "UIIT_STT_AMOUNT") }.Index())
+        foreach (var (i, (id, caption)) in new[] { (16, "UIIT_MARKET_PRICE"), (17, "UIIT_STT_AMOUNT") }.Index())
         {
             all.Add(Label(61 + i, 0, 28, 92 + i * 24, 70, caption));
             all.Add(Of(Ui2dtKind.Frame, 63 + i, 0, 104, 91 + i * 24, 170, 22, Square));

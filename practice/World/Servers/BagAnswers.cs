@@ -19,6 +19,9 @@ sealed class BagAnswers(
     /// <summary>From one potion to the next of its kind. A little less than players are shown, whose clocks run on their own.</summary>
     static readonly TimeSpan EasternersDigest = TimeSpan.FromSeconds(0.9), WesternersDigest = TimeSpan.FromSeconds(14.9);
 
+    /// <summary>Somebody has called out to everybody.</summary>
+    public Action<ServerClient, string>? Called { get; init; }
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(InventoryProtocol.MoveRequest, Change);
@@ -228,9 +231,11 @@ sealed class BagAnswers(
         if (goods.Item == Names.Objects.Horn)
         {
             request.ReadUInt16(); // its kind
-            var line = Notices.Calls(who, request.ReadPlayerText());
+            var text = request.ReadPlayerText();
+            var line = Notices.Calls(who, text);
             foreach (var player in village.Players())
                 player.Send(line);
+            Called?.Invoke(client, text);
             return;
         }
 

@@ -154,7 +154,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         if (!who.Blessings.Remove(skill, out var blessing))
             return;
         village.Tell(who, Bonds.Ended(blessing.Token));
-        fights.SetPace(who);
+        fights.FeelBlessings(who);
     }
 
     /// <summary>One long step, as far as the ground allows.</summary>
@@ -240,7 +240,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         var begins = Notices.Of(BuffProtocol.Added, who);
         begins.WriteUInt32Array<uint>([skill, token]);
         village.Tell(who, begins);
-        fights.SetPace(who);
+        fights.FeelBlessings(who);
         village.After(TimeSpan.FromSeconds(seconds), client, () =>
         {
             if (who.Blessings.GetValueOrDefault(skill).Token == token)

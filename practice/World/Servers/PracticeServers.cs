@@ -131,7 +131,10 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers, Doors)
+        {
+            Called = (client, text) => neighbour.Hear(client, text, whispered: false),
+        }.AddTo(Agent);
         BotAnswers.AddTo(Agent, Village);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);

@@ -36,6 +36,8 @@ public sealed class Drafts
             Add(lines, line);
     }
 
+    public bool HasLine => lines.Count > 0;
+
     /// <summary>The oldest line, to be put back into the input; null when there is none.</summary>
     public string? Take()
     {

@@ -99,7 +99,10 @@ public sealed partial class ChatPanel
             return;
         // Enter closes what Enter opened, unless the line has only begun or was refused.
         if (Input.Text.Length == 0 && !awaitsMore)
+        {
             CloseLine();
+            StopCalling();
+        }
         else if (!awaitsMore)
             line.Type();
     }
@@ -132,6 +135,13 @@ public sealed partial class ChatPanel
             return;
         edit.Text = line.Edit.Text;
         line.Close();
+    }
+
+    /// <summary>Calling everybody costs an item each time, so the next line is for all around unless the player says otherwise again.</summary>
+    void StopCalling()
+    {
+        if (CurrentTab == Tab.Global && Input.Text.Length == 0 && !chat.Drafts.HasLine)
+            SelectTab(Tab.All);
     }
 
     /// <returns>Whether the line went out.</returns>

@@ -108,6 +108,7 @@ public sealed partial class ChatPanel
         edit.Blur();
         overlay.Owner.ActiveSelf = false;
         rows.Root.Owner.ActiveSelf = true;
+        StopCalling();
         HudKit.Guard(Closed);
     }
 
@@ -165,6 +166,7 @@ public sealed partial class ChatPanel
         if (line.IsLeft)
         {
             CloseLine();
+            StopCalling();
             return;
         }
         foreach (ref readonly var done in Engine.Input.Events)

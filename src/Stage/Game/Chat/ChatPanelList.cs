@@ -19,8 +19,10 @@ sealed class ChatPanelList
     public ChatPanelList(UiRect panel, HudKit kit, ChatWindow chat)
     {
         (this.panel, this.kit, this.chat) = (panel, kit, chat);
-        dismiss = ZyrUi.Fill(ZyrUi.Rect(panel, "List dismiss"));
-        Tappable(dismiss, () => Hide());
+        // Tabs and the buttons above the lines close it themselves.
+        dismiss = ZyrUi.Rect(panel, "List dismiss");
+        dismiss.Fill(new(TabWidth, 0, 0, Pad + BarHeight));
+        ClosesBeside(dismiss, () => Hide());
         box = At(panel, "List", Left, Top, Width, LeastHeight);
         Rounded(box, ChatPanel.GoldColor, 2).TakesTouches = true;
         var inside = ZyrUi.Rect(box, "Inside");

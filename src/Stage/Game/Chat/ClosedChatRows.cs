@@ -76,8 +76,9 @@ sealed class ClosedChatRows
         countdown.Show(lockedSeconds);
         if (seen != (newest.Added, newest.Cleared))
             Write(newest);
-        foreach (var row in rows)
-            row.KeepReadable(isForward);
+        var waits = false;
+        for (var i = rows.Length - 1; i >= 0; i--)
+            waits = rows[i].KeepReadable(isForward, waits);
     }
 
     void Write(ChatLog.Lines newest)
@@ -123,7 +124,7 @@ sealed class ClosedChatRows
         readonly SpritePicture tag;
         readonly PcText tagText, text;
         string? whole;
-        bool isUsed;
+        bool isUsed, goesOn;
 
         /// <param name="number">0 for the lowest.</param>
         public Row(UiRect parent, HudKit kit, int number)
@@ -160,7 +161,7 @@ sealed class ClosedChatRows
             (text.Text, text.Color) = (isCut ? Shorten(part) : part, HudKit.Argb(line.Argb));
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
             tag.Owner.ActiveSelf = isFirst && tagText.Text.Length > 0;
-            root.Owner.ActiveSelf = isUsed = true;
+            (root.Owner.ActiveSelf, isUsed, goesOn) = (true, true, !isFirst);
             seen.Hang(default, default, new(root.Size.X - Math.Max(0, text.Rect.Size.X - text.PreferredWidth), root.Size.Y));
         }
 
@@ -168,17 +169,20 @@ sealed class ClosedChatRows
 
         /// <summary>A line of which a window leaves only half the height, or less than half of the words, waits until it can be read.</summary>
         /// <param name="isForward">It lies before the windows.</param>
-        public void KeepReadable(bool isForward)
+        /// <param name="isAboveWaiting">The row above does, and this one may go on with its line.</param>
+        /// <returns>Whether it waits.</returns>
+        public bool KeepReadable(bool isForward, bool isAboveWaiting)
         {
             const float touching = 1;
 
             if (!isUsed)
-                return;
-            var (isCut, own) = (false, seen.ScreenArea);
+                return false;
+            var (isCut, own) = (goesOn && isAboveWaiting, seen.ScreenArea);
             foreach (var window in OpenWindows.All)
                 if (!isForward && window.ShownRect?.ScreenArea.Overlap(own) is { Width: > touching, Height: > touching } covered)
                     isCut |= covered.Height < own.Height - touching || covered.Width > own.Width / 2;
             root.Owner.KeepActive(!isCut);
+            return isCut;
         }
 
         /// <summary>As much as has room here.</summary>

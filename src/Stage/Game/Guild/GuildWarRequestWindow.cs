@@ -176,7 +176,7 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
         void AskGold()
         {
             var most = Math.Min(owner.Gold, (ulong)GuildWarRules.MostGold);
-            owner.money ??= new(Context.Root, Context.Layouts, Context.Text, Context.Scale);
+            owner.money ??= new(Context.Root, Context.Layouts, Context.Text, Context.Scale) { OnlyNotes = true };
             owner.money.OpenMoney(MoneyBoxKind.Drop, most, amount =>
             {
                 if (!IsOpen || amount == 0)

@@ -158,7 +158,8 @@ public sealed class SystemMessages
             if (wanted[back] > 0)
                 wanted[back] = rows[back].Wanted(blockWidth);
         var pitch = rows[0].Pitch;
-        var room = isPlaced ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity;
+        // Whoever shares the screen out knows what stands above.
+        var room = isPlaced && place == null ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity;
         wantedHeight = Compact.FitRows(wanted, pitch, room, shown);
         var height = givenHeight < wantedHeight ? Compact.FitRows(wanted, pitch, givenHeight, shown) : wantedHeight;
         (isCut, isNewestCut) = (!shown.SequenceEqual(wanted), shown[0] < wanted[0]);

@@ -8,6 +8,7 @@ sealed partial class ConsignmentWindow
 {
     GoodsChoice choice = null!;
     RestingButton? searchButton;
+    PcText? nothing;
 
     /// <summary>What is searched for; null while the player has still to choose.</summary>
     public (uint Group, byte Degree)? Wanted => choice.Wanted;
@@ -20,6 +21,8 @@ sealed partial class ConsignmentWindow
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17))?.Clicked += market.Whisper;
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18))?.Clicked += market.AskBuy;
         CommunityUi.Show(window.Find("#5/#70"), false);
+        if (rows[SearchTab][0] is { } first)
+            nothing = PcLayoutBuilder.Caption(first.Rect, OwnTexts.Of("Nobody sells anything like that now."), PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, Vector4.One);
     }
 
     void DrawSearch(PcWindow window)
@@ -27,6 +30,7 @@ sealed partial class ConsignmentWindow
         var search = Book.Search;
         pages[SearchTab].Set(search.Page, search.PageCount);
         Fill(found, search.Picked, static _ => "");
+        nothing?.Owner.ActiveSelf = market.FoundNothing;
         var seller = search.Picked?.Seller ?? "";
         CommunityUi.Write(window["#5/#24"], seller);
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
