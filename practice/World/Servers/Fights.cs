@@ -457,8 +457,11 @@ sealed class Fights(Village village)
             Leave(new(Names.Objects.Potion, isKing ? 5u : 1), -5);
         if (isKing || kind.Level >= richLevel && random.Next(6) == 0)
             Leave(new(Wardrobe.Find(slayer, kind.Level, random)), 10);
-        Gain(slayer, beast, kind.Teaches);
-        Slain?.Invoke(slayer, beast);
+        village.WhenThere(slayer, () =>
+        {
+            Gain(slayer, beast, kind.Teaches);
+            Slain?.Invoke(slayer, beast);
+        });
         village.Look();
 
         void Leave(Goods goods, float aside)
