@@ -16,10 +16,11 @@ public static class WorldSteps
         player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
 
     /// <summary>Cuts the line and waits until the game has come back by itself.</summary>
-    public static async Task LoseLine(this Player player)
+    public static async Task LoseLine(this Player player, Action? meanwhile = null)
     {
         var before = World;
         player.Practice.Servers.Agent.DropAll();
+        meanwhile?.Invoke();
         await player.Until(() => World is { IsReady: true } next && next != before && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
     }
 

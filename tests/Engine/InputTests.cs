@@ -128,6 +128,12 @@ public sealed class InputTests
         host.Frame();
         Assert.Equal(offered.ScreenArea.Center, Input.Mouse);
 
+        // When it has gone, the pointer is where it was before.
+        offered.Owner.ActiveSelf = false;
+        host.Frame();
+        host.Frame();
+        Assert.Equal(first.ScreenArea.Center, Input.Mouse);
+
         static UiRect Add(string name, UiRect parent, float x, float y)
         {
             var place = UiRect.New(name, parent);

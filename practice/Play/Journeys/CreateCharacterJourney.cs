@@ -38,6 +38,11 @@ public sealed class CreateCharacterJourney : Journey
         // The name needs no click before it.
         await player.Type(NewName);
         await player.Until(static () => Making!.NewName == NewName, "the name stands in its field");
+        await player.Press(Key.Down);
+        await player.See("Chosen by key");
+        await player.Press(Key.Enter);
+        await player.See("That name is free.");
+        await player.Miss("Chosen by key");
         await player.Pause(1);
         await player.Picture("from-the-east");
         // Whose line breaks meanwhile goes on with it.

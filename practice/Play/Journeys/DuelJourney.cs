@@ -32,9 +32,19 @@ public sealed class DuelJourney : Journey
         await player.Picture("blow");
         await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now < most, "she strikes back");
         await player.Picture("answer");
+        // She is still the one he has chosen, and strikes.
+        var mana = Mana();
+        await player.Press(Key.D5);
+        await player.Until(() => Mana() < mana, "he heals himself");
         await player.Beat(she!);
-        await player.Pause(1);
+        await player.See("You have won the duel");
         await player.Picture("won");
         await player.Until(() => !she!.Dead && she.PvpCape == 0, "she rises, and there is peace");
+
+        static uint Mana()
+        {
+            WorldSteps.World!.Services.MyVitals(out _, out _, out var now, out _);
+            return now;
+        }
     }
 }

@@ -24,6 +24,10 @@ public sealed class RideJourney : Journey
         await player.Pause(0.3);
         await player.Picture("wolf");
         await player.Press(Key.Insert);
+        await player.Use(Names.Objects.Broth);
+        await player.See("Your wolf isn't hurt. You keep the broth.");
+        await player.Picture("unhurt");
+        await player.Press(Key.I);
         await player.NameWolf(WolfName);
         var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
         World.Select(prey.UniqueId);

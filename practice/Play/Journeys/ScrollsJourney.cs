@@ -22,15 +22,20 @@ public sealed class ScrollsJourney : Journey
         await player.Pause(1);
         await player.Picture("cape");
 
-        // A spirit helps as long as the server says.
-        const byte place = 4, left = 2, over = 3;
+        // A spirit lends what it can do, as long as the server says.
+        const byte place = 4, over = 3;
         await player.Tap("Slot 21");
         await player.Tap("Equip");
         await player.Until(static () => Bag.Avatar(place) != null, "a spirit lives with him");
-        player.Practice.Servers.Say(InventoryProtocol.SpiritTime, (byte[])[left, place], 600u);
         await player.Tap("GDR_AVATAR_SKILL_SLOT_01");
         await player.Pause(0.5);
         await player.Picture("spirit");
+        var lent = (await player.See("GDR_AVATAR_SKILL_SLOT_01")).ScreenArea.Center;
+        await player.Tap(lent);
+        await player.Pause(0.5);
+        await player.Tap(lent);
+        await player.Tap(lent);
+        await player.Until(static () => ZyrSkillObjectFeature.Current!.LiveCount > 0, "its fire burns at his feet");
         player.Practice.Servers.Say(InventoryProtocol.SpiritTime, (byte[])[over, place]);
         await player.Miss("GDR_AVATAR_SKILL_SLOT_01");
         await player.Picture("spirit is tired");

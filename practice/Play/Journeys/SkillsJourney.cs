@@ -1,4 +1,7 @@
+using System.Globalization;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -24,6 +27,10 @@ public sealed class SkillsJourney : Journey
         await player.See("Select a target first.");
         await player.Picture("refused");
 
+        await player.Press(Key.C);
+        var defence = await Defence(player);
+        await player.Press(Key.C);
+
         // What he does for himself only delays his way.
         World.AutoPathTo(Names.Regions.Village + 1, 910, 1310);
         await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he sets out");
@@ -34,6 +41,11 @@ public sealed class SkillsJourney : Journey
         await Cast(player, Stride, "on-the-way");
         await player.Until(static () => !World.AutoPathBusy && Vector3.Distance(VillageSteps.Me.Position, World.ScenePosition(Names.Regions.Village, 960, 0, 1000)) < 60, "he comes home", 60);
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
+        await player.Press(Key.C);
+        if (await Defence(player) != defence + SkillTables.GuardDefence(1))
+            throw new InvalidOperationException("The blessing promises more defence than he has");
+        await player.Picture("guarded");
+        await player.Press(Key.C);
 
         await Choose(player);
         await Cast(player, Slash, "blow");
@@ -89,6 +101,8 @@ public sealed class SkillsJourney : Journey
         await player.Until(() => Buffs.Board.Count < icons + 1, "the buff is gone");
         await player.Picture("ended");
     }
+
+    static async Task<int> Defence(Player player) => int.Parse((await player.See("GDR_PI_TEXT_PHYDEF_DAT")).Owner.GetBelow<PcText>()!.Text, CultureInfo.InvariantCulture);
 
     static async Task Choose(Player player)
     {

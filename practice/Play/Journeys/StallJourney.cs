@@ -44,6 +44,7 @@ public sealed class StallJourney : Journey
         await player.Type("Thank you!");
         await player.Press(Key.Enter);
         await player.See("Rowan:Thank you!");
+        await player.See($"{Names.People.Pedlar}:Come again!");
         await player.Picture("bought");
         Here.Services.Send(StallProtocol.Leave());
         await player.Miss("GDR_STALL_GREETING");

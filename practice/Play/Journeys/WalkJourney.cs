@@ -54,6 +54,15 @@ public sealed class WalkJourney : Journey
         await player.Pause(0.5);
         await player.Until(() => Vector3.Distance(begin, Me) < 1, "he stands when they are let go");
         await player.Picture("stands");
+
+        // A view that stays behind him lets him come back all the same.
+        await player.Press(Key.F9);
+        await player.Pause(1.5);
+        begin = Me;
+        window.Script.Key(Key.Down, down: true);
+        await player.Until(() => Vector3.Distance(begin, Me) > 60, "he walks towards the camera");
+        await player.Picture("back");
+        window.Script.Key(Key.Down, down: false);
     }
 
     // Keys are held, and yet for a second he has hardly moved.

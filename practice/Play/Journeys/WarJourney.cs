@@ -67,8 +67,9 @@ public sealed class WarJourney : Journey
         await player.Pause(1.5);
         await player.Picture("ending");
         await player.Press(Key.Enter);
-        await player.See("is won.");
+        await player.See("is won.", 70);
         await player.Pause(0.5);
+        await player.Picture("victory");
         await player.Press(Key.Enter);
         await player.Miss("is won.");
         await player.Until(static () => !Wars.AtWar, "the war is over");

@@ -147,6 +147,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(SkillUseRules.RidingCode)]);
             return;
         }
+        var foe = client.Doing == null ? null : client.Strikes;
         client.Doing = null;
         if (action == Dispel)
         {
@@ -214,6 +215,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             if (action == Skill)
             {
                 fights.Use(client, who, skill, target, point);
+                // Whoever heals himself in a fight goes on with it.
+                if (target == who)
+                    target = foe;
                 if (target != null && Fights.MayStrike(who, target) && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0) + target.HalfWidth))
                 {
                     // It bites, and he goes on with his weapon.

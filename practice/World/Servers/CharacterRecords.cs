@@ -11,6 +11,9 @@ public static class CharacterRecords
     const byte EndOfList = 2;
     const byte AvatarSlots = 5;
 
+    /// <summary>How long a spirit helps: it is rested whenever its owner comes.</summary>
+    const uint SpiritSeconds = 24 * 60 * 60;
+
     // At first, everybody has learned the same.
     internal static readonly uint[] Masteries = [Names.Masteries.Blades, Names.Masteries.Mending, Names.Masteries.Bows, Names.Masteries.Embers, Names.Masteries.Staves];
 
@@ -230,7 +233,7 @@ public static class CharacterRecords
         }
         packet.WriteUInt8(goods.Plus);
         packet.WriteUInt64(goods.Make);
-        packet.WriteUInt32(goods.Durability);
+        packet.WriteUInt32(ItemSlotRules.IsDevilSpirit(goods.Type) ? SpiritSeconds : goods.Durability);
         WriteOptions(packet, goods);
         packet.WriteUInt8Array([ItemBinding.Socket, (byte)goods.Sockets.Count(static stone => stone != null)]);
         foreach (var (socket, stone) in goods.Sockets.Index().Where(static socket => socket.Item != null))

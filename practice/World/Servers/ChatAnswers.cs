@@ -28,7 +28,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             ChatType.Union => TellFellows(type, client, who, text, guilds.GuildOf(who)?.Union.Select(static other => other.MasterName)),
             ChatType.Academy => TellFellows(type, client, who, text, AcademyAnswers.FellowsOf(who)),
             ChatType.Notice when who.IsGameMaster => Announce(text),
-            ChatType.Stall => stalls.Say(who, text) ? (ushort)0 : NoSuchChat,
+            ChatType.Stall => stalls.Hear(client, who, text) ? (ushort)0 : NoSuchChat,
             _ => NoSuchChat,
         };
         if (refusal != 0)

@@ -120,6 +120,8 @@ sealed class DuelAnswers
         {
             PutOn(village, by, 0);
             PutOn(village, victim, 0);
+            village.ClientOf(by)?.Send(Notices.Announces($"You have won the duel against {victim.Name}."));
+            village.ClientOf(victim)?.Send(Notices.Announces($"{by.Name} has won the duel."));
         }
         var other = by == she ? victim : by;
         if (village.ClientOf(other) is not { } client)

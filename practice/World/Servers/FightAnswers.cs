@@ -95,7 +95,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
 
         var first = Names.Skills.First(id);
         return who.IsDead || !Skills.TryGetValue(first, out var skill) ? SkillUseRules.WrongTargetCode
-            : !who.Skills.Contains(id) ? notLearned
+            : !who.Skills.Contains(id) && !IsLent(who, id) ? notLearned
             : !SkillTables.Kinds[id].Suits(who.Belongings.Weapon) ? wrongWeapon
             : who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow ? SkillUseRules.CoolingDownCode
             : who.Mana < skill.Mana ? notEnoughMana
@@ -103,6 +103,9 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : first is Names.Skills.Arrow or Names.Skills.Volley && !Fights.HasArrow(who) ? NoArrows
             : (ushort)0;
     }
+
+    /// <summary>A spirit that he wears can do it for him.</summary>
+    static bool IsLent(PracticeCharacter who, uint id) => id == Names.Skills.Pyre && who.Belongings.Avatars.Values.Any(static worn => worn.Item == Names.Objects.HearthSpirit);
 
     public static void Refuse(ServerClient client, ushort why) => client.Send(CombatProtocol.SkillBegin, Refused, (byte)why, (byte)(why >> 8));
 
@@ -154,7 +157,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         if (!who.Blessings.Remove(skill, out var blessing))
             return;
         village.Tell(who, Bonds.Ended(blessing.Token));
-        fights.SetPace(who);
+        fights.FeelBlessings(who);
     }
 
     /// <summary>One long step, as far as the ground allows.</summary>
@@ -240,7 +243,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         var begins = Notices.Of(BuffProtocol.Added, who);
         begins.WriteUInt32Array<uint>([skill, token]);
         village.Tell(who, begins);
-        fights.SetPace(who);
+        fights.FeelBlessings(who);
         village.After(TimeSpan.FromSeconds(seconds), client, () =>
         {
             if (who.Blessings.GetValueOrDefault(skill).Token == token)

@@ -22,7 +22,13 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(30);
+    /// <summary>What somebody says who has lost half of his health. It stands over his head for a while, also when he has fallen since.</summary>
+    static readonly string[] complaints =
+    [
+        "Ouch! That one landed.", "You mean it, don't you?", "I'll feel that tomorrow.", "Not bad! Who taught you that?", "Mind the boots, they're new!",
+    ];
+
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(30), BetweenComplaints = TimeSpan.FromSeconds(90);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -42,6 +48,8 @@ sealed class Fights(Village village)
     /// <summary>Who has fallen and what was left there, and when that is gone.</summary>
     readonly List<(Inhabitant One, DateTime At)> fallen = [];
     uint lastCast = 100;
+    DateTime nextComplaint;
+    int complaint;
 
     public uint NewCast() => ++lastCast;
 
@@ -207,12 +215,14 @@ sealed class Fights(Village village)
     void Suffer(PracticeCharacter victim, PracticeCharacter by)
     {
         (victim.Foe, by.Foe) = (by, victim);
-        var (wasWeak, isWeak) = (victim.IsWeak, victim.Health < victim.MostHealth / 2);
-        victim.IsWeak = isWeak;
         if (victim.IsDead)
             Die(victim);
-        else if (isWeak && !wasWeak && !victim.InRing && village.Holds(victim))
-            village.Tell(victim, Notices.Says(victim, "Ouch! Half of me still stands.")); // no window shows a player how another one is
+        else if (victim.Health < victim.MostHealth / 2 && !victim.InRing && village.Holds(victim) && ServerTime.UtcNow >= nextComplaint)
+        {
+            // No window shows a player how another one is.
+            nextComplaint = ServerTime.UtcNow + BetweenComplaints;
+            village.Tell(victim, Notices.Says(victim, complaints[complaint++ % complaints.Length]));
+        }
         Struck?.Invoke(by, victim);
     }
 
@@ -312,10 +322,9 @@ sealed class Fights(Village village)
         if (ServerTime.UtcNow < beast.NextBlow)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
-        var guarded = foe.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Guard);
         var (least, most) = beast.Blow;
         var bears = Prowess.Of(foe);
-        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers * (guarded ? 0.6f : 1), bears.Parries))]);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers, bears.Parries))]);
         if (foe.IsDead)
             Die(foe);
         else if (beast.Body == Names.Objects.BoarKing)
@@ -448,8 +457,11 @@ sealed class Fights(Village village)
             Leave(new(Names.Objects.Potion, isKing ? 5u : 1), -5);
         if (isKing || kind.Level >= richLevel && random.Next(6) == 0)
             Leave(new(Wardrobe.Find(slayer, kind.Level, random)), 10);
-        Gain(slayer, beast, kind.Teaches);
-        Slain?.Invoke(slayer, beast);
+        village.WhenThere(slayer, () =>
+        {
+            Gain(slayer, beast, kind.Teaches);
+            Slain?.Invoke(slayer, beast);
+        });
         village.Look();
 
         void Leave(Goods goods, float aside)
@@ -508,11 +520,12 @@ sealed class Fights(Village village)
         client?.Send(CharacterRecords.Stats(who));
     }
 
-    /// <summary>He runs as his blessings let him.</summary>
-    public void SetPace(PracticeCharacter who)
+    /// <summary>He bears blows and runs as his blessings let him.</summary>
+    public void FeelBlessings(PracticeCharacter who)
     {
         const float usual = 50, hasty = 65;
 
+        village.ClientOf(who)?.Send(CharacterRecords.Stats(who));
         var pace = who.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Haste) ? hasty : usual;
         if (who.Walk.RunSpeed == pace)
             return;
@@ -553,7 +566,7 @@ sealed class Fights(Village village)
         Calm(who);
         who.Blessings.Clear();
         who.DrinksAgain.Clear();
-        SetPace(who);
+        FeelBlessings(who);
         if (village.ClientOf(who) is { } client)
         {
             client.Doing = null;

@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// Wars with the one guild that is there for it. Its master agrees to everything, one of his men falls soon, and a war
-/// that shall end does so after a few seconds; one whose time is over or whose goal is reached ends by itself. He declares
+/// that shall end does so after a minute; one whose time is over or whose goal is reached ends by itself. He declares
 /// war himself on whoever tells the neighbour "war".
 /// </summary>
 sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
@@ -14,8 +14,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     public const uint EnemyId = 900;
     const ushort UnknownGuild = 0x4C25, NotEnoughGold = 0x4C0C;
 
-    static readonly TimeSpan soon = TimeSpan.FromSeconds(20), ending = TimeSpan.FromSeconds(8),
-        countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
+    static readonly TimeSpan soon = TimeSpan.FromSeconds(20), countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
 
     uint lastWar;
 
@@ -31,10 +30,10 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         var now = ServerTime.UtcNow;
         foreach (var guild in guilds.All)
             foreach (var war in guild.Wars.Values.ToArray())
-                if (war.Closes <= now || war.Ends <= now)
+                if (war.IsDecided || war.Closes <= now || war.Ends <= now)
                     Finish(guild, war);
-                else if (war.Closes == null && (war.IsDecided || war.Ends <= now + countdown))
-                    Close(guild, war, war.IsDecided ? now + ending : war.Ends!.Value);
+                else if (war.Closes == null && war.Ends <= now + countdown)
+                    Close(guild, war, war.Ends.Value);
     }
 
     /// <summary>The other guild declares war.</summary>
@@ -115,7 +114,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
             return;
         }
         client.Send(GuildWarProtocol.EndResponse, Accepted);
-        Close(guild, war, ServerTime.UtcNow + ending);
+        Close(guild, war, ServerTime.UtcNow + countdown);
     }
 
     void Close(PracticeGuild guild, PracticeWar war, DateTime at)

@@ -12,6 +12,7 @@ sealed class NeighbourTalk
         ("level|levels|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
+        ("your sword|your wares|price|cheaper|discount|haggle|for sale", "What I sell costs what's written there. I never learned to haggle."),
         ("wolf|wolves|boar|boars|hunt|hunting|fight", "Ask me into your party and I'll come along. Two are harder to bite."),
         ("party|company|come along|come with me|together", "Ask me properly: choose me, then \"Party\". I'll stay at your heels."),
         ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),

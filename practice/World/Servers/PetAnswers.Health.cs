@@ -27,6 +27,12 @@ sealed partial class PetAnswers
             client.RefuseUse(InvalidTarget);
             return true;
         }
+        if (wolf != null && (goods.Item == Names.Objects.Broth ? wolf.Health == TameWolf.MostHealth : wolf.Fed == TameWolf.Full))
+        {
+            client.RefuseUse();
+            client.Send(Notices.Announces(goods.Item == Names.Objects.Broth ? "Your wolf isn't hurt. You keep the broth." : "Your wolf isn't hungry. You keep the meat."));
+            return true;
+        }
         client.Used(place, who.Belongings.UseOne(place), goods.Type);
         if (wolf == null)
         {

@@ -121,9 +121,6 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>The player or villager whom he last fought.</summary>
     internal PracticeCharacter? Foe { get; set; }
 
-    /// <summary>After the last blow he had less than half of his health.</summary>
-    internal bool IsWeak { get; set; }
-
     /// <summary>His team in fights between players, 0 for none.</summary>
     internal byte Cape { get; set; }
 

@@ -299,6 +299,16 @@ public sealed class PracticeServers : IDisposable
                     fights.Kill(who);
     }
 
+    /// <summary>A beast falls to somebody, wherever he is: his pets fight on without him.</summary>
+    public void Slay(PracticeCharacter who, uint body)
+    {
+        lock (world)
+        {
+            var at = Walk.OnMap(who.Walk.Place);
+            fights.Slay(new(Village.NewId(), body) { Rarity = 0, Walk = new(at.X, at.Y) }, who);
+        }
+    }
+
     /// <summary>The tame wolves of all who play fall.</summary>
     public void StrikeDownPets()
     {

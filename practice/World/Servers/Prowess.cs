@@ -3,7 +3,7 @@ using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>How hard somebody strikes and how well he bears blows: what he has learned, and what he wears.</summary>
+/// <summary>How hard somebody strikes and how well he bears blows: what he has learned, what he wears, and what blesses him.</summary>
 public readonly record struct Prowess((int Least, int Most) Attack, (int Least, int Most) Magic, int Defence, int MagicDefence, int Hitting, int Parrying)
 {
     const int BareHand = 6, Skin = 2, BeginnersDefence = 12, BeginnersHitting = 35, BeginnersParrying = 26, BeginnersPoints = 20;
@@ -15,10 +15,11 @@ public readonly record struct Prowess((int Least, int Most) Attack, (int Least, 
     {
         var worn = who.Belongings.Worn.Select(static each => each.Value.Stats).OfType<ItemStats>().ToArray();
         var (arms, mind) = (Force(who.Strength), Force(who.Intellect));
+        var guard = who.Blessings.Keys.Where(static skill => Names.Skills.First(skill) == Names.Skills.Guard).Select(Names.Skills.LevelOf).FirstOrDefault();
         return new(
             (Sum(ItemStat.PhyAttackMin, BareHand) + arms.Least, Sum(ItemStat.PhyAttackMax, BareHand) + arms.Most),
             (Sum(ItemStat.MagAttackMin, BareHand) + mind.Least, Sum(ItemStat.MagAttackMax, BareHand) + mind.Most),
-            Sum(ItemStat.PhyDefense) + Skin, Sum(ItemStat.MagDefense) + Skin,
+            Sum(ItemStat.PhyDefense) + Skin + (guard > 0 ? SkillTables.GuardDefence(guard) : 0), Sum(ItemStat.MagDefense) + Skin + (guard > 0 ? SkillTables.GuardMagicDefence(guard) : 0),
             Sum(ItemStat.AttackRate, BareHand) + SkillTables.EyeHits * who.LevelOf(Names.Skills.Eye), Sum(ItemStat.Parry) + SkillTables.FootingParries * who.LevelOf(Names.Skills.Footing));
 
         // Each point is felt: in turns it lifts the best blow and the worst.

@@ -11,7 +11,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     const ushort ToNetwork = 1;
     const ushort InvalidTarget = 3, InvalidPrice = 0x3C08, NothingToSell = 0x3C0C, Closed = 0x3C0E, NotEnoughGold = 0x3C11, BagFull = 0x3C12;
 
-    static readonly TimeSpan Walks = TimeSpan.FromSeconds(2), Looks = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan Walks = TimeSpan.FromSeconds(2), Looks = TimeSpan.FromSeconds(3), Thinks = TimeSpan.FromSeconds(1.2);
 
     /// <summary>Percent of what is sold from afar.</summary>
     public const byte NetworkFee = 2;
@@ -115,8 +115,18 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         Close(stall);
     }
 
+    /// <summary>A player says something in a stall, and whoever keeps it answers; false when he stands in none.</summary>
+    public bool Hear(ServerClient client, PracticeCharacter who, string text)
+    {
+        if (!Say(who, text))
+            return false;
+        if (Visited(who) is { GoesOn: false, Owner: var keeper } && village.ClientOf(keeper) == null)
+            village.After(Thinks, client, () => Say(keeper, NeighbourTalk.Says(text, "thanks|thank|bye") ? "Come again!" : "Look around as long as you like. The prices are as written."));
+        return true;
+    }
+
     /// <summary>A line for all who stand there; false when he stands in none.</summary>
-    public bool Say(PracticeCharacter who, string text)
+    bool Say(PracticeCharacter who, string text)
     {
         if ((Of(who) ?? Visited(who)) is not { } stall)
             return false;

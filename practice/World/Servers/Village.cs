@@ -128,6 +128,18 @@ sealed class Village(PacketServer server) : INavZoneGate
     public void After(TimeSpan delay, ServerClient client, Action act) => server.After(delay, client, act);
     public void After(TimeSpan delay, Action act) => server.After(delay, act);
 
+    /// <summary>
+    /// Does something that somebody has to hear of. Whoever is on his way into the world has been told what he has, and
+    /// hears nothing more before he is there: until then it waits.
+    /// </summary>
+    public void WhenThere(PracticeCharacter who, Action act)
+    {
+        if (server.Clients.Any(client => client.Character == who && client.Sees == null))
+            After(TimeSpan.FromSeconds(0.25), () => WhenThere(who, act));
+        else
+            act();
+    }
+
     /// <summary>Tells everybody what came into his sight and what went out of it.</summary>
     public void Look()
     {

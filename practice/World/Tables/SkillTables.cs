@@ -24,6 +24,10 @@ public static class SkillTables
     /// <summary>What each level of a skill brings that works by itself.</summary>
     public const int FootingParries = 4, BreathHealth = 20, EyeHits = 5;
 
+    /// <summary>What a level of Stone Wall adds to somebody's defence while it lasts.</summary>
+    public static int GuardDefence(int level) => 8 + 4 * level;
+    public static int GuardMagicDefence(int level) => 5 + 3 * level;
+
     /// <summary>Percent of a plain blow that the first level of a skill has; each further one has a tenth of it more.</summary>
     public const int SlashForce = 160, WhirlForce = 130, LungeForce = 190, SweepForce = 140, VolleyForce = 120, ArrowForce = 170, EmberForce = 150;
 
@@ -73,7 +77,7 @@ public static class SkillTables
         .. Skill(Names.Skills.Slash, Names.Skills.SlashCode, "slash", Names.Masteries.Blades, 0, 0, 5, 1, 9, 3000, static level => [Code("att"), 4, Force(SlashForce, level), 0, 0], AtEnemy, swords),
         .. Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, "whirl", Names.Masteries.Blades, 1, 0, 3, 1, 16, 8000, static level => [Code("att"), 4, Force(WhirlForce, level), 0, 0, Code("efr"), 1, 40], AtEnemy, swords),
         .. Skill(Names.Skills.Lunge, Names.Skills.LungeCode, "lunge", Names.Masteries.Blades, 0, 1, 3, 5, 14, 5000, static level => [Code("att"), 4, Force(LungeForce, level), 0, 0], AtEnemy, swords, needs: Names.Skills.Slash),
-        .. Skill(Names.Skills.Guard, Names.Skills.GuardCode, "guard", Names.Masteries.Blades, 2, 0, 3, 1, 20, 5000, static level => [Code("dura"), 300000, Code("defp"), 8 + 4 * level, 5 + 3 * level], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Guard, Names.Skills.GuardCode, "guard", Names.Masteries.Blades, 2, 0, 3, 1, 20, 5000, static level => [Code("dura"), 300000, Code("defp"), GuardDefence(level), GuardMagicDefence(level)], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Footing, Names.Skills.FootingCode, "footing", Names.Masteries.Blades, 3, 0, 3, 3, 0, 0, static level => [Code("er"), FootingParries * level], activity: Passive),
         .. Skill(Names.Skills.Breath, Names.Skills.BreathCode, "breath", Names.Masteries.Blades, 4, 0, 3, 2, 0, 0, static level => [Code("hpi"), BreathHealth * level], activity: Passive),
 

@@ -4,7 +4,8 @@ namespace ZyrMobile.Engine.Interface;
 
 /// <summary>
 /// Control and an arrow key take the mouse pointer to the next thing in that direction that can be clicked, in whatever
-/// window it is. The window answers Control and Enter as a mouse button.
+/// window it is. The window answers Control and Enter as a mouse button. When what he clicked has gone, the pointer goes back
+/// to what he was at before.
 /// </summary>
 static class KeyPointer
 {
@@ -23,7 +24,16 @@ static class KeyPointer
     /// <summary>Pixels that something has to lie farther on.</summary>
     const float LeastStep = 3;
 
+    /// <summary>Pixels by which a window system may round the pointer's place.</summary>
+    const float Rounding = 2;
+
+    const int LongestTrail = 16;
+
     static readonly List<IKeyStop> stops = [];
+
+    /// <summary>Where the pointer was since a mouse last moved it.</summary>
+    static readonly List<SceneObject> trail = [];
+    static Vector2 ledTo;
 
     /// <returns>Whether the key was for the pointer.</returns>
     public static bool Take(in InputEvent happened)
@@ -35,8 +45,48 @@ static class KeyPointer
             return false;
         Input.Keep(happened.Key.Key);
         if (Next(Input.Mouse, direction) is { } point)
-            UiInput.PointAt(point);
+            Lead(point);
         return true;
+    }
+
+    /// <summary>Once a frame.</summary>
+    public static void Step()
+    {
+        if (trail.Count == 0 || trail[^1] is { Gone: false, IsActive: true })
+            return;
+        if (Vector2.Distance(Input.Mouse, ledTo) > Rounding)
+        {
+            trail.Clear();
+            return;
+        }
+        // A box that asks for something comes first.
+        if (TextInput.Field != null)
+            return;
+        trail.RemoveAll(static stop => stop is { Gone: true } or { IsActive: false });
+        if (trail.Count > 0 && UiInput.HandlerAbove<IFieldGroup>(trail[^1]) != null && trail[^1].Transform is UiRect rect)
+            Lead(rect.ScreenArea.Center);
+    }
+
+    public static void Forget() => trail.Clear();
+
+    static void Lead(Vector2 point)
+    {
+        if (Vector2.Distance(Input.Mouse, ledTo) > Rounding)
+            trail.Clear();
+        Remember(Input.Mouse);
+        UiInput.PointAt(point);
+        ledTo = point;
+        Remember(point);
+    }
+
+    static void Remember(Vector2 point)
+    {
+        if (UiInput.HandlerAbove<IKeyStop>(UiInput.TopAt(point)?.Object) is not { } stop)
+            return;
+        trail.Remove(stop);
+        trail.Add(stop);
+        if (trail.Count > LongestTrail)
+            trail.RemoveAt(0);
     }
 
     static Vector2? Direction(Key key) => key switch

@@ -210,6 +210,7 @@ public static class UiInput
     /// <summary>Once a frame: finds anew what a resting mouse is over, where something moved below it.</summary>
     internal static void Step()
     {
+        KeyPointer.Step();
         if (selected is { Gone: true })
             selected = null;
         else if (selected is { IsActive: false })
@@ -227,6 +228,7 @@ public static class UiInput
     internal static void Forget()
     {
         pointers.Clear();
+        KeyPointer.Forget();
         selected = null;
         lastPress = (default, double.MinValue);
     }

@@ -9,17 +9,28 @@ public sealed class PossessionsTests
     public void TellsWhatBecameOfThingsMeanwhile()
     {
         var book = new QuestBook();
-        book.Apply(new(QuestUpdate.Added, 7, new() { RefQuestId = 7 }));
+        book.Apply(new(QuestUpdate.Added, 7, Hunt(2)));
         var before = Have(100, book, (13, potion, 5), (14, potion, 2), (15, sword, 1));
         // Sorting the bag changes nothing.
         Assert.Empty(Said(Have(100, book, (13, sword, 1), (14, potion, 7))));
         Assert.Equal(["I4 (+2)", "I3 -1"], Said(Have(100, book, 2, (13, sword, 1), (14, potion, 6))));
 
+        // His pet went on with the hunt.
+        book.Apply(new(QuestUpdate.Changed, 7, Hunt(3)));
+        Assert.Equal(["Wolves: 3 of 3"], Said(Have(100, book, (13, potion, 7), (15, sword, 1))));
+
         book.Apply(new(QuestUpdate.Finished, 7, null));
         book.Apply(new(QuestUpdate.Added, 8, new() { RefQuestId = 8 }));
         Assert.Equal(["Quest done: Q7", "New quest: Q8", "Gold -30", "I3 -6", "I4 +1"], Said(Have(70, book, (13, potion, 1), (14, sword, 1), (15, sword, 1))));
 
-        IEnumerable<string> Said(Possessions now) => now.Since(before, "Gold", static item => $"I{item}", static quest => $"Q{quest}");
+        IEnumerable<string> Said(Possessions now) => now.Since(before, "Gold", static item => $"I{item}", static quest => $"Q{quest}", static _ => "Wolves: %d of 3");
+    }
+
+    static QuestProgress Hunt(uint fallen)
+    {
+        var quest = new QuestProgress { RefQuestId = 7, Flags = QuestProgress.FlagTasks };
+        quest.SetTask(new(1, 1, "WOLVES", [fallen]));
+        return quest;
     }
 
     static Possessions Have(ulong gold, QuestBook book, params (byte Slot, RefObject Kind, ushort Stack)[] things) => Have(gold, book, 0, things);

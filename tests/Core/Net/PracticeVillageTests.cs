@@ -181,6 +181,20 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhatFallsToHimOnHisWayBackTeachesHimWhenHeIsThere()
+    {
+        using var servers = new PracticeServers();
+        PracticeCharacter he = null!;
+        using var me = await Visitor.Enter(servers, practice, "a", onTheWay: () =>
+        {
+            he = servers.Agent.Clients.Single().Character!;
+            servers.Slay(he, Names.Objects.BoarKing);
+        });
+        var gain = ExpProtocol.Apply(await me.Receive(ExpProtocol.Update), me.Me, me.Data.Levels);
+        Assert.Equal((true, he.Level, he.Experience), (gain.LevelUp, me.Me.Level, me.Me.Exp));
+    }
+
+    [Fact]
     public async Task TheNeighbourAnswersRefusesAndVanishes()
     {
         using var servers = new PracticeServers();

@@ -227,6 +227,29 @@ public sealed class CameraRigTests : IDisposable
     }
 
     [Fact]
+    public void AViewThatStaysBehindWaitsWhileHeComesTowardsIt()
+    {
+        var free = ZyrOptions.CameraView;
+        ZyrOptions.SetViewInUse(OptionSet.CameraThirdPerson);
+        try
+        {
+            stage.Frames(50, 0.1f);
+            var yaw = rig.Yaw;
+            man.Transform.Rotation = Space.Turn(0, yaw, 0);
+            rig.IsFaced = true;
+            stage.Frames(10, 0.1f);
+            Assert.Equal(yaw, rig.Yaw, 0.01f);
+            rig.IsFaced = false;
+            stage.Frames(20, 0.1f);
+            Assert.Equal(180, Math.Abs(MathF.IEEERemainder(rig.Yaw - yaw, 360)), 1f);
+        }
+        finally
+        {
+            ZyrOptions.SetViewInUse(free);
+        }
+    }
+
+    [Fact]
     public void WhoIsTooCloseToBeSeenPastFadesWithHisHorse()
     {
         var horse = new SceneObject("horse").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Horse);

@@ -8,11 +8,12 @@ public sealed class Possessions
 {
     readonly Dictionary<uint, long> things = [];
     readonly Dictionary<uint, int> best = [];
-    readonly HashSet<uint> quests, done;
+    readonly Dictionary<uint, QuestProgress> quests;
+    readonly HashSet<uint> done;
 
     public Possessions(byte level, Inventory bag, QuestBook book)
     {
-        (Level, Gold, quests, done) = (level, bag.Gold, [.. book.Active.Select(static quest => quest.RefQuestId)], [.. book.Completed]);
+        (Level, Gold, quests, done) = (level, bag.Gold, book.Active.ToDictionary(static quest => quest.RefQuestId), [.. book.Completed]);
         foreach (var item in bag.Slots.Values)
         {
             things[item.RefItemId] = Count(item.RefItemId) + Pieces(item);
@@ -31,12 +32,19 @@ public sealed class Possessions
 
     /// <summary>What he has more or less of than before, the weightiest first. His level has its own words.</summary>
     /// <param name="thing">Names an item.</param>
-    public IEnumerable<string> Since(Possessions before, string goldWord, Func<uint, string?> thing, Func<uint, string> quest)
+    /// <param name="text">Of a key, for what quests ask for.</param>
+    public IEnumerable<string> Since(Possessions before, string goldWord, Func<uint, string?> thing, Func<uint, string> quest, Func<string, string?> text)
     {
         foreach (var id in done.Except(before.done))
             yield return OwnTexts.Filled($"Quest done: {quest(id)}");
-        foreach (var id in quests.Except(before.quests))
-            yield return OwnTexts.Filled($"New quest: {quest(id)}");
+        var tasks = new List<string>();
+        foreach (var (id, now) in quests)
+            if (before.quests.TryGetValue(id, out var then))
+                QuestProtocol.TaskChangeNotices(then, now, text, tasks);
+            else
+                yield return OwnTexts.Filled($"New quest: {quest(id)}");
+        foreach (var task in tasks)
+            yield return task;
         if (Gold != before.Gold)
             yield return Differs(goldWord, (long)(Gold - before.Gold));
         foreach (var id in things.Keys.Union(before.things.Keys))

@@ -24,6 +24,9 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
     const int TurnStepsPerSecond = 1000;
 
+    /// <summary>The view that stays behind him turns so many degrees in a second: he steers by the keys for left and right.</summary>
+    const float BehindDegrees = 150;
+
     /// <summary>On a led way the camera makes so much of its turn in a second, and never more than so many degrees.</summary>
     const float LedShare = 2, LedDegrees = 100;
 
@@ -71,6 +74,9 @@ public sealed partial class ZyrCameraRig : Component
             field = value;
         }
     }
+
+    /// <summary>The player walks towards the camera. A view that stays behind him waits meanwhile: it would turn him round for ever.</summary>
+    public bool IsFaced { get; set; }
 
     /// <summary>How far it would be without an obstacle.</summary>
     public float DistanceInUse => inUse > 0 ? inUse : Distance;
@@ -138,6 +144,7 @@ public sealed partial class ZyrCameraRig : Component
     protected override void LateUpdate()
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Camera);
+        var before = Yaw;
         HandleInput();
         if (!Target.Lives())
             return;
@@ -145,7 +152,7 @@ public sealed partial class ZyrCameraRig : Component
             Follow(Target);
         StepTurn();
         if (ZyrOptions.CameraView == OptionSet.CameraThirdPerson)
-            Yaw = YawOfBody;
+            Yaw = before + (IsFaced ? 0 : Math.Clamp(MathF.IEEERemainder(YawOfBody - before, 360), -BehindDegrees * Clock.Delta, BehindDegrees * Clock.Delta));
         else if (IsLed && !isTurnedOnWay && !turn.Running && (entity?.RidingOn ?? entity) is { IsMoving: true })
             Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360) * Math.Min(LedShare * Clock.Delta, 1), -LedDegrees * Clock.Delta, LedDegrees * Clock.Delta);
         Pitch = Math.Clamp(Pitch, -MaxPitch, MaxPitch);

@@ -134,6 +134,15 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     {
         var wasNaming = naming;
         naming = name is { Field.IsTyping: true };
+        // Enter means either the name or the button with the frame, whichever he turned to last.
+        if (naming && keys.Chosen != null)
+            if (wasNaming)
+            {
+                name?.Blur();
+                naming = false;
+            }
+            else
+                keys.Leave();
         if (ZyrNumPad.TakeBack())
         {
             if (popupOpen)

@@ -79,7 +79,8 @@ public sealed partial class ZyrWorld
             Say(ExpMessages.LevelUp(now.Level, GameText));
         }
         var changes = string.Join(", ", now.Since(last.Seen, services.Text("UIIT_STT_GOLD", "Gold")!,
-            id => data.DisplayName(data.GetObject(id)), id => Feature<ZyrQuestFeature>()?.NameOf(id) ?? ""));
+            id => data.DisplayName(data.GetObject(id)), id => Feature<ZyrQuestFeature>()?.NameOf(id) ?? "",
+            key => Feature<ZyrQuestFeature>()?.TextOf(key)));
         if (changes != "")
             Say(OwnTexts.Filled($"Meanwhile: {changes}"));
         if (last.LetterTo is { } receiver)

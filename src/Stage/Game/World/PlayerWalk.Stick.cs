@@ -17,11 +17,14 @@ public sealed partial class PlayerWalk
     /// <summary>Nobody types: arrow keys walk, too.</summary>
     bool keysFree;
 
+    /// <summary>The stick or a key walks him towards the camera.</summary>
+    public bool ComesBack { get; private set; }
+
     /// <summary>Once a frame.</summary>
     /// <param name="keysFree">Nobody types.</param>
     public void TickStick(bool keysFree)
     {
-        this.keysFree = keysFree;
+        (this.keysFree, ComesBack) = (keysFree, false);
         if (hud.Joystick is not { } joystick || !my.Figure.Lives() || !camera.Lives())
             return;
         // Against a wall it asks to walk on again and again, which would call off that he leaves.
@@ -37,6 +40,7 @@ public sealed partial class PlayerWalk
         var stick = StickNow();
         if (IsPushed(stick))
         {
+            ComesBack = stick.Y < 0;
             TakenOver?.Invoke("the stick");
             if (my.Figure.Sitting)
                 RequestStandUp();
