@@ -97,6 +97,10 @@ public sealed class DisplayPassTests : IDisposable
         var circles = stage.Look();
         Assert.True(circles[At(29, 32)].X < 200 && circles[At(35, 32)].X < 200);
         Assert.Equal(plain[At(32, 54)], circles[At(32, 54)]);
+        // Nobody's shadow falls through a bridge.
+        ZyrShadowDetail.TerrainHeight = static _ => -30;
+        Assert.Equal(plain[At(29, 32)], stage.Look()[At(29, 32)]);
+        ZyrShadowDetail.TerrainHeight = static _ => 0;
 
         // The light comes from high x: what stands there darkens the ground on the other side.
         ZyrOptions.Shadow = OptionSet.ShadowDetail;

@@ -12,6 +12,8 @@ public sealed class ZyrCharacterShadows
     public const int MaxDiscs = 10;
     /// <summary>Below this a body has no shadow.</summary>
     const float LeastRadius = 1, MostRadius = 10000, RadiusMargin = 5;
+    /// <summary>Whoever is so far above the ground stands on a bridge, and his shadow doesn't fall through it.</summary>
+    const float OnBridge = 15;
     const float DiscAlpha = 168 / 255f;
     const string Picture = @"skybox\shadowsphere.ddj";
 
@@ -71,7 +73,8 @@ public sealed class ZyrCharacterShadows
                 continue;
             var distance = Vector3.DistanceSquared(entity.Position, focus);
             if (!(distance <= reach * reach) || nearest.Count == MaxDiscs && distance >= nearest[^1].Distance
-                || !entity.Owner.IsActive || !isWanted(entity, state) || !ZyrCharacterSightFeature.Shown(entity))
+                || !entity.Owner.IsActive || !isWanted(entity, state) || !ZyrCharacterSightFeature.Shown(entity)
+                || entity.Position.Y - ZyrShadowDetail.TerrainHeight?.Invoke(entity.Position) > OnBridge)
                 continue;
             var at = nearest.Count;
             while (at > 0 && distance < nearest[at - 1].Distance)
