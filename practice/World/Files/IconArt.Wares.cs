@@ -7,10 +7,10 @@ namespace ZyrMobile.Practice.Files;
 public static partial class IconArt
 {
     /// <summary>What a beginner wears on his body, by people and cut.</summary>
+    internal static string CoatOf(bool west, bool woman, int cut) => $"{(west ? "west" : "east")}_{(woman ? "woman" : "man")}_{cut}";
+
     /// <summary>Trousers or boots of a beginner.</summary>
     internal static string Matching(string piece, string? cut) => (cut == null ? piece : $"{piece}_{cut}").ToLowerInvariant();
-
-    internal static string CoatOf(bool west, bool woman, int cut) => $"{(west ? "west" : "east")}_{(woman ? "woman" : "man")}_{cut}";
 
     static void Legs(Drawing d, uint dye) => d.Polygon(dye, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7);
 

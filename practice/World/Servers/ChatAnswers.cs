@@ -8,7 +8,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
-    const string WithYou = "Right behind you.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party, he'll come.";
+    const string WithYou = "Right behind you.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.";
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 

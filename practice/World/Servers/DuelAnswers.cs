@@ -32,7 +32,7 @@ sealed class DuelAnswers
     /// <summary>Why she doesn't fight him now; null if she does.</summary>
     public string? Objection(PracticeCharacter who) =>
         neighbour.Refuses ? "Not today."
-        : she.InRing || who.InRing ? "One fight after the other."
+        : she.InRing || who.InRing ? "One fight at a time."
         : she.IsDead ? "Let me get up first."
         : null;
 
@@ -49,6 +49,9 @@ sealed class DuelAnswers
     /// <summary>Somebody goes for a villager who is at peace with him.</summary>
     public void Threaten(ServerClient client, PracticeCharacter who, PracticeCharacter villager) => village.After(Thinks, client, () =>
     {
+        // One click was enough.
+        if (Fights.MayStrike(who, villager))
+            return;
         village.Tell(villager, Notices.Says(villager, villager != she ? NotMe : Objection(who) ?? "Is that a challenge? Gladly!"));
         if (villager == she && Objection(who) == null)
             Challenge(who);

@@ -119,7 +119,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
 
     void Close(PracticeGuild guild, PracticeWar war, DateTime at)
     {
-        war.Closes = at;
+        war.Closes ??= at;
         guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnding, BitConverter.GetBytes(war.Id)));
     }
 

@@ -8,7 +8,7 @@ sealed partial class PetAnswers
 {
     const uint BagJob = 1;
 
-    static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10), bagLasts = TimeSpan.FromDays(3);
+    static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10);
     public static readonly TimeSpan RentLasts = TimeSpan.FromDays(7);
 
     /// <summary>Answers a request about items, whose kind has been read.</summary>
@@ -49,12 +49,12 @@ sealed partial class PetAnswers
             TellGifts(client, pet);
     }
 
-    /// <summary>Whoever has just been called is brave for a while. Piglets are rented, and so are their bags.</summary>
+    /// <summary>Whoever fights is brave for a while once called. Piglets are rented, and so are their bags.</summary>
     void TellGifts(ServerClient client, Companion companion)
     {
         if (companion is not Pet pet)
             return;
-        if (pet.Called + courageLasts - ServerTime.UtcNow is var left && left > TimeSpan.Zero)
+        if (pet is not Piglet && pet.Called + courageLasts - ServerTime.UtcNow is var left && left > TimeSpan.Zero)
         {
             var (begins, lasts, token) = (Notices.Of(BuffProtocol.Added, pet), new Packet(BuffProtocol.RemainTime), fights.NewCast());
             begins.WriteUInt32Array<uint>([Names.Skills.Guard, token]);
@@ -81,7 +81,7 @@ sealed partial class PetAnswers
         scroll.WriteUInt32((uint)(pet.Called + RentLasts - ServerTime.UtcNow).TotalSeconds);
         client.Send(scroll);
         var rented = new Packet(CosTimedJobs.Started);
-        rented.WriteUInt32Array<uint>([pet.Id, BagJob, (uint)(pet.Called + bagLasts - ServerTime.UtcNow).TotalSeconds]);
+        rented.WriteUInt32Array<uint>([pet.Id, BagJob, (uint)(pet.Called + RentLasts - ServerTime.UtcNow).TotalSeconds]);
         rented.WriteUInt8(CosTimedJobs.InventoryJob);
         client.Send(rented);
     }

@@ -71,7 +71,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>Pages of the guide that he has, a bit for each.</summary>
     public ulong GuidePages { get; set; } = GuideTables.AllPages;
 
-    /// <summary>The clothes and weapons that he begins with, by place.</summary>
+    /// <summary>The clothes and weapons that he begins with, by place. Set his level before: only a beginner's weapon is new.</summary>
     public Dictionary<byte, uint> Worn
     {
         init

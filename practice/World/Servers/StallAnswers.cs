@@ -344,7 +344,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         foreach (var (slot, lot) in stall.Lots.ToArray())
             if (IsFair(lot.Price, stall.Owner.Belongings.Places[lot.Place]) && Sell(stall, slot, who, out _, isAfar) == 0)
                 return;
-        if (!isAfar)
+        if (!isAfar && stall is { Selling: true, Lots.Count: > 0 })
             Say(who, "Lovely things, but too dear for me.");
     }
 

@@ -95,12 +95,8 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
         if (isShown)
         {
             // Whoever goes on playing by keys has left the mouse there, and wants to see what lies below.
-            foreach (ref readonly var done in Input.Events)
-                if (done.Kind == InputKind.Key)
-                {
-                    End();
-                    break;
-                }
+            if (Input.HasKey)
+                End();
             return;
         }
         // Whoever pauses while he carries something looks for its place, and needs no words over it.

@@ -52,8 +52,7 @@ public static class ControlTip
     {
         if (control == null)
             return null;
-        var graphic = control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>(static clear => clear.Color = default);
-        graphic.TakesTouches = true;
+        ZyrUi.Touchable(control);
         var tap = control.Owner.Get<ControlTap>() ?? control.Owner.Add<ControlTap>();
         tap.Tapped = () => Toggle(control, Ask(text), scale);
         return tap;

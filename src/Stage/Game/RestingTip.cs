@@ -28,12 +28,11 @@ public sealed class RestingTip : Component
         {
             (mouse, since) = (Input.Mouse, Clock.UnscaledTime);
             if (shown != null && !(shown.Owner is { Gone: false, IsActive: true } && shown.ScreenArea.Contains(mouse)))
-            {
-                if (ControlTip.Control == shown)
-                    ControlTip.Hide();
-                shown = null;
-            }
+                Hide();
         }
+        // As ControlHold does.
+        else if (Input.HasKey)
+            Hide();
         if (shown != null || Clock.UnscaledTime - since < TooltipDelay.Resting)
             return;
         // Asked again only after the mouse has moved.
@@ -42,6 +41,13 @@ public sealed class RestingTip : Component
             return;
         if (ControlTip.Show(rect, text, Scale))
             shown = rect;
+    }
+
+    void Hide()
+    {
+        if (shown != null && ControlTip.Control == shown)
+            ControlTip.Hide();
+        shown = null;
     }
 
     (UiRect Rect, string? Text)? At(Vector2 screen)

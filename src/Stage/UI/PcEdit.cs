@@ -110,8 +110,7 @@ public sealed class PcEdit : Component
         if (rect.Owner.Get<PcEdit>() is { } known)
             return known;
         PcScrollBar.AddStretched(rect, picture, uv);
-        var background = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default);
-        background.TakesTouches = true;
+        var background = ZyrUi.Touchable(rect);
 
         var room = ZyrUi.Rect(rect, "Text");
         room.Fill(margins is [var left, var top, var right, var bottom, ..] ? new(left * scale, bottom * scale, right * scale, top * scale) : default);

@@ -167,8 +167,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
             return null;
         if (rect.Owner.Get<PcTextList>() is { } known)
             return known;
-        var touched = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static picture => picture.Color = default);
-        touched.TakesTouches = true;
+        ZyrUi.Touchable(rect);
         return rect.Owner.Add<PcTextList>(list =>
         {
             list.viewport = rect;

@@ -60,6 +60,14 @@ public static partial class ZyrUi
         return rect;
     }
 
+    /// <summary>Lets the pointer meet a control that only shows something.</summary>
+    public static Graphic Touchable(UiRect rect)
+    {
+        var touched = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default);
+        touched.TakesTouches = true;
+        return touched;
+    }
+
     /// <summary>Layout groups leave the rectangle where it is.</summary>
     public static UiRect Ignore(UiRect rect)
     {

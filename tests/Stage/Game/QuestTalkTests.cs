@@ -57,12 +57,23 @@ public sealed class QuestTalkTests
         var talk = new ZyrNpcTalkWindow(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) });
         var answers = 0;
         talk.Chosen = _ => answers++;
-        talk.Show(1, "Smith", new(QuestTalk.YesNo, "SAYS", [], "", 0), QuestData.Empty, static key => string.Join("<br>", Enumerable.Repeat("A word", key == "SAYS" ? 40 : 1)), 1);
-        stage.Wait(1);
+        Say();
         var below = (UiRect)Scene.Current.Find("Answers below")!.Transform;
         Assert.Equal(2, below.Owner.Get<PcTextList>()!.LineCount);
-        stage.Tap(below.ScreenArea.Left + 20, 720 - below.ScreenArea.Bottom - 5);
+        var last = new Vector2(below.ScreenArea.Left + 20, 720 - below.ScreenArea.Bottom - 5);
+        stage.Tap(last.X, last.Y);
+        Assert.Equal(1, answers);
+
+        // Those to the next one lie elsewhere than the mouse.
+        Say();
+        stage.Tap(last.X, last.Y);
         Assert.Equal(1, answers);
         talk.Destroy();
+
+        void Say()
+        {
+            talk.Show(1, "Smith", new(QuestTalk.YesNo, "SAYS", [], "", 0), QuestData.Empty, static key => string.Join("<br>", Enumerable.Repeat("A word", key == "SAYS" ? 40 : 1)), 1);
+            stage.Wait(1);
+        }
     }
 }

@@ -38,10 +38,7 @@ public sealed class ZyrServerEventWindow(WindowContext context, Func<uint, strin
         var window = PcLayoutBuilder.BuildNif(Context.Root, controls, static _ => "", Context.Scale);
         var root = window.Root;
         root.Owner.Name = "Server event";
-        if (root.Owner.Get<Graphic>() is not { } ground)
-            root.Owner.Add<Picture>(static clear => clear.Color = default);
-        else
-            ground.TakesTouches = true;
+        ZyrUi.Touchable(root);
         // Both may show at once, so it begins below the clock.
         (root.AnchorMin, root.AnchorMax) = (Vector2.One, Vector2.One);
         root.AnchoredPosition = PcLayoutBuilder.Snap(new(-Left * Context.Scale, -TimerWindow.Bottom(TimerWindow.Scale)));
@@ -56,7 +53,7 @@ public sealed class ZyrServerEventWindow(WindowContext context, Func<uint, strin
         window.ButtonById(CloseId)?.Clicked += Close;
         if (window.ById.GetValueOrDefault(TipArea) is not { } area)
             return;
-        (area.Owner.Get<Graphic>() ?? area.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+        ZyrUi.Touchable(area);
         ControlTip.On(area, () => explain(EventId), Context.Scale, blockClick: false);
     }
 

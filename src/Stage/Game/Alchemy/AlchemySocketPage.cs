@@ -42,7 +42,7 @@ sealed class AlchemySocketPage
         gauge = CosGauge.Of(AlchemyUi.Child(page, Gauge));
         if (AlchemyUi.Child(page, Ground) is { } ground)
         {
-            (ground.Owner.Get<Graphic>() ?? ground.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+            ZyrUi.Touchable(ground);
             ground.Owner.Add<ControlTap>().Tapped = flow.DropCursor;
         }
         effect = new(page, context.Scale, EffectSide, EffectColumns, AlchemySocketFlow.EffectFrames / EffectColumns,

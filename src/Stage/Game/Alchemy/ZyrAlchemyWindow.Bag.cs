@@ -21,7 +21,7 @@ sealed partial class ZyrAlchemyWindow : IBagPartner
     }
 
     /// <summary>A gem goes into the first hole that is free.</summary>
-    public bool BagQuickClick(byte slot, ZyrItem item)
+    public bool BagItemUsed(byte slot, ZyrItem item)
     {
         if (!socketsShown || item.Ref is not { } row || !SocketProtocol.IsSocketStone(row.Type))
             return false;

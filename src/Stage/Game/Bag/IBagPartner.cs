@@ -14,8 +14,8 @@ public interface IBagPartner
     /// <summary>That row, or a double tap; true when it is done.</summary>
     bool BagAction(byte slot, ZyrItem item);
 
-    /// <summary>A double or right click on something that has no such row; true when the window took it.</summary>
-    bool BagQuickClick(byte slot, ZyrItem item) => false;
+    /// <summary>The player uses something that has no such row; true when the window took it.</summary>
+    bool BagItemUsed(byte slot, ZyrItem item) => false;
 
     /// <summary>An item was let go; true when the window took it, even if nothing came of it.</summary>
     bool DropFromBag(byte slot, ZyrItem item, Vector2 screen);

@@ -49,8 +49,6 @@ public sealed partial class ZyrMainPopup
     {
         if (KindOf(slot) != PickSlotKind.Bag)
             TakeOff(KindOf(slot), slot.Slot);
-        else if (AnyPartner(slot.Slot, (partner, at) => partner.BagQuickClick(at, item)))
-            ClearSelection();
         else if (Sells)
             Sell(slot.Slot);
         else if (!GiveToPartner(slot.Slot, item))

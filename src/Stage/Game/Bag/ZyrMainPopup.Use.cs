@@ -46,10 +46,11 @@ public sealed partial class ZyrMainPopup
         KitEvents.Run(BagRightClick, "before an item is used");
         if (!isUsable)
         {
-            if (ReinforceRules.IsForAlchemy(item.Ref!.Type))
+            var isForAlchemy = ReinforceRules.IsForAlchemy(item.Ref!.Type);
+            if (isForAlchemy && !AnyPartner(slot, (partner, at) => partner.BagItemUsed(at, item)))
                 OpenAlchemy?.Invoke();
             // As if it were dragged onto the figure: whoever buys a sword puts it on in the shop.
-            else if (!Is(EquipLocked))
+            else if (!isForAlchemy && !Is(EquipLocked))
                 PutOn(slot, item);
             return;
         }

@@ -147,7 +147,7 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
     /// <summary>Explains an item while its place is held or a mouse rests on it.</summary>
     void ExplainItem(UiRect place, Func<uint> item)
     {
-        ControlHold.On(Touchable(place).Owner, () =>
+        ControlHold.On(ZyrUi.Touchable(place).Owner, () =>
         {
             if (ItemOf(item()) is not { } row)
                 return false;

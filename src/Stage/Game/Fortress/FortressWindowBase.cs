@@ -17,14 +17,6 @@ abstract class FortressWindowBase(WindowContext context, ZyrFortressFeature feat
     protected void Explain(PcWindow window, string control, string key)
     {
         if (window[control] is { } place)
-            CommunityUi.HoldTip(Touchable(place), Context.Text, key, Context.Scale);
-    }
-
-    /// <summary>Lets the pointer meet a control that only shows something.</summary>
-    protected static UiRect Touchable(UiRect place)
-    {
-        var graphic = place.Owner.Get<Graphic>() ?? place.Owner.Add<Picture>(static clear => clear.Color = default);
-        graphic.TakesTouches = true;
-        return place;
+            CommunityUi.HoldTip(ZyrUi.Touchable(place).Rect, Context.Text, key, Context.Scale);
     }
 }

@@ -48,6 +48,6 @@ public sealed class ZyrMessageTipFeature : WorldFeature
         if (picker.Pick(table, row != null, World.Me?.Level ?? 0, row?.Country ?? 0, told) is { } key)
             World.SystemLine(table!.Text(key) ?? World.Data?.Names?.Get(key), SystemLineKind.Notice);
         Preferences.Current.Set(Known, told + 1);
-        Preferences.Current.Save();
+        Preferences.Current.SaveSoon();
     }
 }

@@ -81,7 +81,7 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         foreach (var id in new[] { 116, 120, 121 })
             if (CommunityUi.Child(page, id) is { } control)
             {
-                (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+                ZyrUi.Touchable(control);
                 ControlTip.On(control, NextLevel, Context.Scale, blockClick: false);
             }
         // Both can also be read on the full gauge.

@@ -176,8 +176,7 @@ public sealed partial class Quickslots
         var (set, page) = (sets.Selected, ShownPage);
         if (kind == HotkeyProtocol.KindAction && (dropped & ActionIdBits) == ActionProtocol.AutoSelect)
         {
-            var key = ZyrOptions.Current.Keys[(int)KeyAction.NextTarget];
-            services.Notice(OwnTexts.Filled($"{(key == 0 ? OwnTexts.Of("The round button") : OptionSet.KeyName(key))} chooses who is near."));
+            services.Notice(OwnTexts.Filled($"{ZyrOptions.KeyNameOf(KeyAction.NextTarget) ?? OwnTexts.Of("The round button")} chooses who is near."));
             return false;
         }
         return kind switch

@@ -234,8 +234,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
     static Button MakeTouchable(UiRect rect, Action tapped, bool? round)
     {
-        var touched = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default);
-        touched.TakesTouches = true;
+        var touched = ZyrUi.Touchable(rect);
         var button = rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (touched, Transition.None));
         button.Clicked += () => HudKit.Guard(tapped);
         if (round != null)

@@ -52,8 +52,8 @@ public sealed partial class MiniInfoController
         var gained = value - vuve.Target;
         vuve.Target = me.VuveCount = value;
         if (gained > 0)
-            World.NoticeOnce("zyr.hint.rage", ZyrPlatform.IsDesktop && ZyrOptions.Current.Keys[(int)KeyAction.Rage] is not 0 and var key
-                ? OwnTexts.Filled($"You are getting angry. At five orbs, press {OptionSet.KeyName(key)} or click your face!")
+            World.NoticeOnce("zyr.hint.rage", ZyrOptions.KeyNameOf(KeyAction.Rage) is { } key
+                ? OwnTexts.Filled($"You are getting angry. At five orbs, press {key} or click your face!")
                 : "You are getting angry. At five orbs, click your face!");
         switch (change)
         {

@@ -10,9 +10,6 @@ sealed partial class ConsignmentWindow
     RestingButton? searchButton;
     PcText? nothing;
 
-    /// <summary>Lies over the search button while that rests, and takes the clicks.</summary>
-    Button? early;
-
     /// <summary>What is searched for; null while the player has still to choose.</summary>
     public (uint Group, byte Degree)? Wanted => choice.Wanted;
 
@@ -20,11 +17,7 @@ sealed partial class ConsignmentWindow
     {
         choice = new(Context, market.Categories, window.Combo("#80"), window.Combo("#81"), window.Combo("#82"));
         if (window.Button("#50") is { } button)
-        {
-            button.Clicked += market.Search;
-            searchButton = new(button, Context.Scale);
-            early = PageKit.Tap((UiRect)button.Transform, market.Search);
-        }
+            searchButton = new(button, Context.Scale, market.Searching, market.Search);
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17))?.Clicked += market.Whisper;
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18))?.Clicked += market.AskBuy;
         CommunityUi.Show(window.Find("#5/#70"), false);
@@ -43,9 +36,7 @@ sealed partial class ConsignmentWindow
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18)), search.Picked != null);
-        // Whoever has chosen anew meanwhile sees why nothing comes yet.
-        searchButton?.Show(market.SearchRests, market.SearchFollows);
-        early?.Owner.ActiveSelf = market.SearchRests > 0;
+        searchButton?.Refresh();
         CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), Gold(market.Gold));
     }
 }

@@ -15,8 +15,7 @@ class GoodsRow
     public GoodsRow(UiRect rect, TradeUi ui, Controls controls, Action tapped)
     {
         (Rect, Ui, this.controls) = (rect, ui, controls);
-        var touched = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default);
-        touched.TakesTouches = true;
+        var touched = ZyrUi.Touchable(rect);
         (rect.Owner.Get<Button>() ?? rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (touched, Transition.None))).Clicked += tapped;
         if (CommunityUi.Child(rect, controls.Icon) is { } icon)
             Slot = new(icon, 0, null, ui.Scale, _ => tapped());

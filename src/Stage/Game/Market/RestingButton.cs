@@ -1,21 +1,35 @@
 using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Market;
 
-/// <summary>A button that can't be used again at once, and says in how many seconds it can.</summary>
-sealed class RestingButton(Button button, float scale)
+/// <summary>The button of a search that can't be made again at once: it says in how many seconds it can, and takes a press until then.</summary>
+sealed class RestingButton
 {
-    readonly PcText caption = CommunityUi.ButtonLabel(button, scale);
+    readonly Button button;
+    readonly PacedRequest search;
+    readonly PcText caption;
+
+    /// <summary>Lies over the button while that rests, and takes the clicks.</summary>
+    readonly Button early;
+
     string? text;
 
-    // A bare number reads like that of what was found.
-    /// <param name="seconds">0 once it can be used.</param>
-    /// <param name="follows">The player has pressed it meanwhile, and his search comes then.</param>
-    public void Show(int seconds, bool follows = false)
+    public RestingButton(Button button, float scale, PacedRequest search, Action pressed)
     {
+        (this.button, this.search, caption) = (button, search, CommunityUi.ButtonLabel(button, scale));
+        button.Clicked += pressed;
+        early = PageKit.Tap((UiRect)button.Transform, pressed);
+    }
+
+    public void Refresh()
+    {
+        var seconds = search.Rests;
         text ??= caption.Text;
+        early.Owner.ActiveSelf = seconds > 0;
         button.Interactable = seconds == 0;
-        caption.Text = seconds == 0 ? text : follows ? OwnTexts.Filled($"Search in {seconds} s") : OwnTexts.Filled($"Again in {seconds} s");
+        // A bare number reads like that of what was found.
+        caption.Text = seconds == 0 ? text : search.Follows ? OwnTexts.Filled($"Search in {seconds} s") : OwnTexts.Filled($"Again in {seconds} s");
     }
 }

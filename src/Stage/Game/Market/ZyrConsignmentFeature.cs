@@ -15,8 +15,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     ConsignmentWindow? window;
     ConsignmentBoxes? boxes;
     TradeUi? ui;
-    double searchUntil, settleUntil;
-    int searchRestsShown;
+    double settleUntil;
 
     /// <summary>What the player asked last to buy.</summary>
     ConsignmentRecord? bought;
@@ -27,11 +26,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     internal static long Now => ServerClock.Shared.Now();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
 
-    /// <summary>Seconds until the next search, 0 when there may be one.</summary>
-    internal int SearchRests => (int)Math.Ceiling(Math.Max(0, searchUntil - Clock.Real));
-
-    /// <summary>The player has pressed the button meanwhile: his search goes out as soon as it may.</summary>
-    internal bool SearchFollows { get; private set; }
+    internal PacedRequest Searching { get; } = new(ConsignmentRules.SearchCooldown);
 
     /// <summary>The last search was answered, and nobody sells such a thing.</summary>
     internal bool FoundNothing { get; private set; }
@@ -51,14 +46,13 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     public override void Tick(float deltaTime)
     {
         Blink();
-        if (SearchRests is var rests && rests != searchRestsShown)
+        if (Searching.Tick())
         {
             // Whoever got no answer may turn the pages again.
-            if (rests == 0)
+            if (Searching.Rests == 0)
                 Book.Search.GiveUp();
-            searchRestsShown = rests;
             window?.Changed();
-            if (rests == 0 && SearchFollows && WindowVisible)
+            if (Searching is { Rests: 0, Follows: true } && WindowVisible)
                 Search();
         }
         if (settleUntil > 0 && MaySettle)
@@ -75,14 +69,10 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             Line(ConsignmentMessages.NothingChosen);
             return;
         }
-        if (SearchRests > 0)
-        {
-            SearchFollows = true;
-            window.Changed();
+        window.Changed();
+        if (!Searching.Begin())
             return;
-        }
-        (SearchFollows, FoundNothing) = (false, false);
-        searchUntil = Clock.Real + ConsignmentRules.SearchCooldown;
+        FoundNothing = false;
         Book.Search.Restart();
         Ask(Book.SearchedOnce ? ConsignmentProtocol.SearchAgain : ConsignmentProtocol.SearchFirst, group, degree);
         Book.SearchedOnce = true;
@@ -175,7 +165,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         ForgetNews();
         boxes?.Dispose();
         window?.Dispose();
-        (window, boxes, ui, searchUntil, settleUntil) = (null, null, null, 0, 0);
+        (window, boxes, ui, settleUntil) = (null, null, null, 0);
     }
 
     byte searchedDegree;
@@ -191,7 +181,8 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         if (!NpcProtocol.ReadResult(packet, out _) || NpcProtocol.ReadOpenedAction(packet) != ConsignmentProtocol.NpcMode || World is not { HudRoot: not null, Ui: not null })
             return;
         window ??= new(World.Windows()!, this, Ui);
-        (searchUntil, SearchFollows, FoundNothing) = (0, false, false);
+        Searching.Reset();
+        FoundNothing = false;
         Book.Search.Open();
         (Book.Registration.Page, Book.Balance.Page) = (0, 0);
         window.Open();

@@ -118,6 +118,12 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
                 foreach (var line in page.Take(first))
                     said.Add(line);
                 Split(below.List.RowCount);
+                // Whoever clicks twice on a slow line means the page before.
+                while (answers.ContainsKey(2) && below.HasAnswerUnderMouse)
+                {
+                    below.Add(("  ", default, null, false));
+                    Split(below.List.RowCount);
+                }
             }
         }
         said.List.ScrollTo(0);
@@ -131,6 +137,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         box.SizeDelta = size with { Y = size.Y - height };
         (foot.AnchoredPosition, foot.SizeDelta) = (box.AnchoredPosition - new Vector2(0, size.Y - height), size with { Y = height });
         foot.Owner.ActiveSelf = rows > 0;
+        below.List.ScrollTo(0);
     }
 
     /// <summary>Lines of which some do something when they are tapped.</summary>

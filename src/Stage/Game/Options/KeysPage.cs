@@ -28,7 +28,7 @@ sealed class KeysPage : OptionPage
         {
             var slot = i;
             var button = rows.Slots[i].Owner.Get<Button>() ?? rows.Slots[i].Owner.Add<Button>(static made => made.Transition = Transition.None);
-            (rows.Slots[i].Owner.Get<Graphic>() ?? rows.Slots[i].Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+            ZyrUi.Touchable(rows.Slots[i]);
             button.Clicked += () =>
             {
                 var action = rows.EntryOf(slot);

@@ -111,7 +111,7 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         foreach (var control in controls)
             if (window!.Find(control) is { } rect)
             {
-                (rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+                ZyrUi.Touchable(rect);
                 ControlTip.On(rect, text, windows.Scale);
                 // Whoever points by keys comes to it, too: once, at its name.
                 if (control == controls[0])

@@ -27,8 +27,7 @@ sealed class PartyPanelMember
     public PartyPanelMember(UiRect root, PartyContext context, HudKit kit, QuickPartyFaces faces)
     {
         (Root, this.context, this.kit, this.faces) = (root, context, kit, faces);
-        var ground = root.Owner.Get<Graphic>() ?? root.Owner.Add<Picture>(static clear => clear.Color = default);
-        ground.TakesTouches = true;
+        ZyrUi.Touchable(root);
         Input = root.Owner.Add<QuickPartySlotInput>();
 
         Part("GDR_QPS_PARTY_RACE_MARK")?.Owner.ActiveSelf = false;

@@ -86,8 +86,8 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
             return;
         }
         Tell("UIIT_SKILL_USE_FAIL_NONESELECTETARGET", "Choose another player first, then invite.");
-        if (ZyrPlatform.IsDesktop && ZyrOptions.Current.Keys[(int)KeyAction.NextPlayer] is not 0 and var key)
-            World.Notice(OwnTexts.Filled($"{OptionSet.KeyName(key)} chooses who is near."));
+        if (ZyrOptions.KeyNameOf(KeyAction.NextPlayer) is { } key)
+            World.Notice(OwnTexts.Filled($"{key} chooses who is near."));
     }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>

@@ -42,7 +42,7 @@ public sealed class ZyrQuestTracker
             if (window[$"#{id}"] is { } rect)
                 slots.Add(new(this, rect));
         // A click beside its buttons is none on the ground behind it.
-        (Root.Owner.Get<Graphic>() ?? Root.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+        ZyrUi.Touchable(Root);
         Root.Owner.ActiveSelf = false;
         ScreenSpace.Of(context.Root).Claim(ScreenPlace.Quests, Root, () => new(Root.Size.X, (wanted - FreeBelow) * context.Scale), () => ((least - FreeBelow) * context.Scale, (int)MathF.Round((wanted - least) / TaskPitch)), fitted: height =>
         {

@@ -33,7 +33,7 @@ public sealed class TimeDrivenWindow(WorldServices world) : IDisposable
         Resize(buttons);
         if (window.ById.GetValueOrDefault(DragId) is { } drag)
         {
-            (drag.Owner.Get<Graphic>() ?? drag.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+            ZyrUi.Touchable(drag);
             drag.Owner.Add<PcDragArea>().Window = window.Root;
         }
         PcWindowPlace.Centre(window.Root);

@@ -65,7 +65,7 @@ public sealed partial class ZyrWorld
     /// <summary>Stops a walk that goes on by itself; false when there was none.</summary>
     bool EscEndWalk()
     {
-        if (autoPath.Way != null)
+        if (autoPath.IsOnWay)
         {
             autoPath.Stop("Escape");
             return true;

@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the player had before him when his line broke. The same character finds it again.</summary>
-/// <param name="Facing">Which way he looked, as the server's word: in a fight he turns without it.</param>
+/// <param name="Facing">Which way he looked, as packets have it. The server may know another one: in a fight he turns by himself.</param>
 /// <param name="Area">The one whose name he has read.</param>
 /// <param name="Foe">The monster that he had chosen.</param>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>

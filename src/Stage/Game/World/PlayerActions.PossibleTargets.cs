@@ -12,7 +12,7 @@ public sealed partial class PlayerActions
     /// <summary>The button for the next target chose the current one; any other choice begins a new round.</summary>
     bool isFromSwitch;
 
-    /// <param name="attackersFirst">Whoever has just struck the player comes before all others: in a fight nobody looks for the strongest far away.</param>
+    /// <param name="attackersFirst">Whoever has just struck the player comes before all others: in a fight nobody looks for the strongest far away. The round button keeps the order that players know.</param>
     public void NextTarget(bool attackersFirst = false)
     {
         if (my.Figure is not { Gone: false } me || targeting.Awaited != 0 || isHeld())

@@ -78,6 +78,9 @@ public sealed partial class PlayerAutoPath : IDisposable
     public ZyrAutoPath Path { get; }
     public bool Busy => Path.State != ZyrAutoPath.Phase.Idle;
 
+    /// <summary>The same while a skill delays him.</summary>
+    public bool IsOnWay => Busy || delayed != null;
+
     /// <summary>Once a frame.</summary>
     public void Tick()
     {

@@ -27,6 +27,9 @@ public sealed partial class PlayerWalk
     readonly MoveGate gate = new();
     MoveRttMeter rtt = new();
 
+    // Units from the point that was tapped.
+    const float Arrived = 2;
+
     /// <summary>What else than walks the server answers at once, and to me alone.</summary>
     static readonly (ushort Request, ushort Answer)[] answeredAtOnce =
     [
@@ -216,6 +219,10 @@ public sealed partial class PlayerWalk
     {
         gate.Tick(Clock.Delta * 1000);
         TickVisit();
+        // Whoever has arrived needs no mark any more.
+        if (land.Ring is { Visible: true, Frame: ZyrGroundDecal.FrameGround } ring && my.Mover is { IsMoving: false } me &&
+            Vector2.Distance(new(ring.Point.X, ring.Point.Z), new(me.Position.X, me.Position.Z)) < Arrived)
+            ring.Hide();
         if (postponedTap is { } point)
         {
             if (!CanWalk)

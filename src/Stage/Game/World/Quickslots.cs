@@ -202,9 +202,7 @@ public sealed partial class Quickslots
     /// <summary>Selects a set and puts it on. An empty one takes the weapon that the player has chosen in his bag.</summary>
     public void TapSet(int set)
     {
-        if (!WeaponSetLayout.IsSet(set) || sets.RefAt(WeaponSetLayout.MainSlot(set)) == 0 && sets.RefAt(WeaponSetLayout.SecondSlot(set)) == 0
-            && services.MainPopup?.SelectedBagSlot is >= InventoryProtocol.FirstBagSlot and var chosen
-            && DropOnSet(set, second: true, HotkeyProtocol.KindInventory, (uint)chosen - InventoryProtocol.FirstBagSlot))
+        if (!WeaponSetLayout.IsSet(set) || IsEmpty(set) && TakeChosen(set))
             return;
         // A shield that has to make room for a bow comes back with its sword.
         if (equipSet == NoSet && set != sets.Selected)
@@ -214,6 +212,11 @@ public sealed partial class Quickslots
         (equipSet, equipSteps) = (set, 0);
         StepEquip();
     }
+
+    bool IsEmpty(int set) => sets.RefAt(WeaponSetLayout.MainSlot(set)) == 0 && sets.RefAt(WeaponSetLayout.SecondSlot(set)) == 0;
+
+    bool TakeChosen(int set) => services.MainPopup?.SelectedBagSlot is >= InventoryProtocol.FirstBagSlot and var chosen
+        && DropOnSet(set, second: true, HotkeyProtocol.KindInventory, (uint)chosen - InventoryProtocol.FirstBagSlot);
 
     public void MoveAnswered(bool moved)
     {

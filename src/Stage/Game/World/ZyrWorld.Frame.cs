@@ -30,7 +30,7 @@ public sealed partial class ZyrWorld
         quickslots.Tick();
         walk.TickStick(input.KeysFree && !ButtonKeys.HoldArrows && !Input.Held(Key.Control));
         autoPath.Tick();
-        (rig!.IsLed, rig.IsFaced) = (autoPath.Busy, walk.ComesBack);
+        (rig!.IsLed, rig.IsFaced) = (autoPath.IsOnWay, walk.ComesBack);
         walk.Tick();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Stream))
             land.Stream(cover.IsUp);

@@ -20,13 +20,13 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     readonly List<Row> rows = [];
     readonly (UiRect Slot, PcText Label)?[] centreSlots = new (UiRect, PcText)?[Rows];
     readonly PcWindow?[] rowSlots = new PcWindow?[Rows];
+    readonly PacedRequest asking = new(RefreshLock);
     PcScrollBar? centreScroll, rowScroll;
     Button? refresh;
     uint chosen;
 
-    /// <summary>The chosen centre was asked, or will be as soon as one may be asked again.</summary>
-    bool isAsked, waits;
-    double lockedUntil;
+    /// <summary>The chosen centre was asked.</summary>
+    bool isAsked;
 
     /// <param name="Id">Of its NPC.</param>
     public readonly record struct Centre(uint Id, string Name);
@@ -41,7 +41,8 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
         this.centres.Clear();
         this.centres.AddRange(centres.Take(MaxCentres));
         rows.Clear();
-        (chosen, lockedUntil, isAsked, waits) = (0, 0, false, false);
+        (chosen, isAsked) = (0, false);
+        asking.Reset();
         Open();
     }
 
@@ -58,10 +59,9 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
-        if (lockedUntil == 0 || Clock.Real < lockedUntil)
+        if (!asking.Tick() || asking.Rests > 0 || !IsOpen)
             return;
-        lockedUntil = 0;
-        if (waits)
+        if (asking.Follows)
             Ask();
         else
             Changed();
@@ -103,7 +103,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     {
         Fit(centreScroll, centres.Count);
         Fit(rowScroll, rows.Count);
-        refresh?.Interactable = lockedUntil == 0 || !isAsked && !waits;
+        refresh?.Interactable = asking.Rests == 0 || !isAsked && !asking.Follows;
         for (var i = 0; i < Rows; i++)
         {
             if (centreSlots[i] is var (slot, label))
@@ -133,7 +133,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
             return;
         // The other one's prices would pass for this one's.
         rows.Clear();
-        (chosen, isAsked, waits) = (centre.Id, false, false);
+        (chosen, isAsked) = (centre.Id, false);
         Changed();
     }
 
@@ -141,15 +141,11 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     {
         if (chosen == 0)
             return;
-        if (lockedUntil != 0)
-        {
-            waits = !isAsked;
-            Changed();
-            return;
-        }
-        rows.Clear();
-        (lockedUntil, isAsked, waits) = (Clock.Real + RefreshLock, true, false);
         Changed();
+        if (!asking.Begin())
+            return;
+        rows.Clear();
+        isAsked = true;
         ask(chosen);
     }
 }

@@ -62,10 +62,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         choice.Reset();
         CommunityUi.HoldTip(window.ById.GetValueOrDefault(4), Context.Text, "UIIT_MSG_WARENETWORK_SCAN_TOOLTIP", Context.Scale);
         if (window.ButtonById(4) is { } button)
-        {
-            button.Clicked += network.Search;
-            searchButton = new(button, Context.Scale);
-        }
+            searchButton = new(button, Context.Scale, network.Searching, network.Search);
         window.ButtonById(17)?.Clicked += network.Whisper;
         window.ButtonById(18)?.Clicked += network.AskBuy;
         pages = new(window.ById.GetValueOrDefault(16), Context.Scale);
@@ -97,7 +94,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         foreach (var part in new[] { 13, 14 })
             CommunityUi.Show(window.ById.GetValueOrDefault(part), Picked != null);
         CommunityUi.Write(window["#14"], Picked?.Seller ?? "");
-        searchButton?.Show(network.SearchRests);
+        searchButton?.Refresh();
         CommunityUi.Enable(window.ButtonById(17), Picked != null);
         CommunityUi.Enable(window.ButtonById(18), network.MayBuy);
         CommunityUi.Write(window["#22"], $"{GoldText.Format(network.Gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}");

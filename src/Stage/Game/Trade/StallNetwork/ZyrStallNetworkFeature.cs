@@ -13,8 +13,6 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     StallNetworkWindow? window;
     StallNetworkBox? box;
     TradeUi? ui;
-    double searchUntil;
-    int searchRestsShown;
     byte searchedDegree;
     bool hasSearched, mayBuy;
 
@@ -23,9 +21,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     internal StallNetworkBook Book { get; private set; } = new();
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
-
-    /// <summary>Seconds until the next search, 0 when there may be one.</summary>
-    internal int SearchRests => (int)Math.Ceiling(Math.Max(0, searchUntil - Clock.Real));
+    internal PacedRequest Searching { get; } = new(StallNetworkRules.ScanCooldown);
     internal bool MayBuy => World.StallWindow is not { IsOpen: true };
 
     bool IsOn => World.ServerConfig?.EnableStallNetwork == true;
@@ -52,7 +48,8 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
                 ShowType10(World, StallNetworkMessages.OnlyInTown);
             if (opening != StallNetworkRules.Opening.Open)
                 return;
-            (Book, searchUntil) = (new(), 0);
+            Book = new();
+            Searching.Reset();
         }
         var scale = StallNetworkWindow.ScaleIn(root.Size, World.HudScale);
         // The screen may have another size than the last time.
@@ -82,13 +79,14 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     {
         if (!WindowOpen)
             return;
-        if (SearchRests is var rests && rests != searchRestsShown)
+        if (Searching.Tick())
         {
             // Whoever got no answer may turn the pages again.
-            if (rests == 0)
+            if (Searching.Rests == 0)
                 Book.GiveUp();
-            searchRestsShown = rests;
             window!.Changed();
+            if (Searching is { Rests: 0, Follows: true })
+                Search();
         }
         if (mayBuy != MayBuy)
         {
@@ -99,9 +97,11 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
 
     internal void Search()
     {
-        if (SearchRests > 0 || window?.Wanted is not var (group, degree))
+        if (window?.Wanted is not var (group, degree))
             return;
-        searchUntil = Clock.Real + StallNetworkRules.ScanCooldown;
+        window.Changed();
+        if (!Searching.Begin())
+            return;
         Book.Restart();
         Send(hasSearched ? StallNetworkProtocol.ModeAgain : StallNetworkProtocol.ModeFirst, group, degree);
         hasSearched = true;
