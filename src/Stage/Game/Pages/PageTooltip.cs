@@ -67,15 +67,15 @@ public sealed class PageTooltip
         KitEvents.Run(told, "after a tooltip was closed");
     }
 
-    /// <summary>Closes it after a press elsewhere; once a frame.</summary>
+    /// <summary>Closes it after a press elsewhere, and with its page; once a frame.</summary>
     public void Tick()
     {
         if (!IsOpen)
             return;
-        var pressedElsewhere = false;
+        var isOver = window is not { Owner: { Gone: false, IsActive: true } };
         foreach (ref readonly var done in Input.Events)
-            pressedElsewhere |= done.IsPress && IsOutside(done.Point);
-        if (pressedElsewhere)
+            isOver |= done.IsPress && IsOutside(done.Point);
+        if (isOver)
             Close();
     }
 
