@@ -97,7 +97,8 @@ public static class ShopTables
             new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2),
                 One("ITEM_ETC_BOLT_01", 2), new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens },
                 One("ITEM_ETC_MP_POTION_01", 60), One("ITEM_ETC_WHISTLE_01", 150), One("ITEM_ETC_SCROLL_RETURN_01", 100),
-                One("ITEM_COS_COLLAR_01", 1_500), One("ITEM_COS_ACORNS_01", 900)),
+                One("ITEM_COS_COLLAR_01", 1_500), One("ITEM_COS_ACORNS_01", 900),
+                One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80)),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
