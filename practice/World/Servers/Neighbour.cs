@@ -95,7 +95,9 @@ sealed class Neighbour
 
     public void Hear(ServerClient client, string text, bool whispered)
     {
-        if (!whispered && !Says(she.Name) && !(Says(ForDuel) && IsNear(client.Character!)))
+        var isNear = IsNear(client.Character!);
+        var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || isNear && NeighbourTalk.Says(text, ForDuel);
+        if (!isMeant && !isNear)
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));
@@ -179,6 +181,7 @@ sealed class Neighbour
                 village.Tell(she, Notices.Says(she, answer));
         });
 
-        bool Says(string word) => NeighbourTalk.Says(text, word);
+        // To what is said to everybody around she only answers.
+        bool Says(string word) => isMeant && NeighbourTalk.Says(text, word);
     }
 }
