@@ -109,6 +109,12 @@ public sealed class ChatJourney : Journey
         await player.See("Rowan:Sorrel, how are you?");
         await player.Tap("Chat row");
 
+        await player.Tap("Tab Academy");
+        await player.Fill("Input", "good morning");
+        await player.Tap("Send");
+        await player.See("You are in no academy");
+        await player.Until(static () => Typed?.Text == "", "nothing of it gets into the next line");
+
         // An open list keeps no tab from a click. Nobody hears a party that isn't there, so the line waits.
         await player.Tap("Commands");
         await player.Tap("Tab Party");

@@ -25,6 +25,8 @@ public sealed class DuelJourney : Journey
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape");
         await player.SeeMark(she!);
         await player.SeeMark(VillageSteps.Me);
+        await player.Tap("SwitchTarget");
+        await player.See("Your foe is chosen already.");
         await player.Picture("capes");
 
         await player.Attack(she!);

@@ -30,6 +30,7 @@ public sealed class HudJourney : Journey
         await player.See("Others are hidden. The same button");
         await player.Picture("hidden");
         await player.Tap("HideObject");
+        await player.See("Others are shown again.");
         await player.Tap("Menu");
         await player.Pause(0.5);
         await player.Picture("menu");

@@ -168,7 +168,7 @@ sealed class Neighbour
             switches.NeighbourAway = true;
             return;
         }
-        answer ??= talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true);
+        answer ??= talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(client.Character!));
         village.After(Thinks, client, () =>
         {
             if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))

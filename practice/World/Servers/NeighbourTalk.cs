@@ -5,6 +5,9 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>What the neighbour answers when nobody asks her to do something: something that fits, or what comes to her mind.</summary>
 sealed class NeighbourTalk
 {
+    const string Joins = "Ask me into your party and I'll come along. Two are harder to bite.", HowToAsk = "Ask me properly: choose me, then \"Party\". I'll stay at your heels.",
+        HasJoined = "Lead on, I'm in your party. Two are harder to bite.";
+
     /// <summary>The first that fits counts.</summary>
     static readonly (string Words, string Answer)[] answers =
     [
@@ -13,8 +16,8 @@ sealed class NeighbourTalk
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
         ("your sword|your wares|price|cheaper|discount|haggle|for sale", "What I sell costs what's written there. I never learned to haggle."),
-        ("wolf|wolves|boar|boars|hunt|hunting|fight", "Ask me into your party and I'll come along. Two are harder to bite."),
-        ("party|company|come along|come with me|together", "Ask me properly: choose me, then \"Party\". I'll stay at your heels."),
+        ("wolf|wolves|boar|boars|hunt|hunting|fight", Joins),
+        ("party|company|come along|come with me|together", HowToAsk),
         ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
         ("bristleback|king", "He sleeps on the far hill. Come with friends, or come back quickly."),
         ("cellar|stairs|below", "Behind the eastern house, between the stones. Mind your head."),
@@ -39,11 +42,12 @@ sealed class NeighbourTalk
     int next;
 
     /// <param name="isWet">Where she stands.</param>
-    public string Answer(string text, bool isWet)
+    /// <param name="isWithHim">In his party: she doesn't ask for what he has done.</param>
+    public string Answer(string text, bool isWet, bool isWithHim)
     {
         foreach (var (words, answer) in answers)
             if (Says(text, words))
-                return answer;
+                return isWithHim && answer is (Joins or HowToAsk) ? HasJoined : answer;
         if (text.Contains('?'))
             return Unknown;
         string[] thoughts = [.. isWet ? wet : dry, .. always];

@@ -37,9 +37,10 @@ public static class ControlTip
     public static ControlHold? On(UiRect? control, string? text, float scale) => On(control, () => text, scale, blockClick: false);
 
     /// <summary>Shows lines while a mouse rests on the control, whose presses mean something else.</summary>
-    public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale)
+    /// <param name="around">What the mouse may rest on, if it is more than the control.</param>
+    public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale, UiRect? around = null)
     {
-        var hold = ControlHold.On(control?.Owner, () => Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false), () => HideFor(control));
+        var hold = ControlHold.On((around ?? control)?.Owner, () => Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false), () => HideFor(control));
         hold?.OnlyResting = true;
     }
 

@@ -156,6 +156,9 @@ public static class ItemTooltip
             if (!row.Type.IsEquipment)
                 return;
             lines.Add(new($"{Say("UIIT_STT_CLASS", "Degree")} {info.Degree}", Cream));
+            // As skills name what they take.
+            if (WeaponSetRules.IsWeapon(row.Type) && SkillTree.TooltipWeaponKey(row.Type.T4) is { } kind && Told(kind) is { } weapon)
+                lines.Add(new(weapon, Cream));
             if (info.TwoHanded)
                 lines.Add(new(OwnTexts.Of("Two-handed"), Cream));
             if (info.Sealed && !BrenxLookOptions.OldItemTooltip && TipWords.SealKey(info.ItemClass) is { } seal)

@@ -110,6 +110,12 @@ public sealed partial class ChatFeature : WorldFeature
         var isMine = outbox.Take(type, index, out var receiver, out var said);
         if (result == ChatProtocol.Refused)
         {
+            // Kept, it would get into what he says to others next.
+            if (type == ChatType.Academy && !models.Academy.Exists)
+            {
+                World.Notice(OwnTexts.Of("You are in no academy, so nobody heard that."));
+                return;
+            }
             World.Notice(HudRules.ChatError(error, receiver, Text));
             if (isMine && ChatProtocol.IsTypedInChat(type))
                 drafts.Keep(ChatProtocol.AsTyped(type, receiver, said));

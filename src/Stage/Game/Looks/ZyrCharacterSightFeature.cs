@@ -51,8 +51,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
     public static void ToggleHideObject()
     {
         SetHideObject(!HideObjectOn);
-        if (HideObjectOn)
-            current?.World.Notice(OwnTexts.Of("Others are hidden. The same button shows them again."));
+        current?.World.Notice(OwnTexts.Of(HideObjectOn ? "Others are hidden. The same button shows them again." : "Others are shown again."));
     }
 
     /// <summary>For taps, shadows, decals and lists.</summary>

@@ -27,6 +27,9 @@ class GoodsRow
 
     public ZyrItem? Item { get; private set; }
 
+    /// <summary>What stands below the explanation of its item.</summary>
+    public virtual IEnumerable<TooltipLine> Note => [];
+
     protected internal UiRect Rect { get; }
     protected internal TradeUi Ui { get; }
 

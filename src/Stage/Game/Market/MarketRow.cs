@@ -7,6 +7,7 @@ namespace ZyrMobile.Stage.Game.Market;
 sealed class MarketRow : GoodsRow
 {
     const int Period = 15, Details = 21;
+    const uint Unsure = 0xFFFFD953;
 
     readonly UiRect? details;
 
@@ -20,6 +21,10 @@ sealed class MarketRow : GoodsRow
     }
 
     public ConsignmentRecord? Record { get; private set; }
+
+    /// <summary>Whoever sees no plus would take it for an item without one.</summary>
+    public override IEnumerable<TooltipLine> Note => Record is { Item: null, State: ConsignmentRecord.OnSale } && Item?.Ref is { Type.IsEquipment: true }
+        ? [new(OwnTexts.Of("A new one is like this. To see this very one, choose it and press the arrow in its row."), Unsure)] : [];
 
     public override void Clear()
     {

@@ -76,8 +76,9 @@ public sealed partial class TradeUi
 
     /// <summary>Explains what lies in a slot while a mouse rests on it, unless a tapped one is explained.</summary>
     /// <param name="price">What stands below.</param>
-    internal void ExplainAtRest(PcSlot slot, TradeTooltip tapped, float scale, Func<IEnumerable<TooltipLine>?>? price = null) =>
-        ControlTip.Rest(slot.Rect, () => !tapped.IsOpen && slot.Item is { } item ? [.. TooltipLines(item), .. price?.Invoke() ?? []] : null, scale);
+    /// <param name="around">A larger control around the slot that does the same.</param>
+    internal void ExplainAtRest(PcSlot slot, TradeTooltip tapped, float scale, Func<IEnumerable<TooltipLine>?>? price = null, UiRect? around = null) =>
+        ControlTip.Rest(slot.Rect, () => !tapped.IsOpen && slot.Item is { } item ? [.. TooltipLines(item), .. price?.Invoke() ?? []] : null, scale, around);
 
     /// <summary>As the own character reads them.</summary>
     List<TooltipLine> TooltipLines(ZyrItem item)

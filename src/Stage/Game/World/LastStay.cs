@@ -7,10 +7,11 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="Area">The one whose name he has read.</param>
 /// <param name="Foe">The monster that he had chosen.</param>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
+/// <param name="Reward">The quest whose reward he hadn't got yet; 0 for none.</param>
 /// <param name="Had">Tells later what became of what the break interrupted.</param>
 /// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, LastSales? Sales, string? LetterTo, Possessions Had, Possessions Seen, MoveRttMeter Replies);
+    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, LastSales? Sales, string? LetterTo, uint Reward, Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
@@ -85,6 +86,8 @@ public sealed partial class ZyrWorld
             Say(OwnTexts.Filled($"Meanwhile: {changes}"));
         if (last.LetterTo is { } receiver)
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
+        if (Feature<ZyrQuestFeature>() is { } quests && quests.Find(last.Reward) != null)
+            Say(OwnTexts.Filled($"Your reward still waits for you: {quests.NameOf(last.Reward)}"));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin >= LeastWarned)
             Say(OwnTexts.Filled($"Your line breaks often, but nothing is lost. Should it break again within {MinutesWithoutRelogin} min, the title screen lets you back in."));
@@ -111,6 +114,7 @@ public sealed partial class ZyrWorld
         LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
             player.Lives() ? DirectionWord.Of(player.FacingAngle) : null, Feature<ZyrRegionBannerFeature>()?.Area ?? "",
             untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, Feature<ZyrTradeFeature>()?.LastSales,
-            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
+            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay,
+            untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }
 }

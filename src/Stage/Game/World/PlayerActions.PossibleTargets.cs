@@ -23,6 +23,9 @@ public sealed partial class PlayerActions
         // Its turn may come when it has been chosen as an attacker already.
         if (attackersFirst && next != 0 && next == targeting.Target?.UniqueId)
             next = InOrder();
+        // A player whom I may fight, as in a duel, is often the only one.
+        if (next != 0 && targeting.Target is { Kind: SpawnKind.Player } foe && foe.UniqueId == next)
+            services.Notice(OwnTexts.Of("Your foe is chosen already. Click your foe to attack."));
         if (SelectFound(next, "the next target"))
             isFromSwitch = true;
         else if (next == 0)
