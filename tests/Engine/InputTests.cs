@@ -107,7 +107,7 @@ public sealed class InputTests
         Add("empty", window, -60, 40).Owner.Get<Button>()!.IsPassedOver = true;
         Add("below", window, -60, 10);
         var last = Add("last", window, 100, 40);
-        Add("outside", canvas, 150, 40);
+        var outside = Add("outside", canvas, 150, 40);
         host.Frame();
         host.Window.Script.MoveMouse(first.ScreenArea.Center);
         for (var i = 0; i < 2; i++)
@@ -133,6 +133,26 @@ public sealed class InputTests
         host.Frame();
         host.Frame();
         Assert.Equal(first.ScreenArea.Center, Input.Mouse);
+
+        // From outside, any arrow leads into a window that was just opened.
+        host.Window.Script.MoveMouse(outside.ScreenArea.Center);
+        host.Frame();
+        UiInput.PointInto(window.Owner);
+        host.Window.Script.Press(Key.Right, KeyModifiers.Shortcut);
+        host.Frame();
+        host.Frame();
+        Assert.Equal(last.ScreenArea.Center, Input.Mouse);
+
+        // What is only put out there keeps the pointer: the next click would hit another one.
+        host.Window.Script.Press(Key.Left, KeyModifiers.Shortcut);
+        host.Frame();
+        host.Frame();
+        var at = first.ScreenArea.Center;
+        Assert.Equal(at, Input.Mouse);
+        first.Owner.ActiveSelf = false;
+        host.Frame();
+        host.Frame();
+        Assert.Equal(at, Input.Mouse);
 
         static UiRect Add(string name, UiRect parent, float x, float y)
         {

@@ -28,7 +28,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
         // From the name past the five sliders to the woman, and back to the figure.
-        foreach (var key in new[] { Key.Up, Key.Up, Key.Up, Key.Up, Key.Up, Key.Up, Key.Enter, Key.Down, Key.Right })
+        foreach (var key in new[] { Key.Up, Key.Up, Key.Up, Key.Up, Key.Up, Key.Up, Key.Enter, Key.Down, Key.Right, Key.Enter })
             await player.Press(key);
         await player.Until(static () => Making!.Choices is { Gender: LobbyCreateCatalog.Female, Figure: 2 }, "keys chose another woman");
         for (var spear = 0; spear < 3; spear++)

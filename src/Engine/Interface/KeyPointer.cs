@@ -35,6 +35,9 @@ static class KeyPointer
     static readonly List<SceneObject> trail = [];
     static Vector2 ledTo;
 
+    /// <summary>A window that the player has opened since the last arrow: from outside of all windows, the next one leads in there.</summary>
+    public static SceneObject? Opened { get; set; }
+
     /// <returns>Whether the key was for the pointer.</returns>
     public static bool Take(in InputEvent happened)
     {
@@ -52,7 +55,7 @@ static class KeyPointer
     /// <summary>Once a frame.</summary>
     public static void Step()
     {
-        if (trail.Count == 0 || trail[^1] is { Gone: false, IsActive: true })
+        if (trail.Count == 0 || HasPlace(trail[^1]))
             return;
         if (Vector2.Distance(Input.Mouse, ledTo) > Rounding)
         {
@@ -62,12 +65,20 @@ static class KeyPointer
         // A box that asks for something comes first.
         if (TextInput.Field != null)
             return;
-        trail.RemoveAll(static stop => stop is { Gone: true } or { IsActive: false });
+        trail.RemoveAll(static stop => !HasPlace(stop));
         if (trail.Count > 0 && UiInput.HandlerAbove<IFieldGroup>(trail[^1]) != null && trail[^1].Transform is UiRect rect)
             Lead(rect.ScreenArea.Center);
     }
 
-    public static void Forget() => trail.Clear();
+    // What is only put out, in a window that stays, keeps the pointer: a second click must not hit something else.
+    static bool HasPlace(SceneObject stop) => stop is { Gone: false, IsActive: true } ||
+        stop is { Gone: false, ActiveSelf: false, Parent.IsActive: true } && !stop.Has<KeysFirst>(out _) && UiInput.HandlerAbove<IFieldGroup>(stop) != null;
+
+    public static void Forget()
+    {
+        trail.Clear();
+        Opened = null;
+    }
 
     static void Lead(Vector2 point)
     {
@@ -107,6 +118,8 @@ static class KeyPointer
         var last = (UiInput.HandlerAbove<IKeyStop>(under)?.Transform as UiRect)?.ScreenArea ?? new(from.X, from.Y, 0, 0);
         var carries = Input.ButtonHeld(Input.LeftButton);
         var isInFirst = UiInput.HandlerAbove<IKeysFirst>(under) != null;
+        var begins = window == null && !carries && !isInFirst ? Opened : null;
+        Opened = null;
         var edge = Vector2.Dot(last.Center - from, direction) + Vector2.Dot(last.Size / 2, Vector2.Abs(direction));
         Vector2? next = null;
         var nearest = float.MaxValue;
@@ -126,7 +139,10 @@ static class KeyPointer
             var distance = ahead + Aside * (way - ahead * direction).Length();
             if (direction.X != 0 && MathF.Abs(at.Y - last.Center.Y) >= (area.Height + last.Height) / 2)
                 distance += OtherRow;
-            if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) != null)
+            var isNew = begins != null && target.Owner.IsBelow(begins);
+            if (isNew)
+                distance = First + way.Length();
+            else if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) != null)
                 distance += isInFirst ? 0 : First;
             else if (window == null || !target.Owner.IsBelow(window))
             {
@@ -137,7 +153,7 @@ static class KeyPointer
                 distance += isInWindow && !carries ? Outside : 2 * Outside;
             }
             // What stands beside the last one lies in another direction, and what something else hides can't be clicked.
-            if (ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || !IsUppermost(target, UiInput.TopAt(at)?.Object))
+            if (!isNew && ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || !IsUppermost(target, UiInput.TopAt(at)?.Object))
                 return;
             (next, nearest) = (at, distance);
         }

@@ -141,6 +141,9 @@ public static class UiInput
         Move(Input.MousePointer, point);
     }
 
+    /// <summary>The player opened this window: whoever points by keys from outside begins in there.</summary>
+    public static void PointInto(SceneObject window) => KeyPointer.Opened = window;
+
     /// <param name="taken">The release is not the user's (focus lost, or the system took the touch): nothing counts as tapped.</param>
     public static void Release(int id, Vector2 point, int button = 0, bool taken = false)
     {

@@ -201,6 +201,12 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         protected internal override void End() => Window.Close();
         protected internal override void Redraw() => Window.Refresh();
 
+        protected override void Enabled()
+        {
+            base.Enabled();
+            UiInput.PointInto(Owner);
+        }
+
         // Lists that take the wheel themselves come first.
         public void Wheel(PointerEvent e) => PcScrollBar.TurnBeside(Owner, e);
     }

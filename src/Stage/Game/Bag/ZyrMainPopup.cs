@@ -264,6 +264,12 @@ public sealed partial class ZyrMainPopup
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();
 
+        protected override void Enabled()
+        {
+            base.Enabled();
+            UiInput.PointInto(Owner);
+        }
+
         protected override void Destroyed()
         {
             base.Destroyed();

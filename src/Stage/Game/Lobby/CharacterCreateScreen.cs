@@ -168,6 +168,9 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         {
             if (popupOpen)
                 OnCreate();
+            // A slider keeps what the arrows chose.
+            else if (keys.Chosen is { } chosen && sliders.ContainsKey(chosen))
+                keys.Step(1);
             else if (!keys.Press())
                 OnConfirm();
         }
