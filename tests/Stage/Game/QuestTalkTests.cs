@@ -9,9 +9,7 @@ public sealed class QuestTalkTests
     public void ASecondClickAnswersNothingOnTheNextPage()
     {
         using var stage = new KitStage();
-        ClientFiles.Root = PracticeFolder.Original();
-        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
-        var talk = new ZyrNpcTalkWindow(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) });
+        var talk = MakeTalk(stage);
         var answers = new List<string?>();
         talk.Chosen = answer =>
         {
@@ -52,9 +50,7 @@ public sealed class QuestTalkTests
     public void TheAnswersToALongSpeechAreInSight()
     {
         using var stage = new KitStage();
-        ClientFiles.Root = PracticeFolder.Original();
-        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
-        var talk = new ZyrNpcTalkWindow(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) });
+        var talk = MakeTalk(stage);
         var answers = 0;
         talk.Chosen = _ => answers++;
         Say();
@@ -75,5 +71,12 @@ public sealed class QuestTalkTests
             talk.Show(1, "Smith", new(QuestTalk.YesNo, "SAYS", [], "", 0), QuestData.Empty, static key => string.Join("<br>", Enumerable.Repeat("A word", key == "SAYS" ? 40 : 1)), 1);
             stage.Wait(1);
         }
+    }
+
+    static ZyrNpcTalkWindow MakeTalk(KitStage stage)
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        return new(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) });
     }
 }
