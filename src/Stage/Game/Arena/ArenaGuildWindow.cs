@@ -104,7 +104,8 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
         {
             var place = window.ById.GetValueOrDefault(row);
             CommunityUi.Bar(CommunityUi.Child(place, RowBar), isPicked ? CommunityUi.BarSelected : CommunityUi.BarNormal, Context.Scale);
-            var color = GuildUi.MemberColor(member is not { Online: false });
+            // Nobody reads grey on the bar of the chosen one.
+            var color = GuildUi.MemberColor(isPicked || member is not { Online: false });
             GuildUi.Write(CommunityUi.Label(CommunityUi.Child(place, RowLevel), Alignment.MiddleCenter), member?.Level.ToString(CultureInfo.InvariantCulture), color);
             GuildUi.Write(CommunityUi.Label(CommunityUi.Child(place, RowName), Alignment.MiddleLeft), member?.Name, color);
         }
