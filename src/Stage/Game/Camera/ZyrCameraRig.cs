@@ -21,6 +21,9 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>Units from a rider to where his horse ends.</summary>
     const float HorseBehind = 14;
 
+    /// <summary>How visible a rider and his horse stay while a wall presses the camera to them.</summary>
+    const float RiderLeast = 0.4f;
+
     /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
     const int TurnStepsPerSecond = 1000;
 
@@ -232,9 +235,11 @@ public sealed partial class ZyrCameraRig : Component
 
     void DrawFollowed(float distance)
     {
-        // Where a wall keeps the camera near, a rider's horse reaches up to it.
-        var behind = entity is { Gone: false, RidingOn: not null } && distance < inUse ? HorseBehind : 0;
-        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance - behind) * Opaque));
+        var share = CameraFade.NearShare(distance);
+        // Where a wall keeps the camera near, a rider's horse reaches up to it. A veil of both says that he sits on it.
+        if (entity is { Gone: false, RidingOn: not null } && distance < inUse)
+            share = Math.Min(share, Math.Max(CameraFade.NearShare(distance - HorseBehind), RiderLeast));
+        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(share * Opaque));
         body.Fade(entity, alpha);
         mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
         others.Look(Transform.Position, LastFocus, entity);
