@@ -64,6 +64,13 @@ public sealed class MainPopupTests
         Tap(stage, 14);
         Tap(stage, 14);
         Assert.Equal("7034 item move: 000E060000", heard[^1]);
+        // So it is in a shop, which is offered the rest.
+        heard.Clear();
+        popup.SellHandler = (slot, _) => heard.Add($"sell {slot}");
+        foreach (var slot in new[] { 14, 14, 13, 13 })
+            Tap(stage, slot);
+        Assert.Equal(["7034 item move: 000E060000", "sell 13"], heard);
+        popup.SellHandler = null;
         // One of which nothing is known has its place, too.
         bag.Slots[16] = new() { RefItemId = 99 };
         bag.NotifyChanged();
