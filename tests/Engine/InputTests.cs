@@ -105,7 +105,7 @@ public sealed class InputTests
         window.Owner.Add<Window>();
         var first = Add("first", window, -100, 40);
         Add("empty", window, -60, 40).Owner.Get<Button>()!.IsPassedOver = true;
-        Add("below", window, -60, 10);
+        var below = Add("below", window, -60, 10);
         var last = Add("last", window, 100, 40);
         var outside = Add("outside", canvas, 150, 40);
         host.Frame();
@@ -116,6 +116,17 @@ public sealed class InputTests
             host.Frame();
             host.Frame();
             Assert.Equal(last.ScreenArea.Center, Input.Mouse);
+        }
+
+        // Nobody has to go back through a long list.
+        host.Window.Script.MoveMouse(first.ScreenArea.Center);
+        host.Frame();
+        foreach (var (key, reached) in new[] { (Key.Up, below), (Key.Down, first) })
+        {
+            host.Window.Script.Press(key, KeyModifiers.Shortcut);
+            host.Frame();
+            host.Frame();
+            Assert.Equal(reached.ScreenArea.Center, Input.Mouse);
         }
 
         // What opened for the one below comes before its neighbours, also where it lies farther away.
