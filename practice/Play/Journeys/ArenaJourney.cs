@@ -8,6 +8,8 @@ public sealed class ArenaJourney : Journey
 
     const byte red = 1, blue = 3;
 
+    const string away = "Alder";
+
     static readonly string[] mates = [Names.People.Neighbour, Names.People.Strollers[0], Names.People.Strollers[1]];
 
     public override async Task Go(Player player)
@@ -18,7 +20,7 @@ public sealed class ArenaJourney : Journey
         await player.Tap("Fight of guilds");
         await player.Tap("I want to fight.");
         await player.See("Go to the ring (0 of 16)");
-        foreach (var (i, mate) in mates.Index())
+        foreach (var (i, mate) in mates.Append(away).Index())
         {
             await player.Tap(mate);
             await player.Tap("#10");
@@ -33,6 +35,7 @@ public sealed class ArenaJourney : Journey
         await player.See("Fight of guilds. For points. Do you want to take part?");
         await player.Press(Key.Enter);
         await player.See("Your name is on the list");
+        await player.See($"Not in the game now, and so not in the fight: {away}");
 
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched");
         await player.SeeWorld("the ring shows");

@@ -80,9 +80,9 @@ public sealed class ChatJourney : Journey
         await player.Press(Key.A, KeyModifiers.Shortcut);
         await player.Type("$Sorrel good morning");
         await player.Press(Key.Enter);
-        await player.See("Sorrel(to you):");
+        await player.See("Sorrel(whispers):");
         await Say(player, "/r and a good evening");
-        await player.See("Sorrel(from you):and a good evening");
+        await player.See("Sorrel(you whisper):and a good evening");
 
         await player.Tap("Chat row");
         await player.Tap("Tab Whisper");
@@ -92,7 +92,7 @@ public sealed class ChatJourney : Journey
         {
             await player.Type(line);
             await player.Press(Key.Enter);
-            await player.See($"Sorrel(from you):{line}");
+            await player.See($"Sorrel(you whisper):{line}");
         }
         await player.Picture("whispers");
         await player.Tap("Tab Global");

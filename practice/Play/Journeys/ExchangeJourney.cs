@@ -9,6 +9,8 @@ public sealed class ExchangeJourney : Journey
 
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
 
+    static int Draughts => World.Inventory!.Slots.Values.Where(static item => item.RefItemId == Names.Objects.Potion).Sum(static item => item.Stack);
+
     public override async Task Go(Player player)
     {
         await player.ToVillage();
@@ -47,6 +49,7 @@ public sealed class ExchangeJourney : Journey
         await player.Miss("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.Until(() => World.Inventory!.Gold == gold, "nothing has changed hands");
 
+        var (draughts, free) = (Draughts, World.Inventory!.FreeBagSlotCount);
         await Ask(player);
         await player.Pause(0.5);
         await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
@@ -56,7 +59,7 @@ public sealed class ExchangeJourney : Journey
         await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.Miss("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.Until(() => World.Inventory!.Gold == gold + 300, "her gold is his");
-        await player.Until(static () => World.Inventory!.Slots.Values.Count(static item => item.RefItemId == Names.Objects.Potion) > 1, "her draughts are, too");
+        await player.Until(() => Draughts > draughts && World.Inventory!.FreeBagSlotCount == free, "her draughts lie with his own");
         await player.Picture("done");
     }
 

@@ -97,7 +97,7 @@ sealed class BagAnswers(
         village.Look();
     }
 
-    /// <summary>Lets what was just bought join a stack of its kind that has room for it.</summary>
+    /// <summary>Lets what has just come join a stack of its kind that has room for it.</summary>
     public static void Pile(ServerClient client, PracticeCharacter who, byte place)
     {
         var belongings = who.Belongings;

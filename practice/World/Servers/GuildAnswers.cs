@@ -457,6 +457,9 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
     /// <summary>A guild that has been there for a while, led by whoever comes.</summary>
     PracticeGuild Grown(PracticeCharacter who)
     {
+        // Where lists go by numbers, those who are away stand last.
+        const uint firstAway = 1_000_000;
+
         var guild = new PracticeGuild(++lastId, "Larks")
         {
             Level = 4, Points = 391_400, Gold = 3000, NoticeTitle = "Harvest feast on Sunday",
@@ -470,7 +473,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         foreach (var (i, name) in others.Index())
             guild.Members.Add(new()
             {
-                Id = village.Find(name)?.Id ?? 800u + (uint)i, Name = name, Level = village.Find(name)?.Level ?? (byte)(34 - i * 2), Online = village.Find(name) != null,
+                Id = village.Find(name)?.Id ?? firstAway + (uint)i, Name = name, Level = village.Find(name)?.Level ?? (byte)(34 - i * 2), Online = village.Find(name) != null,
                 Class = i == 0 ? GuildProtocol.ClassViceMaster : GuildProtocol.ClassMember, Contribution = 12_000u / (uint)(i + 1), Permissions = i < 4 ? 12u : 0,
                 RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
                 GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" },

@@ -4,17 +4,16 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// Wars with the one guild that is there for it. Its master agrees to everything, one of his men falls soon, and a war
-/// that shall end does so after a minute; one whose time is over or whose goal is reached ends by itself. He declares
-/// war himself on whoever tells the neighbour "war".
+/// Wars with the one guild that is there for it. Its master agrees to everything, and a war that shall end does so after a minute;
+/// one whose time is over or whose goal is reached ends by itself. He declares war himself on whoever tells the neighbour "war".
 /// </summary>
-sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
+sealed class GuildWarAnswers(GuildAnswers guilds)
 {
     const byte Accepted = 1;
     public const uint EnemyId = 900;
     const ushort UnknownGuild = 0x4C25, NotEnoughGold = 0x4C0C;
 
-    static readonly TimeSpan soon = TimeSpan.FromSeconds(20), countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
+    static readonly TimeSpan countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
 
     uint lastWar;
 
@@ -61,17 +60,17 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         who.Belongings.Gold -= gold;
         client.Send(Notices.Gold(who));
         client.Send(GuildWarProtocol.RequestResponse, Accepted);
-        Begin(client, guild, period, goal, gold);
+        Begin(guild, period, goal, gold);
     }
 
     /// <summary>Whether he takes up the war that was declared on his guild.</summary>
     public void Answer(ServerClient client, PracticeCharacter who, Packet request)
     {
         if (guilds.GuildOf(who) is { Wars.Count: 0 } guild && request.GetBytes() is [1, 1])
-            Begin(client, guild, GuildWarRules.PackPeriod(0, 2, 3), 1, 500);
+            Begin(guild, GuildWarRules.PackPeriod(0, 2, 3), 1, 500);
     }
 
-    void Begin(ServerClient client, PracticeGuild guild, uint period, byte goal, uint gold)
+    void Begin(PracticeGuild guild, uint period, byte goal, uint gold)
     {
         GuildWarRules.UnpackPeriod(period, out var days, out var hours, out var tens);
         DateTime? ends = period == GuildWarRules.Unlimited ? null : ServerTime.UtcNow + new TimeSpan(days, hours, tens * 10, 0);
@@ -81,13 +80,6 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         guilds.Tell(guild, begun);
         guilds.Tell(guild, Notices.Announces("Crossed swords mark who is at war."));
         guilds.Tell(guild, Notices.Announces($"Beat {string.Join(", ", Names.People.Magpies)} at Heronwatch, south of the square: each fall counts."));
-
-        village.After(soon, client, () =>
-        {
-            // Whoever sleeps beats nobody.
-            if (guild.Wars.ContainsKey(war.Id) && (guild.Members.Find(static member => member is { IsMaster: false, Online: true }) ?? guild.Members[0]) is { } member)
-                Score(guilds, guild, member, "Jack", 40);
-        });
     }
 
     /// <summary>Somebody has done harm to the guild that his own is at war with.</summary>

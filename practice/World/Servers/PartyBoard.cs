@@ -18,21 +18,23 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1.5);
 
-    static readonly string[] titles =
+    static readonly (string Leader, string Title)[] others =
     [
-        "Mushrooms first, wolves later", "Two more for the boar king", "Slow walkers welcome", "To the far hill and back before supper", "Healer looks for people who fall over a lot",
-    ];
-
-    static readonly string[] leaders =
-    [
-        "Woodlark", "Bracken", "Marjoram", "Hawthorn", "Pipit", "Lovage", "Yewling", "Thrift", "Juniper", "Dunnock", "Rosehip", "Fennimore", "Whinchat",
-        "Borage", "Ivywick", "Redstart", "Chervil", "Osierfoot", "Tormentil", "Nightjar", "Bramblewood", "Tarragon", "Siskin", "Meadowsweet", "Rowanby", "Celandine",
+        ("Woodlark", "Mushrooms first, wolves later"), ("Bracken", "Two more for the boar king"), ("Marjoram", "Turnips to carry, strong arms wanted"),
+        ("Hawthorn", "Slow walkers welcome"), ("Pipit", "Healer looks for people who fall over a lot"), ("Lovage", "To the far hill and back before supper"),
+        ("Yewling", "Who helps me find the third wolf?"), ("Thrift", "We share everything, even the soup"), ("Juniper", "Boars by day, songs by night"),
+        ("Dunnock", "Quiet people, loud hammers"), ("Rosehip", "Help with the warden's round"), ("Fennimore", "One archer short"),
+        ("Whinchat", "Somebody has to carry the lantern"), ("Borage", "We wait for whoever is late"), ("Ivywick", "The smith wants teeth, we want you"),
+        ("Redstart", "No plan, good boots"), ("Chervil", "A shield for our healer, please"), ("Osierfoot", "Robbers on the road? Not for long"),
+        ("Tormentil", "Three errands, one walk"), ("Nightjar", "Only after dark"), ("Bramblewood", "We know where the big ones sleep"),
+        ("Tarragon", "Cook with us, fight beside us"), ("Siskin", "An errand too heavy for one"), ("Meadowsweet", "Tea before every battle"),
+        ("Rowanby", "Down into the deep, bring a light"), ("Celandine", "Old hands, and who wants to be one"),
     ];
 
     static readonly string[] companions =
         ["Cowslip", "Starling", "Hyssop", "Woodruff", "Goldcrest", "Mallow", "Sandpiper", "Larkspur", "Knotgrass", "Fieldfare", "Samphire", "Bilberry", "Goldfinch"];
 
-    readonly List<(PartyMatchEntry Entry, PracticeCharacter? Leader)> entries = [.. Enumerable.Range(0, leaders.Length + 1).Select(i => (Foreign(i), (PracticeCharacter?)null))];
+    readonly List<(PartyMatchEntry Entry, PracticeCharacter? Leader)> entries = [.. Enumerable.Range(0, others.Length + 1).Select(i => (Foreign(i), (PracticeCharacter?)null))];
     readonly Dictionary<uint, (uint Number, PracticeCharacter Joiner)> requests = [];
     uint last = FirstOwn;
 
@@ -49,8 +51,8 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     static PartyMatchEntry Foreign(int i) => new()
     {
-        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : leaders[i - 1], Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
-        Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(i < ForBeginners ? 1 : 1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : titles[i % titles.Length],
+        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : others[i - 1].Leader, Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
+        Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(i < ForBeginners ? 1 : 1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : others[i - 1].Title,
     };
 
     // Mine stands first on each page, and those that he has the level for before all others.
@@ -59,10 +61,10 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         var mine = entries.Where(each => each.Leader == who).ToList();
         // Who has joined somebody looks for nobody.
         var neighbourIsTaken = parties.Of(neighbour.Person) is { } hers && hers.Leader != neighbour.Person;
-        var others = entries.Except(mine).Where(each => each.Entry.Number != NeighboursNumber || !neighbourIsTaken).OrderBy(each => Suits(each.Entry, who) ? 0 : 1).ToList();
-        var pages = Math.Max((others.Count + PageSize - 1) / PageSize, 1);
+        var seeking = entries.Except(mine).Where(each => each.Entry.Number != NeighboursNumber || !neighbourIsTaken).OrderBy(each => Suits(each.Entry, who) ? 0 : 1).ToList();
+        var pages = Math.Max((seeking.Count + PageSize - 1) / PageSize, 1);
         page = (byte)Math.Min(page, pages - 1);
-        List<PartyMatchEntry> shown = [.. mine.Concat(others.Skip(page * PageSize).Take(PageSize)).Select(static each => each.Entry)];
+        List<PartyMatchEntry> shown = [.. mine.Concat(seeking.Skip(page * PageSize).Take(PageSize)).Select(static each => each.Entry)];
         var packet = new Packet(PartyProtocol.MatchListResponse);
         packet.WriteUInt8Array([Accepted, (byte)pages, page, (byte)shown.Count]);
         foreach (var entry in shown)

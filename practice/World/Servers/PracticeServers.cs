@@ -121,7 +121,7 @@ public sealed class PracticeServers : IDisposable
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
         guildFoes = new(Village, fights, Guilds);
-        wars = new(Village, Guilds);
+        wars = new(Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         Scrolls = new(Village, enter, parties);

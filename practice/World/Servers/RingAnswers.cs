@@ -104,6 +104,8 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
         while (request.RemainingRead() >= sizeof(uint))
             chosen.Add(request.ReadUInt32());
         client.Send(NoticeProtocol.ArenaUpdate, News, Registration, Joins, fight.Kind);
+        if (guilds.GuildOf(who)?.Members.Where(member => chosen.Contains(member.Id) && village.Find(member.Name) == null).Select(static member => member.Name).ToArray() is { Length: > 0 } away)
+            client.Send(Notices.Announces($"Not in the game now, and so not in the fight: {string.Join(", ", away)}."));
         village.After(untilFetched, client, () =>
         {
             if (games.GetValueOrDefault(who) != fight)
@@ -122,11 +124,9 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
         if (guilds.GuildOf(who) is { } guild)
             foreach (var member in guild.Members.Where(member => chosen.Contains(member.Id) && member.Name != who.Name))
             {
-                var mate = village.Find(member.Name);
-                if (mate is { InRing: true } || mate != null && !village.Holds(mate))
-                    continue; // he fights already, or plays himself
-                mate ??= Stranger(member.Name, member.RefObjId, member.Level, (guild.Id, guild.Name));
-                Enlist(mate, Herons);
+                // Others aren't in the game, fight already or play themselves.
+                if (village.Find(member.Name) is { InRing: false } mate && village.Holds(mate))
+                    Enlist(mate, Herons);
             }
         foreach (var mate in parties.Of(who)?.Members.ToArray() ?? [])
             if (mate is { InRing: false, IsDead: false } && village.Holds(mate) && fight.Fighters.Count < Names.People.Otters.Length)

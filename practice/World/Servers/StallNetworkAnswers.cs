@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class StallNetworkAnswers(StallAnswers stalls)
 {
     const byte Accepted = 1, Refused = 2;
-    const ushort Gone = 0x3C4F;
+    const ushort Gone = 0x3C4F, NothingFound = 0x3C46;
 
     public void AddTo(PacketServer server)
     {
@@ -29,6 +29,11 @@ sealed class StallNetworkAnswers(StallAnswers stalls)
         request.ReadUInt8();
         var (page, group, degree) = (request.ReadUInt8(), request.ReadUInt32(), request.ReadUInt8());
         var found = Lots(who).Where(lot => lot.Goods.IsOf(group, degree)).ToList();
+        if (found.Count == 0)
+        {
+            client.Send(StallNetworkProtocol.SearchResponse, Refused, NothingFound & 0xFF, NothingFound >> 8);
+            return;
+        }
         var rows = found.Skip(page * StallNetworkRules.RowsPerPage).Take(StallNetworkRules.RowsPerPage).ToList();
         var answer = new Packet(StallNetworkProtocol.SearchResponse);
         answer.WriteUInt8Array([Accepted, (byte)rows.Count, (byte)((found.Count + StallNetworkRules.RowsPerPage - 1) / StallNetworkRules.RowsPerPage)]);

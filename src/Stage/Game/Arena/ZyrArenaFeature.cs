@@ -111,7 +111,7 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFe
         }
         members?.Dispose();
         members = new(windows, chosen => rules?.Show(offered, kind, chosen));
-        members.Show(World.Models.Guild.Members.Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name)));
+        members.Show(World.Models.Guild.Members.Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name, member.Online)));
     }
 
     bool IsOnArenaMap()

@@ -97,8 +97,14 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
 
     internal void Search()
     {
-        if (window?.Wanted is not var (group, degree))
+        if (window == null)
             return;
+        if (window.Wanted is not var (group, degree))
+        {
+            var (key, english) = ConsignmentMessages.NothingChosen;
+            World.SystemLine(World.Text(key, english)!, SystemLineKind.Plain);
+            return;
+        }
         window.Changed();
         if (!Searching.Begin())
             return;
