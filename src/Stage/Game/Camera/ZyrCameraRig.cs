@@ -152,9 +152,14 @@ public sealed partial class ZyrCameraRig : Component
             Follow(Target);
         StepTurn();
         if (ZyrOptions.CameraView == OptionSet.CameraThirdPerson)
-            Yaw = before + (IsFaced ? 0 : Math.Clamp(MathF.IEEERemainder(YawOfBody - before, 360), -BehindDegrees * Clock.Delta, BehindDegrees * Clock.Delta));
+        {
+            // Nothing but his body turns this view.
+            Yaw = before;
+            if (!IsFaced)
+                TurnBehind(share: 1, BehindDegrees);
+        }
         else if (IsLed && !isTurnedOnWay && !turn.Running && (entity?.RidingOn ?? entity) is { IsMoving: true })
-            Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360) * Math.Min(LedShare * Clock.Delta, 1), -LedDegrees * Clock.Delta, LedDegrees * Clock.Delta);
+            TurnBehind(Math.Min(LedShare * Clock.Delta, 1), LedDegrees);
         Pitch = Math.Clamp(Pitch, -MaxPitch, MaxPitch);
         ChooseDistance();
         Place();
@@ -164,6 +169,11 @@ public sealed partial class ZyrCameraRig : Component
     protected override void Disabled() => ForgetPointers();
 
     protected override void Destroyed() => ShowFollowed();
+
+    /// <param name="share">Of the way that is left.</param>
+    /// <param name="most">Degrees in a second.</param>
+    void TurnBehind(float share, float most) =>
+        Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360) * share, -most * Clock.Delta, most * Clock.Delta);
 
     void Follow(SceneObject target)
     {

@@ -110,7 +110,7 @@ public sealed partial class ChatFeature : WorldFeature
         var isMine = outbox.Take(type, index, out var receiver, out var said);
         if (result == ChatProtocol.Refused)
         {
-            // Kept, it would get into what he says to others next.
+            // Kept, it would come back with its sign, and what he says to others next would go there, too.
             if (NobodyHears(type) is { } reason)
             {
                 World.Notice(reason);

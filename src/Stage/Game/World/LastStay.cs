@@ -79,14 +79,14 @@ public sealed partial class ZyrWorld
             // The banner is gone soon.
             Say(ExpMessages.LevelUp(now.Level, GameText));
         }
+        var quests = Feature<ZyrQuestFeature>();
         var changes = string.Join(", ", now.Since(last.Seen, services.Text("UIIT_STT_GOLD", "Gold")!,
-            id => data.DisplayName(data.GetObject(id)), id => Feature<ZyrQuestFeature>()?.NameOf(id) ?? "",
-            key => Feature<ZyrQuestFeature>()?.TextOf(key)));
+            id => data.DisplayName(data.GetObject(id)), id => quests?.NameOf(id) ?? "", key => quests?.TextOf(key)));
         if (changes != "")
             Say(OwnTexts.Filled($"Meanwhile: {changes}"));
         if (last.LetterTo is { } receiver)
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
-        if (Feature<ZyrQuestFeature>() is { } quests && quests.Find(last.Reward) != null)
+        if (quests?.Find(last.Reward) != null)
             Say(OwnTexts.Filled($"Your reward still waits for you: {quests.NameOf(last.Reward)}"));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin >= LeastWarned)
