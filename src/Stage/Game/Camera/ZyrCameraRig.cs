@@ -42,8 +42,8 @@ public sealed partial class ZyrCameraRig : Component
     // What the player chose is Distance; looking up from below brings the camera nearer, and so does an obstacle.
     float inUse = -1, wantedSeen = -1, farKept;
 
-    /// <summary>The player has turned it himself since the way began, and keeps his view.</summary>
-    bool isTurnedOnWay;
+    /// <summary>The player has turned it himself since the way began, and keeps his view; the way may go on after a lost line.</summary>
+    bool isTurnedOnWay, wasTurnedOnWay;
 
     /// <summary>Zooms out to 5500 units, whatever <see cref="MaxDistance"/> says.</summary>
     public static bool InfiniteZoom { get; set; }
@@ -70,7 +70,8 @@ public sealed partial class ZyrCameraRig : Component
         get;
         set
         {
-            isTurnedOnWay &= field;
+            if (value && !field)
+                (isTurnedOnWay, wasTurnedOnWay) = (wasTurnedOnWay, false);
             field = value;
         }
     }
@@ -103,12 +104,12 @@ public sealed partial class ZyrCameraRig : Component
         Owner.Get<Camera>()?.FieldOfView = CameraStart.FieldOfViewDegrees;
     }
 
-    public CameraView View => new(Yaw, Pitch, Distance);
+    public CameraView View => new(Yaw, Pitch, Distance, IsLed ? isTurnedOnWay : wasTurnedOnWay);
 
     /// <summary>Looks as it did before.</summary>
     public void Look(CameraView view)
     {
-        (Yaw, Pitch) = (view.Yaw, view.Pitch);
+        (Yaw, Pitch, wasTurnedOnWay) = (view.Yaw, view.Pitch, view.IsTurnedOnWay);
         SetZoom(view.Distance);
     }
 
@@ -248,4 +249,5 @@ public sealed partial class ZyrCameraRig : Component
 }
 
 /// <summary>From where the player looks: degrees, and how far he wants to be away.</summary>
-public readonly record struct CameraView(float Yaw, float Pitch, float Distance);
+/// <param name="IsTurnedOnWay">He has turned it himself on the way on which he is led.</param>
+public readonly record struct CameraView(float Yaw, float Pitch, float Distance, bool IsTurnedOnWay);
