@@ -16,6 +16,7 @@ public static class WorldSteps
         player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
 
     /// <summary>Cuts the line and waits until the game has come back by itself.</summary>
+    /// <param name="meanwhile">Happens while he is away.</param>
     public static async Task LoseLine(this Player player, Action? meanwhile = null)
     {
         var before = World;

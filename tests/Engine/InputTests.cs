@@ -105,17 +105,24 @@ public sealed class InputTests
         window.Owner.Add<Window>();
         var first = Add("first", window, -100, 40);
         Add("empty", window, -60, 40).Owner.Get<Button>()!.IsPassedOver = true;
-        Add("below", window, -60, 10);
+        var below = Add("below", window, -60, 10);
         var last = Add("last", window, 100, 40);
         var outside = Add("outside", canvas, 150, 40);
         host.Frame();
         host.Window.Script.MoveMouse(first.ScreenArea.Center);
         for (var i = 0; i < 2; i++)
         {
-            host.Window.Script.Press(Key.Right, KeyModifiers.Shortcut);
-            host.Frame();
-            host.Frame();
+            Point(Key.Right);
             Assert.Equal(last.ScreenArea.Center, Input.Mouse);
+        }
+
+        // Nobody has to go back through a long list.
+        host.Window.Script.MoveMouse(first.ScreenArea.Center);
+        host.Frame();
+        foreach (var (key, reached) in new[] { (Key.Up, below), (Key.Down, first) })
+        {
+            Point(key);
+            Assert.Equal(reached.ScreenArea.Center, Input.Mouse);
         }
 
         // What opened for the one below comes before its neighbours, also where it lies farther away.
@@ -123,9 +130,7 @@ public sealed class InputTests
         offered.Owner.Add<KeysFirst>();
         host.Window.Script.MoveMouse(first.ScreenArea.Center);
         host.Frame();
-        host.Window.Script.Press(Key.Down, KeyModifiers.Shortcut);
-        host.Frame();
-        host.Frame();
+        Point(Key.Down);
         Assert.Equal(offered.ScreenArea.Center, Input.Mouse);
 
         // When it has gone, the pointer is where it was before.
@@ -138,21 +143,24 @@ public sealed class InputTests
         host.Window.Script.MoveMouse(outside.ScreenArea.Center);
         host.Frame();
         UiInput.PointInto(window.Owner);
-        host.Window.Script.Press(Key.Right, KeyModifiers.Shortcut);
-        host.Frame();
-        host.Frame();
+        Point(Key.Right);
         Assert.Equal(last.ScreenArea.Center, Input.Mouse);
 
         // What is only put out there keeps the pointer: the next click would hit another one.
-        host.Window.Script.Press(Key.Left, KeyModifiers.Shortcut);
-        host.Frame();
-        host.Frame();
+        Point(Key.Left);
         var at = first.ScreenArea.Center;
         Assert.Equal(at, Input.Mouse);
         first.Owner.ActiveSelf = false;
         host.Frame();
         host.Frame();
         Assert.Equal(at, Input.Mouse);
+
+        void Point(Key arrow)
+        {
+            host.Window.Script.Press(arrow, KeyModifiers.Shortcut);
+            host.Frame();
+            host.Frame();
+        }
 
         static UiRect Add(string name, UiRect parent, float x, float y)
         {

@@ -3,13 +3,19 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class RageJourney : Journey
 {
     public override string Name => "rage";
-    public override string Shows => "full of anger: he rages, grows and glows, strikes harder, and is himself again";
-    public override string Servers => "Rage, RageSeconds=10, Wolves=2";
+    public override string Shows => "full of anger: he rages, grows and glows in his cape, strikes harder, and is himself again";
+    public override string Servers => "Rage, RageSeconds=10, Wolves=2, Scrolls";
 
     public override async Task Go(Player player)
     {
         await player.ToVillage();
         var me = VillageSteps.Me;
+        await player.Press(Key.I);
+        await player.Pause(1);
+        await player.Drag((await player.See("Slot 17")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_101")).ScreenArea.Center);
+        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Avatar(1) != null, "he wears a cape");
+        await player.Press(Key.Escape);
+        await player.Pause(0.5);
         await player.Picture("angry");
         await player.Tap("Berserk face button");
         await player.Until(() => ZyrBerserkFeature.InBerserk(me), "he rages");

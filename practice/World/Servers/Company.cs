@@ -36,7 +36,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         {
             IsOut = true;
             Sit(false);
-            if (!MakesRoom(party))
+            if (!village.MakesRoom(villager, party.Members.TakeWhile(other => other != villager), Width))
                 GoWith(client, friend, party);
         }
         else if (IsOut && Comes(home, sits ? 1 : Near / 2))
@@ -52,21 +52,6 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             return;
         villager.Sits = down;
         village.Tell(villager, Notices.Motion(villager, down ? MotionRules.MotionSit : MotionRules.MotionStand));
-    }
-
-    /// <summary>Two who walk to the same friend or beast would end in one place: whoever joined later steps aside.</summary>
-    bool MakesRoom(PracticeParty party)
-    {
-        var here = villager.Walk.Place;
-        if (villager.Walk.Moves || !party.Members.TakeWhile(other => other != villager).Any(other => !other.Walk.Moves && Walk.Distance(other.Walk.Place, here) < Width))
-            return false;
-        var aside = villager.Walk.ToTheSide(2 * Width);
-        if (Walk.Distance(aside, here) < Width)
-            return false;
-        villager.Walk.To(aside);
-        if (villager.Walk.Goal is { } way)
-            village.TellWay(villager, way);
-        return true;
     }
 
     void GoWith(ServerClient client, PracticeCharacter friend, PracticeParty party)

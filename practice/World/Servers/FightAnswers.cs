@@ -104,8 +104,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : (ushort)0;
     }
 
-    /// <summary>A spirit that he wears can do it for him.</summary>
-    static bool IsLent(PracticeCharacter who, uint id) => id == Names.Skills.Pyre && who.Belongings.Avatars.Values.Any(static worn => worn.Item == Names.Objects.HearthSpirit);
+    static bool IsLent(PracticeCharacter who, uint id) => who.Belongings.Avatars.Values.Any(worn => SkillTables.Lent.TryGetValue(worn.Item, out var lent) && lent == id);
 
     public static void Refuse(ServerClient client, ushort why) => client.Send(CombatProtocol.SkillBegin, Refused, (byte)why, (byte)(why >> 8));
 

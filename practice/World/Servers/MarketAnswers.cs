@@ -23,12 +23,14 @@ sealed class MarketAnswers
 
     public MarketAnswers(Village village, ServerSwitches switches)
     {
+        const int forTheStrong = 25; // the level from which the smith's weapons are dear
+
         (this.village, this.switches) = (village, switches);
         Goods[] hers =
         [
             new(Names.Objects.Sword, Plus: 3), new(Names.Objects.Bow), new(Names.Objects.Staff, Plus: 1), new(Names.Objects.WestSword),
             .. Enumerable.Range(1, 13).Select(static count => new Goods(Names.Objects.Potion, (uint)count * 3)), new(Names.Objects.Arrows, 250),
-            .. Armoury.All.Where(static arm => arm.Level >= 25).Select(static arm => new Goods(arm.Item, Plus: 2)),
+            .. Armoury.All.Where(static arm => arm.Level >= forTheStrong).Select(static arm => new Goods(arm.Item, Plus: 2)),
         ];
         foreach (var goods in hers)
             Add(Names.People.Neighbour, goods, Math.Max(1, goods.Worth * 3));

@@ -5,8 +5,8 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, goes along with her party, and does what she
-/// is told: to wait, to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// The neighbour plays the other player. She answers whoever speaks near her, goes along with her party, and does what she is told by whoever
+/// whispers to her or calls her by name: to wait, to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
 /// The servers' switches tell her the same. Whoever comes near her hears once that she likes to fight.
 /// </summary>
 sealed class Neighbour
@@ -130,7 +130,7 @@ sealed class Neighbour
             answer = Duels.Objection(client.Character!);
             if (answer == null)
             {
-                answer = IsWith(client.Character!) ? "Gladly. I leave your party for it: come and get me!" : IsNear(client.Character!) ? "Gladly. Come and get me!" : "Gladly. I'm on the square!";
+                answer = IsWith(client.Character!) ? "Gladly. I leave your party for it: come and get me!" : isNear ? "Gladly. Come and get me!" : "Gladly. I'm on the square!";
                 Duels.Challenge(client.Character!);
             }
         }

@@ -27,10 +27,11 @@ sealed partial class PetAnswers
             client.RefuseUse(InvalidTarget);
             return true;
         }
-        if (wolf != null && (goods.Item == Names.Objects.Broth ? wolf.Health == TameWolf.MostHealth : wolf.Fed == TameWolf.Full))
+        var isBroth = goods.Item == Names.Objects.Broth;
+        if (wolf != null && (isBroth ? wolf.Health == TameWolf.MostHealth : wolf.Fed == TameWolf.Full))
         {
             client.RefuseUse();
-            client.Send(Notices.Announces(goods.Item == Names.Objects.Broth ? "Your wolf isn't hurt. You keep the broth." : "Your wolf isn't hungry. You keep the meat."));
+            client.Send(Notices.Announces(isBroth ? "Your wolf isn't hurt. You keep the broth." : "Your wolf isn't hungry. You keep the meat."));
             return true;
         }
         client.Used(place, who.Belongings.UseOne(place), goods.Type);
@@ -44,7 +45,7 @@ sealed partial class PetAnswers
         var effect = Notices.Of(BagAnswers.UseEffect, wolf);
         effect.WriteUInt32(goods.Item);
         village.Tell(wolf, effect);
-        if (goods.Item == Names.Objects.Broth)
+        if (isBroth)
         {
             wolf.Health = Math.Min(wolf.Health + Healing, TameWolf.MostHealth);
             village.Tell(wolf, Notices.Health(wolf));

@@ -10,7 +10,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 {
     const byte Accepted = 1, Refused = 2, Mounts = 1;
     const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6;
-    const float Near = 50, Beside = 32, Stirrup = 60, AtHisSide = 16;
+    const float Near = 50, Beside = 32, Stirrup = 60, AtHisSide = 16, Apart = 22;
     const uint Lesson = 150;
 
     static readonly TimeSpan Rests = TimeSpan.FromSeconds(1.5);
@@ -71,11 +71,18 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     {
         var owner = pet.Owner.Walk;
         if (Walk.Distance(pet.Walk.Place, owner.Place) > Near)
-            Send(pet, owner.Place, Beside);
+            Send(pet, owner.ToTheSide(Lane(pet)), Beside);
         // Behind him a horse would stand before his eyes.
         else if (pet is PackHorse && !owner.Moves && !pet.Walk.Moves && owner.ToTheSide(Beside) is var side && Walk.Distance(pet.Walk.Place, side) > AtHisSide)
             Send(pet, side, 0);
     }
+
+    /// <summary>How far to his side each of them follows, so that none stands within another.</summary>
+    float Lane(Companion pet) => PetsOf(pet.Owner).IndexOf(pet) switch
+    {
+        0 => 0,
+        var i => (i % 2 == 0 ? -Apart : Apart) * ((i + 1) / 2),
+    };
 
     /// <summary>Somebody came into the world or through a gate, with all that is his around him. Only whose line broke may still sit in the saddle.</summary>
     public void Arrive(ServerClient client, PracticeCharacter who)
@@ -313,6 +320,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     /// <param name="others">How many stand there already.</param>
     static Position BesideOf(PracticeCharacter who, int others = 0) => who.Walk.Aside(-Beside * new Vector2(1, others));
 
-    List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who)];
+    /// <summary>In the order in which he called them.</summary>
+    List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who).OrderBy(static pet => pet.Id)];
     Companion? PetOf(PracticeCharacter who, uint id) => village.Find(id) is Companion pet && pet.Owner == who ? pet : null;
 }

@@ -15,11 +15,12 @@ public readonly record struct Prowess((int Least, int Most) Attack, (int Least, 
     {
         var worn = who.Belongings.Worn.Select(static each => each.Value.Stats).OfType<ItemStats>().ToArray();
         var (arms, mind) = (Force(who.Strength), Force(who.Intellect));
-        var guard = who.Blessings.Keys.Where(static skill => Names.Skills.First(skill) == Names.Skills.Guard).Select(Names.Skills.LevelOf).FirstOrDefault();
+        var guard = who.Blessings.Keys.Where(static skill => Names.Skills.First(skill) == Names.Skills.Guard).Select(Names.Skills.LevelOf)
+            .Select(static level => (Body: SkillTables.GuardDefence(level), Mind: SkillTables.GuardMagicDefence(level))).FirstOrDefault();
         return new(
             (Sum(ItemStat.PhyAttackMin, BareHand) + arms.Least, Sum(ItemStat.PhyAttackMax, BareHand) + arms.Most),
             (Sum(ItemStat.MagAttackMin, BareHand) + mind.Least, Sum(ItemStat.MagAttackMax, BareHand) + mind.Most),
-            Sum(ItemStat.PhyDefense) + Skin + (guard > 0 ? SkillTables.GuardDefence(guard) : 0), Sum(ItemStat.MagDefense) + Skin + (guard > 0 ? SkillTables.GuardMagicDefence(guard) : 0),
+            Sum(ItemStat.PhyDefense) + Skin + guard.Body, Sum(ItemStat.MagDefense) + Skin + guard.Mind,
             Sum(ItemStat.AttackRate, BareHand) + SkillTables.EyeHits * who.LevelOf(Names.Skills.Eye), Sum(ItemStat.Parry) + SkillTables.FootingParries * who.LevelOf(Names.Skills.Footing));
 
         // Each point is felt: in turns it lifts the best blow and the worst.

@@ -24,6 +24,9 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
     /// <summary>Units that a foe seems farther away for each who fights him already.</summary>
     const float Crowded = 40;
 
+    /// <summary>Units between two of one side who strike the same foe. Farther apart they would walk round him for ever.</summary>
+    const float Width = 7;
+
     static readonly TimeSpan untilFetched = TimeSpan.FromSeconds(3), untilStart = TimeSpan.FromSeconds(3), lasts = TimeSpan.FromMinutes(3),
         untilCamp = TimeSpan.FromSeconds(5), untilHome = TimeSpan.FromSeconds(10);
 
@@ -220,7 +223,10 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
                 .MinBy(other => Walk.Distance(one.Walk.Place, other.Who.Walk.Place) + Crowded * fight.Fighters.Count(each => each.Foe == other));
         if (fighter.Foe is not { } foe)
             return;
-        fights.Fight(one, foe.Who, Wound * foe.Who.MostHealth);
+        // Nobody finds anybody in a heap.
+        var comrades = fight.Fighters.TakeWhile(other => other != fighter).Where(other => other.Side == fighter.Side && !other.Who.IsDead).Select(static other => other.Who);
+        if (!village.MakesRoom(one, comrades, Width))
+            fights.Fight(one, foe.Who, Wound * foe.Who.MostHealth);
     }
 
     void BackToCamp(Fighter fighter)

@@ -45,7 +45,7 @@ public static class FortressTables
 
         // What only stands there for looks: banners, and a beacon that falls with the fortress.
         Table("force_addobject.txt", Scenery(Names.Models.Banner, 908, 612, ForceAddObject.TypeFlag), Scenery(Names.Models.Banner, 988, 612, ForceAddObject.TypeFlag),
-            Scenery(Names.Models.HighTowers[0], 1010, 720, ForceAddObject.TypeStructure));
+            Scenery(Names.Models.HighTowers[0], 1010, 560, ForceAddObject.TypeStructure));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }

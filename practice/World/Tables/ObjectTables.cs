@@ -33,7 +33,7 @@ public static class ObjectTables
         Table("teleportbuilding.txt", TableRow.File(Structures()));
         Table("item_grouping.txt", string.Concat(ItemKinds.Values.Where(static kind => SoundWords.ItemKind(kind.Type) != "").Select(static kind => $"1\t{kind.Code}\t{SoundWords.ItemKind(kind.Type)}\r\n")));
         Table("leveldata.txt", string.Concat(Enumerable.Range(1, Levels).Select(Level)));
-        Table("refavatarskill.txt", $"1\t{Names.Objects.HearthSpirit}\t0\t{Names.Skills.Pyre}\r\n");
+        Table("refavatarskill.txt", string.Concat(SkillTables.Lent.Select(static lent => $"1\t{lent.Key}\t0\t{lent.Value}\r\n")));
         Table("usableresobjiddata.txt", string.Concat(UsableByNewCharacters().Select(static id => $"1\t{id}\r\n")));
 
         void Table(string file, string text) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, text);

@@ -34,6 +34,9 @@ public static class SkillTables
     /// <summary>What a tame wolf takes from a beast.</summary>
     public const int LeastBite = 14, MostBite = 21;
 
+    /// <summary>What spirits can do for whoever wears them, by spirit.</summary>
+    public static readonly Dictionary<uint, uint> Lent = new() { [Names.Objects.HearthSpirit] = Names.Skills.Pyre };
+
     // Eastern and western ones.
     static readonly object[] swords = [2, 7], bows = [6, 12], staves = [4, 11];
 

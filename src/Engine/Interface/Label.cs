@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace ZyrMobile.Engine.Interface;
 
@@ -8,17 +9,23 @@ public class Label : Graphic
     // Beyond this nobody reads; it keeps one text from filling the buffers of all others.
     const int MostQuads = 1 << 14;
 
+    const int FewLetters = 32;
+
     static readonly TextGenerator measure = new(256);
 
     readonly TextGenerator layout = new();
-    string text = "";
+    // Null while nobody has asked for what was written.
+    string? text = "";
+    char[] written = [];
+    int length;
     Font font = Font.Default;
     int size = 14, smallestSize;
     bool bold, italic, richText, wrap = true, cutsHeight;
     float lineSpacing = 1;
     Alignment alignment;
 
-    string? laidOut;
+    // A text, or what was written.
+    object? laidOut;
     TextStyle laidOutStyle;
     Area laidOutArea;
 
@@ -29,15 +36,33 @@ public class Label : Graphic
     /// <summary>Null counts as empty.</summary>
     public string Text
     {
-        get => text;
+        get => text ??= new(written, 0, length);
         set
         {
             value ??= "";
-            if (text == value)
+            if (Letters.SequenceEqual(value))
                 return;
             text = value;
             TextChanged();
         }
+    }
+
+    /// <summary>Changes <see cref="Text"/> without making a string. For numbers, which may change in every frame: letters stay in their order.</summary>
+    public void Write(ReadOnlySpan<char> letters)
+    {
+        if (Letters.SequenceEqual(letters))
+            return;
+        if (written.Length < letters.Length)
+            written = new char[Math.Max(letters.Length, FewLetters)];
+        letters.CopyTo(written);
+        (text, length) = (null, letters.Length);
+        TextChanged();
+    }
+
+    public void Write(ref DefaultInterpolatedStringHandler letters)
+    {
+        Write(letters.Text);
+        letters.Clear();
     }
 
     public Font Font { get => font; set => Set(ref font, value); }
@@ -82,7 +107,7 @@ public class Label : Graphic
             CheckKnown();
             if (float.IsNaN(knownWidth))
             {
-                measure.Layout(Drawn(text, wraps: false), Style with { Wrap = false, CutsHeight = false, SmallestSize = 0 }, default);
+                measure.Layout(Drawn(Text, wraps: false), Style with { Wrap = false, CutsHeight = false, SmallestSize = 0 }, default);
                 knownWidth = MathF.Ceiling(measure.Extent.X - 0.01f);
             }
             return knownWidth;
@@ -98,7 +123,7 @@ public class Label : Graphic
             var width = Rect.Size.X;
             if (knownHeight.Width != width)
             {
-                measure.Layout(Drawn(text, wrap), Style with { CutsHeight = false, SmallestSize = 0 }, new(0, 0, width, 0));
+                measure.Layout(Drawn(Text, wrap), Style with { CutsHeight = false, SmallestSize = 0 }, new(0, 0, width, 0));
                 knownHeight = (width, MathF.Ceiling(measure.Extent.Y - 0.01f));
             }
             return knownHeight.Height;
@@ -111,11 +136,11 @@ public class Label : Graphic
         get
         {
             var (style, area) = (Style, Rect.Area);
-            var shown = Shortened(Drawn(text, wrap), style, area);
-            if (!ReferenceEquals(shown, laidOut) || style != laidOutStyle || area != laidOutArea)
+            var shown = text == null ? null : Shortened(Drawn(text, wrap), style, area);
+            if (!ReferenceEquals(shown ?? (object)written, laidOut) || style != laidOutStyle || area != laidOutArea)
             {
-                layout.Layout(shown, style, area);
-                (laidOut, laidOutStyle, laidOutArea) = (shown, style, area);
+                layout.Layout(shown ?? Letters, style, area);
+                (laidOut, laidOutStyle, laidOutArea) = (shown ?? (object)written, style, area);
             }
             return layout;
         }
@@ -150,7 +175,7 @@ public class Label : Graphic
     protected override void Build(UiMesh mesh)
     {
         mesh.IsText = true;
-        if (text.Length == 0)
+        if (Letters.IsEmpty)
             return;
         var laid = Laid;
         ref readonly var world = ref Rect.World;
@@ -214,9 +239,11 @@ public class Label : Graphic
     {
         base.CopyFrom(source, map);
         var from = (Label)source;
-        (text, font, size, smallestSize, bold, italic) = (from.text, from.font, from.size, from.smallestSize, from.bold, from.italic);
+        (text, font, size, smallestSize, bold, italic) = (from.Text, from.font, from.size, from.smallestSize, from.bold, from.italic);
         (richText, wrap, cutsHeight, lineSpacing, alignment) = (from.richText, from.wrap, from.cutsHeight, from.lineSpacing, from.alignment);
     }
+
+    ReadOnlySpan<char> Letters => text != null ? text : written.AsSpan(0, length);
 
     Area Corner(Area area) => Canvas.Snap(Rect, new(area.Left, area.Top, 0, 0));
 

@@ -35,23 +35,23 @@ public sealed class TextGenerator(int capacity = 0)
     public Vector2 Extent { get; private set; }
 
     /// <param name="area">Where the text stands, in the units that all results have.</param>
-    public void Layout(string? text, in TextStyle style, Area area)
+    public void Layout(ReadOnlySpan<char> text, in TextStyle style, Area area)
     {
         this.area = area;
-        Run(text ?? "", style);
+        Run(text, style);
         if (style.SmallestSize <= 0 || Fits())
             return;
         var (fits, tooLarge) = (Math.Min(style.SmallestSize, style.Size), style.Size);
         while (tooLarge - fits > 1)
         {
             var middle = (fits + tooLarge) / 2;
-            Run(text ?? "", style with { Size = middle });
+            Run(text, style with { Size = middle });
             if (Fits())
                 fits = middle;
             else
                 tooLarge = middle;
         }
-        Run(text ?? "", style with { Size = fits });
+        Run(text, style with { Size = fits });
     }
 
     public TextLine Line(int index)
@@ -123,7 +123,7 @@ public sealed class TextGenerator(int capacity = 0)
     internal ReadOnlySpan<Row> Rows => rows.AsSpan(0, rowCount);
     internal int Pixels => style.Pixels;
 
-    void Run(string text, in TextStyle style)
+    void Run(ReadOnlySpan<char> text, in TextStyle style)
     {
         this.style = style;
         scale = style.Scale;
@@ -135,7 +135,7 @@ public sealed class TextGenerator(int capacity = 0)
     bool Fits() => (style.ShrinksToWidth || Extent.Y <= area.Height + Slack) && Extent.X <= area.Width + Slack;
 
     /// <summary>Turns the text into code points with their advances, colours and weight.</summary>
-    void Read(string text)
+    void Read(ReadOnlySpan<char> text)
     {
         count = Math.Min(text.Length, MostCharacters);
         if (cells.Length < count || cells.Length > 1024 && count < cells.Length / 8)
@@ -153,7 +153,7 @@ public sealed class TextGenerator(int capacity = 0)
                 (cells[i], isUnderlined) = (default, true);
                 continue;
             }
-            if (c == '<' && style.RichText && marks.Read(text.AsSpan(i, count - i)) is > 0 and var length)
+            if (c == '<' && style.RichText && marks.Read(text[i..count]) is > 0 and var length)
             {
                 cells.AsSpan(i, length).Clear();
                 i += length - 1;

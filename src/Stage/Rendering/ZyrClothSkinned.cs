@@ -85,7 +85,8 @@ public sealed class ZyrClothSkinned : Component
         Moving = ClothLod.Moves(ClothLod.Level(LodValue()));
         Place();
         Pose();
-        if (Moving && state.Advance(ms, Transform.Forward, strength) > 0)
+        // From ahead, wherever the wearer turns: bodies look along -z, and their cloth moves in their own directions.
+        if (Moving && state.Advance(ms, Vector3.UnitZ, strength) > 0)
         {
             Steps++;
             TakeFree();
@@ -157,13 +158,19 @@ public sealed class ZyrClothSkinned : Component
             var vertex = shared.Part.Vertices[i];
             if (Moving && !pinned[vertex])
                 continue;
-            var (bone0, bone1, weight0, weight1) = shared.Weights[i];
-            var rest = shared.PlaceOf(vertex);
-            ref readonly var first = ref skinning[bone0];
-            ref readonly var second = ref skinning[bone1];
-            positions[i] = places[vertex] = Vector3.Transform(rest, first) * weight0 + Vector3.Transform(rest, second) * weight1;
-            normals[i] = Vector3.TransformNormal(shared.Normals[i], first) * weight0 + Vector3.TransformNormal(shared.Normals[i], second) * weight1;
+            var pull = shared.Weights[i];
+            positions[i] = places[vertex] = PlaceOf(vertex, pull);
+            normals[i] = Vector3.TransformNormal(shared.Normals[i], skinning[pull.Bone0]) * pull.Weight0
+                + Vector3.TransformNormal(shared.Normals[i], skinning[pull.Bone1]) * pull.Weight1;
         }
+        foreach (var (vertex, pull) in shared.Holders)
+            places[vertex] = PlaceOf(vertex, pull);
+    }
+
+    Vector3 PlaceOf(int vertex, in BonePull pull)
+    {
+        var rest = shared!.PlaceOf(vertex);
+        return Vector3.Transform(rest, skinning[pull.Bone0]) * pull.Weight0 + Vector3.Transform(rest, skinning[pull.Bone1]) * pull.Weight1;
     }
 
     void TakeFree()
@@ -204,6 +211,8 @@ public sealed class ZyrClothSkinned : Component
         mesh.SetNormals(normals);
     }
 
+    readonly record struct BonePull(ushort Bone0, ushort Bone1, float Weight0, float Weight1);
+
     /// <summary>The cloth of one skinned mesh, for all who wear it.</summary>
     sealed class Shared
     {
@@ -214,16 +223,20 @@ public sealed class ZyrClothSkinned : Component
             (Template, Part) = (template, part);
             Normals = [.. part.Vertices.Select(vertex => new Vector3(normals.AsSpan(vertex * 3, 3)))];
             Uvs = [.. part.Vertices.Select(vertex => new Vector2(uvs[vertex * 2], uvs[vertex * 2 + 1]))];
-            Weights = [.. part.Vertices.Select(vertex =>
-                (bones[vertex * 2], bones[vertex * 2 + 1], weights[vertex * 2], weights[vertex * 2 + 1]))];
-            Bones = [.. Weights.SelectMany(static weight => (ushort[])[weight.Bone0, weight.Bone1]).Distinct().Order()];
+            Weights = [.. part.Vertices.Select(PullOf)];
+            Holders = [.. template.Held.Except(part.Vertices).Select(vertex => (vertex, PullOf(vertex)))];
+            Bones = [.. Weights.Concat(Holders.Select(static holder => holder.Pull)).SelectMany(static pull => (ushort[])[pull.Bone0, pull.Bone1]).Distinct().Order()];
+
+            BonePull PullOf(int vertex) => new(bones[vertex * 2], bones[vertex * 2 + 1], weights[vertex * 2], weights[vertex * 2 + 1]);
         }
 
         public ClothTemplate Template { get; }
         public SkinnedClothPart Part { get; }
         public Vector3[] Normals { get; }
         public Vector2[] Uvs { get; }
-        public (ushort Bone0, ushort Bone1, float Weight0, float Weight1)[] Weights { get; }
+        public BonePull[] Weights { get; }
+        /// <summary>What the cloth hangs from, where the stiff mesh draws it.</summary>
+        public (int Vertex, BonePull Pull)[] Holders { get; }
         /// <summary>Bones that move any of it.</summary>
         public ushort[] Bones { get; }
 

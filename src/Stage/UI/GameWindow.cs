@@ -194,18 +194,13 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         protected internal override bool ClosesInOrder => Window.ClosesInOrder;
         protected internal override bool WantsEnter => Window.WantsEnter;
         protected internal override bool KeepsKeys => Window.KeepsKeys;
+        protected internal override bool LeadsKeysIn => true;
         protected internal override float EmptyBelow => Window.EmptyBelow;
         protected internal override bool TakeEscape() => Window.TakeEscape();
         protected internal override bool TakeEnter() => Window.TakeEnter();
         protected internal override bool TakeNumber(int number) => Window.TakeNumber(number);
         protected internal override void End() => Window.Close();
         protected internal override void Redraw() => Window.Refresh();
-
-        protected override void Enabled()
-        {
-            base.Enabled();
-            UiInput.PointInto(Owner);
-        }
 
         // Lists that take the wheel themselves come first.
         public void Wheel(PointerEvent e) => PcScrollBar.TurnBeside(Owner, e);

@@ -18,6 +18,9 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Whether no key reaches the game behind it, also while nobody types.</summary>
     protected internal virtual bool KeepsKeys => false;
 
+    /// <summary>Whether whoever points by keys from outside of all windows begins in it, once it has opened.</summary>
+    protected internal virtual bool LeadsKeysIn => false;
+
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
@@ -64,6 +67,8 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         OpenWindows.Add(this);
         openedIn = Clock.Frame;
+        if (LeadsKeysIn)
+            UiInput.PointInto(Owner);
         if (PacketRouter.IsDelivering)
             Guard();
     }

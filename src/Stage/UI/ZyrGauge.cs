@@ -40,8 +40,12 @@ public sealed class ZyrGauge : Component
             return;
         (this.value, this.max, showsNumbers) = (value, max, showNumbers);
         SetFraction(max < 1 ? 0 : (float)Math.Clamp(value / (double)max, 0, 1));
-        if (Text != null)
-            Text.Text = !showNumbers ? "" : max > 0 ? $"{value:N0} / {max:N0}" : $"{value:N0}";
+        if (!showNumbers)
+            Text?.Text = "";
+        else if (max > 0)
+            Text?.Write($"{value:N0} / {max:N0}");
+        else
+            Text?.Write($"{value:N0}");
     }
 
     public void SetFraction(float fraction)

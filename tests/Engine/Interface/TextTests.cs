@@ -1,3 +1,4 @@
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Tests.Engine.Interface;
@@ -76,6 +77,34 @@ public sealed class TextTests
         var mapped = Font.Default.Mapped(static c => c == 0xad ? 'W' : c);
         Assert.Equal(0, Font.Default.Advance(0xad, 20));
         Assert.Equal(Font.Default.Advance('W', 20), mapped.Advance(0xad, 20));
+    }
+
+    [Fact]
+    public void WhatIsWrittenIsTheTextAndMakesNoString()
+    {
+        using var host = new EngineHost(new("written", 64, 64, Headless: true));
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var label = canvas.Owner.Add<Label>(static label => label.Text = "Rowan");
+        label.Write($"{12} / {34}");
+        Assert.Equal(("12 / 34", 7), (label.Text, label.Laid.CharacterCount));
+        label.Text = "5";
+        label.Write("67");
+        Assert.Equal((2, "67"), (label.Laid.CharacterCount, label.Text));
+
+        Frames(30);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Frames(int count)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                label.Write($"{1000 + i:N0}");
+                host.Frame(1f / 60);
+            }
+        }
     }
 
     [Fact]

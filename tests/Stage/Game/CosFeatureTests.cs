@@ -123,6 +123,15 @@ public sealed class CosFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AfterALostLineTheSameAnimalIsChosen()
+    {
+        pets.GoOn(Horse);
+        foreach (var uid in new uint[] { 98, Horse, 99 })
+            Receive(CosProtocol.Information, [.. BitConverter.GetBytes(uid), .. BitConverter.GetBytes(Names.Objects.Horse), 90, 0, 0, 0, 0, 0, 0, 0, 0]);
+        Assert.Equal((Horse, 3), (pets.Selected!.UniqueId, pets.Roster.Count));
+    }
+
+    [Fact]
     public void OrdersGoToTheSelectedPet()
     {
         pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Transport });

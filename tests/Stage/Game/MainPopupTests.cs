@@ -97,6 +97,31 @@ public sealed class MainPopupTests
         Assert.Equal(-1, popup.SelectedBagSlot);
     }
 
+    /// <summary>Whoever clicked may only have read, and writes to somebody next.</summary>
+    [Fact]
+    public void EnterUsesWhatKeysChose()
+    {
+        using var stage = new KitStage();
+        var popup = Make(stage);
+        bag.Slots[13] = Potion(20);
+        Open(stage, popup);
+        Tap(stage, 13);
+        stage.Press(Key.Enter);
+        Assert.Equal((13, 0), (popup.SelectedBagSlot, heard.Count));
+
+        popup.ClearSelection();
+        stage.Wait(1);
+        stage.Move(Place("Slot 14").X, Place("Slot 14").Y);
+        foreach (var key in new[] { Key.Left, Key.Enter })
+        {
+            stage.Host.Window.Script.Press(key, KeyModifiers.Shortcut);
+            stage.Frames(3);
+        }
+        Assert.Equal((13, 0), (popup.SelectedBagSlot, heard.Count));
+        stage.Press(Key.Enter);
+        Assert.Equal("704C item use: 0DEC08", heard.Single());
+    }
+
     [Fact]
     public void AQuestionCountsOnlyForTheItemThatItWasAskedAbout()
     {

@@ -74,6 +74,15 @@ public sealed class HudTests
         var row = whole.Rect.ScreenArea;
         Assert.NotNull(UiInput.TopAt(new(row.Left + 2, row.Center.Y)));
         Assert.Null(UiInput.TopAt(new(row.Right - 2, row.Center.Y)));
+
+        // A window over its middle leaves no half of it.
+        var layer = (UiRect)stage.Hud.Root.Transform;
+        var middle = labels[2].Rect.AreaIn(layer);
+        var window = ZyrUi.Rect(layer, "Window");
+        window.Hang(default, middle.Min - layer.Area.Min, middle.Size);
+        window.Owner.Add<Cover>();
+        stage.Hud.Tick();
+        Assert.Equal([true, false, false, false], labels.Select(static label => label.Owner.IsActive));
     }
 
     [Theory]

@@ -174,7 +174,10 @@ public sealed class ModelTests : IDisposable
         var glow = new ItemGlowRow(1, 0, 0, @"prim\mtrl\item\glow_soft.ddj", 4, 0, 1, 1, 1, 1, 1, 1, 0, false);
         var cape = ZyrEquipment.Equip(man, Names.Models.Cape, glow: glow)!.Renderers[0];
         var cloth = cape.Owner.Get<ZyrClothSkinned>()!;
+        // Whoever rages is larger; his cape hangs all the same.
+        man.Transform.LocalScale = new(1.15f);
         stage.Frames(20);
+        Assert.InRange(cloth.ClothRenderer.Mesh!.Bounds.Max.Y, 14, 17);
         Assert.EndsWith("+glow", cloth.ClothRenderer.Materials[0]!.Name); // A strengthened one shines where it moves, too.
         Assert.True(cloth.Steps > 5 && cloth.ClothRenderer.IsEnabled);
         var (stiff, steps) = (cape.Mesh!.IndexCount, cloth.Steps);

@@ -221,13 +221,13 @@ public static class Weapons
         int back = shape.Rig["Bip01 Spine1"], low = shape.Rig["Bip01 Spine"];
         cape.Add("cape", Patch.Of(columns + 1, rows + 1, (u, v) =>
         {
-            // From the hem up to the shoulders; seen from behind the first column is on the left.
+            // From the hem up to the shoulders; seen from behind the first column is on the left. It clears skirts and robes.
             var x = u * 2 - 1;
             var down = 1 - v;
             var width = Brush.Mix(2.25f, 3.3f, MathF.Pow(down, 0.8f));
             var fold = MathF.Sin(u * 21) * 0.27f * Brush.Smooth(0.1f, 0.7f, down);
             var wrap = 0.45f * x * x * (1 - down * 0.6f);
-            return new(-x * width, Brush.Mix(14.6f, 2.6f, down) - 0.5f * x * x * (1 - down), 1.7f + 0.7f * MathF.Pow(down, 0.7f) - wrap + fold);
+            return new(-x * width, Brush.Mix(14.6f, 2.6f, down) - 0.5f * x * x * (1 - down), 1.7f + 2.4f * down - wrap + fold);
         })).Painted((in Spot spot) =>
         {
             var rim = Math.Max(Math.Max(Brush.Smooth(0.045f, 0.03f, spot.V), Brush.Smooth(0.955f, 0.97f, spot.V)), Brush.Smooth(0.46f, 0.475f, MathF.Abs(spot.U - 0.5f)));

@@ -156,7 +156,7 @@ public static class ItemTooltip
             if (!row.Type.IsEquipment)
                 return;
             lines.Add(new($"{Say("UIIT_STT_CLASS", "Degree")} {info.Degree}", Cream));
-            // As skills name what they take.
+            // By the word with which skills say what weapon they take.
             if (WeaponSetRules.IsWeapon(row.Type) && SkillTree.TooltipWeaponKey(row.Type.T4) is { } kind && Told(kind) is { } weapon)
                 lines.Add(new(weapon, Cream));
             if (info.TwoHanded)

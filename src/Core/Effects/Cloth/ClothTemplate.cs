@@ -8,7 +8,7 @@ namespace ZyrMobile.Effects;
 public sealed class ClothTemplate
 {
     internal readonly ClothEdge[] Edges;
-    internal readonly int[] Free, Held;
+    internal readonly int[] Free;
     internal readonly ushort[] Triangles;
     /// <summary>Per vertex: how far it may leave its place, and its part of the wind on each of its triangles.</summary>
     internal readonly float[] Reach, WindShare;
@@ -26,7 +26,7 @@ public sealed class ClothTemplate
         Triangles = mesh.Indices;
         Outward = mesh.Skin != null && mesh.Normals.Length >= VertexCount * 3 ? mesh.Normals : null;
         Free = [.. Enumerable.Range(0, VertexCount).Where(i => !Pinned[i])];
-        Held = [.. Enumerable.Range(0, VertexCount).Where(i => Pinned[i])];
+        Held = HeldNearFree();
         var stiffness = Math.Clamp(parameters.Stiffness, 0, 1);
         var steps = StepsFromHeld(cloth.Edges);
         Edges = [.. cloth.SolveOrder.Select(i => cloth.Edges[i])
@@ -47,9 +47,30 @@ public sealed class ClothTemplate
     /// <summary>x, y and z of each vertex.</summary>
     public float[] Rest { get; }
     public bool[] Pinned { get; }
+    /// <summary>Pinned vertices that tell where the cloth hangs and how it leans: whoever poses it writes all of them.</summary>
+    public int[] Held { get; }
 
     // What hangs farther down gives way: a long cloth then keeps its length after few passes.
     static float PartOfFirst(int stepsA, int stepsB) => stepsA == stepsB ? 0.5f : stepsA > stepsB ? 0.7f : 0.3f;
+
+    // One row of them is a line, round which the cloth could turn over.
+    int[] HeldNearFree()
+    {
+        const int rows = 2;
+        var near = Array.ConvertAll(Pinned, static pinned => !pinned);
+        for (var row = 0; row < rows; row++)
+        {
+            var reached = near.ToArray();
+            for (var i = 0; i + 2 < Triangles.Length; i += 3)
+            {
+                int a = Triangles[i], b = Triangles[i + 1], c = Triangles[i + 2];
+                if (near[a] || near[b] || near[c])
+                    reached[a] = reached[b] = reached[c] = true;
+            }
+            near = reached;
+        }
+        return [.. Enumerable.Range(0, VertexCount).Where(i => Pinned[i] && near[i])];
+    }
 
     /// <summary>How many edges lie between each vertex and the nearest pinned one.</summary>
     int[] StepsFromHeld(BmsClothEdge[] edges)

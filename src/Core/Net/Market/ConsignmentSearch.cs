@@ -20,6 +20,9 @@ public sealed class ConsignmentSearch
     public int LastSort { get; set; }
     public ConsignmentRecord? Picked { get; set; }
 
+    /// <summary>The server has answered, and nobody sells such a thing.</summary>
+    public bool FoundNothing { get; private set; }
+
     /// <summary>The window opens.</summary>
     public void Open() => Restart();
 
@@ -27,7 +30,7 @@ public sealed class ConsignmentSearch
     {
         Pages.Clear();
         asked.Clear();
-        (Picked, Page, PageCount) = (null, 0, 0);
+        (Picked, Page, PageCount, FoundNothing) = (null, 0, 0, false);
     }
 
     /// <summary>The server refused or says nothing any more: the pages can be turned again, and the last one be asked for anew.</summary>
@@ -50,6 +53,8 @@ public sealed class ConsignmentSearch
 
     public bool Found(IReadOnlyList<ConsignmentRecord>? rows, byte pageCount)
     {
+        // A later page may be gone by now; what the others show is still for sale.
+        FoundNothing = pageCount == 0 && PageCount == 0;
         if (pageCount == 0)
             return false;
         Pages.Resize(pageCount);

@@ -261,14 +261,9 @@ public sealed partial class ZyrMainPopup
 
         protected internal override bool Asks => false;
         protected internal override bool ClosesInOrder => true;
+        protected internal override bool LeadsKeysIn => true;
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();
-
-        protected override void Enabled()
-        {
-            base.Enabled();
-            UiInput.PointInto(Owner);
-        }
 
         protected override void Destroyed()
         {

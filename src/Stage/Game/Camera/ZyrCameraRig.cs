@@ -42,8 +42,8 @@ public sealed partial class ZyrCameraRig : Component
     // What the player chose is Distance; looking up from below brings the camera nearer, and so does an obstacle.
     float inUse = -1, wantedSeen = -1, farKept;
 
-    /// <summary>The player has turned it himself since the way began, and keeps his view.</summary>
-    bool isTurnedOnWay;
+    /// <summary>The player has turned it himself since the way began, and keeps his view; the way may go on after a lost line.</summary>
+    bool isTurnedOnWay, wasTurnedOnWay;
 
     /// <summary>Zooms out to 5500 units, whatever <see cref="MaxDistance"/> says.</summary>
     public static bool InfiniteZoom { get; set; }
@@ -70,7 +70,8 @@ public sealed partial class ZyrCameraRig : Component
         get;
         set
         {
-            isTurnedOnWay &= field;
+            if (value && !field)
+                (isTurnedOnWay, wasTurnedOnWay) = (wasTurnedOnWay, false);
             field = value;
         }
     }
@@ -103,12 +104,12 @@ public sealed partial class ZyrCameraRig : Component
         Owner.Get<Camera>()?.FieldOfView = CameraStart.FieldOfViewDegrees;
     }
 
-    public CameraView View => new(Yaw, Pitch, Distance);
+    public CameraView View => new(Yaw, Pitch, Distance, IsLed ? isTurnedOnWay : wasTurnedOnWay);
 
     /// <summary>Looks as it did before.</summary>
     public void Look(CameraView view)
     {
-        (Yaw, Pitch) = (view.Yaw, view.Pitch);
+        (Yaw, Pitch, wasTurnedOnWay) = (view.Yaw, view.Pitch, view.IsTurnedOnWay);
         SetZoom(view.Distance);
     }
 
@@ -152,9 +153,14 @@ public sealed partial class ZyrCameraRig : Component
             Follow(Target);
         StepTurn();
         if (ZyrOptions.CameraView == OptionSet.CameraThirdPerson)
-            Yaw = before + (IsFaced ? 0 : Math.Clamp(MathF.IEEERemainder(YawOfBody - before, 360), -BehindDegrees * Clock.Delta, BehindDegrees * Clock.Delta));
+        {
+            // Nothing but his body turns this view.
+            Yaw = before;
+            if (!IsFaced)
+                TurnBehind(share: 1, BehindDegrees);
+        }
         else if (IsLed && !isTurnedOnWay && !turn.Running && (entity?.RidingOn ?? entity) is { IsMoving: true })
-            Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360) * Math.Min(LedShare * Clock.Delta, 1), -LedDegrees * Clock.Delta, LedDegrees * Clock.Delta);
+            TurnBehind(Math.Min(LedShare * Clock.Delta, 1), LedDegrees);
         Pitch = Math.Clamp(Pitch, -MaxPitch, MaxPitch);
         ChooseDistance();
         Place();
@@ -164,6 +170,11 @@ public sealed partial class ZyrCameraRig : Component
     protected override void Disabled() => ForgetPointers();
 
     protected override void Destroyed() => ShowFollowed();
+
+    /// <param name="share">Of the way that is left.</param>
+    /// <param name="most">Degrees in a second.</param>
+    void TurnBehind(float share, float most) =>
+        Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360) * share, -most * Clock.Delta, most * Clock.Delta);
 
     void Follow(SceneObject target)
     {
@@ -238,4 +249,5 @@ public sealed partial class ZyrCameraRig : Component
 }
 
 /// <summary>From where the player looks: degrees, and how far he wants to be away.</summary>
-public readonly record struct CameraView(float Yaw, float Pitch, float Distance);
+/// <param name="IsTurnedOnWay">He has turned it himself on the way on which he is led.</param>
+public readonly record struct CameraView(float Yaw, float Pitch, float Distance, bool IsTurnedOnWay);

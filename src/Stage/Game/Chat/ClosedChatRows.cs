@@ -76,9 +76,20 @@ sealed class ClosedChatRows
         countdown.Show(lockedSeconds);
         if (seen != (newest.Added, newest.Cleared))
             Write(newest);
-        var waits = false;
-        for (var i = rows.Length - 1; i >= 0; i--)
-            waits = rows[i].KeepReadable(isForward, waits);
+        KeepReadable();
+    }
+
+    /// <summary>A line of which a window covers a row waits as a whole until it can be read.</summary>
+    void KeepReadable()
+    {
+        for (var first = rows.Length - 1; first >= 0;)
+        {
+            var (last, waits) = (first, rows[first].IsCovered);
+            while (last > 0 && rows[last - 1].GoesOn)
+                waits |= rows[--last].IsCovered;
+            for (; first >= last; first--)
+                rows[first].Wait(waits && !isForward);
+        }
     }
 
     void Write(ChatLog.Lines newest)
@@ -124,7 +135,7 @@ sealed class ClosedChatRows
         readonly SpritePicture tag;
         readonly PcText tagText, text;
         string? whole;
-        bool isUsed, goesOn;
+        bool isUsed;
 
         /// <param name="number">0 for the lowest.</param>
         public Row(UiRect parent, HudKit kit, int number)
@@ -141,6 +152,25 @@ sealed class ClosedChatRows
             (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
             ChatPanel.AddOutline(text);
             RestingTip.Of(parent)?.Explain(seen, () => whole);
+        }
+
+        /// <summary>The line of the row above goes on in it.</summary>
+        public bool GoesOn { get; private set; }
+
+        /// <summary>A window cuts it lengthwise, or takes more than half of its words.</summary>
+        public bool IsCovered
+        {
+            get
+            {
+                const float touching = 1;
+
+                var own = seen.ScreenArea;
+                foreach (var window in OpenWindows.All)
+                    if (isUsed && window.ShownRect?.ScreenArea.Overlap(own) is { Width: > touching, Height: > touching } covered
+                        && (covered.Height < own.Height - touching || covered.Width > own.Width / 2))
+                        return true;
+                return false;
+            }
         }
 
         /// <summary>Where the rows of a line begin.</summary>
@@ -161,29 +191,13 @@ sealed class ClosedChatRows
             (text.Text, text.Color) = (isCut ? Shorten(part) : part, HudKit.Argb(line.Argb));
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
             tag.Owner.ActiveSelf = isFirst && tagText.Text.Length > 0;
-            (root.Owner.ActiveSelf, isUsed, goesOn) = (true, true, !isFirst);
+            (root.Owner.ActiveSelf, isUsed, GoesOn) = (true, true, !isFirst);
             seen.Hang(default, default, new(root.Size.X - Math.Max(0, text.Rect.Size.X - text.PreferredWidth), root.Size.Y));
         }
 
-        public void Hide() => root.Owner.ActiveSelf = isUsed = false;
+        public void Hide() => root.Owner.ActiveSelf = isUsed = GoesOn = false;
 
-        /// <summary>A line of which a window leaves only half the height, or less than half of the words, waits until it can be read.</summary>
-        /// <param name="isForward">It lies before the windows.</param>
-        /// <param name="isAboveWaiting">The row above does, and this one may go on with its line.</param>
-        /// <returns>Whether it waits.</returns>
-        public bool KeepReadable(bool isForward, bool isAboveWaiting)
-        {
-            const float touching = 1;
-
-            if (!isUsed)
-                return false;
-            var (isCut, own) = (goesOn && isAboveWaiting, seen.ScreenArea);
-            foreach (var window in OpenWindows.All)
-                if (!isForward && window.ShownRect?.ScreenArea.Overlap(own) is { Width: > touching, Height: > touching } covered)
-                    isCut |= covered.Height < own.Height - touching || covered.Width > own.Width / 2;
-            root.Owner.KeepActive(!isCut);
-            return isCut;
-        }
+        public void Wait(bool waits) => root.Owner.KeepActive(isUsed && !waits);
 
         /// <summary>As much as has room here.</summary>
         string Shorten(string line)

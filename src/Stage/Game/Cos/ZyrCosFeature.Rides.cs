@@ -10,7 +10,8 @@ public sealed partial class ZyrCosFeature
 
     /// <summary>What each rider sits on.</summary>
     readonly Dictionary<uint, uint> rides = [];
-    double arrivedRiding = double.NegativeInfinity;
+    double arrivedAt = double.NegativeInfinity;
+    uint chosenBefore;
 
     /// <summary>What the player rides; 0 on foot.</summary>
     public uint RidingUid { get; private set; }
@@ -164,17 +165,20 @@ public sealed partial class ZyrCosFeature
         if (World.Me is not { TransportFlag: 1, TransportUniqueId: not 0 } me)
             return;
         SetRide(me.UniqueId, me.TransportUniqueId);
-        arrivedRiding = Clock.Real;
-        ChooseMyMount();
+        (arrivedAt, chosenBefore) = (Clock.Real, 0);
+        ChooseOnArrival();
     }
 
-    /// <summary>Whoever arrives on horseback has the order to dismount at hand, in whichever order his animals are told of.</summary>
-    void ChooseMyMount()
+    /// <summary>Whoever comes back after a lost line finds the animal chosen that he had chosen.</summary>
+    public void GoOn(uint chosen) => (arrivedAt, chosenBefore) = (Clock.Real, chosen);
+
+    /// <summary>In whichever order his animals are told of, whoever arrives on horseback has the order to dismount at hand.</summary>
+    void ChooseOnArrival()
     {
         const double arriving = 10; // seconds
 
-        if (Riding && Clock.Real - arrivedRiding < arriving)
-            Roster.Select(RidingUid);
+        if (Clock.Real - arrivedAt < arriving)
+            Roster.Select(Riding ? RidingUid : chosenBefore);
     }
 
     void UnseatAll()

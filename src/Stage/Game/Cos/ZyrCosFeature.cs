@@ -112,7 +112,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
             LinkScroll(told);
         else
             throw new FormatException($"more than {CosRoster.Most} COS at once");
-        ChooseMyMount();
+        ChooseOnArrival();
         if (World.Find(told.UniqueId) is { } body)
             (body.Hp, body.ServerHpAt) = (told.Hp, Clock.Time);
     }

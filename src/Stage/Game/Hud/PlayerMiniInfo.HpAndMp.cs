@@ -15,8 +15,7 @@ public sealed partial class PlayerMiniInfo
             if (value == shown && max == shownMax)
                 return;
             (shown, shownMax) = (value, max);
-            if (label != null)
-                label.Text = HudRules.GaugeText(value, max);
+            label?.Write(HudRules.GaugeText(value, max, stackalloc char[HudRules.LongestGaugeText]));
         }
     }
 

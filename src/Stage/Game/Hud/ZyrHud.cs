@@ -222,7 +222,7 @@ public sealed partial class ZyrHud
     public void ShowMe(Myself my)
     {
         Title?.Text = my.Character.Name ?? "";
-        Level?.Text = $"{my.Character.Level}";
+        Level?.Write($"{my.Character.Level}");
         MyHp?.Set(my.Hp, my.MaxHp, showNumbers: true);
         MyMp?.Set(my.Mp, my.MaxMp, showNumbers: true);
         PlayerInfo?.SetVitals(my.Hp, my.MaxHp, my.Mp, my.MaxMp);

@@ -135,14 +135,13 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         var wasNaming = naming;
         naming = name is { Field.IsTyping: true };
         // Enter means either the name or the button with the frame, whichever he turned to last.
-        if (naming && keys.Chosen != null)
-            if (wasNaming)
-            {
-                name?.Blur();
-                naming = false;
-            }
-            else
-                keys.Leave();
+        if (naming && !wasNaming)
+            keys.Leave();
+        else if (naming && keys.Chosen != null)
+        {
+            name?.Blur();
+            naming = false;
+        }
         if (ZyrNumPad.TakeBack())
         {
             if (popupOpen)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -109,8 +108,8 @@ public sealed partial class ZyrMinimap
         if (shownPlace == ((int)x, (int)y))
             return;
         shownPlace = ((int)x, (int)y);
-        xText.Text = string.Create(CultureInfo.InvariantCulture, $"X:{shownPlace.X}");
-        yText.Text = string.Create(CultureInfo.InvariantCulture, $"Y:{shownPlace.Y}");
+        xText.Write($"X:{shownPlace.X}");
+        yText.Write($"Y:{shownPlace.Y}");
     }
 
     void ShowDungeon(int region, Vector3 place)

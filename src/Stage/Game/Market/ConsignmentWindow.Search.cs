@@ -30,7 +30,7 @@ sealed partial class ConsignmentWindow
         var search = Book.Search;
         pages[SearchTab].Set(search.Page, search.PageCount);
         Fill(found, search.Picked, static _ => "");
-        nothing?.Owner.ActiveSelf = market.FoundNothing;
+        nothing?.Owner.ActiveSelf = search.FoundNothing;
         var seller = search.Picked?.Seller ?? "";
         CommunityUi.Write(window["#5/#24"], seller);
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);

@@ -27,10 +27,6 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     internal ulong Gold => World.Inventory?.Gold ?? 0;
 
     internal PacedRequest Searching { get; } = new(ConsignmentRules.SearchCooldown);
-
-    /// <summary>The last search was answered, and nobody sells such a thing.</summary>
-    internal bool FoundNothing { get; private set; }
-
     internal bool MaySettle => Clock.Real >= settleUntil;
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 
@@ -72,7 +68,6 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         window.Changed();
         if (!Searching.Begin())
             return;
-        FoundNothing = false;
         Book.Search.Restart();
         Ask(Book.SearchedOnce ? ConsignmentProtocol.SearchAgain : ConsignmentProtocol.SearchFirst, group, degree);
         Book.SearchedOnce = true;
@@ -182,7 +177,6 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             return;
         window ??= new(World.Windows()!, this, Ui);
         Searching.Reset();
-        FoundNothing = false;
         Book.Search.Open();
         (Book.Registration.Page, Book.Balance.Page) = (0, 0);
         window.Open();
@@ -190,7 +184,8 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     void OnFound(Packet packet)
     {
-        FoundNothing = IsDone(packet) && !Book.Search.Found(ConsignmentProtocol.ReadSearch(packet, out var pages), pages);
+        if (IsDone(packet))
+            Book.Search.Found(ConsignmentProtocol.ReadSearch(packet, out var pages), pages);
         // Neither a refusal nor an empty answer may keep the pages from being turned.
         Book.Search.GiveUp();
         window?.Sort(ConsignmentWindow.SearchTab, 0);
@@ -234,7 +229,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             return;
         foreach (var id in ConsignmentProtocol.ReadSettled(packet))
             Book.Balance.Remove(id);
-        if (Book.Balance.Pages.CountIn(Book.Balance.Pages.Count) is > 0 and var more)
+        if (Book.Balance.Sold is > 0 and var more)
             World.SystemLine(OwnTexts.Filled($"Sales still to be paid: {more}. Take their gold, too."), SystemLineKind.Plain);
         window?.Sort(ConsignmentWindow.BalanceTab, 0);
         alarm?.Changed();

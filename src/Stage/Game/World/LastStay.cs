@@ -6,12 +6,13 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="Facing">Which way he looked, as packets have it. The server may know another one: in a fight he turns by himself.</param>
 /// <param name="Area">The one whose name he has read.</param>
 /// <param name="Foe">The monster that he had chosen.</param>
+/// <param name="Pet">The animal whose orders he had at hand.</param>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
 /// <param name="Reward">The quest whose reward he hadn't got yet; 0 for none.</param>
 /// <param name="Had">Tells later what became of what the break interrupted.</param>
 /// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, LastSales? Sales, string? LetterTo, uint Reward, Possessions Had, Possessions Seen, MoveRttMeter Replies);
+    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, uint Pet, LastSales? Sales, string? LetterTo, uint Reward, Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
@@ -62,6 +63,7 @@ public sealed partial class ZyrWorld
         walk.Replies = LastStay.Replies;
         Feature<ZyrRegionBannerFeature>()?.Area = LastStay.Area;
         Feature<ZyrQuestFeature>()?.KeepInView(LastStay.QuestsInView);
+        Feature<ZyrCosFeature>()?.GoOn(LastStay.Pet);
         if (LastStay.Sales is { } sales)
             Feature<ZyrTradeFeature>()?.GoOn(sales, LastStay.Had, Have);
     }
@@ -79,14 +81,14 @@ public sealed partial class ZyrWorld
             // The banner is gone soon.
             Say(ExpMessages.LevelUp(now.Level, GameText));
         }
+        var quests = Feature<ZyrQuestFeature>();
         var changes = string.Join(", ", now.Since(last.Seen, services.Text("UIIT_STT_GOLD", "Gold")!,
-            id => data.DisplayName(data.GetObject(id)), id => Feature<ZyrQuestFeature>()?.NameOf(id) ?? "",
-            key => Feature<ZyrQuestFeature>()?.TextOf(key)));
+            id => data.DisplayName(data.GetObject(id)), id => quests?.NameOf(id) ?? "", key => quests?.TextOf(key)));
         if (changes != "")
             Say(OwnTexts.Filled($"Meanwhile: {changes}"));
         if (last.LetterTo is { } receiver)
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
-        if (Feature<ZyrQuestFeature>() is { } quests && quests.Find(last.Reward) != null)
+        if (quests?.Find(last.Reward) != null)
             Say(OwnTexts.Filled($"Your reward still waits for you: {quests.NameOf(last.Reward)}"));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin >= LeastWarned)
@@ -113,7 +115,7 @@ public sealed partial class ZyrWorld
         var foe = targeting.Target is { Kind: SpawnKind.Monster } chosen ? (chosen.UniqueId, chosen.DisplayName) : default;
         LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
             player.Lives() ? DirectionWord.Of(player.FacingAngle) : null, Feature<ZyrRegionBannerFeature>()?.Area ?? "",
-            untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, Feature<ZyrTradeFeature>()?.LastSales,
+            untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, untold?.Pet ?? Feature<ZyrCosFeature>()?.Roster.SelectedUid ?? 0, Feature<ZyrTradeFeature>()?.LastSales,
             untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay,
             untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }

@@ -12,6 +12,9 @@ public sealed partial class PlayerWalk
     /// <summary>Seconds in which a sitting player is asked to stand up only once: the same request would sit him down again.</summary>
     const double StandUpWait = 1;
 
+    /// <summary>Units from the point that was tapped: so near, he is there.</summary>
+    const float Arrived = 2;
+
     readonly WorldServices services;
     readonly WorldLine line;
     readonly WorldLand land;
@@ -26,9 +29,6 @@ public sealed partial class PlayerWalk
     readonly Func<bool> isHeld;
     readonly MoveGate gate = new();
     MoveRttMeter rtt = new();
-
-    // Units from the point that was tapped.
-    const float Arrived = 2;
 
     /// <summary>What else than walks the server answers at once, and to me alone.</summary>
     static readonly (ushort Request, ushort Answer)[] answeredAtOnce =
@@ -220,8 +220,7 @@ public sealed partial class PlayerWalk
         gate.Tick(Clock.Delta * 1000);
         TickVisit();
         // Whoever has arrived needs no mark any more.
-        if (land.Ring is { Visible: true, Frame: ZyrGroundDecal.FrameGround } ring && my.Mover is { IsMoving: false } me &&
-            Vector2.Distance(new(ring.Point.X, ring.Point.Z), new(me.Position.X, me.Position.Z)) < Arrived)
+        if (land.Ring is { Visible: true, Frame: ZyrGroundDecal.FrameGround } ring && my.Mover is { IsMoving: false } me && Way.FlatDistance(ring.Point, me.Position) < Arrived)
             ring.Hide();
         if (postponedTap is { } point)
         {

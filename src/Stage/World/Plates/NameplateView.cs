@@ -33,8 +33,8 @@ sealed class NameplateView
     Look? shown;
     float speechWidth, speechY, lift, aside;
 
-    // In units around the head's place: half the widths of the name, of its second line and of what stands above them, and the mark's lower edge.
-    float nameHalfWidth, secondHalfWidth, upperHalfWidth, markBottom;
+    // In units around the head's place: half the widths of the name, of its second line, of a stall's title and of whatever stands there, and the mark's lower edge.
+    float nameHalfWidth, secondHalfWidth, stallHalfWidth, upperHalfWidth, markBottom;
     bool hasGauges;
     Vector2 head;
     float raised;
@@ -137,8 +137,17 @@ sealed class NameplateView
 
         void Meet(float bottom, float upper, float half)
         {
-            if (half > 0 && other.HalfWidth > 0 && across < half + other.HalfWidth + Beside + room && above < upper + room && above + other.Height > bottom - room)
-                top = Math.Max(top ?? 0, by + upper - above);
+            if (half > 0)
+            {
+                Raise(0, other.Height, other.HalfWidth);
+                Raise(other.UpperBottom, other.UpperBottom + LineHeight, other.stallHalfWidth);
+            }
+
+            void Raise(float itsBottom, float itsTop, float itsHalf)
+            {
+                if (itsHalf > 0 && across < half + itsHalf + Beside + room && above + itsBottom < upper + room && above + itsTop > bottom - room)
+                    top = Math.Max(top ?? 0, by + upper - above - itsBottom);
+            }
         }
     }
 
@@ -243,7 +252,7 @@ sealed class NameplateView
 
         var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, UpperBottom);
         Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, UpperBottom);
-        upperHalfWidth = Math.Max(stallWidth, speechWidth) / 2;
+        (stallHalfWidth, upperHalfWidth) = (stallWidth / 2, Math.Max(stallWidth, speechWidth) / 2);
         markBottom = look.MarkLift * Zoom + MarkGap - MarkSize;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, markBottom, MarkSize);
     }
