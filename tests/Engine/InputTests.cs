@@ -105,7 +105,7 @@ public sealed class InputTests
         window.Owner.Add<Window>();
         var first = Add("first", window, -100, 40);
         Add("empty", window, -60, 40).Owner.Get<Button>()!.IsPassedOver = true;
-        Add("below", window, -60, 10);
+        var below = Add("below", window, -60, 10);
         var last = Add("last", window, 100, 40);
         var outside = Add("outside", canvas, 150, 40);
         host.Frame();
@@ -114,6 +114,15 @@ public sealed class InputTests
         {
             Point(Key.Right);
             Assert.Equal(last.ScreenArea.Center, Input.Mouse);
+        }
+
+        // Nobody has to go back through a long list.
+        host.Window.Script.MoveMouse(first.ScreenArea.Center);
+        host.Frame();
+        foreach (var (key, reached) in new[] { (Key.Up, below), (Key.Down, first) })
+        {
+            Point(key);
+            Assert.Equal(reached.ScreenArea.Center, Input.Mouse);
         }
 
         // What opened for the one below comes before its neighbours, also where it lies farther away.

@@ -25,7 +25,8 @@ public sealed class AcademyJourney : Journey
         await player.Tap("Beginners are welcome");
         await player.Pause(0.5);
         await player.Picture("board");
-        await Apply(player);
+        await player.Tap("Apply");
+        await SeeTaken(player);
         await player.Pause(0.5);
         await player.Picture("apprentice");
         await player.Tap("Lessons at dawn");
@@ -47,7 +48,8 @@ public sealed class AcademyJourney : Journey
         // The board is fetched anew, and then nothing on it is chosen.
         await player.Pause(0.5);
         await player.Tap("Beginners are welcome");
-        await Apply(player);
+        await player.Press(Key.Enter);
+        await SeeTaken(player);
         await player.Pause(0.5);
         await player.Picture("again");
         await player.Tap("Leave");
@@ -64,10 +66,9 @@ public sealed class AcademyJourney : Journey
         await player.Picture("ranking");
     }
 
-    /// <summary>Joins the academy that is chosen on the board, and turns from the board to the academy's own page.</summary>
-    static async Task Apply(Player player)
+    /// <summary>Turns from the board to the page of the academy that took him.</summary>
+    static async Task SeeTaken(Player player)
     {
-        await player.Tap("Apply");
         await player.Until(static () => Academy is { Exists: true, GuardianName: "Gentian" }, "the academy that he chose takes him");
         await player.See("Lessons at dawn");
         await player.Pause(0.5);

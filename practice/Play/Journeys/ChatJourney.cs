@@ -109,11 +109,14 @@ public sealed class ChatJourney : Journey
         await player.See("Rowan:Sorrel, how are you?");
         await player.Tap("Chat row");
 
-        await player.Tap("Tab Academy");
-        await player.Fill("Input", "good morning");
-        await player.Tap("Send");
-        await player.See("You are in no academy");
-        await player.Until(static () => Typed?.Text == "", "nothing of it gets into the next line");
+        foreach (var (tab, reason) in new[] { ("Tab Academy", "You are in no academy"), ("Tab Union", "You are in no union") })
+        {
+            await player.Tap(tab);
+            await player.Fill("Input", "good morning");
+            await player.Tap("Send");
+            await player.See(reason);
+            await player.Until(static () => Typed?.Text == "", "nothing of it gets into the next line");
+        }
 
         // An open list keeps no tab from a click. Nobody hears a party that isn't there, so the line waits.
         await player.Tap("Commands");

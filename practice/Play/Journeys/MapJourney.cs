@@ -56,6 +56,13 @@ public sealed class MapJourney : Journey
         await player.Tap(wolves.ScreenArea.Center);
         await player.See("Hill Wolf");
         await player.Until(static () => Map.MapId == WholeWorld, "it is the mark that was tapped");
+        await player.Tap("The region");
+        await player.Until(static () => Map.MapId == Vale, "the region shows where they live");
+        go = await player.See("Go here");
+        await player.Pause(0.5);
+        await player.Picture("wolves-near");
+        if (!((UiRect)Map.Root!.Owner.Find("View")!.Transform).ScreenArea.Contains(go.ScreenArea.Center))
+            throw new InvalidOperationException("The region's map doesn't show where the wolves live");
 
         await player.Tap("Tab AREA");
         await player.Tap("The Vale");

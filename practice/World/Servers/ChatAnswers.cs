@@ -25,7 +25,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             ChatType.Private => Whisper(who, receiver, text),
             ChatType.Party => TellFellows(type, client, who, text, neighbour.Parties?.Of(who)?.Members.Select(static member => member.Name)),
             ChatType.Guild => TellFellows(type, client, who, text, guilds.GuildOf(who)?.Members.Select(static member => member.Name)),
-            ChatType.Union => TellFellows(type, client, who, text, guilds.GuildOf(who)?.Union.Select(static other => other.MasterName)),
+            ChatType.Union => TellFellows(type, client, who, text, guilds.GuildOf(who) is { Union: { Count: > 0 } union } ? union.Select(static other => other.MasterName) : null),
             ChatType.Academy => TellFellows(type, client, who, text, AcademyAnswers.FellowsOf(who)),
             ChatType.Notice when who.IsGameMaster => Announce(text),
             ChatType.Stall => stalls.Hear(client, who, text) ? (ushort)0 : NoSuchChat,

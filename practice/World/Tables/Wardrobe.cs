@@ -54,7 +54,9 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
     public static (double Body, double Mind, double Parry) Guards(int kind) => kind switch
     {
         East2 => (1.15, 1, 0.9),
-        East3 or Heavy => (1.35, 0.75, 0.7),
+        East3 => (1.35, 0.75, 0.7),
+        Heavy => (1.5, 0.6, 0.6),
+        Light => (0.9, 1, 1.15),
         Robe => (0.75, 1.35, 1.2),
         _ => (1, 1, 1),
     };

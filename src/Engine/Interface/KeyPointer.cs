@@ -12,6 +12,9 @@ static class KeyPointer
     /// <summary>What lies aside counts as so many times farther away.</summary>
     const float Aside = 2.5f;
 
+    /// <summary>The same where the end of a window leads to its other one: all of that row are near.</summary>
+    const float AsideRound = 0.1f;
+
     /// <summary>To the side, what stands in the same row comes before all other rows.</summary>
     const float OtherRow = 1e4f;
 
@@ -38,6 +41,9 @@ static class KeyPointer
     /// <summary>A window that the player has opened since the last arrow: from outside of all windows, the next one leads in there.</summary>
     public static SceneObject? Opened { get; set; }
 
+    /// <summary>Whether keys took the pointer to where it is.</summary>
+    public static bool HasLed => trail.Count > 0 && Vector2.Distance(Input.Mouse, ledTo) <= Rounding;
+
     /// <returns>Whether the key was for the pointer.</returns>
     public static bool Take(in InputEvent happened)
     {
@@ -47,7 +53,7 @@ static class KeyPointer
         if (direction.X != 0 && TextInput.Field != null)
             return false;
         Input.Keep(happened.Key.Key);
-        if (Next(Input.Mouse, direction) is { } point)
+        if (Next(Input.Mouse, direction, goesRound: direction.X == 0 && !happened.Key.IsRepeat) is { } point)
             Lead(point);
         return true;
     }
@@ -57,7 +63,7 @@ static class KeyPointer
     {
         if (trail.Count == 0 || HasPlace(trail[^1]))
             return;
-        if (Vector2.Distance(Input.Mouse, ledTo) > Rounding)
+        if (!HasLed)
         {
             trail.Clear();
             return;
@@ -82,7 +88,7 @@ static class KeyPointer
 
     static void Lead(Vector2 point)
     {
-        if (Vector2.Distance(Input.Mouse, ledTo) > Rounding)
+        if (!HasLed)
             trail.Clear();
         Remember(Input.Mouse);
         UiInput.PointAt(point);
@@ -109,7 +115,8 @@ static class KeyPointer
         _ => null,
     };
 
-    static Vector2? Next(Vector2 from, Vector2 direction)
+    /// <param name="goesRound">The end of a window leads back to its beginning: what lies behind a long list is near from above.</param>
+    static Vector2? Next(Vector2 from, Vector2 direction, bool goesRound)
     {
         foreach (var canvas in Canvas.Running)
             canvas.Owner.CollectBelow(stops);
@@ -122,9 +129,16 @@ static class KeyPointer
         Opened = null;
         var edge = Vector2.Dot(last.Center - from, direction) + Vector2.Dot(last.Size / 2, Vector2.Abs(direction));
         Vector2? next = null;
-        var nearest = float.MaxValue;
+        var (nearest, aside) = (float.MaxValue, Aside);
         foreach (var stop in stops)
             Try((Component)stop);
+        if (next == null && goesRound && !carries && window?.Transform is UiRect { ScreenArea: var all })
+        {
+            from.Y = direction.Y > 0 ? all.Bottom : all.Top;
+            (last, edge, aside) = (new(from.X, from.Y, 0, 0), 0, AsideRound);
+            foreach (var stop in stops)
+                Try((Component)stop);
+        }
         stops.Clear();
         return next;
 
@@ -136,7 +150,7 @@ static class KeyPointer
             var at = area.Center;
             var way = at - from;
             var ahead = Vector2.Dot(way, direction);
-            var distance = ahead + Aside * (way - ahead * direction).Length();
+            var distance = ahead + aside * (way - ahead * direction).Length();
             if (direction.X != 0 && MathF.Abs(at.Y - last.Center.Y) >= (area.Height + last.Height) / 2)
                 distance += OtherRow;
             var isNew = begins != null && target.Owner.IsBelow(begins);

@@ -141,6 +141,9 @@ public static class UiInput
         Move(Input.MousePointer, point);
     }
 
+    /// <summary>Whether the player points by keys: then Enter means what he has before him, and not the chat.</summary>
+    public static bool IsPointedByKeys => KeyPointer.HasLed;
+
     /// <summary>The player opened this window: whoever points by keys from outside begins in there.</summary>
     public static void PointInto(SceneObject window) => KeyPointer.Opened = window;
 

@@ -64,6 +64,13 @@ public sealed class MainPopupTests
         Tap(stage, 14);
         Tap(stage, 14);
         Assert.Equal("7034 item move: 000E060000", heard[^1]);
+        // So it is in a shop, which is offered the rest.
+        heard.Clear();
+        popup.SellHandler = (slot, _) => heard.Add($"sell {slot}");
+        foreach (var slot in new[] { 14, 14, 13, 13 })
+            Tap(stage, slot);
+        Assert.Equal(["7034 item move: 000E060000", "sell 13"], heard);
+        popup.SellHandler = null;
         // One of which nothing is known has its place, too.
         bag.Slots[16] = new() { RefItemId = 99 };
         bag.NotifyChanged();
@@ -88,6 +95,31 @@ public sealed class MainPopupTests
         bag.NotifyChanged();
         stage.Frames();
         Assert.Equal(-1, popup.SelectedBagSlot);
+    }
+
+    /// <summary>Whoever clicked may only have read, and writes to somebody next.</summary>
+    [Fact]
+    public void EnterUsesWhatKeysChose()
+    {
+        using var stage = new KitStage();
+        var popup = Make(stage);
+        bag.Slots[13] = Potion(20);
+        Open(stage, popup);
+        Tap(stage, 13);
+        stage.Press(Key.Enter);
+        Assert.Equal((13, 0), (popup.SelectedBagSlot, heard.Count));
+
+        popup.ClearSelection();
+        stage.Wait(1);
+        stage.Move(Place("Slot 14").X, Place("Slot 14").Y);
+        foreach (var key in new[] { Key.Left, Key.Enter })
+        {
+            stage.Host.Window.Script.Press(key, KeyModifiers.Shortcut);
+            stage.Frames(3);
+        }
+        Assert.Equal((13, 0), (popup.SelectedBagSlot, heard.Count));
+        stage.Press(Key.Enter);
+        Assert.Equal("704C item use: 0DEC08", heard.Single());
     }
 
     [Fact]

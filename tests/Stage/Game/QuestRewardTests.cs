@@ -36,6 +36,21 @@ public sealed class QuestRewardTests
         Assert.Equal((isAsked, isAsked), (OpenWindows.TakeNumber(1), window.Choice.IsPicked(0)));
     }
 
+    [Fact]
+    public void WhoeverChoseByKeyReadsWhatHePointsAtNext()
+    {
+        using var stage = new KitStage();
+        using var window = Show(stage, 2, isAsked: true);
+        OpenWindows.TakeNumber(1);
+        var chosen = Scene.Current.Find("Item tooltip")!;
+        Assert.True(chosen.IsActive);
+
+        var other = (UiRect)Scene.Current.Find("#302")!.Transform;
+        stage.Host.Window.Script.MoveMouse(other.ScreenArea.Center);
+        stage.Wait(1);
+        Assert.Equal((false, other), (chosen.IsActive, ControlTip.Control));
+    }
+
     static ZyrQuestRewardWindow Show(KitStage stage, int picks, bool isAsked)
     {
         ClientFiles.Root = PracticeFolder.Original();

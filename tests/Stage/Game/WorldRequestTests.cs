@@ -183,16 +183,17 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
-    public void TheNextTargetByKeyIsWhoeverBitesThenTheStrongest()
+    public void TheNextTargetByKeyIsWhoeverBitesThenTheNearestWhomOneCanBeat()
     {
-        const uint boar = 501;
+        const uint boar = 501, stoutWolf = 502;
 
+        Meet(new Creature(stoutWolf, Names.Objects.StoutWolf) { Walk = new(910, 960), Rarity = 0 });
         Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
         Meet(new Creature(boar, Names.Objects.Boar) { Walk = new(1100, 960), Rarity = 0 });
-        Assert.Equal(boar, Next());
-        world.Services.RaiseAttackedMe(Wolf);
         Assert.Equal(Wolf, Next());
+        world.Services.RaiseAttackedMe(boar);
         Assert.Equal(boar, Next());
+        Assert.Equal(stoutWolf, Next());
 
         uint Next()
         {

@@ -9,16 +9,19 @@ public static class WorldMapMonsters
     public const int IconSize = 32, MaxTilesPerRow = 512;
     public const string OverlayFolder = @"interface\worldmap\monster\";
 
+    /// <summary>So many levels above the player's, a monster is too strong for him.</summary>
+    public const int FarAbove = 7;
+
     const int MaxPixels = 16_777_216, MaxCells = 256;
     // Zones are told apart by colour; these two are the ground between them.
     const uint NoZone = 0, ClearWhite = 0x00FFFFFF;
     const string Field = "field";
 
     public static uint SubRowColor(int monsterLevel, int myLevel) =>
-        (monsterLevel - myLevel) switch { > 6 => 0xFFFF0000, > 3 => 0xFFEF8282, >= 0 => 0xFFFFFFFF, _ => 0xFF80C0E5 };
+        (monsterLevel - myLevel) switch { >= FarAbove => 0xFFFF0000, > 3 => 0xFFEF8282, >= 0 => 0xFFFFFFFF, _ => 0xFF80C0E5 };
 
     /// <summary>0 for monsters that aren't shown by level: those below mine, and those far above.</summary>
-    public static uint LevelListColor(int monsterLevel, int myLevel) => (uint)(monsterLevel - myLevel) switch { < 4 => NearColor, < 7 => FarColor, _ => 0 };
+    public static uint LevelListColor(int monsterLevel, int myLevel) => (uint)(monsterLevel - myLevel) switch { < 4 => NearColor, < FarAbove => FarColor, _ => 0 };
 
     public static string SubRowText(string lv, int level, string name) => $"{lv}{level} {name}";
 

@@ -65,6 +65,15 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         Changed();
     }
 
+    /// <summary>Applies to the chosen academy.</summary>
+    protected override bool TakeEnter()
+    {
+        if (join is not { IsUsable: true })
+            return false;
+        join.Click();
+        return true;
+    }
+
     protected override void Built(PcWindow window)
     {
         CommunityUi.Bar(window[Prefix + "SLOTLIST_SUBJECT"], @"interface\ifcommon\com_bar02", Context.Scale);

@@ -15,6 +15,7 @@ sealed class ItemMenuView
     readonly Picture sign;
     readonly HelpBubble side;
     readonly BubbleTouch touch;
+    readonly ZyrEnterKey keys;
     readonly Button[] buttons = new Button[MostRows];
     readonly Action?[] actions = new Action?[MostRows];
     readonly StringBuilder builder = new(512);
@@ -38,7 +39,8 @@ sealed class ItemMenuView
         }
         touch = BubbleTouch.On(menu)!;
         (touch.Gone, touch.Moved) = (lost, Place);
-        ZyrEnterKey.On(menu.Owner)!.Back = lost;
+        keys = ZyrEnterKey.On(menu.Owner)!;
+        keys.Back = lost;
 
         UiRect Panel(string name, float width)
         {
@@ -75,6 +77,8 @@ sealed class ItemMenuView
         Raise(menu, true);
         Raise(beside, goBeside);
         side.Show(about?.Side);
+        // Whoever came by mouse may only have read, and writes to somebody next.
+        keys.Enter = UiInput.IsPointedByKeys && buttons[0].Owner.ActiveSelf ? buttons[0].Click : null;
         touch.Track(slot);
         Place();
     }

@@ -29,7 +29,8 @@ public sealed partial class ZyrMainPopup
         else if (KindOf(slot) == PickSlotKind.Bag && TapForPartner(slot.Slot) || item == null)
             ClearSelection();
         else if (isSecond)
-            UseQuickly(slot, item);
+            // Whoever has just bought a jerkin puts it on as everywhere else; the right button sells it.
+            UseQuickly(slot, item, sells: !CanBeWorn(item));
         else if (slot != selected)
             Select(slot);
         else
@@ -45,11 +46,12 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>Takes worn things off. An open shop or another window that wants the item is offered it; otherwise it is used.</summary>
-    void UseQuickly(PcSlot slot, ZyrItem item)
+    /// <param name="sells">False keeps it from the shop.</param>
+    void UseQuickly(PcSlot slot, ZyrItem item, bool sells = true)
     {
         if (KindOf(slot) != PickSlotKind.Bag)
             TakeOff(KindOf(slot), slot.Slot);
-        else if (Sells)
+        else if (sells && Sells)
             Sell(slot.Slot);
         else if (!GiveToPartner(slot.Slot, item))
             Use(slot.Slot);

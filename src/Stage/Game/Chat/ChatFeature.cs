@@ -110,10 +110,10 @@ public sealed partial class ChatFeature : WorldFeature
         var isMine = outbox.Take(type, index, out var receiver, out var said);
         if (result == ChatProtocol.Refused)
         {
-            // Kept, it would come back with its sign, and what he says to others next would go to the academy, too.
-            if (type == ChatType.Academy && !models.Academy.Exists)
+            // Kept, it would come back with its sign, and what he says to others next would go there, too.
+            if (NobodyHears(type) is { } reason)
             {
-                World.Notice(OwnTexts.Of("You are in no academy, so nobody heard that."));
+                World.Notice(reason);
                 return;
             }
             World.Notice(HudRules.ChatError(error, receiver, Text));
@@ -133,6 +133,14 @@ public sealed partial class ChatFeature : WorldFeature
         if (IsSpoken(type, byMe: true))
             ShowOver(my.Figure, type, text);
     }
+
+    /// <summary>Why a line for those whom the player has not joined reached nobody; null where somebody may hear him.</summary>
+    string? NobodyHears(ChatType type) => type switch
+    {
+        ChatType.Academy when !models.Academy.Exists => OwnTexts.Of("You are in no academy, so nobody heard that."),
+        ChatType.Union when !models.Guild.InUnion => OwnTexts.Of("You are in no union, so nobody heard that."),
+        _ => null,
+    };
 
     string? Text(string key) => data.Names?.Get(key);
 }

@@ -264,11 +264,16 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         RefreshControls();
     }
 
-    /// <summary>Back from the world to where the player is.</summary>
+    /// <summary>Back from the world to where the player is, or to the place near him that he has just found there.</summary>
     void ShowRegion()
     {
-        GroundClicked();
         ShowMap(MapOfMyPlace());
+        if (tapped is { } found && PixelOfField(found.Region, found.X, found.Z, out var px, out var py) && px >= 0 && px < bounds.DrawX && py >= 0 && py < bounds.DrawY)
+        {
+            CentreOn(px, py);
+            return;
+        }
+        GroundClicked();
         Centre();
     }
 

@@ -107,6 +107,16 @@ public sealed class TradeTooltip
             touch.Track(keep);
     }
 
+    /// <summary>Whoever points at something else wants to read about that: mere words go then, what offers something stays.</summary>
+    /// <returns>Whether the other one may be explained now.</returns>
+    public bool GivesWayTo(UiRect other)
+    {
+        if (IsOpen && (touch.Keep == other || keys.IsEnabled))
+            return false;
+        Hide();
+        return true;
+    }
+
     void Show(UiRect? slot, string? richText, float width, ReadOnlySpan<(string? Label, Action? Run)> actions)
     {
         if (panel.Owner.Gone || slot == null)

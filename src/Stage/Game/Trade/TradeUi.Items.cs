@@ -74,14 +74,14 @@ public sealed partial class TradeUi
     /// <param name="unit">The game's word for gold.</param>
     public static string InAll(ulong gold, string unit) => OwnTexts.Filled($"{GoldText.Format(gold)} {unit} in all");
 
-    /// <summary>Explains what lies in a slot while a mouse rests on it, unless a tapped one is explained.</summary>
+    /// <summary>Explains what lies in a slot while a mouse rests on it, unless it was tapped and is explained already.</summary>
     /// <param name="below">Its price, or what else is to be known.</param>
     /// <param name="around">A larger control around the slot that does the same.</param>
     internal void ExplainAtRest(PcSlot slot, TradeTooltip tapped, float scale, Func<IEnumerable<TooltipLine>?>? below = null, UiRect? around = null) =>
-        ControlTip.Rest(slot.Rect, () => !tapped.IsOpen && slot.Item is { } item ? [.. TooltipLines(item), .. below?.Invoke() ?? []] : null, scale, around);
+        ControlTip.Rest(slot.Rect, () => slot.Item is { } item && tapped.GivesWayTo(around ?? slot.Rect) ? [.. TooltipLines(item), .. below?.Invoke() ?? []] : null, scale, around);
 
     /// <summary>As the own character reads them.</summary>
-    List<TooltipLine> TooltipLines(ZyrItem item)
+    internal List<TooltipLine> TooltipLines(ZyrItem item)
     {
         try
         {

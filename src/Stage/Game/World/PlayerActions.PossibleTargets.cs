@@ -1,3 +1,4 @@
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -12,16 +13,19 @@ public sealed partial class PlayerActions
     /// <summary>The button for the next target chose the current one; any other choice begins a new round.</summary>
     bool isFromSwitch;
 
-    /// <param name="attackersFirst">Whoever has just struck the player comes before all others: in a fight nobody looks for the strongest far away. The round button keeps the order that players know.</param>
-    public void NextTarget(bool attackersFirst = false)
+    /// <param name="byKey">
+    /// Whoever has just struck the player comes before all others, then the nearest whom he sees and can beat: nobody looks for the strongest
+    /// far away. The round button keeps the order that players know.
+    /// </param>
+    public void NextTarget(bool byKey = false)
     {
         if (my.Figure is not { Gone: false } me || targeting.Awaited != 0 || isHeld())
             return;
-        var next = attackersFirst ? NearestAttacker(me.Position) : 0;
+        var next = byKey ? NearestAttacker(me.Position) : 0;
         if (next == 0)
             next = InOrder();
         // Its turn may come when it has been chosen as an attacker already.
-        if (attackersFirst && next != 0 && next == targeting.Target?.UniqueId)
+        if (byKey && next != 0 && next == targeting.Target?.UniqueId)
             next = InOrder();
         // A player whom I may fight, as in a duel, is often the only one.
         if (next != 0 && targeting.Target is { Kind: SpawnKind.Player } foe && foe.UniqueId == next)
@@ -34,7 +38,7 @@ public sealed partial class PlayerActions
                 services.Notice(OwnTexts.Of("Nobody to fight is near."));
         }
 
-        uint InOrder() => order.Next(FindPlayers(except: null, enemiesOnly: true), FindMonsters, me.Position, isFromSwitch);
+        uint InOrder() => order.Next(FindPlayers(except: null, enemiesOnly: true), byKey ? FindPrey : FindMonsters, me.Position, isFromSwitch);
     }
 
     /// <summary>Selects the nearest one, and the next ones outward after that.</summary>
@@ -107,12 +111,17 @@ public sealed partial class PlayerActions
         return nearby;
     }
 
-    List<NearbyMonster> FindMonsters()
+    List<NearbyMonster> FindMonsters() => FindMonsters(static monster => monster.Level);
+
+    /// <summary>With a rank in place of their level.</summary>
+    List<NearbyMonster> FindPrey() => FindMonsters(monster => ActionProtocol.PreyRank(monster.Level, my.Character.Level, monster.InView(Cameras.Main)));
+
+    List<NearbyMonster> FindMonsters(Func<ZyrEntity, int> levelOf)
     {
         nearby.Clear();
         for (var i = 0; i < people.All.Count; i++)
             if (people.All[i] is { Gone: false, Kind: SpawnKind.Monster } monster)
-                AddNearby(monster, !monster.Dead, monster.Level);
+                AddNearby(monster, !monster.Dead, levelOf(monster));
         return nearby;
     }
 

@@ -99,7 +99,7 @@ public sealed partial class WorldInput
                     services.Notice(OwnTexts.Of("No other player is near."));
                 break;
             case KeyAction.NextTarget:
-                actions.NextTarget(attackersFirst: true);
+                actions.NextTarget(byKey: true);
                 break;
             case KeyAction.Talk:
                 actions.TalkToNearest();
