@@ -24,6 +24,7 @@ sealed class NeighbourTalk
         ("stones|isle|island", "The stones in the east take you to Heron Isle. The herons don't ask why you came."),
         ("gold|money|rich", "Wolves carry more of it than they should. Don't ask whose it was."),
         ("academy|guardian|teacher", "Look at the board in the academy's window. They take everybody who asks nicely."),
+        ("where are you|where you are", "Never far: on the square, or at the heels of whoever took me along."),
         ("where|map|way|lost", "Open your map with M. Whatever has a sign there, you can be led to."),
         ("help|stuck", "Gladly. Ask me about quests, levels, horses, arrows, wolves or the way."),
         ("who are you|your name", "Sorrel. I came for an afternoon, nine years ago."),
