@@ -69,10 +69,8 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>Says how what the break interrupted has ended, and that the player may go on. He does, where he was on a way.</summary>
-    void GoOnAfterBreak()
+    void GoOnAfterBreak(LastStay last)
     {
-        if (LastStay is not { } last)
-            return;
         LastStay = null;
         var now = Have;
         if (now.Level > last.Had.Level)
