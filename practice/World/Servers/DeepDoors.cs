@@ -36,7 +36,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         if (door.LeadsOut || door.Owner != null)
         {
             answer.WriteUInt8(named);
-            answer.WriteAscii(door.LeadsOut ? "SN_RETURN_SQUARE" : Names.Gates.DeepName);
+            answer.WriteAscii(door.LeadsOut ? "SN_DEEP_DOOR_HOME" : Names.Gates.DeepName);
             return;
         }
         var wayIn = Walk.InCellar(Land.Cellar.Upstairs);
