@@ -19,7 +19,7 @@ sealed class NeighbourTalk
         ("wolf|wolves|boar|boars|hunt|hunting|fight", Joins),
         ("party|company|come along|come with me|together", HowToAsk),
         ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
-        ("bristleback|king", "He sleeps on the far hill. Come with friends, or come back quickly."),
+        ("bristleback|king", "He sleeps on the far hill. He is level 8: come with friends of that level, or come back quickly."),
         ("cellar|stairs|below", "Behind the eastern house, between the stones. Mind your head."),
         ("stones|isle|island", "The stones in the east take you to Heron Isle. The herons don't ask why you came."),
         ("gold|money|rich", "Wolves carry more of it than they should. Don't ask whose it was."),
