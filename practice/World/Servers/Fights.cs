@@ -18,6 +18,9 @@ sealed class Fights(Village village)
     /// <summary>The dead may rise in town, or where they fell.</summary>
     public const byte Anywhere = 1;
 
+    /// <summary>Blows that everybody bears in a duel.</summary>
+    const uint DuelLasts = 5;
+
     const float GivesUp = 350, CloseBy = 10;
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
@@ -91,6 +94,9 @@ sealed class Fights(Village village)
         Tell(who, cast, [.. victims.Select(victim =>
         {
             var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength, victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
+            // A duel is a fight for both, however much stronger one is.
+            if (victim is PracticeCharacter { Cape: not 0, InRing: false } rival)
+                hit.Damage = Math.Min(hit.Damage, rival.MostHealth / DuelLasts);
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
