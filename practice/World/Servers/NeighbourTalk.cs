@@ -11,7 +11,7 @@ sealed class NeighbourTalk
     /// <summary>The first that fits counts.</summary>
     static readonly (string Words, string Answer)[] answers =
     [
-        ("horse|horses|ride|riding|mount|bridle", "Drive the wolves off for Oswin, and take the bridle for it. Use it, and your horse comes."),
+        ("horse|horses|ride|riding|mount|bridle", "Oswin gives you a bridle if you drive the wolves off, or sells you one. Use it, and your horse comes."),
         ("level|levels|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
