@@ -57,7 +57,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             if (who.Walk.Place.IsDungeon)
                 client.Send(Notices.Announces("The key opens a door only under the open sky. Go up first."));
             else if (rest > TimeSpan.Zero)
-                client.Send(Notices.Announces($"You have just been in the deep. The key opens it again in {Math.Ceiling(rest.TotalMinutes)} minutes."));
+                client.Send(Notices.Announces($"You have just been in the deep. The key opens it again in {Math.Ceiling(rest.TotalMinutes)} min."));
             return true;
         }
         client.Used(place, who.Belongings.UseOne(place), goods.Type);
