@@ -61,6 +61,9 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     /// <summary>The name that the server last refused, and why: nobody is asked whether to make it.</summary>
     (string? Name, string? Why) refused;
 
+    /// <summary>What was last said of missing weapons or clothes.</summary>
+    string? missing;
+
     /// <summary>A name was being typed in the frame before.</summary>
     bool naming;
 
@@ -352,7 +355,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             return;
         if (LobbySounds.CreateConfirmRefusal(!China, Chest, Weapon) is { } refusal)
         {
-            log.Add(context.Text(refusal, !China && Chest == 0 ? "Select a Protector." : "Select a Weapon."));
+            log.Add(missing = context.Text(refusal, !China && Chest == 0 ? "Select a Protector." : "Select a Weapon."));
             return;
         }
         if (!IsNameFine(out var typed))
