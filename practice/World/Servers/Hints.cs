@@ -47,7 +47,7 @@ static class Hints
             Hint.Loot => "G picks up what your prey leaves behind.",
             Hint.Company => "Hunt in company: click a player or press O, then \"Party\".",
             Hint.Name => "Click your pet's picture, top right, to name it.",
-            _ => "New level! S and C show where to spend points.",
+            _ => "You have points to spend: S and C show where.",
         }));
     }
 }
