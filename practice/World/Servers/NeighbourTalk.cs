@@ -31,7 +31,7 @@ sealed class NeighbourTalk
         ("how are you", "Dry feet, full stomach. I can't complain, though I practise."),
         ("thanks|thank|thank you", "Any time. I mostly stand here anyway."),
         ("bye|goodbye|good night", "Walk well. The square will be here."),
-        ("hello|hi|hey|good morning|good evening", "Hello, you! First time on the square?"),
+        ("hello|hi|hey|good morning|good evening", "Hello, you! Good to see you on the square."),
     ];
 
     static readonly string[] dry = ["A fine day for a walk, isn't it?", "Look, a heron on the well.", "I was just thinking the same. Nearly."],

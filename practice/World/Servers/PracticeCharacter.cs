@@ -144,6 +144,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>The guild that others see over him.</summary>
     internal (uint Id, string Name)? Guild { get; set; }
 
+    /// <summary>All see by a mark over his head that his guild has a war.</summary>
+    internal bool IsAtWar { get; init; }
+
     public const byte NoTeam = 255;
 
     /// <summary>His team in a war of flags: 0 for the herons, 1 for the otters.</summary>
