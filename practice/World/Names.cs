@@ -337,6 +337,10 @@ public static class Names
         public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr", Hawk = "res\\mob\\hawk.bsr";
         public const string Smith = "res\\npc\\smith.bsr", Watchman = "res\\npc\\watchman.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Crossbow = "res\\item\\crossbow.bsr", Shield = "res\\item\\shield.bsr";
+
+        /// <summary>A better one, made after the first.</summary>
+        public static string Made(string first, string make) => make.Length == 0 ? first : $"{first[..^4]}_{make}.bsr";
+
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
         public const string ManMail = "res\\item\\man_mail.bsr", WomanMail = "res\\item\\woman_mail.bsr";

@@ -86,7 +86,8 @@ public class Transform
 
     public Vector3 Position
     {
-        get => World.Translation;
+        // Whoever walks is asked for it between his steps: on the land itself that needs no matrix.
+        get => stale && Parent is not { World.IsIdentity: false } ? LocalPosition : World.Translation;
         set => LocalPosition = Parent is { } parent && !parent.World.IsIdentity ? Vector3.Transform(value, Space.Inverse(parent.World)) : value;
     }
 

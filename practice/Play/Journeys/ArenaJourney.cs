@@ -113,7 +113,7 @@ public sealed class ArenaJourney : Journey
         await player.Picture("down for the war");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched", 20);
         await player.SeeWorld("the ring shows");
-        await player.See("Fetch their flag, and keep yours.");
+        await player.See("Wait until the pen opens, then fetch the flag.");
     }
 
     static async Task LeaveEarly(Player player)

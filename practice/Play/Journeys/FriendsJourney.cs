@@ -69,7 +69,7 @@ public sealed class FriendsJourney : Journey
         await player.Type("The feast begins at noon.");
         await player.Pause(5); // one letter in five seconds
         await player.Tap("Send");
-        await player.See("The note did not reach");
+        await player.See("The letter did not reach");
         await player.Picture("several");
 
         await player.Tap("Blocked");

@@ -61,7 +61,7 @@ public sealed class GateJourney : Journey
         await player.Picture("deep");
         await player.TalkTo(Names.Objects.DeepDoor);
         await player.Picture("way-out");
-        await player.Tap("The square");
+        await player.Tap("Take me home to the village.");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "another lets him out");
         await player.SeeWorld("he is back above the ground");
         await player.Until(static () => WorldSteps.World!.Services.Buffs!.Board!.Count > 0, "the deep is closed for a while");

@@ -17,7 +17,7 @@ public sealed class ImageCodeJourney : Journey
         await player.Type("MOSS");
         await player.Tap("GDR_BTN_ACCEPT");
 
-        await player.See("1 out of 5");
+        await player.See("1 of 5");
         await player.Pause(0.5);
         await player.Picture("second");
         await player.Fill("GDR_EDT_CODEIN", Names.Account.ImageCode);

@@ -34,7 +34,7 @@ public sealed class MallJourney : Journey
 
         await player.Tap("GDR_RENEWAL_ITEM_MALL_RIGHT_MIRELBUYLIST_BTN03");
         await player.Tap("List them");
-        await player.See("40coins");
+        await player.See("40 coins");
         await player.Pause(0.3);
         await player.Picture("bought");
         await player.Press(Key.Escape);

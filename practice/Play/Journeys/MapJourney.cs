@@ -84,7 +84,7 @@ public sealed class MapJourney : Journey
 
         // The gate to the far hill is a well: he can't stand in it, but before it.
         await player.Tap(Map.ScreenOf(gate.X, gate.Y));
-        await player.See("Hollowbrook Gate");
+        await player.See("The Old Well");
         await player.Tap("Go here");
         await player.Until(static () => World!.Services.AutoPathBusy, "he sets out for the gate");
         await player.Until(static () => !World!.Services.AutoPathBusy && Near(Names.Objects.Gate) != null, "he comes to the gate");

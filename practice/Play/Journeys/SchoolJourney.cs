@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class SchoolJourney : Journey
 {
     public override string Name => "school";
-    public override string Shows => "founds an academy, looks for apprentices on the board, takes the neighbour in and ends it";
+    public override string Shows => "founds an academy, takes the neighbour in, and somebody who has read of it on the board, and ends it";
 
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
     static Academy Academy => World.Academy!;
@@ -43,6 +43,13 @@ public sealed class SchoolJourney : Journey
         await player.Picture("register");
         await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");
         await player.See("Your academy seeks members now.");
+        await player.See("Patience and porridge");
+        await player.Pause(0.5);
+        await player.Picture("board");
+        await player.See("would like to join your academy.");
+        await player.Pause(0.5);
+        await player.Tap("Yes");
+        await player.Until(static () => Academy.Members.Count == 3, "whoever has read it learns here, too");
         await player.Tap("GDR_MENTORMATCH_MODIFY_BTN");
         await player.Fill("GDR_MB_MENTOR_MATCH_EDIT", "Porridge alone");
         await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");

@@ -73,14 +73,14 @@ public sealed class ScrollsJourney : Journey
         await player.SeeWorld("he is at the bridge");
         await player.Until(static () => Vector3.Distance(VillageSteps.Me.Position, Vale.BridgeAt) < 200, "which is true");
 
-        await Open(player, "saved location");
-        await player.Tap("Setting Location");
-        await player.Tap("Empty Slot");
+        await Open(player, "To a saved place");
+        await player.Tap("Save this place");
+        await player.Tap("Free");
         await player.Until(static () => ZyrReverseExtraFeature.Current!.Spots.Regions.Any(static region => region != 0), "the place is saved");
-        await Open(player, "saved location");
-        await player.Tap("Movement");
+        await Open(player, "To a saved place");
+        await player.Tap("Go to a saved place");
         // The map has the same name; the place is in the row above the first empty one.
-        var empty = (await player.See("Empty Slot")).ScreenArea;
+        var empty = (await player.See("Free")).ScreenArea;
         await player.Picture("saved");
         await player.Tap(empty.Center + new Vector2(0, empty.Height * SavedPlaceBox.RowStep / SavedPlaceBox.ButtonHeight));
         await player.See("GDR_DELAY_CANCEL");

@@ -41,7 +41,7 @@ public sealed class StorageJourney : Journey
         await player.Pause(1);
         await player.Picture("moved");
         await player.Tap("Auto Order");
-        await player.See("ordering ended");
+        await player.See("Your storage is in order");
         await player.Tap("GDR_SPIN_PREV");
         await player.Pause(0.5);
         await player.Picture("ordered");

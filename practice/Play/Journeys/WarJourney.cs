@@ -75,7 +75,7 @@ public sealed class WarJourney : Journey
 
         await player.TalkTo(Names.Objects.Innkeeper);
         var gold = Bag.Gold;
-        await player.Tap("What do we get back for the war?");
+        await player.Tap("What has the war brought us?");
         await player.See("Do you want to have it now?");
         await player.Pause(0.5);
         await player.Picture("spoils");

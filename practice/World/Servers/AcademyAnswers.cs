@@ -13,7 +13,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
     const ushort Declined = 0x6811, NotAllowed = 0x6824, Unknown = 3;
     const uint MyAcademy = 41, FirstOther = 50;
 
-    static readonly TimeSpan thinks = TimeSpan.FromSeconds(0.8), lessons = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan thinks = TimeSpan.FromSeconds(0.8), lessons = TimeSpan.FromSeconds(3), reads = TimeSpan.FromSeconds(4);
 
     /// <summary>What somebody has to do with academies.</summary>
     sealed class Schooling
@@ -31,14 +31,19 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     public void AddTo(PacketServer server)
     {
-        server.OnPlayer(AcademyProtocol.MatchPage, static (client, _, request) => client.Send(Board(request.ReadUInt8())));
+        server.OnPlayer(AcademyProtocol.MatchPage, static (client, who, request) => client.Send(Board(who, request.ReadUInt8())));
         server.OnPlayer(AcademyProtocol.MatchJoin, Join);
         server.OnPlayer(AcademyProtocol.GraduateRequest, (client, who, _) => Part(client, who, AcademyProtocol.GraduateRequest, AcademyProtocol.KindGraduated, 0));
         server.OnPlayer(AcademyProtocol.LeaveRequest, (client, who, _) => Part(client, who, AcademyProtocol.LeaveRequest, AcademyProtocol.KindLeft, AcademyProtocol.LeftSelf));
         server.OnPlayer(AcademyProtocol.NoticeRequest, WriteNotice);
         server.OnPlayer(AcademyProtocol.MatchRegister, Register);
         server.OnPlayer(AcademyProtocol.MatchModify, Register);
-        server.OnPlayer(AcademyProtocol.MatchDelete, static (client, _, request) => client.Send(AcademyProtocol.MatchDeleteResponse, [Accepted, .. BitConverter.GetBytes(request.ReadUInt32())]));
+        server.OnPlayer(AcademyProtocol.MatchDelete, static (client, who, request) =>
+        {
+            Of(who).Academy?.Sought = null;
+            client.Send(AcademyProtocol.MatchDeleteResponse, [Accepted, .. BitConverter.GetBytes(request.ReadUInt32())]);
+        });
+        server.OnPlayer(AcademyProtocol.JoinAnswer, AnswerApplicant);
         server.OnPlayer(AcademyProtocol.BanRequest, (client, who, request) => SendOff(client, who, request, static id => [AcademyProtocol.KindLeft, .. id, AcademyProtocol.LeftBanned]));
         server.OnPlayer(AcademyProtocol.GraduateMemberRequest, (client, who, request) => SendOff(client, who, request, static id => [AcademyProtocol.KindGraduated, .. id, 0]));
         server.OnPlayer(AcademyProtocol.InviteRequest, Invite);
@@ -91,18 +96,44 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         village.After(thinks, client, () =>
         {
             if (invited == null || village.ClientOf(invited) != null || switches.NeighbourRefuses || Of(who).Academy is not { } academy
-                || academy.Members.Exists(member => member.Name == invited.Name))
+                || academy.Has(invited))
             {
                 GuildAnswers.Refuse(client, AcademyProtocol.InviteRequest, Declined);
                 return;
             }
-            var pupil = Member(invited.Id, invited.Name, invited.Body, AcademyProtocol.RoleApprentice, invited.Level, false);
-            academy.Members.Add(pupil);
             client.Send(AcademyProtocol.InviteResponse, Accepted);
-            var news = new Packet(AcademyProtocol.Update);
-            news.WriteUInt8(AcademyProtocol.KindJoined);
-            client.Send(SmallAcademy.Write(news, pupil));
+            Take(client, academy, invited, AcademyProtocol.RoleApprentice);
         });
+    }
+
+    static void Take(ServerClient client, SmallAcademy academy, PracticeCharacter who, byte role)
+    {
+        var pupil = Member(who.Id, who.Name, who.Body, role, who.Level, false);
+        academy.Members.Add(pupil);
+        var news = new Packet(AcademyProtocol.Update);
+        news.WriteUInt8(AcademyProtocol.KindJoined);
+        client.Send(SmallAcademy.Write(news, pupil));
+    }
+
+    /// <summary>One of the villagers has read on the board that somebody seeks members.</summary>
+    void Apply(ServerClient client, PracticeCharacter guardian)
+    {
+        if (switches.NeighbourRefuses || Of(guardian).Academy is not { Sought: { } sought, Members.Count: < AcademyProtocol.MaxMembers } academy
+            || Names.People.Talkers.Concat(Names.People.Strollers).Select(village.Find).OfType<PracticeCharacter>().FirstOrDefault(one => !academy.Has(one)) is not { } pupil)
+            return;
+        var asks = new Packet(AcademyProtocol.MatchJoin);
+        asks.WriteUInt32Array<uint>([pupil.Id, sought.Id, 0, 0]);
+        asks.WriteUInt8Array([pupil.Level, pupil.Level]);
+        asks.WriteUInt32(pupil.Body);
+        asks.WriteAscii(pupil.Name);
+        client.Send(asks);
+    }
+
+    void AnswerApplicant(ServerClient client, PracticeCharacter who, Packet answer)
+    {
+        var (pupil, _, isTaken) = (village.Find(answer.ReadUInt32()) as PracticeCharacter, answer.ReadUInt32(), answer.ReadUInt8() == 1);
+        if (isTaken && pupil != null && Of(who).Academy is { Sought: { } sought, Members.Count: < AcademyProtocol.MaxMembers } academy && !academy.Has(pupil))
+            Take(client, academy, pupil, sought.Type == AcademyProtocol.TypeAssistant ? AcademyProtocol.RoleAssistant : AcademyProtocol.RoleApprentice);
     }
 
     void Join(ServerClient client, PracticeCharacter who, Packet request)
@@ -187,38 +218,57 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         client.Send(news);
     }
 
-    static void Register(ServerClient client, PracticeCharacter who, Packet request)
+    void Register(ServerClient client, PracticeCharacter who, Packet request)
     {
-        request.ReadUInt32();
+        const uint mine = 99;
+
+        if (Of(who).Academy is not { } academy)
+        {
+            GuildAnswers.Refuse(client, request.Opcode, NotAllowed);
+            return;
+        }
+        request.ReadUInt32Array(2); // the entry, and whose it is
+        var sought = academy.Sought = new(mine, academy.Id, request.ReadUInt8(), request.ReadAscii());
+        var isNew = request.Opcode == AcademyProtocol.MatchRegister;
         var answer = new Packet((ushort)(request.Opcode + 0x4000));
         answer.WriteUInt8(Accepted);
-        answer.WriteUInt32Array<uint>([99, request.ReadUInt32()]);
-        answer.WriteUInt8(request.ReadUInt8());
-        answer.WriteAscii(request.ReadAscii());
-        if (request.Opcode == AcademyProtocol.MatchRegister)
+        answer.WriteUInt32Array<uint>([sought.Id, sought.AcademyId]);
+        answer.WriteUInt8(sought.Type);
+        answer.WriteAscii(sought.Title);
+        if (isNew)
             answer.WriteUInt32(0);
         client.Send(answer);
+        client.Send(Board(who, 0));
+        if (isNew)
+            village.After(reads, client, () => Apply(client, who));
     }
 
-    static Packet Board(byte page)
+    /// <summary>His own academy stands first on each page.</summary>
+    static Packet Board(PracticeCharacter who, byte page)
     {
         const int rows = 13;
 
-        var shown = SoughtAcademy.All.Skip(page * rows).Take(rows).ToList();
+        var shown = SoughtAcademy.All.Skip(page * rows).Take(rows).Select(static academy => new MatchEntry(academy.Id, FirstOther + academy.Id, AcademyProtocol.TypeApprentice, academy.Title,
+            academy.Level, academy.Level, academy.Body, academy.Guardian, academy.Honour * 3u, academy.Honour, 1, academy.Honour - 1u)).ToList();
+        if (Of(who).Academy is { Sought: { } mine } led)
+            shown.Insert(0, mine with
+            {
+                Level8 = who.Level, Level9 = who.Level, RefObjId = who.Body, Name = who.Name, HonorGrade = SomeHonour, Field24 = (uint)led.Members.Count - 1,
+            });
         var answer = new Packet(AcademyProtocol.MatchPageResponse);
         answer.WriteUInt8Array([Accepted, page, (byte)((SoughtAcademy.All.Length + rows - 1) / rows), (byte)shown.Count]);
-        foreach (var academy in shown)
+        foreach (var entry in shown)
         {
-            answer.WriteUInt32Array<uint>([academy.Id, FirstOther + academy.Id]);
-            answer.WriteUInt8(AcademyProtocol.TypeApprentice);
-            answer.WriteAscii(academy.Title);
+            answer.WriteUInt32Array<uint>([entry.Id, entry.AcademyId]);
+            answer.WriteUInt8(entry.Type);
+            answer.WriteAscii(entry.Title);
             answer.WriteUInt32(0);
-            answer.WriteUInt8Array([academy.Level, academy.Level]);
-            answer.WriteUInt32(academy.Body);
-            answer.WriteAscii(academy.Guardian);
-            answer.WriteUInt32(academy.Honour * 3u);
-            answer.WriteUInt8(academy.Honour);
-            answer.WriteUInt32Array<uint>([1, academy.Honour - 1u]); // who assists, and who learns
+            answer.WriteUInt8Array([entry.Level8, entry.Level9]);
+            answer.WriteUInt32(entry.RefObjId);
+            answer.WriteAscii(entry.Name);
+            answer.WriteUInt32(entry.Field20);
+            answer.WriteUInt8(entry.HonorGrade);
+            answer.WriteUInt32Array<uint>([entry.Field24, entry.Field28]);
         }
         return answer;
     }
@@ -253,6 +303,11 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         public List<AcademyMember> Members { get; init; } = [];
         public string Title { get; set; } = "";
         public string Text { get; set; } = "";
+
+        /// <summary>What it has on the board.</summary>
+        public MatchEntry? Sought { get; set; }
+
+        public bool Has(PracticeCharacter who) => Members.Exists(member => member.Name == who.Name);
 
         public Packet Write(Packet packet)
         {

@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -14,7 +15,6 @@ sealed class BagAnswers(
     const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, Received = 14;
     const ushort BagFull = 6151, LevelTooLow = 6160, OtherGender = 6166, CannotBeUsed = 6206, StillRests = 0x185B, NotEnoughGold = 6159, InvalidTarget = 3;
     const uint Healing = 120;
-    const int HasteSeconds = 60;
 
     /// <summary>From one potion to the next of its kind. A little less than players are shown, whose clocks run on their own.</summary>
     static readonly TimeSpan EasternersDigest = TimeSpan.FromSeconds(0.9), WesternersDigest = TimeSpan.FromSeconds(14.9);
@@ -192,7 +192,10 @@ sealed class BagAnswers(
         void Dress(byte operation, byte from, byte to, bool done)
         {
             if (done)
+            {
                 client.Send(InventoryProtocol.MoveResponse, Accepted, operation, from, to, 1, 0, 0);
+                client.Send(CharacterRecords.Stats(who));
+            }
             else
                 Refuse(client, InvalidTarget);
         }
@@ -240,7 +243,7 @@ sealed class BagAnswers(
         }
 
         if (goods.Item == Names.Objects.HasteScroll)
-            fights.Bless(client, who, Names.Skills.Haste, HasteSeconds);
+            fights.Bless(client, who, Names.Skills.Haste, SkillTables.HasteSeconds);
         else
             Heal(village, who, goods.Item);
     }

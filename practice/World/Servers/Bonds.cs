@@ -28,6 +28,7 @@ sealed class Bonds(Village village, Fights fights)
         begins.WriteUInt8(0); // he didn't give it to himself
         begins.WriteUInt32(more);
         village.Tell(bearer, begins);
+        fights.FeelBlessings(bearer);
         village.ClientOf(giver)?.Send(Follows(skill, token, bearer, bearer.Name, more));
         village.After(TimeSpan.FromSeconds(Seconds + MoreSeconds), client, () => End(token));
         Tied?.Invoke(client, giver, bearer);
@@ -36,17 +37,21 @@ sealed class Bonds(Village village, Fights fights)
     /// <summary>Somebody returns a kindness: no bond, but one sees from whom it comes.</summary>
     public void Favour(ServerClient client, PracticeCharacter giver, PracticeCharacter bearer)
     {
+        if (bearer.Blessings.Remove(Names.Skills.Favour, out var old))
+            village.Tell(bearer, Ended(old.Token));
         var token = fights.NewCast();
         bearer.Blessings[Names.Skills.Favour] = (token, DateTime.UtcNow.AddSeconds(Seconds));
         var begins = Notices.Of(BuffProtocol.Added, bearer);
         begins.WriteUInt32Array<uint>([Names.Skills.Favour, token, giver.Id]);
         village.Tell(bearer, begins);
+        fights.FeelBlessings(bearer);
         village.After(TimeSpan.FromSeconds(Seconds), client, () =>
         {
             if (bearer.Blessings.GetValueOrDefault(Names.Skills.Favour).Token != token)
                 return;
             bearer.Blessings.Remove(Names.Skills.Favour);
             village.Tell(bearer, Ended(token));
+            fights.FeelBlessings(bearer);
         });
     }
 
@@ -59,6 +64,7 @@ sealed class Bonds(Village village, Fights fights)
         if (bearer.Blessings.GetValueOrDefault(Names.Skills.Bond).Token == token)
             bearer.Blessings.Remove(Names.Skills.Bond);
         village.Tell(bearer, Ended(token));
+        fights.FeelBlessings(bearer);
         village.ClientOf(giver)?.Send(Ended(token));
     }
 

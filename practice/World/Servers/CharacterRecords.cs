@@ -155,7 +155,7 @@ public static class CharacterRecords
         stats.WriteUInt32Array<int>([can.Attack.Least, can.Attack.Most, can.Magic.Least, can.Magic.Most]);
         stats.WriteUInt16Array<int>([can.Defence, can.MagicDefence, can.Hitting, can.Parrying]);
         stats.WriteUInt32Array<uint>([character.MostHealth, character.MostMana]);
-        stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);
+        stats.WriteUInt16Array<int>([character.FullStrength, character.FullIntellect]);
         return stats;
     }
 

@@ -46,8 +46,10 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
                 CharacterRecords.WriteGoods(line, linked);
             village.Tell(who, line, himself: false);
         }
-        if (type is ChatType.All or ChatType.Private)
-            neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+        // What is whispered to others is none of her business.
+        var whispered = type == ChatType.Private && neighbour.Is(receiver);
+        if (type == ChatType.All || whispered)
+            neighbour.Hear(client, text, whispered);
     }
 
     ushort Announce(string text)
@@ -67,7 +69,9 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             village.ClientOf(fellow)?.Send(Notices.ByName(type, who, text));
         if (fellows.Find(fellow => village.ClientOf(fellow) == null) is { } one)
             village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
-                NeighbourTalk.Says(text, "hello|hi|hey|good") ? $"Good to hear you, {who.Name}!" : type == ChatType.Party ? WithYou : ElsewhereBusy)));
+                NeighbourTalk.Says(text, "bye|goodbye|good night") ? $"Sleep well, {who.Name}!"
+                : NeighbourTalk.Says(text, "hello|hi|hey|good morning|good evening") ? $"Good to hear you, {who.Name}!"
+                : type == ChatType.Party ? WithYou : ElsewhereBusy)));
         return 0;
     }
 

@@ -88,6 +88,8 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             villager.Walk.Leap(goal);
             villager.Walk.Leap(villager.Walk.Aside(new Vector2(-Beside, 0)));
             village.Look();
+            // Whoever saw him before and still does isn't told by that.
+            village.Tell(villager, Notices.IsAt(villager));
             return false;
         }
         if (far <= reach)

@@ -36,7 +36,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         if (door.LeadsOut || door.Owner != null)
         {
             answer.WriteUInt8(named);
-            answer.WriteAscii(door.LeadsOut ? "SN_RETURN_SQUARE" : Names.Gates.DeepName);
+            answer.WriteAscii(door.LeadsOut ? "SN_DEEP_DOOR_HOME" : Names.Gates.DeepName);
             return;
         }
         var wayIn = Walk.InCellar(Land.Cellar.Upstairs);
@@ -57,7 +57,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             if (who.Walk.Place.IsDungeon)
                 client.Send(Notices.Announces("The key opens a door only under the open sky. Go up first."));
             else if (rest > TimeSpan.Zero)
-                client.Send(Notices.Announces($"You have just been in the deep. The key opens it again in {Math.Ceiling(rest.TotalMinutes)} minutes."));
+                client.Send(Notices.Announces($"You have just been in the deep. The key opens it again in {Math.Ceiling(rest.TotalMinutes)} min."));
             return true;
         }
         client.Used(place, who.Belongings.UseOne(place), goods.Type);

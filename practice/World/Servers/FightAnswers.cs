@@ -9,7 +9,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
 {
     const byte Refused = 2, RiseInTown = 1;
     const ushort NoArrows = 0x300E;
-    const float WhirlReach = 35, LongestStride = 60;
+    const float LongestStride = 60;
 
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3), peace = TimeSpan.FromSeconds(5);
 
@@ -21,6 +21,9 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     {
         /// <summary>In parts of a plain blow.</summary>
         public float StrengthOf(uint id) => SkillTables.Force(Force, Names.Skills.LevelOf(id)) / 100f;
+
+        /// <summary>Each further level takes a little more.</summary>
+        public uint ManaOf(uint id) => Mana + (uint)Names.Skills.LevelOf(id) - 1;
     }
 
     static readonly Dictionary<uint, Skill> Skills = new()
@@ -38,9 +41,10 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         [Names.Skills.Pyre] = new(0, 14, 6000),
         [Names.Skills.Snare] = new(0, 10, 6000),
         [Names.Skills.Bond] = new(0, 15, 3000, Fights.BowReach),
+        [Names.Skills.Favour] = new(0, 15, 3000, Fights.BowReach),
         [Names.Skills.Bear] = new(0, 20, 3000, BlessingSeconds: 60),
         [Names.Skills.Mend] = new(0, 25, 6000, Fights.BowReach, WaitMs: 1000),
-        [Names.Skills.Haste] = new(0, 30, 10000, WaitMs: 1200, BlessingSeconds: 600),
+        [Names.Skills.Haste] = new(0, 30, 10000, WaitMs: 1200, BlessingSeconds: SkillTables.HasteSeconds),
     };
 
     /// <summary>Takes whoever fell in a war of flags back to his camp; false for all others.</summary>
@@ -84,7 +88,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 Refuse(client, NoArrows);
             return null;
         }
-        fights.Strike(who, Fights.BlowOf(who).Skill, who.Rages ? 2 : 1, target);
+        fights.Strike(who, Fights.BlowOf(who).Skill, 1, target);
         return BetweenBlows;
     }
 
@@ -98,8 +102,8 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : !who.Skills.Contains(id) && !IsLent(who, id) ? notLearned
             : !SkillTables.Kinds[id].Suits(who.Belongings.Weapon) ? wrongWeapon
             : who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow ? SkillUseRules.CoolingDownCode
-            : who.Mana < skill.Mana ? notEnoughMana
-            : first == Names.Skills.Bond && (target is not PracticeCharacter || target == who) || skill.Force > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
+            : who.Mana < skill.ManaOf(id) ? notEnoughMana
+            : first is Names.Skills.Bond or Names.Skills.Favour && (target is not PracticeCharacter || target == who) || skill.Force > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
             : first is Names.Skills.Arrow or Names.Skills.Volley && !Fights.HasArrow(who) ? NoArrows
             : (ushort)0;
     }
@@ -118,25 +122,27 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         {
             var skill = Skills[first];
             who.Rests[id] = ServerTime.UtcNow.AddMilliseconds(skill.RestMs);
-            who.Mana -= skill.Mana;
+            who.Mana -= skill.ManaOf(id);
             client.Send(Notices.Mana(who));
             who.Walk.Stop();
             if (first == Names.Skills.Stride)
                 Leap(who, point ?? who.Walk.Place);
-            else if (first is Names.Skills.Pyre or Names.Skills.Snare or Names.Skills.Bond)
+            else if (first is Names.Skills.Pyre or Names.Skills.Snare or Names.Skills.Bond or Names.Skills.Favour)
             {
-                var cast = fights.Cast(who, id, first == Names.Skills.Bond ? target! : who);
+                var cast = fights.Cast(who, id, first is Names.Skills.Bond or Names.Skills.Favour ? target! : who);
                 cast.WriteUInt8(0);
                 village.Tell(who, cast);
                 if (first == Names.Skills.Bond)
                     bonds.Tie(client, who, (PracticeCharacter)target!);
+                else if (first == Names.Skills.Favour)
+                    bonds.Favour(client, who, (PracticeCharacter)target!);
                 else
                     fights.Lay(who, id);
             }
             else if (skill.Force == 0)
                 Help(client, who, id, skill, target as PracticeCharacter ?? who);
             else if (first is Names.Skills.Whirl or Names.Skills.Sweep or Names.Skills.Volley)
-                fights.Strike(who, id, skill.StrengthOf(id), [target!, .. village.BeastsNear(first == Names.Skills.Volley ? target! : who, WhirlReach).Where(beast => beast != target)]);
+                fights.Strike(who, id, skill.StrengthOf(id), [target!, .. (first == Names.Skills.Volley ? village.BeastsNear(target!, SkillTables.VolleyReach) : village.BeastsNear(who, SkillTables.RoundReach)).Where(beast => beast != target)]);
             else if (skill.WaitMs > 0)
                 Burn(client, who, id, skill, target!);
             else
@@ -178,7 +184,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     /// <summary>He gathers himself, then throws something that goes on burning.</summary>
     void Burn(ServerClient client, PracticeCharacter who, uint id, Skill skill, Inhabitant target)
     {
-        const int burnsMs = 4000;
+        const int burnsSeconds = 4;
 
         var number = fights.NewCast();
         var cast = fights.Cast(who, id, target, number);
@@ -190,7 +196,9 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 return;
             fights.StrikeAtEnd(who, number, skill.StrengthOf(id), target);
             village.Tell(target, Notices.States(target, StateLooks.Burn));
-            village.After(TimeSpan.FromMilliseconds(burnsMs), client, () => village.Tell(target, Notices.States(target, 0)));
+            for (var second = 1; second <= burnsSeconds; second++)
+                village.After(TimeSpan.FromSeconds(second), client, () => fights.Singe(who, target));
+            village.After(TimeSpan.FromSeconds(burnsSeconds), client, () => village.Tell(target, Notices.States(target, 0)));
         });
     }
 
@@ -206,7 +214,6 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
 
     void Help(ServerClient client, PracticeCharacter who, uint id, Skill skill, PracticeCharacter target)
     {
-        const uint healing = 90;
         const byte nothingElse = 0;
 
         var number = fights.NewCast();
@@ -228,7 +235,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 Bless(client, target, id, skill.BlessingSeconds);
                 return;
             }
-            target.Health += healing;
+            target.Health += (uint)SkillTables.MendHealing(Names.Skills.LevelOf(id));
             village.Tell(target, Notices.Health(target));
         });
     }

@@ -18,6 +18,9 @@ sealed class Fights(Village village)
     /// <summary>The dead may rise in town, or where they fell.</summary>
     public const byte Anywhere = 1;
 
+    /// <summary>Blows that everybody bears in a duel.</summary>
+    const uint DuelLasts = 5;
+
     const float GivesUp = 350, CloseBy = 10;
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
@@ -28,7 +31,7 @@ sealed class Fights(Village village)
         "Ouch! That one landed.", "You mean it, don't you?", "I'll feel that tomorrow.", "Not bad! Who taught you that?", "Mind the boots, they're new!",
     ];
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(30), BetweenComplaints = TimeSpan.FromSeconds(90);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds), BetweenComplaints = TimeSpan.FromSeconds(90);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -87,10 +90,15 @@ sealed class Fights(Village village)
     void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false, PracticeCharacter? friend = null)
     {
         var misses = Prowess.Of(who).Misses;
+        if (who.Rages)
+            strength *= 2;
         LayArrow(who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
             var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength, victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
+            // A duel is a fight for both, however much stronger one is.
+            if (victim is PracticeCharacter { Cape: not 0, InRing: false } rival)
+                hit.Damage = Math.Min(hit.Damage, rival.MostHealth / DuelLasts);
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
@@ -196,10 +204,29 @@ sealed class Fights(Village village)
             return false;
         if (village.BeastsNear(trap, near).FirstOrDefault() is not { } beast)
             return true;
+        Hurt(beast, trap.Owner, damage);
+        return false;
+    }
+
+    /// <summary>Fire goes on hurting whoever was struck by it. It fells no people: that is for blows.</summary>
+    public void Singe(PracticeCharacter by, Inhabitant victim)
+    {
+        const uint harm = 3;
+
+        if (victim is Creature { IsDead: false } beast and not Fortification)
+            Hurt(beast, by, harm);
+        else if (victim is PracticeCharacter { Health: > harm } person)
+        {
+            person.Health -= harm;
+            village.Tell(person, Notices.Health(person));
+        }
+    }
+
+    void Hurt(Creature beast, PracticeCharacter by, uint damage)
+    {
         beast.Health -= Math.Min(beast.Health, damage);
         village.Tell(beast, Notices.Health(beast, byBlow: true));
-        Suffer(beast, trap.Owner);
-        return false;
+        Suffer(beast, by);
     }
 
     void Suffer(Creature victim, PracticeCharacter by, PracticeCharacter? friend = null)
@@ -462,7 +489,7 @@ sealed class Fights(Village village)
             Leave(new(weapon, Plus: 5), -10);
         village.WhenThere(slayer, () =>
         {
-            Gain(slayer, beast, kind.Teaches);
+            Teach(slayer, beast);
             Slain?.Invoke(slayer, beast);
         });
         village.Look();
@@ -482,9 +509,9 @@ sealed class Fights(Village village)
     public float MoreSkillExperience { get; set; }
 
     /// <summary>Somebody learns from a beast, but never more than a level at once: what is too strong for him doesn't take the next days' work away.</summary>
-    void Gain(PracticeCharacter who, Creature beast, uint gain)
+    public void Teach(PracticeCharacter who, Creature beast)
     {
-        gain = (uint)Math.Min(gain, ObjectTables.ExperienceOf(who.Level));
+        var gain = (uint)Math.Min(Bestiary.Of(beast.Body).Teaches, ObjectTables.ExperienceOf(who.Level));
         Learn(who, beast, (uint)(gain * (1 + MoreExperience)), (uint)((beast.Rarity > 0 ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience)));
     }
 
@@ -524,13 +551,16 @@ sealed class Fights(Village village)
         client?.Send(CharacterRecords.Stats(who));
     }
 
-    /// <summary>He bears blows and runs as his blessings let him.</summary>
+    /// <summary>He bears blows, is well and runs as his blessings let him.</summary>
     public void FeelBlessings(PracticeCharacter who)
     {
-        const float usual = 50, hasty = 65;
+        const float usual = 50;
 
         village.ClientOf(who)?.Send(CharacterRecords.Stats(who));
-        var pace = who.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Haste) ? hasty : usual;
+        if (!who.IsDead)
+            village.Tell(who, Notices.Health(who));
+        var haste = who.Blessings.Keys.FirstOrDefault(static skill => Names.Skills.First(skill) == Names.Skills.Haste);
+        var pace = haste == 0 ? usual : usual * (100 + SkillTables.Haste(Names.Skills.LevelOf(haste))) / 100;
         if (who.Walk.RunSpeed == pace)
             return;
         who.Walk.ChangePace(pace);

@@ -51,7 +51,7 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     public uint Durability => Kind.Durability - Wear;
 
     /// <summary>What a piece of equipment is good for, as its card says; null for all else.</summary>
-    public ItemStats? Stats => ItemStats.Compute(Type, Kind.Info, Make, Plus, 0, 0, 0);
+    public ItemStats? Stats => ItemStats.Compute(Type, Kind.Info, Make, Plus + (HighElixir != 0 ? (int)AlchemyAnswers.HighPlus : 0), 0, 0, 0);
 
     /// <summary>Whether it is what somebody searches for.</summary>
     /// <param name="degree">0 for any.</param>

@@ -10,7 +10,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class GuildFoes
 {
     // Twenty falls decide the shortest war.
-    const uint PointsForFall = 250;
+    public const uint PointsForFall = 250;
 
     /// <summary>Part of somebody's health that a blow takes.</summary>
     const float Wound = 0.07f;
@@ -64,7 +64,7 @@ sealed class GuildFoes
             var isMan = i % 2 == 0;
             var one = new PracticeCharacter(village.NewId(), name, Names.Objects.Figure(isMan ? Names.Objects.ManEast : Names.Objects.WomanEast, 2))
             {
-                Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
+                Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild), IsAtWar = true,
                 // Nobody takes them for a friend. So far from the gate one sees the fight, not the gate from within.
                 Worn = PracticeCharacter.Dressed(Wardrobe.Of("EAST_CRANE").FirstItem(woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 740),
             };

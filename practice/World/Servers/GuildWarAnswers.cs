@@ -5,12 +5,14 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// Wars with the one guild that is there for it. Its master agrees to everything, and a war that shall end does so after a minute;
-/// one whose time is over or whose goal is reached ends by itself. He declares war himself on whoever tells the neighbour "war".
+/// one whose time is over or whose goal is reached ends by itself. Both stake the same: the winner gets it all, and
+/// peace or a draw gives each his own back. He declares war himself on whoever tells the neighbour "war".
 /// </summary>
 sealed class GuildWarAnswers(GuildAnswers guilds)
 {
     const byte Accepted = 1;
     public const uint EnemyId = 900;
+    const uint OfferedStake = 500;
     const ushort UnknownGuild = 0x4C25, NotEnoughGold = 0x4C0C;
 
     static readonly TimeSpan countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
@@ -39,7 +41,7 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     public void Offer(ServerClient client)
     {
         if (client.Character is { } who && guilds.GuildOf(who) != null)
-            client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, 1, GuildWarRules.PackPeriod(0, 2, 3), 500));
+            client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, 1, GuildWarRules.PackPeriod(0, 2, 3), OfferedStake));
     }
 
     void Declare(ServerClient client, PracticeCharacter who, Packet request)
@@ -57,29 +59,29 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
             GuildAnswers.Refuse(client, GuildWarProtocol.Request, NotEnoughGold);
             return;
         }
-        who.Belongings.Gold -= gold;
-        client.Send(Notices.Gold(who));
         client.Send(GuildWarProtocol.RequestResponse, Accepted);
-        Begin(guild, period, goal, gold);
+        Begin(client, who, guild, period, goal, gold);
     }
 
     /// <summary>Whether he takes up the war that was declared on his guild.</summary>
     public void Answer(ServerClient client, PracticeCharacter who, Packet request)
     {
-        if (guilds.GuildOf(who) is { Wars.Count: 0 } guild && request.GetBytes() is [1, 1])
-            Begin(guild, GuildWarRules.PackPeriod(0, 2, 3), 1, 500);
+        if (guilds.GuildOf(who) is { Wars.Count: 0 } guild && request.GetBytes() is [1, 1] && who.Belongings.Gold >= OfferedStake)
+            Begin(client, who, guild, GuildWarRules.PackPeriod(0, 2, 3), 1, OfferedStake);
     }
 
-    void Begin(PracticeGuild guild, uint period, byte goal, uint gold)
+    void Begin(ServerClient client, PracticeCharacter who, PracticeGuild guild, uint period, byte goal, uint gold)
     {
+        who.Belongings.Gold -= gold;
+        client.Send(Notices.Gold(who));
         GuildWarRules.UnpackPeriod(period, out var days, out var hours, out var tens);
         DateTime? ends = period == GuildWarRules.Unlimited ? null : ServerTime.UtcNow + new TimeSpan(days, hours, tens * 10, 0);
         var war = guild.Wars[++lastWar] = new(lastWar, EnemyId, Names.People.HostileGuild, goal, gold, ends);
         var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
         war.Write(begun, guild.Id);
         guilds.Tell(guild, begun);
-        guilds.Tell(guild, Notices.Announces("Crossed swords mark who is at war."));
-        guilds.Tell(guild, Notices.Announces($"Beat {string.Join(", ", Names.People.Magpies)} at Heronwatch, south of the square: each fall counts."));
+        guilds.Tell(guild, Notices.Announces($"Crossed swords mark your foes: {string.Join(", ", Names.People.Magpies)} at Heronwatch, south of the square."));
+        guilds.Tell(guild, Notices.Announces($"Each fall counts {GuildFoes.PointsForFall} points. Whoever has {(war.Needed is { } needed ? $"{needed} first" : "more at the end")} gets both stakes."));
     }
 
     /// <summary>Somebody has done harm to the guild that his own is at war with.</summary>
@@ -96,6 +98,8 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
         kill.WriteUInt32Array<uint>([war.Id, points, member.Id]);
         kill.WriteAscii(other);
         guilds.Tell(guild, kill);
+        if (!war.IsDecided)
+            guilds.Tell(guild, Notices.Announces($"Your guild has {war.Ours}{(war.Needed is { } needed ? $" of {needed}" : "")} points, the {war.Enemy} {war.Theirs}."));
     }
 
     void End(ServerClient client, PracticeCharacter who, Packet request)
@@ -106,6 +110,7 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
             return;
         }
         client.Send(GuildWarProtocol.EndResponse, Accepted);
+        war.IsPeace = true;
         Close(guild, war, ServerTime.UtcNow + countdown);
     }
 
@@ -119,8 +124,10 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     {
         guild.Wars.Remove(war.Id);
         var winner = war.Ours >= war.Theirs ? guild.Id : EnemyId;
-        if (winner == guild.Id)
+        if (war.Ours == war.Theirs || war.IsPeace && !war.IsDecided)
             guild.Spoils += war.Gold;
+        else if (winner == guild.Id)
+            guild.Spoils += 2 * war.Gold;
         guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnded, [.. BitConverter.GetBytes(war.Id), .. BitConverter.GetBytes(winner)]));
     }
 }

@@ -11,7 +11,7 @@ sealed class NeighbourTalk
     /// <summary>The first that fits counts.</summary>
     static readonly (string Words, string Answer)[] answers =
     [
-        ("horse|horses|ride|riding|mount|bridle", "Drive the wolves off for Oswin, and take the bridle for it. Use it, and your horse comes."),
+        ("horse|horses|ride|riding|mount|bridle", "Oswin gives you a bridle if you drive the wolves off, or sells you one. Use it, and your horse comes."),
         ("level|levels|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
@@ -19,18 +19,19 @@ sealed class NeighbourTalk
         ("wolf|wolves|boar|boars|hunt|hunting|fight", Joins),
         ("party|company|come along|come with me|together", HowToAsk),
         ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
-        ("bristleback|king", "He sleeps on the far hill. Come with friends, or come back quickly."),
+        ("bristleback|king", "He sleeps on the far hill. He is level 8: come with friends of that level, or come back quickly."),
         ("cellar|stairs|below", "Behind the eastern house, between the stones. Mind your head."),
         ("stones|isle|island", "The stones in the east take you to Heron Isle. The herons don't ask why you came."),
         ("gold|money|rich", "Wolves carry more of it than they should. Don't ask whose it was."),
         ("academy|guardian|teacher", "Look at the board in the academy's window. They take everybody who asks nicely."),
+        ("where are you|where you are", "Never far: on the square, or at the heels of whoever took me along."),
         ("where|map|way|lost", "Open your map with M. Whatever has a sign there, you can be led to."),
         ("help|stuck", "Gladly. Ask me about quests, levels, horses, arrows, wolves or the way."),
         ("who are you|your name", "Sorrel. I came for an afternoon, nine years ago."),
         ("how are you", "Dry feet, full stomach. I can't complain, though I practise."),
         ("thanks|thank|thank you", "Any time. I mostly stand here anyway."),
         ("bye|goodbye|good night", "Walk well. The square will be here."),
-        ("hello|hi|hey|good morning|good evening", "Hello, you! First time on the square?"),
+        ("hello|hi|hey|good morning|good evening", "Hello, you! Good to see you on the square."),
     ];
 
     static readonly string[] dry = ["A fine day for a walk, isn't it?", "Look, a heron on the well.", "I was just thinking the same. Nearly."],

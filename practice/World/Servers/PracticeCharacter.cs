@@ -98,13 +98,24 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public DateTime? DeletedAt { get; set; }
 
-    public uint MostHealth => Strength * 10u + (uint)(SkillTables.BreathHealth * LevelOf(Names.Skills.Breath));
-    public uint MostMana => Intellect * 10u;
+    /// <summary>What the magic of all that he wears adds to something.</summary>
+    /// <param name="option">One of <see cref="WorldTables.MagicOptions"/>.</param>
+    internal int Gains(string option)
+    {
+        var id = (uint)Array.IndexOf(WorldTables.MagicOptions, option) + 1;
+        return Belongings.Worn.Concat(Belongings.Avatars).Sum(worn => (int)(worn.Value.Options?.GetValueOrDefault(id) ?? 0));
+    }
+
+    public int FullStrength => Strength + Gains("MATTR_STR");
+    public int FullIntellect => Intellect + Gains("MATTR_INT");
+
+    public uint MostHealth => (uint)(FullStrength * 10 + Gains("MATTR_HP") + SkillTables.BreathHealth * LevelOf(Names.Skills.Breath) + Blessings.Keys.Sum(SkillTables.BlessedHealth));
+    public uint MostMana => (uint)(FullIntellect * 10 + Gains("MATTR_MP"));
 
     /// <summary>What he has left.</summary>
     public uint Health { get => Math.Min(health ?? MostHealth, MostHealth); set => health = value; }
     public uint Mana { get => Math.Min(mana ?? MostMana, MostMana); set => mana = value; }
-    public bool IsDead => Health == 0;
+    public bool IsDead => health == 0;
 
     /// <summary>When he last struck or was struck.</summary>
     internal DateTime FoughtAt { get; set; }
@@ -132,6 +143,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     /// <summary>The guild that others see over him.</summary>
     internal (uint Id, string Name)? Guild { get; set; }
+
+    /// <summary>All see by a mark over his head that his guild has a war.</summary>
+    internal bool IsAtWar { get; init; }
 
     public const byte NoTeam = 255;
 

@@ -155,8 +155,14 @@ sealed record PracticeWar(uint Id, uint EnemyId, string Enemy, byte Goal, uint G
     /// <summary>When it is over, once both guilds have been told of its end.</summary>
     public DateTime? Closes { get; set; }
 
+    /// <summary>Its end was proposed.</summary>
+    public bool IsPeace { get; set; }
+
+    /// <summary>Points that win it; null if only its end decides.</summary>
+    public int? Needed => Goal > 0 && Goal < GuildWarRules.VictoryPoints.Count ? GuildWarRules.VictoryPoints[Goal] : null;
+
     /// <summary>One side has as many points as both had agreed on.</summary>
-    public bool IsDecided => Goal > 0 && Goal < GuildWarRules.VictoryPoints.Count && Math.Max(Ours, Theirs) >= GuildWarRules.VictoryPoints[Goal];
+    public bool IsDecided => Math.Max(Ours, Theirs) >= Needed;
 
     public void Write(Packet packet, uint guild)
     {

@@ -81,6 +81,14 @@ public sealed class PracticeServers : IDisposable
         parties = new(Village, offers);
         parties.AddTo(Agent);
         wayfarers = new(Village, fights, parties);
+        // Those who share what they learn all learn from what they see fall.
+        fights.Slain += (who, beast) =>
+        {
+            if (parties.Of(who) is { } party && (party.Settings & PartyProtocol.ExpShared) != 0)
+                foreach (var member in party.Members)
+                    if (member != who && Village.ClientOf(member)?.Sees?.Contains(beast.Id) == true)
+                        fights.Teach(member, beast);
+        };
         // Whoever was hurt alone hears that he needn't be.
         fights.Slain += (who, _) =>
         {

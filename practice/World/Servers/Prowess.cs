@@ -14,14 +14,18 @@ public readonly record struct Prowess((int Least, int Most) Attack, (int Least, 
     public static Prowess Of(PracticeCharacter who)
     {
         var worn = who.Belongings.Worn.Select(static each => each.Value.Stats).OfType<ItemStats>().ToArray();
-        var (arms, mind) = (Force(who.Strength), Force(who.Intellect));
+        var (arms, mind) = (Force(who.FullStrength), Force(who.FullIntellect));
         var guard = who.Blessings.Keys.Where(static skill => Names.Skills.First(skill) == Names.Skills.Guard).Select(Names.Skills.LevelOf)
             .Select(static level => (Body: SkillTables.GuardDefence(level), Mind: SkillTables.GuardMagicDefence(level))).FirstOrDefault();
         return new(
             (Sum(ItemStat.PhyAttackMin, BareHand) + arms.Least, Sum(ItemStat.PhyAttackMax, BareHand) + arms.Most),
             (Sum(ItemStat.MagAttackMin, BareHand) + mind.Least, Sum(ItemStat.MagAttackMax, BareHand) + mind.Most),
             Sum(ItemStat.PhyDefense) + Skin + guard.Body, Sum(ItemStat.MagDefense) + Skin + guard.Mind,
-            Sum(ItemStat.AttackRate, BareHand) + SkillTables.EyeHits * who.LevelOf(Names.Skills.Eye), Sum(ItemStat.Parry) + SkillTables.FootingParries * who.LevelOf(Names.Skills.Footing));
+            More(Sum(ItemStat.AttackRate, BareHand), "MATTR_HR") + SkillTables.EyeHits * who.LevelOf(Names.Skills.Eye),
+            More(Sum(ItemStat.Parry), "MATTR_ER") + SkillTables.FootingParries * who.LevelOf(Names.Skills.Footing));
+
+        // Magic adds percents to these.
+        int More(int usual, string option) => usual * (100 + who.Gains(option)) / 100;
 
         // Each point is felt: in turns it lifts the best blow and the worst.
         static (int Least, int Most) Force(int points) => (BeginnersForce.Least + (points - BeginnersPoints) / 2, BeginnersForce.Most + (points - BeginnersPoints + 1) / 2);

@@ -148,7 +148,7 @@ public static class SpawnRecords
         packet.WriteUInt32(who.Guild?.Id ?? 0);
         packet.WriteAscii("");
         packet.WriteUInt8Array(new byte[3 * 4]);
-        packet.WriteUInt8Array([1, 0]); // not at war
+        packet.WriteUInt8Array([who.IsAtWar ? (byte)0 : (byte)1, 0]);
         if (who.StallTitle != null)
         {
             packet.WriteAscii(who.StallTitle);

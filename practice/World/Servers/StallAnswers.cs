@@ -348,8 +348,8 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
             Say(who, "Lovely things, but too dear for me.");
     }
 
-    // Nobody gives more than twice what a trader asks; each plus is worth as much again.
-    static bool IsFair(ulong price, Goods goods) => price <= 2UL * Goods.PriceOf(goods.Item) * (1u + goods.Plus);
+    // Nobody gives more than twice what a trader asks; each plus is worth half as much.
+    static bool IsFair(ulong price, Goods goods) => price <= (ulong)Goods.PriceOf(goods.Item) * (2u + goods.Plus);
 
     void GoOffline(ServerClient client, PracticeCharacter who, Packet request)
     {

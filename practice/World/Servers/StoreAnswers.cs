@@ -44,8 +44,8 @@ sealed class StoreAnswers(Village village)
             BagAnswers.Refuse(client, InvalidTarget);
             return;
         }
-        // As many as fit into one place lie together; packages take a place for each piece.
-        List<Goods> bought = offer.Pieces is [(var item, 0)] ? [new(item, count)] : [.. offer.Pieces.SelectMany(piece => Enumerable.Repeat(Made(piece), count))];
+        // As many as fit into one place lie together; packages and what calls pets take a place for each piece.
+        List<Goods> bought = offer.Pieces is [(var item, 0)] && new Goods(item).Type.IsEtc ? [new(item, count)] : [.. offer.Pieces.SelectMany(piece => Enumerable.Repeat(Made(piece), count))];
         var free = belongings.Free.Take(bought.Count).ToArray();
         if (bought.Exists(static goods => goods.Count > goods.Most) || free.Length < bought.Count)
             BagAnswers.Refuse(client, BagFull);
@@ -76,7 +76,7 @@ sealed class StoreAnswers(Village village)
             client.Send(Notices.Gold(who));
         }
 
-        static Goods Made((uint Item, uint Count) piece) => new Goods(piece.Item) is { Type.IsEquipment: true } whole ? whole : new(piece.Item, piece.Count);
+        static Goods Made((uint Item, uint Count) piece) => new Goods(piece.Item) is { Type.IsEtc: false } whole ? whole : new(piece.Item, piece.Count);
     }
 
     void Buy(ServerClient client, PracticeCharacter who, byte place, ushort count, uint shop)

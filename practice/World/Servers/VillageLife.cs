@@ -252,8 +252,15 @@ sealed class VillageLife
 
     Func<double> Roam(Inhabitant who, Vector2 home, float reach, double pause) => () =>
     {
-        Go(who, home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach);
+        const int tries = 8;
+
+        var to = Spot();
+        for (var i = 0; i < tries && Walk.IsSteep(to); i++)
+            to = Spot();
+        Go(who, to);
         return who.Walk.TimeLeft.TotalSeconds + Pause(pause);
+
+        Vector2 Spot() => home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach;
     };
 
     void Go(Inhabitant who, Vector2 to)

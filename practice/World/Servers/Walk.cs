@@ -89,6 +89,15 @@ public sealed class Walk
     /// <summary>A place on the ground, counted from the corner of the village.</summary>
     public static Position OnLand(float x, float z) => PlaceOf(new(x, z), null);
 
+    /// <summary>Whether nobody stands there upright, as on a gully's wall.</summary>
+    public static bool IsSteep(Vector2 at)
+    {
+        const float near = 8, steepest = 0.5f;
+
+        return new Vector2(Land.Height(at.X + near, at.Y) - Land.Height(at.X - near, at.Y), Land.Height(at.X, at.Y + near) - Land.Height(at.X, at.Y - near)).Length()
+            > 2 * near * steepest;
+    }
+
     /// <summary>The same below the village.</summary>
     public static Position InCellar(Vector3 at) => new(Names.Regions.Cellar, at.X, at.Y, at.Z);
 

@@ -6,11 +6,15 @@ namespace ZyrMobile.Practice.Tables;
 /// <param name="Code">Of the item, and of its icon.</param>
 /// <param name="After">The beginner's weapon.</param>
 /// <param name="Level">Who holds it.</param>
-/// <param name="Dye">Of its blade or its wood on the icon.</param>
-public sealed record Armoury(string Code, uint After, int Level, int Price, uint Dye)
+/// <param name="Make">By which its look is named.</param>
+/// <param name="Dye">Of its blade or its wood.</param>
+public sealed record Armoury(string Code, uint After, int Level, int Price, string Make, uint Dye)
 {
+    /// <summary>From the plainest on.</summary>
+    public static readonly (string Make, uint Dye)[] Makes = [("02", 0xE8D8A0), ("03", 0x7FC08A), ("04", 0x7FB4E8), ("05", 0xC79BE8)];
+
     /// <summary>Row by row, as the smith shows them beneath what he has for beginners. His own sword has the first place.</summary>
-    public static readonly Armoury[] All = [.. Row("02", 5, 900, 0xE8D8A0).Skip(1), .. Row("03", 12, 3_000, 0x7FC08A), .. Row("04", 25, 12_000, 0x7FB4E8), .. Row("05", 50, 45_000, 0xC79BE8)];
+    public static readonly Armoury[] All = [.. Row(Makes[0], 5, 900).Skip(1), .. Row(Makes[1], 12, 3_000), .. Row(Makes[2], 25, 12_000), .. Row(Makes[3], 50, 45_000)];
 
     public uint Item => Names.Objects.MoreArms + (uint)Array.IndexOf(All, this);
 
@@ -20,12 +24,12 @@ public sealed record Armoury(string Code, uint After, int Level, int Price, uint
     public static uint? Find(PracticeCharacter fighter, int level) =>
         All.Where(arm => arm.Level <= level && ObjectTables.ItemKinds[arm.After].Type == fighter.Belongings.Weapon).MaxBy(static arm => arm.Level)?.Item;
 
-    static Armoury[] Row(string make, int level, int price, uint dye) =>
+    static Armoury[] Row((string Name, uint Dye) make, int level, int price) =>
     [
         .. new[]
         {
             ("EAST_SWORD", Names.Objects.Sword), ("EAST_SPEAR", Names.Objects.Staff), ("EAST_BOW", Names.Objects.Bow),
             ("WEST_SWORD", Names.Objects.WestSword), ("WEST_STAFF", Names.Objects.WestStaff), ("WEST_CROSSBOW", Names.Objects.WestBow),
-        }.Select(arm => new Armoury($"ITEM_{arm.Item1}_{make}", arm.Item2, level, price, dye)),
+        }.Select(arm => new Armoury($"ITEM_{arm.Item1}_{make.Name}", arm.Item2, level, price, make.Name, make.Dye)),
     ];
 }

@@ -10,14 +10,14 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
     /// <summary>From the weakest on. Whoever comes to the next place finds something that is worth his level.</summary>
     public static readonly Bestiary[] All =
     [
-        new(Names.Objects.Wolf, Names.Objects.WolfCode, Names.Models.Wolf, 12, 55, 10, 6, 2, 80, (4, 9), 180),
-        new(Names.Objects.Boar, Names.Objects.BoarCode, Names.Models.Boar, 10, 45, 10, 7, 4, 140, (8, 14), 420),
-        new(Names.Objects.Robber, Names.Objects.RobberCode, Names.Models.Robber, 20, 70, 18, 8, 6, 120, (8, 14), 700),
+        new(Names.Objects.Wolf, Names.Objects.WolfCode, Names.Models.Wolf, 12, 55, 10, 6, 2, 80, (6, 12), 180),
+        new(Names.Objects.Boar, Names.Objects.BoarCode, Names.Models.Boar, 10, 45, 10, 7, 4, 170, (10, 17), 420),
+        new(Names.Objects.Robber, Names.Objects.RobberCode, Names.Models.Robber, 20, 70, 18, 8, 6, 360, (14, 22), 700),
         new(Names.Objects.BoarKing, Names.Objects.BoarKingCode, Names.Models.Boar, 10, 45, 16, 11, 8, 2400, (24, 40), 9000, Size: 170),
-        new(Names.Objects.StoutWolf, Names.Objects.StoutWolfCode, Names.Models.Wolf, 10, 45, 13, 8, 12, 240, (8, 14), 1_000, Size: 125),
-        new(Names.Objects.ShoreWolf, Names.Objects.ShoreWolfCode, Names.Models.Wolf, 12, 60, 10, 6, 30, 360, (10, 17), 6_000),
-        new(Names.Objects.PaleWolf, Names.Objects.PaleWolfCode, Names.Models.Wolf, 12, 60, 11, 7, 45, 450, (12, 19), 13_000, Size: 110),
-        new(Names.Objects.DeepBoar, Names.Objects.DeepBoarCode, Names.Models.Boar, 10, 50, 12, 8, 60, 600, (13, 21), 24_000, Size: 120),
+        new(Names.Objects.StoutWolf, Names.Objects.StoutWolfCode, Names.Models.Wolf, 10, 45, 13, 8, 12, 300, (11, 18), 1_000, Size: 125),
+        new(Names.Objects.ShoreWolf, Names.Objects.ShoreWolfCode, Names.Models.Wolf, 12, 60, 10, 6, 30, 600, (18, 28), 6_000),
+        new(Names.Objects.PaleWolf, Names.Objects.PaleWolfCode, Names.Models.Wolf, 12, 60, 11, 7, 45, 900, (26, 40), 13_000, Size: 110),
+        new(Names.Objects.DeepBoar, Names.Objects.DeepBoarCode, Names.Models.Boar, 10, 50, 12, 8, 60, 1500, (32, 50), 24_000, Size: 120),
         new(Names.Objects.Digger, Names.Objects.DiggerCode, Names.Models.Boar, 10, 45, 18, 12, 70, 12_000, (55, 95), 160_000, Size: 190),
     ];
 

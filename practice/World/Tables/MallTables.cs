@@ -35,7 +35,7 @@ static class MallTables
             new Tab("SUPPLIES",
                 new Package(4, "MALL_POTION", MallRules.TagBest, "potion", 2, (Names.Objects.Potion, 0)),
                 new Package(5, "MALL_HORNS", 0, "horn", 12, (Names.Objects.Horn, 5)),
-                new Package(6, "MALL_TICKET", MallRules.TagPeriod, "ticket", 15, (Names.Objects.FairTicket, 1))),
+                new Package(6, "MALL_HASTE", MallRules.TagPeriod, "haste", 15, (Names.Objects.HasteScroll, 5))),
             new Tab("PARCELS", new Package(7, "MALL_PARCEL", MallRules.TagPopular | MallRules.TagLimited16, "letter", 25, (Names.Objects.Potion, 20), (Names.Objects.Arrows, 250)) { Stock = 3 })),
     ];
 

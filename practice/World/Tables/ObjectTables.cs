@@ -139,11 +139,13 @@ public static class ObjectTables
         const string East = "ITEM_EAST_", West = "ITEM_WEST_", Etc = "ITEM_ETC_";
         foreach (var row in BeginnersWeapons())
             yield return row;
-        yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, Names.Models.Sword, "finesword", 27, 34);
+        yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, Names.Models.Made(Names.Models.Sword, Armoury.Makes[0].Make), "finesword", 27, 34);
         foreach (var arm in Armoury.All)
-            yield return BeginnersWeapons(Wardrobe.Growth(arm.Level)).First(row => row[1] == arm.After.ToString(CultureInfo.InvariantCulture))
-                .Set(1, arm.Item, arm.Code, arm.Code).Set(5, NameKey + arm.Code).Set(ItemInfoRows.FirstDesc, $"{NameKey}{arm.Code}_TT_DESC")
+        {
+            var row = BeginnersWeapons(Wardrobe.Growth(arm.Level)).First(row => row[1] == arm.After.ToString(CultureInfo.InvariantCulture));
+            yield return row.Set(52, Names.Models.Made(row[52], arm.Make)).Set(1, arm.Item, arm.Code, arm.Code).Set(5, NameKey + arm.Code).Set(ItemInfoRows.FirstDesc, $"{NameKey}{arm.Code}_TT_DESC")
                 .Set(26, arm.Price).Set(31, arm.Price / 4).Set(32, ItemInfo.CharacterLevel, arm.Level).Set(54, $"{IconArt.Items}{arm.Icon}.ddj");
+        }
         yield return Weapon(Names.Objects.GuestSword, "ITEM_CH_SWORD_01_A", 2, Names.Models.Sword, "sword", 18, 24);
         yield return Shield(Names.Objects.GuestSword + 1, "ITEM_CH_SHIELD_01_A", 1);
         yield return Shield(Names.Objects.Shield, East + "SHIELD_01", 1);

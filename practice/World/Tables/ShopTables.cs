@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Tables;
 
@@ -98,7 +99,7 @@ public static class ShopTables
                 One("ITEM_ETC_BOLT_01", 2), new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens },
                 One("ITEM_ETC_MP_POTION_01", 60), One("ITEM_ETC_WHISTLE_01", 150), One("ITEM_ETC_SCROLL_RETURN_01", 100),
                 One("ITEM_COS_COLLAR_01", 1_500), One("ITEM_COS_ACORNS_01", 900),
-                One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80)),
+                One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80), One(SkillWithdrawal.NpcPotion, 300), One("ITEM_ETC_BRIDLE_01", 800)),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",

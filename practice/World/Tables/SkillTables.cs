@@ -28,6 +28,26 @@ public static class SkillTables
     public static int GuardDefence(int level) => 8 + 4 * level;
     public static int GuardMagicDefence(int level) => 5 + 3 * level;
 
+    /// <summary>Health that Mend gives back, and percent by which Tailwind makes faster.</summary>
+    public static int MendHealing(int level) => 60 + 30 * level;
+    public static int Haste(int level) => 25 + 5 * level;
+
+    /// <summary>How long the last one lasts, also from a scroll, and how long a fire or a sack waits for a beast.</summary>
+    public const int HasteSeconds = 600, TrapSeconds = 30;
+
+    /// <summary>Units around whoever turns on his heel, and around the target of a flight of arrows.</summary>
+    public const int RoundReach = 40, VolleyReach = 30;
+
+    const int CompanyHealth = 30, BearHealth = 50;
+
+    /// <summary>What a skill adds to somebody's health while it blesses him.</summary>
+    public static int BlessedHealth(uint skill) => skill switch
+    {
+        Names.Skills.Bond or Names.Skills.Favour => CompanyHealth,
+        Names.Skills.Bear => BearHealth,
+        _ => 0,
+    };
+
     /// <summary>Percent of a plain blow that the first level of a skill has; each further one has a tenth of it more.</summary>
     public const int SlashForce = 160, WhirlForce = 130, LungeForce = 190, SweepForce = 140, VolleyForce = 120, ArrowForce = 170, EmberForce = 150;
 
@@ -78,31 +98,31 @@ public static class SkillTables
         .. Blow(Names.Skills.Bite, Names.Skills.BiteCode, "punch", [NoWeapon, NoWeapon], LeastBite, MostBite),
 
         .. Skill(Names.Skills.Slash, Names.Skills.SlashCode, "slash", Names.Masteries.Blades, 0, 0, 5, 1, 9, 3000, static level => [Code("att"), 4, Force(SlashForce, level), 0, 0], AtEnemy, swords),
-        .. Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, "whirl", Names.Masteries.Blades, 1, 0, 3, 1, 16, 8000, static level => [Code("att"), 4, Force(WhirlForce, level), 0, 0, Code("efr"), 1, 40], AtEnemy, swords),
+        .. Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, "whirl", Names.Masteries.Blades, 1, 0, 3, 1, 16, 8000, static level => [Code("att"), 4, Force(WhirlForce, level), 0, 0, Code("efr"), 1, RoundReach], AtEnemy, swords),
         .. Skill(Names.Skills.Lunge, Names.Skills.LungeCode, "lunge", Names.Masteries.Blades, 0, 1, 3, 5, 14, 5000, static level => [Code("att"), 4, Force(LungeForce, level), 0, 0], AtEnemy, swords, needs: Names.Skills.Slash),
         .. Skill(Names.Skills.Guard, Names.Skills.GuardCode, "guard", Names.Masteries.Blades, 2, 0, 3, 1, 20, 5000, static level => [Code("dura"), 300000, Code("defp"), GuardDefence(level), GuardMagicDefence(level)], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Footing, Names.Skills.FootingCode, "footing", Names.Masteries.Blades, 3, 0, 3, 3, 0, 0, static level => [Code("er"), FootingParries * level], activity: Passive),
         .. Skill(Names.Skills.Breath, Names.Skills.BreathCode, "breath", Names.Masteries.Blades, 4, 0, 3, 2, 0, 0, static level => [Code("hpi"), BreathHealth * level], activity: Passive),
 
         .. Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, "arrow", Names.Masteries.Bows, 0, 0, 5, 1, 12, 4000, static level => [Code("att"), 4, Force(ArrowForce, level), 0, 0], AtEnemy, bows),
-        .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, Force(VolleyForce, level), 0, 0, Code("efr"), 1, 30], AtEnemy, bows, needs: Names.Skills.Arrow + 1),
+        .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, Force(VolleyForce, level), 0, 0, Code("efr"), 1, VolleyReach], AtEnemy, bows, needs: Names.Skills.Arrow + 1),
         .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), EyeHits * level], activity: Passive),
         .. Skill(Names.Skills.Hawk, Names.Skills.HawkCode, "hawk", Names.Masteries.Bows, 1, 1, 1, 4, 15, 8000, static _ => [Code("dura"), 300000], AtSelf, activity: Lasting),
         // Beasts don't see it, nor does anybody but who has laid it.
-        .. Skill(Names.Skills.Snare, Names.Skills.SnareCode, "snare", Names.Masteries.Bows, 1, 2, 1, 5, 10, 6000, static _ => [Code("dura"), 60000, Code("hidn"), 4, 1, Code("lnks"), 1, 1, 0], AtSelf, activity: Lasting),
-        .. Skill(Names.Skills.Sweep, Names.Skills.SweepCode, "sweep", Names.Masteries.Staves, 0, 0, 3, 1, 13, 5000, static level => [Code("att"), 4, Force(SweepForce, level), 0, 0, Code("efr"), 1, 40], AtEnemy, staves),
+        .. Skill(Names.Skills.Snare, Names.Skills.SnareCode, "snare", Names.Masteries.Bows, 1, 2, 1, 5, 10, 6000, static _ => [Code("dura"), TrapSeconds * 1000, Code("hidn"), 4, 1, Code("lnks"), 1, 1, 0], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Sweep, Names.Skills.SweepCode, "sweep", Names.Masteries.Staves, 0, 0, 3, 1, 13, 5000, static level => [Code("att"), 4, Force(SweepForce, level), 0, 0, Code("efr"), 1, RoundReach], AtEnemy, staves),
 
-        .. Skill(Names.Skills.Mend, Names.Skills.MendCode, "mend", Names.Masteries.Mending, 0, 0, 3, 1, 25, 6000, static level => [Code("heal"), 60 + 30 * level, 0], static row => row.Set(22, 1).Set(26, 1, 1, 1)),
-        .. Skill(Names.Skills.Haste, Names.Skills.HasteCode, "haste", Names.Masteries.Mending, 1, 0, 3, 1, 30, 10000, static level => [Code("dura"), 600000, Code("hste"), 25 + 5 * level], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Mend, Names.Skills.MendCode, "mend", Names.Masteries.Mending, 0, 0, 3, 1, 25, 6000, static level => [Code("heal"), MendHealing(level), 0], static row => row.Set(22, 1).Set(26, 1, 1, 1)),
+        .. Skill(Names.Skills.Haste, Names.Skills.HasteCode, "haste", Names.Masteries.Mending, 1, 0, 3, 1, 30, 10000, static level => [Code("dura"), HasteSeconds * 1000, Code("hste"), Haste(level)], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Stride, Names.Skills.StrideCode, "stride", Names.Masteries.Mending, 1, 1, 1, 1, 12, 6000, static _ => [Code("tele"), 400, 60]),
         // It tells whether one gave it to oneself, and its time may grow.
-        .. Skill(Names.Skills.Bond, Names.Skills.BondCode, "bond", Names.Masteries.Mending, 1, 2, 1, 3, 15, 3000, static _ => [Code("dura"), Bonds.Seconds * 1000, Code("hpi"), 30, Code("lnks"), 1, Bonds.Most, 1, Code("efta"), 1, Code("getv"), Code("RPBU"), 0],
+        .. Skill(Names.Skills.Bond, Names.Skills.BondCode, "bond", Names.Masteries.Mending, 1, 2, 1, 3, 15, 3000, static _ => [Code("dura"), Bonds.Seconds * 1000, Code("hpi"), CompanyHealth, Code("lnks"), 1, Bonds.Most, 1, Code("efta"), 1, Code("getv"), Code("RPBU"), 0],
             static row => row.Set(22, 1).Set(27, 1, 1), activity: Lasting),
         // Whoever gets it sees from whom.
-        .. Skill(Names.Skills.Favour, Names.Skills.FavourCode, "bond", Names.Masteries.Mending, 1, 3, 1, 9, 15, 3000, static _ => [Code("dura"), Bonds.Seconds * 1000, Code("hpi"), 30, Code("hitm")], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Favour, Names.Skills.FavourCode, "bond", Names.Masteries.Mending, 1, 3, 1, 9, 15, 3000, static _ => [Code("dura"), Bonds.Seconds * 1000, Code("hpi"), CompanyHealth, Code("hitm")], static row => row.Set(22, 1).Set(27, 1, 1), activity: Lasting),
         .. Skill(Names.Skills.Ember, Names.Skills.EmberCode, "ember", Names.Masteries.Embers, 0, 0, 4, 1, 18, 5000, static level => [Code("att"), 8, Force(EmberForce, level), 0, 0, Code("bu"), 4000, 100, 1], AtEnemy),
-        .. Skill(Names.Skills.Pyre, Names.Skills.PyreCode, "ember", Names.Masteries.Embers, 0, 1, 1, 4, 14, 6000, static _ => [Code("dura"), 30000], AtSelf),
-        .. Skill(Names.Skills.Bear, Names.Skills.BearCode, "bear", Names.Masteries.Embers, 0, 2, 1, 4, 20, 3000, static _ => [Code("dura"), 60000, Code("hpi"), 50], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Pyre, Names.Skills.PyreCode, "ember", Names.Masteries.Embers, 0, 1, 1, 4, 14, 6000, static _ => [Code("dura"), TrapSeconds * 1000], AtSelf),
+        .. Skill(Names.Skills.Bear, Names.Skills.BearCode, "bear", Names.Masteries.Embers, 0, 2, 1, 4, 20, 3000, static _ => [Code("dura"), 60000, Code("hpi"), BearHealth], AtSelf, activity: Lasting),
     ];
 
     /// <summary>That of a level, in percent.</summary>

@@ -60,7 +60,7 @@ public static class WorldTables
         Table("refsetitemgroup.txt", "1\t1\tSET_HARVEST\t0\tSN_SET_HARVEST\t0\t0\t0\t3\t5\t0\t0\t0\t0\t0\t0\t0\t0");
         Table("magicoption.txt", [.. MagicOptions.Select(static (name, i) => Option(i + 1, name))]);
         Table("magicoptionassign.txt", "1\t6\t2\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_HR", "1\t1\t3\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_ER\tMATTR_HP\tMATTR_MP",
-            "1\t13\t2\tMATTR_STR\tMATTR_INT\tMATTR_HP\tMATTR_MP\tMATTR_HR\tMATTR_ER\tMATTR_LUCK");
+            "1\t13\t2\tMATTR_STR\tMATTR_INT\tMATTR_HP\tMATTR_MP\tMATTR_HR\tMATTR_ER");
         Table("refmagicoptgroup.txt", "1\tMATTR_STR\tweapon\tarmor");
         folder.WriteText("Media", EventNpcLook.FilePath, $"0\t{Names.Objects.InnkeeperCode}\t0\t0\t{Names.Models.Innkeeper[4..]}\tSN_{Names.Objects.InnkeeperCode}\t110\t2\t0\r\n");
 

@@ -86,7 +86,7 @@ static class KeyPointer
         Opened = null;
     }
 
-    static void Lead(Vector2 point)
+    public static void Lead(Vector2 point)
     {
         if (!HasLed)
             trail.Clear();

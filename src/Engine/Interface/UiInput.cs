@@ -144,6 +144,13 @@ public static class UiInput
     /// <summary>Whether the player points by keys: then Enter means what he has before him, and not the chat.</summary>
     public static bool IsPointedByKeys => KeyPointer.HasLed;
 
+    /// <summary>Whoever points by keys is there now, and goes on from there.</summary>
+    public static void LeadKeysTo(Vector2 point)
+    {
+        if (KeyPointer.HasLed)
+            KeyPointer.Lead(point);
+    }
+
     /// <summary>The player opened this window: whoever points by keys from outside begins in there.</summary>
     public static void PointInto(SceneObject window) => KeyPointer.Opened = window;
 

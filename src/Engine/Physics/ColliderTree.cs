@@ -13,6 +13,11 @@ sealed class ColliderTree
     /// <summary>Room to move in, as a part of a moving collider's size.</summary>
     const float Room = 0.5f;
 
+    /// <summary>
+    /// Who walks mostly goes on: he gets more room ahead, by his way from the middle of his last box, and at most so many times his size.
+    /// </summary>
+    const float Ahead = 1.5f, MostAhead = 4;
+
     Node[] nodes = new Node[64];
     Leaf[] leaves = new Leaf[64];
     int[] waiting = new int[64];
@@ -32,8 +37,9 @@ sealed class ColliderTree
             if (Vector3.LessThanOrEqualAll(nodes[node].Min, min) && Vector3.LessThanOrEqualAll(max, nodes[node].Max))
                 return;
             Unhang(node);
-            var room = bounds.Extents * Room;
-            (min, max) = (min - room, max + room);
+            var (room, most) = (bounds.Extents * Room, bounds.Extents * MostAhead);
+            var ahead = Vector3.Clamp((bounds.Center - (nodes[node].Min + nodes[node].Max) / 2) * Ahead, -most, most);
+            (min, max) = (Vector3.Min(min, min + ahead) - room, Vector3.Max(max, max + ahead) + room);
         }
         leaves[node] = new(collider, 1u << collider.Owner.Layer);
         nodes[node] = new() { Min = min, Max = max, Left = None, Right = None };

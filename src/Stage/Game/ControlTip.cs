@@ -14,6 +14,7 @@ public static class ControlTip
     static HelpBubble? bubble;
     static BubbleTouch? touch;
     static float bubbleScale, shownWrap;
+    static Func<IReadOnlyList<TooltipLine>?>? resting;
 
     /// <summary>The control that is explained now.</summary>
     public static UiRect? Control { get; private set; }
@@ -40,8 +41,22 @@ public static class ControlTip
     /// <param name="around">What the mouse may rest on, if it is more than the control.</param>
     public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale, UiRect? around = null)
     {
-        var hold = ControlHold.On((around ?? control)?.Owner, () => Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false), () => HideFor(control));
+        var hold = ControlHold.On((around ?? control)?.Owner, () => ShowResting(control, lines, scale), () => HideFor(control));
         hold?.OnlyResting = true;
+    }
+
+    /// <summary>Asks again what the mouse rests on: something else may have come there.</summary>
+    public static void Renew()
+    {
+        if (IsOpen && resting != null && !ShowResting(Control, resting, bubbleScale))
+            Hide();
+    }
+
+    static bool ShowResting(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale)
+    {
+        var shows = Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false);
+        resting = shows ? lines : null;
+        return shows;
     }
 
     /// <summary>What a control is and, in brackets, the key that does the same.</summary>
@@ -74,7 +89,7 @@ public static class ControlTip
     public static void Hide()
     {
         bubble?.Hide();
-        Control = null;
+        (Control, resting) = (null, null);
         if (!touch.Lives())
             return;
         touch.Away = null;
@@ -108,7 +123,7 @@ public static class ControlTip
         shown.OverWindowOf(control);
         if (!shown.Show(lines, wrapPx))
             return false;
-        Control = control;
+        (Control, resting) = (control, null);
         (touch!.Away, touch.EndsWithMouse) = (untilTouchAway ? Hide : null, true);
         touch.Track(control);
         Place();

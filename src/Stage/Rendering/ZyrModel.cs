@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 
@@ -11,6 +12,9 @@ public sealed class ZyrModel : Component
     public const string DefaultGroup = "default";
 
     static readonly BsrResource None = new();
+
+    // Whoever sets out or stops asks for the same few again and again.
+    readonly Dictionary<(string? Group, uint Type, bool UseFamily), Motion?> motions = [];
 
     /// <summary>Shared by all models of it; never changed.</summary>
     public BsrResource Resource { get; set; } = None;
@@ -26,7 +30,15 @@ public sealed class ZyrModel : Component
     /// <summary>Motions that the weapon in hand asks for; null for <see cref="DefaultGroup"/>.</summary>
     public string? WeaponGroup { get; set; }
     /// <summary>Motions that its clothes ask for; they go first.</summary>
-    public string? MotionFamily { get; set; }
+    public string? MotionFamily
+    {
+        get;
+        set
+        {
+            field = value;
+            motions.Clear();
+        }
+    }
     public SetModelState? Sets { get; set; }
 
     /// <summary>Between these bones a weapon's trail is drawn; one pair a hand.</summary>
@@ -51,9 +63,12 @@ public sealed class ZyrModel : Component
     /// <param name="family">The group in which the clip was found.</param>
     public BanAnimation? FindClip(uint type, string? group, bool useFamily, out string? family)
     {
-        if (useFamily && MotionFamily != null && !Same(group, RideGroup) && FindIn(MotionFamily, type, out family) is { } own)
-            return own;
-        return FindIn(group, type, out family) ?? FindIn(DefaultGroup, type, out family);
+        ref var motion = ref CollectionsMarshal.GetValueRefOrAddDefault(motions, (group, type, useFamily), out _);
+        motion ??= (useFamily && !Same(group, RideGroup) ? FindIn(MotionFamily, type) : null) ?? FindIn(group, type) ?? FindIn(DefaultGroup, type);
+        family = motion?.Group;
+        if (motion != null)
+            Animator?.NoteKeys(motion.Clip, motion.Events);
+        return motion?.Clip;
     }
 
     /// <summary>Shows or hides what it holds in its hands.</summary>
@@ -90,9 +105,8 @@ public sealed class ZyrModel : Component
 
     static bool Same(string? a, string? b) => string.Equals(a, b, StringComparison.OrdinalIgnoreCase);
 
-    BanAnimation? FindIn(string? name, uint type, out string? family)
+    Motion? FindIn(string? name, uint type)
     {
-        family = null;
         if (name == null)
             return null;
         foreach (var group in Resource.AnimationGroups)
@@ -106,9 +120,7 @@ public sealed class ZyrModel : Component
                     continue;
                 if (ZyrAnimationCache.Get(Resource.Animations[(int)entry.FileIndex]) is not { PcLoads: true } clip)
                     break;
-                family = group.Name;
-                Animator?.NoteKeys(clip, entry.Events);
-                return clip;
+                return new(clip, group.Name, entry.Events);
             }
         }
         return null;
@@ -125,4 +137,6 @@ public sealed class ZyrModel : Component
                         return true;
         return false;
     }
+
+    sealed record Motion(BanAnimation Clip, string Group, List<BsrAnimationEvent> Events);
 }

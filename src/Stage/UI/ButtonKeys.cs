@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.UI;
 /// </summary>
 public sealed class ButtonKeys : Component
 {
-    /// <summary>The frame stands around the button, so many units wide.</summary>
+    /// <summary>Units.</summary>
     const float FrameWidth = 3;
 
     static readonly Vector4 frameColor = ZyrUi.Argb(0xFFFFD860);
@@ -21,6 +21,9 @@ public sealed class ButtonKeys : Component
 
     /// <summary>Chosen row by row, as they stand on the screen; those that can't be used now are passed over.</summary>
     public List<Button> Buttons { get; set; } = [];
+
+    /// <summary>What the frame stands around where a button is only a part of it.</summary>
+    public Func<Button, UiRect?>? WholeOf { get; set; }
 
     /// <summary>Arrow keys belong to buttons now, and nobody walks by them.</summary>
     public static bool HoldArrows => open > 0;
@@ -92,7 +95,7 @@ public sealed class ButtonKeys : Component
     {
         if (frame?.Owner is { Gone: false } last)
             last.Destroy();
-        (chosen, frame) = (next, next == null ? null : Frame((UiRect)next.Transform));
+        (chosen, frame) = (next, next == null ? null : Frame(WholeOf?.Invoke(next) ?? (UiRect)next.Transform));
     }
 
     static (float Row, float X) Place(Component button)
@@ -101,10 +104,10 @@ public sealed class ButtonKeys : Component
         return (-MathF.Round(at.Y), at.X);
     }
 
-    static UiRect Frame(UiRect button)
+    static UiRect Frame(UiRect chosen)
     {
         const float w = FrameWidth;
-        var frame = ZyrUi.Fill(ZyrUi.Ignore(ZyrUi.Rect(button, "Chosen by key")));
+        var frame = ZyrUi.Fill(ZyrUi.Ignore(ZyrUi.Rect(chosen, "Chosen by key")));
         Side(new(0, 1), new(1, 1), new(-w, 0), new(w, w));
         Side(new(0, 0), new(1, 0), new(-w, -w), new(w, 0));
         Side(new(0, 0), new(0, 1), new(-w, 0), new(0, 0));

@@ -82,27 +82,25 @@ public sealed class TextTests
     [Fact]
     public void WhatIsWrittenIsTheTextAndMakesNoString()
     {
-        using var host = new EngineHost(new("written", 64, 64, Headless: true));
-        var canvas = UiRect.New("Canvas");
-        canvas.Owner.Add<Canvas>();
-        var label = canvas.Owner.Add<Label>(static label => label.Text = "Rowan");
+        Scene.Begin();
+        var label = UiRect.New("label").Owner.Add<Label>(static label => label.Text = "Rowan");
         label.Write($"{12} / {34}");
         Assert.Equal(("12 / 34", 7), (label.Text, label.Laid.CharacterCount));
         label.Text = "5";
         label.Write("67");
         Assert.Equal((2, "67"), (label.Laid.CharacterCount, label.Text));
 
-        Frames(30);
+        Count(30); // everything has been met once
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(100);
+        Count(100);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
 
-        void Frames(int count)
+        void Count(int most)
         {
-            for (var i = 0; i < count; i++)
+            for (var i = 0; i < most; i++)
             {
                 label.Write($"{1000 + i:N0}");
-                host.Frame(1f / 60);
+                _ = label.Laid;
             }
         }
     }

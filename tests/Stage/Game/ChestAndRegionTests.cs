@@ -63,7 +63,7 @@ public sealed class ChestAndRegionTests : IDisposable
 
         world.Inventory.Slots[14] = new() { RefItemId = Names.Objects.Bow };
         chest.Take(1);
-        Assert.Equal("Inventory is full, cannot claim anymore items.", said[^1]);
+        Assert.Equal("Your bag is full: the rest stays in the chest.", said[^1]);
         Assert.Empty(Sent());
         Receive(ChestProtocol.ItemRemoved, 1, 0, 0, 0);
         Assert.False(world.AlarmGuides.Has(AlarmGuideIds.BrenxChest));

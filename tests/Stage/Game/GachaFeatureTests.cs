@@ -135,7 +135,7 @@ public sealed class GachaFeatureTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             Change(FirstCard, Names.Objects.Flute, ItemUpdate.FlagRefId);
-            Assert.Equal("The card has become Reed Flute, 1 of it.", Assert.Single(told));
+            Assert.Equal("The card has become: Reed Flute (1).", Assert.Single(told));
         }
         Assert.Empty(bag.Get(FirstCard)!.MagParams);
     }

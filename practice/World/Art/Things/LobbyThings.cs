@@ -48,7 +48,7 @@ public static class LobbyThings
             // Both hands on the pommel of a sword that stands before the feet.
             body.Hand(pose, "R", new(0.25f, 10.2f, 2), new(0, -1, 0.02f), new(1, -0.4f, 0));
             return body.Hand(pose, "L", new(-0.25f, 10.6f, 2), null, new(-1, -0.4f, 0));
-        }, rig => (Weapons.Sword(), Names.Bones.RightHand, HumanShape.Fist(rig, "R")));
+        }, rig => (Weapons.Sword(Dye.Steel), Names.Bones.RightHand, HumanShape.Fist(rig, "R")));
         Figure(kit, Names.Models.LobbyArcher, HumanBuild.Lady, Brush.Rgb(0x6FA083), (rig, body) =>
         {
             var pose = body.New(0.4f);
@@ -57,7 +57,7 @@ public static class LobbyThings
             body.Trunk(pose, 0, -18, 0, 1);
             body.Hand(pose, "L", new(-0.6f, 14, 5), new(0.04f, 1, 0), new(-1, -0.7f, 0));
             return body.Hand(pose, "R", new(0.9f, 14.3f, 0.8f), null, new(1, 0.15f, -0.3f));
-        }, rig => (Weapons.Bow(rig), Names.Bones.LeftHand, HumanShape.Fist(rig, "L")));
+        }, rig => (Weapons.Bow(rig, Dye.Wood), Names.Bones.LeftHand, HumanShape.Fist(rig, "L")));
         Crawler(kit);
     }
 

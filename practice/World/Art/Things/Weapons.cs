@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Formats;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Art;
 
@@ -19,29 +20,39 @@ public static class Weapons
         var man = HumanBuild.Man.Rig();
         Vector3 right = HumanShape.Fist(man, "R"), left = HumanShape.Fist(man, "L");
         Spheres(kit);
-        Held(kit, Names.Models.Sword, RightHand, Names.Bones.RightHand, right, 1.3f, 9.2f, Sword());
-        Held(kit, Names.Models.Staff, RightHand, Names.Bones.RightHand, right, 5.5f, 8.2f, Staff());
-        Held(kit, Names.Models.Spear, RightHand, Names.Bones.RightHand, right, 5.5f, 9.4f, Spear());
-        Held(kit, Names.Models.Bow, LeftHand, Names.Bones.LeftHand, left, 0, 0, Bow(man));
-        Held(kit, Names.Models.Crossbow, LeftHand, Names.Bones.LeftHand, left, 0, 0, Crossbow(man));
+        Arms("", 1, Dye.Steel, Dye.Wood);
+        foreach (var (i, (make, dye)) in Armoury.Makes.Index())
+            Arms(make, 1.06f + 0.05f * i, Brush.Rgb(dye), Brush.Rgb(dye));
         Held(kit, Names.Models.Shield, Arm, Names.Bones.LeftHand, Vector3.Zero, 0, 0, Shield(man));
         Cape(kit);
+
+        // Better ones are larger, and of another metal or wood: what one has saved for shows in the hand.
+        void Arms(string make, float size, Vector3 metal, Vector3 wood)
+        {
+            string Path(string first) => Names.Models.Made(first, make);
+            Held(kit, Path(Names.Models.Sword), RightHand, Names.Bones.RightHand, right, 1.3f, 9.2f, Sword(metal), size, shines: true);
+            Held(kit, Path(Names.Models.Staff), RightHand, Names.Bones.RightHand, right, 5.5f, 8.2f, Staff(wood), size);
+            Held(kit, Path(Names.Models.Spear), RightHand, Names.Bones.RightHand, right, 5.5f, 9.4f, Spear(metal), size, shines: true);
+            Held(kit, Path(Names.Models.Bow), LeftHand, Names.Bones.LeftHand, left, 0, 0, Bow(man, wood), size);
+            Held(kit, Path(Names.Models.Crossbow), LeftHand, Names.Bones.LeftHand, left, 0, 0, Crossbow(man, wood), size);
+        }
     }
 
     /// <param name="trail">Where the swing's trail begins and ends along the thing; both 0 for none.</param>
     static void Held(
-        ModelKit kit, string path, int point, string bone, Vector3 grip, float trail, float tip, IEnumerable<Patch> patches)
+        ModelKit kit, string path, int point, string bone, Vector3 grip, float trail, float tip, IEnumerable<Patch> patches,
+        float size = 1, bool shines = false)
     {
         var rig = new Rig();
         rig.Add("grip", null, grip, Ahead);
         if (tip > 0)
         {
-            rig.Add(Names.Bones.TrailStart, "grip", grip + Ahead * trail);
-            rig.Add(Names.Bones.TrailEnd, "grip", grip + Ahead * tip);
+            rig.Add(Names.Bones.TrailStart, "grip", grip + Ahead * trail * size);
+            rig.Add(Names.Bones.TrailEnd, "grip", grip + Ahead * tip * size);
         }
         var thing = new Sculpture("thing") { BoneNames = rig.Names, Density = 30, LargestPicture = 256, Reach = 1.5f };
         foreach (var patch in patches)
-            thing.Add("thing", patch.Moved(p => p + grip).Pulled(0));
+            thing.Add("thing", patch.Moved(p => p * size + grip).Pulled(0));
         var model = new BsrResource
         {
             AttachmentBone = bone,
@@ -49,7 +60,7 @@ public static class Weapons
         };
         kit.Animate(path, model, rig, []);
         // Steel shines; wood does not.
-        kit.Painted(path, thing, model, sheen: path is Names.Models.Sword or Names.Models.Spear
+        kit.Painted(path, thing, model, sheen: shines
             ? new() { MeshIndex = -1, Texture = 1, Param = 0xFF605C54 }
             : null);
     }
@@ -76,7 +87,7 @@ public static class Weapons
             Brush.Smooth(0.9f, 0.985f, Vector3.Dot(n, Vector3.Normalize(new(-0.4f, 0.6f, 0.7f)))) + 0.25f * Brush.Smooth(0.75f, 0.98f, Vector3.Dot(n, Vector3.Normalize(new(0.6f, 0.3f, 0.7f))))));
     }
 
-    public static IEnumerable<Patch> Sword()
+    public static IEnumerable<Patch> Sword(Vector3 metal)
     {
         // Width across the hand is thin; the blade is broad from edge to edge.
         Ring At(float along, float thin, float broad) => new(Ahead * along, thin, broad, broad, 1.15f);
@@ -88,7 +99,7 @@ public static class Weapons
             var across = MathF.Abs(MathF.Cos(spot.U * MathF.Tau));
             var edge = Brush.Smooth(0.5f, 0.8f, across);
             var fuller = Brush.Smooth(0.3f, 0.15f, across) * Brush.Smooth(0.72f, 0.62f, spot.V);
-            return Dye.Metal(spot, Dye.Steel) * (0.86f + 0.22f * edge - 0.25f * fuller);
+            return Dye.Metal(spot, metal) * (0.86f + 0.22f * edge - 0.25f * fuller);
         }, 1.2f);
         yield return Shape.Loft(
             [Section(Ahead * 0.9f + Vector3.UnitY * -1.25f, 0.02f), Section(Ahead * 1.0f + Vector3.UnitY * -1.2f, 0.17f), Section(Ahead * 0.82f, 0.15f),
@@ -101,7 +112,7 @@ public static class Weapons
 
     static Ring Section(Vector3 place, float radius) => Ring.Round(place, radius);
 
-    static IEnumerable<Patch> Staff()
+    static IEnumerable<Patch> Staff(Vector3 wood)
     {
         var shaft = Enumerable.Range(0, 15).Select(i =>
         {
@@ -109,7 +120,7 @@ public static class Weapons
             var bend = new Vector3(MathF.Sin(t * 9) * 0.08f, MathF.Cos(t * 7) * 0.08f, 0) * Brush.Smooth(0, 0.2f, t);
             return Section(Ahead * Brush.Mix(-5.2f, 6.6f, t) + bend, i == 0 ? 0.02f : 0.17f + 0.05f * MathF.Abs(MathF.Sin(t * 17)));
         }).ToArray();
-        Paint bark = (in Spot spot) => Dye.Timber(spot, Dye.DarkWood * 1.35f, new(3, 3, 0.5f));
+        Paint bark = (in Spot spot) => Dye.Timber(spot, wood * 0.88f, new(3, 3, 0.5f));
         yield return Shape.Loft(shaft, Vector3.UnitY, 8, 26).Painted(bark);
         yield return Shape.Bar(Ahead * 0.9f, Ahead * -0.9f, 0.235f).Painted((in Spot spot) =>
             Dye.Hide(spot, Dye.Wine) * (0.8f + 0.3f * MathF.Abs(MathF.Sin(spot.V * 30))));
@@ -127,7 +138,7 @@ public static class Weapons
             .Painted((in Spot spot) => Brush.Mix(Brush.Rgb(0x3FA7B5), Brush.Rgb(0xD8FFFF), Brush.Smooth(0.2f, 0.9f, Brush.Noise(spot.Place * 3)) * 0.7f + 0.2f) * 1.1f);
     }
 
-    static IEnumerable<Patch> Spear()
+    static IEnumerable<Patch> Spear(Vector3 metal)
     {
         Ring At(float along, float thin, float broad) => new(Ahead * along, thin, broad, broad, 1.15f);
         yield return Shape.Loft([Section(Ahead * -5.2f, 0.02f), Section(Ahead * -5.1f, 0.15f), Section(Ahead * 6.9f, 0.14f)], Vector3.UnitY, 8, 20)
@@ -136,13 +147,13 @@ public static class Weapons
             Dye.Hide(spot, Dye.DarkLeather) * (0.8f + 0.3f * MathF.Abs(MathF.Sin(spot.V * 30))));
         yield return Shape.Bar(Ahead * 6.3f, Ahead * 6.9f, 0.21f).Painted((in Spot spot) => Dye.Metal(spot, Dye.Brass));
         yield return Shape.Stacked([At(6.8f, 0.13f, 0.16f), At(7.1f, 0.11f, 0.2f), At(7.6f, 0.1f, 0.52f), At(8.4f, 0.07f, 0.34f), At(9.4f, 0.004f, 0.01f)], Vector3.UnitY, 8)
-            .Painted((in Spot spot) => Dye.Metal(spot, Dye.Steel) * (0.86f + 0.22f * Brush.Smooth(0.5f, 0.8f, MathF.Abs(MathF.Cos(spot.U * MathF.Tau)))), 1.2f);
+            .Painted((in Spot spot) => Dye.Metal(spot, metal) * (0.86f + 0.22f * Brush.Smooth(0.5f, 0.8f, MathF.Abs(MathF.Cos(spot.U * MathF.Tau)))), 1.2f);
     }
 
     static Vector3 LeftForearm(Rig man) => Vector3.Normalize(man[man[Names.Bones.LeftHand]].Place - man[man["Bip01 L Forearm"]].Place);
 
     /// <summary>The stock lies on the fist, along the arm, and aims where that points.</summary>
-    static IEnumerable<Patch> Crossbow(Rig man)
+    static IEnumerable<Patch> Crossbow(Rig man, Vector3 wood)
     {
         var arm = LeftForearm(man);
         var side = Vector3.Normalize(Vector3.Cross(arm, Ahead));
@@ -152,7 +163,7 @@ public static class Weapons
 
         yield return Shape.Loft(
             [Section(At(-3.5f, 0.75f), 0.02f), new(At(-3.4f, 0.75f), 0.17f, 0.45f), new(At(-1.8f, 0.85f), 0.16f, 0.24f), new(At(0, 0.9f), 0.19f, 0.24f), new(At(2.9f, 0.95f), 0.17f, 0.2f),
-                Section(At(3, 0.95f), 0.02f)], up, 8, 24).Painted((in Spot spot) => Dye.Timber(spot, Dye.Wood * 1.1f, new(3, 3, 0.45f)));
+                Section(At(3, 0.95f), 0.02f)], up, 8, 24).Painted((in Spot spot) => Dye.Timber(spot, wood * 1.1f, new(3, 3, 0.45f)));
         yield return Shape.Bar(At(0, 0.8f), At(-0.25f, -0.65f), 0.16f).Painted((in Spot spot) => Dye.Hide(spot, Dye.DarkLeather));
         yield return Shape.Loft([.. Enumerable.Range(0, 13).Select(i => i / 6f - 1).Select(t => new Ring(Limb(t), 0.17f - 0.08f * MathF.Abs(t), 0.12f - 0.05f * MathF.Abs(t)))], arm, 8, 24)
             .Painted((in Spot spot) => Dye.Metal(spot, Dye.Steel));
@@ -164,7 +175,7 @@ public static class Weapons
     }
 
     /// <summary>Its limbs go through the fist like a sword's grip; the belly looks up the arm.</summary>
-    public static IEnumerable<Patch> Bow(Rig man)
+    public static IEnumerable<Patch> Bow(Rig man, Vector3 wood)
     {
         var arm = LeftForearm(man);
         Vector3 At(float along, float back) => Ahead * along - arm * back;
@@ -178,9 +189,9 @@ public static class Weapons
         yield return Shape.Loft(limbs, arm, 8, 36).Painted((in Spot spot) =>
         {
             var t = MathF.Abs(spot.V * 2 - 1);
-            var wood = Dye.Timber(spot, Dye.Wood * 1.1f, new(3, 3, 0.45f));
-            wood = Brush.Mix(wood, Dye.Brass, Brush.Band(t, 0.95f, 0.03f, 0.01f));
-            return Brush.Mix(wood, Dye.Hide(spot, Dye.Moss * 0.8f), Brush.Smooth(0.16f, 0.14f, t));
+            var grain = Dye.Timber(spot, wood * 1.1f, new(3, 3, 0.45f));
+            grain = Brush.Mix(grain, Dye.Brass, Brush.Band(t, 0.95f, 0.03f, 0.01f));
+            return Brush.Mix(grain, Dye.Hide(spot, Dye.Moss * 0.8f), Brush.Smooth(0.16f, 0.14f, t));
         });
         yield return Shape.Bar(Limb(-0.97f), Limb(0.97f), 0.025f, 4).Painted((in Spot _) => Dye.Linen);
     }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace ZyrMobile.Formats;
 
 /// <summary>
@@ -314,7 +316,7 @@ public sealed class AniMixer
 
     static AniMotion? Find(List<AniMotion> list, BanAnimation clip)
     {
-        foreach (var motion in list)
+        foreach (var motion in CollectionsMarshal.AsSpan(list))
             if (motion.Clip == clip)
                 return motion;
         return null;

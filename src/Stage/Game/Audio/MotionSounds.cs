@@ -34,7 +34,8 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     {
         if (hasLeft)
             return;
-        var entity = animator.Owner.GetAbove<ZyrEntity>();
+        var watch = watches.GetValueOrDefault(animator);
+        var entity = watch?.Entity.Model?.Animator == animator ? watch.Entity : animator.Owner.GetAbove<ZyrEntity>();
         if (entity != null && entity == away)
             return;
         if (clip == null || entity?.Model?.Animator != animator)
@@ -42,7 +43,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
             Stop(animator);
             return;
         }
-        if (!watches.TryGetValue(animator, out var watch))
+        if (watch == null)
         {
             if (order.Count >= MaxWatched)
                 return;

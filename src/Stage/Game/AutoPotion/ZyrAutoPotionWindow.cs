@@ -50,6 +50,12 @@ sealed class ZyrAutoPotionWindow(WindowContext context)
         window.Button(Prefix + "_CANCEL_BTN")?.Clicked += Close;
     }
 
+    protected override bool TakeEnter()
+    {
+        Confirm();
+        return true;
+    }
+
     void Describe(PcWindow window)
     {
         if (window.Find(Prefix + "_DESC_PML") is not { } place)

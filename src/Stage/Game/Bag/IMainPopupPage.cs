@@ -11,6 +11,11 @@ public interface IMainPopupPage
     /// <summary>What the player has chosen there, as a quick place keeps it.</summary>
     (byte Kind, uint Data)? ChosenForBar => null;
 
+    /// <summary>A quick place has taken it.</summary>
+    void ChosenIsPut()
+    {
+    }
+
     /// <summary>Makes its controls in the popup's frame, once, before it shows for the first time.</summary>
     void Build(UiRect frame, float scale);
     void Show();

@@ -144,6 +144,7 @@ public sealed partial class ZyrMainPopup
             GoldColor(gold, inventory.Gold);
         }
         ShowMenu();
+        ControlTip.Renew();
         if (heldBy != null && ItemCarried() == null)
             EndHold();
     }

@@ -23,6 +23,9 @@ public sealed partial class ZyrMainPopup
 
     public (byte Kind, uint Data)? ChosenForBar => IsOpen ? shownPage?.ChosenForBar : null;
 
+    /// <summary>A quick place has taken it.</summary>
+    public void ChosenIsPut() => shownPage?.ChosenIsPut();
+
     bool ShowsBag => IsOpen && shownPage == null;
 
     /// <returns>False for a page that nobody added, and for the academy's where the server has none.</returns>

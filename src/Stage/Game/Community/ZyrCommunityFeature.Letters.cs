@@ -153,7 +153,7 @@ public sealed partial class ZyrCommunityFeature
             Refuse(CommunityRefusal.LetterMessages, error);
         }
         else
-            World.Warn($"The note did not reach: {string.Join(", ", failed.Select(static each => each.Name))}");
+            World.Warn($"The letter did not reach: {string.Join(", ", failed.Select(static each => each.Name))}");
     }
 
     void KeepUnsent()

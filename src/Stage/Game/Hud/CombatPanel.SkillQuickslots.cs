@@ -195,8 +195,8 @@ public sealed partial class Quickslots
         var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
         if (ActionProtocol.OnQuickSlot(id))
             actions.PerformAction(id);
-        else if (setSkills[index] == null && services.MainPopup?.ChosenForBar is var (kind, chosen))
-            DropSkill(index, kind, chosen);
+        else if (setSkills[index] == null && services.MainPopup?.ChosenForBar is var (kind, chosen) && DropSkill(index, kind, chosen))
+            services.MainPopup.ChosenIsPut();
     }
 
     /// <summary>Holding the attack asks about attacking the innocent.</summary>

@@ -159,6 +159,11 @@ public sealed partial class CharacterCreateScreen
     {
         if (context.Data is not { } data)
             return;
+        if (missing != null && LobbySounds.CreateConfirmRefusal(!China, Chest, Weapon) == null)
+        {
+            log.TakeBack(missing);
+            missing = null;
+        }
         var body = Body;
         if (body == 0)
         {

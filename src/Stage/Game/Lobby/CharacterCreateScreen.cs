@@ -61,6 +61,9 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     /// <summary>The name that the server last refused, and why: nobody is asked whether to make it.</summary>
     (string? Name, string? Why) refused;
 
+    /// <summary>What was last said of missing weapons or clothes.</summary>
+    string? missing;
+
     /// <summary>A name was being typed in the frame before.</summary>
     bool naming;
 
@@ -155,7 +158,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             keys.Leave();
             name.Focus();
         }
-        else if (keys.IsEnabled && Arrow(naming) is not 0 and var by)
+        else if (keys.IsEnabled && Arrow(naming, toSide: !naming || NewName.Length == 0) is not 0 and var by)
         {
             name?.Blur();
             if (!naming && keys.Chosen is { } chosen && sliders.TryGetValue(chosen, out var slider))
@@ -182,14 +185,14 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         }
     }
 
-    // A name has one row: up and down lead out of it. Elsewhere they choose by themselves, and the other two move a slider or go along a row.
-    static int Arrow(bool naming)
+    // A name has one row: up and down lead out of it, and all four where nothing is written yet. Elsewhere those two choose by themselves, and the
+    // others move a slider or go along a row.
+    static int Arrow(bool naming, bool toSide)
     {
-        var (on, back) = naming ? (Key.Down, Key.Up) : (Key.Right, Key.Left);
         // Whoever types has used the key already, which only the events still tell.
         foreach (ref readonly var done in Input.Events)
-            if (done.Kind == InputKind.Key && (done.Key.Key == on || done.Key.Key == back))
-                return done.Key.Key == on ? 1 : -1;
+            if (done.Kind == InputKind.Key && (naming && done.Key.Key is Key.Down or Key.Up || toSide && done.Key.Key is Key.Right or Key.Left))
+                return done.Key.Key is Key.Down or Key.Right ? 1 : -1;
         return 0;
     }
 
@@ -228,6 +231,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             custom?.Root.Owner.CollectBelow(made.Buttons, inactiveToo: true);
             // One button stands for a slider, which left and right move.
             made.Buttons.RemoveAll(static button => button.Owner.Name is "GDR_BTN_THUMB" or "GDR_BTN_PREV");
+            made.WholeOf = button => sliders.GetValueOrDefault(button)?.Rect;
             made.Buttons.AddRange(new[] { main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK") }.OfType<Button>());
         });
         Arrange();
@@ -351,7 +355,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             return;
         if (LobbySounds.CreateConfirmRefusal(!China, Chest, Weapon) is { } refusal)
         {
-            log.Add(context.Text(refusal, !China && Chest == 0 ? "Select a Protector." : "Select a Weapon."));
+            log.Add(missing = context.Text(refusal, !China && Chest == 0 ? "Select a Protector." : "Select a Weapon."));
             return;
         }
         if (!IsNameFine(out var typed))

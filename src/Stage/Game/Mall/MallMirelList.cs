@@ -156,7 +156,7 @@ sealed class MallMirelList(WindowContext context)
                 PageKit.Set(cells[i].Amount, row is { } spent ? MallRules.Number(spent.Mirel) : "");
                 PageKit.Set(cells[i].Date, row is { } dated ? MallProtocol.ListDate(dated.Date) : "");
             }
-            PageKit.Set(sum, MallRules.Number((ulong)rows.Sum(static row => row.Mirel)) + Context.Say("UIIT_STT_ROLL_OF_CLOTH", "Mirel"));
+            PageKit.Set(sum, MallRules.Number((ulong)rows.Sum(static row => row.Mirel)) + " " + Context.Say("UIIT_STT_ROLL_OF_CLOTH", "Mirel"));
         }
 
         PcText? Cell(UiRect row, int id) => Label(CommunityUi.Child(row, id), Alignment.MiddleCenter);

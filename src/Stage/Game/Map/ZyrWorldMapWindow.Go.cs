@@ -199,6 +199,9 @@ public sealed partial class ZyrWorldMapWindow
         // As far to the left as the screen goes.
         Root!.AnchoredPosition -= new Vector2(Context.Root.Size.X, 0);
         PcWindowPlace.KeepInside(Root);
+        // One more press closes it.
+        if (built!.Find("Close") is { } close)
+            UiInput.LeadKeysTo(close.ScreenArea.Center);
     }
 
     void RenderGo()

@@ -36,6 +36,9 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
     /// <summary>What the player can do with the weapon in his hand: that shows first.</summary>
     MasteryInfo? InHand => context.Me is { } me && context.World?.Inventory?.Get(WeaponSetRules.WeaponSlot)?.Ref is { } held ? context.Tree?.MasteryOf(held.Type, me.Masteries) : null;
 
+    // Its text would go on hiding what he points at next.
+    public void ChosenIsPut() => Select(null);
+
     public bool IsShown => page is { Root.Owner: { Gone: false, IsActive: true } };
 
     /// <summary>Where the chosen mastery and its skills stand; null before the page was built.</summary>

@@ -178,7 +178,7 @@ public sealed partial class ZyrPagesFeature
         if (pvp.Began(step, seconds, NowMs) is not 0 and var mark)
         {
             PutMark(World.Player, mark);
-            World.Notice(OwnTexts.Filled($"You put the cape on. That takes {seconds} s."));
+            World.Notice(OwnTexts.Filled($"The cape is on in {seconds} s."));
         }
         pvpWindow?.Changed();
     }

@@ -9,10 +9,11 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="Pet">The animal whose orders he had at hand.</param>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
 /// <param name="Reward">The quest whose reward he hadn't got yet; 0 for none.</param>
+/// <param name="IsCalled">He hadn't looked yet which quests his new level opens.</param>
 /// <param name="Had">Tells later what became of what the break interrupted.</param>
 /// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, uint Pet, LastSales? Sales, string? LetterTo, uint Reward, Possessions Had, Possessions Seen, MoveRttMeter Replies);
+    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, uint Pet, LastSales? Sales, string? LetterTo, uint Reward, bool IsCalled, Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
@@ -32,12 +33,12 @@ public sealed partial class ZyrWorld
     /// <summary>What he had before he last did something with his things.</summary>
     (Possessions Had, double At) lastDeal = (null!, double.NegativeInfinity);
 
-    /// <summary>Whoever buys something in the moment in which his line breaks doesn't know that he has it.</summary>
+    /// <summary>Whoever buys something or takes a quest in the moment in which his line breaks doesn't know that he has it.</summary>
     Possessions Seen => Clock.Real - lastDeal.At < 2 * Moment ? lastDeal.Had : Have;
 
     void KeepLastDeal(Packet request)
     {
-        if (request.Opcode == InventoryProtocol.MoveRequest && Clock.Real - lastDeal.At > Moment)
+        if (request.Opcode is InventoryProtocol.MoveRequest or QuestProtocol.Talk && Clock.Real - lastDeal.At > Moment)
             lastDeal = (Have, Clock.Real);
     }
 
@@ -63,16 +64,16 @@ public sealed partial class ZyrWorld
         walk.Replies = LastStay.Replies;
         Feature<ZyrRegionBannerFeature>()?.Area = LastStay.Area;
         Feature<ZyrQuestFeature>()?.KeepInView(LastStay.QuestsInView);
+        if (LastStay.IsCalled)
+            Feature<ZyrQuestAlarmFeature>()?.Call();
         Feature<ZyrCosFeature>()?.GoOn(LastStay.Pet);
         if (LastStay.Sales is { } sales)
             Feature<ZyrTradeFeature>()?.GoOn(sales, LastStay.Had, Have);
     }
 
     /// <summary>Says how what the break interrupted has ended, and that the player may go on. He does, where he was on a way.</summary>
-    void GoOnAfterBreak()
+    void GoOnAfterBreak(LastStay last)
     {
-        if (LastStay is not { } last)
-            return;
         LastStay = null;
         var now = Have;
         if (now.Level > last.Had.Level)
@@ -117,6 +118,6 @@ public sealed partial class ZyrWorld
             player.Lives() ? DirectionWord.Of(player.FacingAngle) : null, Feature<ZyrRegionBannerFeature>()?.Area ?? "",
             untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, untold?.Pet ?? Feature<ZyrCosFeature>()?.Roster.SelectedUid ?? 0, Feature<ZyrTradeFeature>()?.LastSales,
             untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay,
-            untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
+            untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.IsCalled ?? Feature<ZyrQuestAlarmFeature>()?.IsCalling == true, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }
 }

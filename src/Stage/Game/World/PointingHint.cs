@@ -8,8 +8,8 @@ sealed class PointingHint(WorldServices services)
     const string Known = "zyr.hint.point";
     const int Times = 3;
 
-    // Whether the player has used any key in this world, and whether a window was open.
-    bool keyed, sawWindow;
+    // Whether the player has used any key in this world, whether a window was open, and whether he has read it here.
+    bool keyed, sawWindow, told;
 
     /// <summary>Whether he can point: that outlives a break of the line.</summary>
     static bool pointed;
@@ -32,7 +32,9 @@ sealed class PointingHint(WorldServices services)
         }
         var opened = !sawWindow && !OpenWindows.All.IsEmpty;
         sawWindow = !OpenWindows.All.IsEmpty;
-        if (opened && keyed && !pointed)
-            services.NoticeOnce(Known, "No mouse? Ctrl and arrows point, Ctrl and Enter click.", Times);
+        if (!opened || !keyed || pointed || told)
+            return;
+        told = true;
+        services.NoticeOnce(Known, "No mouse? Ctrl and arrows point, Ctrl and Enter click.", Times);
     }
 }

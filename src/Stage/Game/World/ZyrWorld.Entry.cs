@@ -62,9 +62,10 @@ public sealed partial class ZyrWorld
         land = new(Owner, services, line, my);
         cover = new(canvas, land);
         uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
+        // The windows come first, then the land.
+        EntryPictures.ReadAhead();
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
         land.ReadAhead(me.Position);
-        EntryPictures.ReadAhead();
         ZyrEnvironment.LayOutAhead();
         ApplySwitches();
         cover.Show(LoadingScreen.ModeEnterWorld, me.Position.Region);

@@ -23,8 +23,8 @@ public sealed partial class ZyrWorld
         if (cover.Update(arrived: hud?.LoadingPanel is not { ActiveSelf: true } && player.Lives()))
             Uncovered();
         // There may have been no picture.
-        if (!cover.IsUp)
-            GoOnAfterBreak();
+        if (LastStay is { } last && !cover.IsUp)
+            GoOnAfterBreak(last);
         input!.TickHover();
         cursor?.Tick();
         quickslots.Tick();
