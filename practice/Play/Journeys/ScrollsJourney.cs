@@ -49,6 +49,8 @@ public sealed class ScrollsJourney : Journey
 
         var began = Clock.Real;
         await Read(player, "Slot 15");
+        // Whoever does something else meanwhile still gets home.
+        WorldSteps.World!.Services.WalkTo(VillageSteps.Me.Position + new Vector3(10, 0, 0));
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the scroll takes him away");
         await player.SeeWorld("he is home");
         player.Say($"after {Clock.Real - began:0} s");

@@ -79,7 +79,7 @@ sealed class EnterAnswers(PracticeServers servers)
     /// <summary>The same with any place.</summary>
     public void Send(ServerClient client, PracticeCharacter who, Position place)
     {
-        (client.Doing, who.Rides) = (null, null);
+        (client.Doing, client.Reads, who.Rides) = (null, null, null);
         servers.Flags.Leave(client, who);
         servers.Ring.Leave(client, who);
         Village.Leave(client);

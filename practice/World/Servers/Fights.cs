@@ -603,7 +603,7 @@ sealed class Fights(Village village)
         FeelBlessings(who);
         if (village.ClientOf(who) is { } client)
         {
-            client.Doing = null;
+            client.Doing = client.Reads = null;
             client.Send(CombatProtocol.RebirthMode, Anywhere);
         }
         village.Tell(who, Notices.Life(who, dead: true));

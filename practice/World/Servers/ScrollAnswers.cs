@@ -23,7 +23,7 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
     {
         server.OnPlayer(DelayInfoProtocol.TeleportCancel, (client, who, _) =>
         {
-            if (client.Doing is Scroll)
+            if (client.Reads != null)
                 End(client, who);
         });
         server.OnPlayer(ReverseExtraProtocol.SpotsRequestOpcode, (client, who, request) =>
@@ -75,7 +75,7 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
         request.ReadUInt16();
         var isBack = goods.Item == Names.Objects.ReverseScroll;
         var from = isBack ? Goal(who, request) : null;
-        if (who.IsDead || client.Doing is Scroll || isBack && from == null)
+        if (who.IsDead || client.Reads != null || isBack && from == null)
         {
             client.RefuseUse();
             return true;
@@ -83,10 +83,10 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
         // It is used up when it carries him away, after which he learns anew what he has: whoever breaks off keeps it.
         client.Used(place, goods.Count, goods.Type);
         village.Tell(who, Notices.Of(PkRules.State, who, DelayInfoProtocol.StateTeleport, Reading));
-        var reading = client.Doing = new Scroll();
+        var reading = client.Reads = new object();
         village.After(readingTime, client, () =>
         {
-            if (client.Doing != reading)
+            if (client.Reads != reading)
                 return;
             End(client, who);
             var (now, left) = who.Belongings.Places.FirstOrDefault(each => each.Value.Item == goods.Item);
@@ -106,9 +106,7 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
 
     void End(ServerClient client, PracticeCharacter who)
     {
-        client.Doing = null;
+        client.Reads = null;
         village.Tell(who, Notices.Of(PkRules.State, who, DelayInfoProtocol.StateTeleport, 0));
     }
-
-    sealed class Scroll;
 }

@@ -44,6 +44,9 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     /// <summary>Stands for what he is on his way to do.</summary>
     internal object? Doing { get; set; }
 
+    /// <summary>Stands for the scroll that he reads, whatever else he does meanwhile.</summary>
+    internal object? Reads { get; set; }
+
     /// <summary>Whom he fights with his weapon, between skills.</summary>
     internal Inhabitant? Strikes { get; set; }
 
