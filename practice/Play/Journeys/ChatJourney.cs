@@ -83,6 +83,15 @@ public sealed class ChatJourney : Journey
         await player.See("Sorrel(whispers):");
         await Say(player, "/r and a good evening");
         await player.See("Sorrel(you whisper):and a good evening");
+        // The next line is for her, too, but for one click.
+        await player.Pause(0.3);
+        await player.Press(Key.Enter);
+        await player.See("» Sorrel ×");
+        await player.Picture("back-to-all");
+        await player.Tap("Listeners");
+        await player.Type("A good evening to all");
+        await player.Press(Key.Enter);
+        await player.See("Rowan:A good evening to all");
 
         await player.Tap("Chat row");
         await player.Tap("Tab Whisper");

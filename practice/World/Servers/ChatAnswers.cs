@@ -8,7 +8,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
-    const string WithYou = "Right behind you.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.";
+    const string WithYou = "Right behind you.", YouLead = "I don't know. You lead, I follow.",
+        TheKing = "Old Bristleback? On Far Hill. The old well on the village road takes us there.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.";
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
@@ -71,7 +72,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
                 NeighbourTalk.Says(text, "bye|goodbye|good night") ? $"Sleep well, {who.Name}!"
                 : NeighbourTalk.Says(text, "hello|hi|hey|good morning|good evening") ? $"Good to hear you, {who.Name}!"
-                : type == ChatType.Party ? WithYou : ElsewhereBusy)));
+                : type == ChatType.Party ? FellowSays(text) : ElsewhereBusy)));
         return 0;
     }
 
@@ -91,7 +92,11 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
     }
 
     string AnswerOf(PracticeCharacter listener, PracticeCharacter who, string text) =>
-        neighbour.Parties?.Of(who)?.Members.Contains(listener) == true ? WithYou
+        neighbour.Parties?.Of(who)?.Members.Contains(listener) == true ? FellowSays(text)
         : NeighbourTalk.Says(text, "duel|fight") ? DuelAnswers.NotMe
         : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.";
+
+    /// <summary>What somebody of his party answers.</summary>
+    static string FellowSays(string text) => NeighbourTalk.Says(text, "king|bristleback") ? TheKing
+        : text.Contains('?') && !NeighbourTalk.Says(text, "you|who|ready") ? YouLead : WithYou;
 }

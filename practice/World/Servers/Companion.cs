@@ -70,11 +70,20 @@ public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Pe
     public const uint MostHealth = ObjectTables.CompanionHealth;
     public const ushort Full = CosInfo.FullHgp;
 
+    /// <summary>A hundredth of a full stomach lasts a minute, as its table row says.</summary>
+    const double PointsPerSecond = Full / 100 / 60.0;
+
+    double fed = 8000, fedAt = ServerTime.Seconds;
+
     public uint Health { get; set; } = MostHealth;
     public bool IsDead => Health == 0;
 
     /// <summary>How well fed it is.</summary>
-    public ushort Fed { get; set; } = 8000;
+    public ushort Fed
+    {
+        get => (ushort)Math.Max(fed - (ServerTime.Seconds - fedAt) * PointsPerSecond, 0);
+        set => (fed, fedAt) = (value, ServerTime.Seconds);
+    }
 
     /// <summary>When its body is gone, once it has fallen.</summary>
     internal DateTime? Lies { get; set; }

@@ -2,7 +2,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-enum Hint { Walk, Quests, Fight, Loot, Level, Company }
+enum Hint { Walk, Quests, Fight, Loot, Level, Company, Name }
 
 /// <summary>What a beginner is told in the moment in which it helps him, each once.</summary>
 static class Hints
@@ -46,6 +46,7 @@ static class Hints
             Hint.Fight => "Click a wolf twice to fight it, or press Space, then 1.",
             Hint.Loot => "G picks up what your prey leaves behind.",
             Hint.Company => "Hunt in company: click a player or press O, then \"Party\".",
+            Hint.Name => "Click your pet's picture, top right, to name it.",
             _ => "You have points to spend: S and C show where.",
         }));
     }

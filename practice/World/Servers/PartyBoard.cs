@@ -138,8 +138,10 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
                 // A player who has gone leads nobody.
                 var party = leader != null || neighbour.Refuses || number == NeighboursNumber && !village.Holds(neighbour.Person) ? null : PartyOf(entry, who);
                 client.Send(PartyProtocol.MatchJoinResponse, Accepted, party is { IsFull: false } ? PartyProtocol.AnswerAccept : PartyProtocol.AnswerRefuse, 0);
-                if (party is { IsFull: false })
-                    parties.Join(party, who);
+                if (party is not { IsFull: false })
+                    return;
+                parties.Join(party, who);
+                village.After(Thinks, client, () => client.Send(Notices.ByName(ChatType.Party, party.Leader, $"Welcome, {who.Name}! Where you go, we go.")));
             });
     }
 

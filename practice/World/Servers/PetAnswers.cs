@@ -73,9 +73,12 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         if (Walk.Distance(pet.Walk.Place, owner.Place) > Near)
             Send(pet, owner.ToTheSide(Lane(pet)), Beside);
         // Behind him a horse would stand before his eyes.
-        else if (pet is PackHorse && !owner.Moves && !pet.Walk.Moves && owner.ToTheSide(Beside) is var side && Walk.Distance(pet.Walk.Place, side) > AtHisSide)
+        else if (pet is PackHorse or Mount && !owner.Moves && !pet.Walk.Moves && owner.ToTheSide(SideOf(pet)) is var side && Walk.Distance(pet.Walk.Place, side) > AtHisSide)
             Send(pet, side, 0);
     }
+
+    /// <summary>Where a horse waits, so that two don't stand within each other.</summary>
+    static float SideOf(Companion horse) => horse is PackHorse ? -Beside : Beside;
 
     /// <summary>How far to his side each of them follows, so that none stands within another.</summary>
     float Lane(Companion pet) => PetsOf(pet.Owner).IndexOf(pet) switch
@@ -124,6 +127,8 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         if (pet is Pet)
             Mark(client, pet, Goods.PetIsOut);
         TellGifts(client, pet);
+        if (pet is Pet { Name: "" })
+            Hints.Tell(client, who, Hint.Name);
         return true;
     }
 
@@ -144,7 +149,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             Seat(who, mount, mounts);
             // He stands where it did, and sees past it.
             if (!mounts)
-                Send(mount, mount.Walk.ToTheSide(Beside), 0);
+                Send(mount, mount.Walk.ToTheSide(SideOf(mount)), 0);
         }
     }
 
@@ -152,6 +157,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     {
         who.Walk.Leap(mount.Walk.Place);
         mount.Walk.Stop();
+        who.Walk.Turn(mount.Walk.Angle);
         who.Rides = mounts ? mount : null;
         var told = new Packet(CosProtocol.RideResponse);
         told.WriteUInt8(Accepted);

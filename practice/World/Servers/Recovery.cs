@@ -1,6 +1,6 @@
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Health and mana come back by themselves: slowly on one's feet, soon to whoever sits down. Wounds close only after the fight.</summary>
+/// <summary>Health and mana come back by themselves: slowly on one's feet, soon to whoever sits down. Wounds close only after the fight, also those of tame wolves.</summary>
 sealed class Recovery(Village village)
 {
     /// <summary>One part of all that he can have, each time.</summary>
@@ -18,6 +18,12 @@ sealed class Recovery(Village village)
         foreach (var client in village.Players())
             if (client.Character is { IsDead: false } who)
                 Recover(client, who);
+        foreach (var wolf in village.All.OfType<TameWolf>())
+            if (wolf is { IsDead: false, Foe: null, Health: < TameWolf.MostHealth } && ServerTime.UtcNow - wolf.NextBlow >= FightIsOver && ServerTime.UtcNow - wolf.Owner.FoughtAt >= FightIsOver)
+            {
+                wolf.Health = Math.Min(wolf.Health + TameWolf.MostHealth / OnFeet, TameWolf.MostHealth);
+                village.Tell(wolf, Notices.Health(wolf));
+            }
     }
 
     void Recover(ServerClient client, PracticeCharacter who)

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class Skies(Village village, ServerSwitches switches)
 {
     const byte Clear = 1, Rain = 2, Snow = 3;
-    const float ColdReach = 620;
+    const float ColdReach = 300;
     // Seconds; a shower comes at the end of each round.
     const double Round = 600, Shower = 120;
 

@@ -16,7 +16,7 @@ sealed class ChatLine
     readonly PcText tagText;
     int askedIn;
 
-    /// <param name="chooses">A click on who will hear it asks for others.</param>
+    /// <param name="chooses">A click on who will hear it changes that.</param>
     public ChatLine(UiRect parent, HudKit kit, Action submitted, Action chooses)
     {
         (this.parent, scale) = (parent, kit.Scale);

@@ -39,7 +39,7 @@ public sealed partial class ChatPanel
     {
         (this.kit, this.chat) = (kit, chat);
         rows = new(parent, kit, Open);
-        line = new(parent, kit, () => SendTyped(enter: true), () => SelectTab(tabs!.Next(back: false)));
+        line = new(parent, kit, () => SendTyped(enter: true), ChangeListeners);
         overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "Chat panel"));
         ClosesBeside(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
         panel = ZyrUi.Rect(overlay, "Panel");
@@ -161,6 +161,15 @@ public sealed partial class ChatPanel
             bubbles.Viewport.Fill(new(LinesLeft, LinesBottom + (countdown.Height > 0 ? countdown.Height + CountdownGap : 0), Pad, LinesTop));
     }
 
+    /// <summary>One click leads back to all around; from there the open panel offers everybody else.</summary>
+    void ChangeListeners()
+    {
+        if (CurrentTab == Tab.All)
+            Open();
+        else
+            SelectTab(Tab.All);
+    }
+
     void TickLine()
     {
         if (line.IsLeft)
@@ -176,7 +185,8 @@ public sealed partial class ChatPanel
         if (now != listenersSeen)
         {
             listenersSeen = now;
-            line.SetListeners(now is (_, { } name) ? Whispers(name) : ChatPanelRules.TabLabel(CurrentTab, kit.Resolve), HudRules.ChatColor(ChatPanelRules.TypeOf(CurrentTab)));
+            var listeners = now is (_, { } name) ? Whispers(name) : ChatPanelRules.TabLabel(CurrentTab, kit.Resolve);
+            line.SetListeners(CurrentTab == Tab.All ? listeners : ZyrUi.Signs($"{listeners} ×")!, HudRules.ChatColor(ChatPanelRules.TypeOf(CurrentTab)));
         }
         line.Place(rows.Root);
     }
