@@ -29,6 +29,8 @@ public sealed class UniqueJourney : Journey
         await player.See("Old Bristleback");
         await player.Pause(0.5);
         await player.Picture("history");
+        await player.AskAbout("Damage 1");
+        await player.Picture("not-known");
         await player.Tap("World 0");
         await player.Pause(1);
         await player.Picture("place");

@@ -20,11 +20,13 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
     readonly Dictionary<PracticeCharacter, DateTime> closed = [];
     readonly HashSet<PracticeCharacter> cameByKey = [];
 
-    /// <summary>Whoever has beaten the Digger hears that he has won, and how he comes home.</summary>
+    /// <summary>Whoever has beaten the Digger hears what he has won, since a pet may carry it off at once, and how he comes home.</summary>
     public void Follow(Fights fights) => fights.Slain += (who, beast) =>
     {
-        if (beast.Body == Names.Objects.Digger)
-            village.ClientOf(who)?.Send(Notices.Announces("You have beaten the Digger! Take his treasure. The door where you came in leads home."));
+        if (beast.Body != Names.Objects.Digger)
+            return;
+        var weapon = village.All.OfType<Drop>().FirstOrDefault(drop => drop.Dropper == beast.Id && drop.Goods.Plus > 0) is { } drop ? $", a weapon (+{drop.Goods.Plus})" : "";
+        village.ClientOf(who)?.Send(Notices.Announces($"You have beaten the Digger! He leaves gold, potions{weapon} and something to wear. The door where you came in leads home."));
     };
 
     /// <summary>What a door tells of where it leads.</summary>

@@ -26,7 +26,8 @@ public static class WorldTables
             Landing(Names.Gates.Isle, "LANDING_ISLE", Names.Regions.Isle, Vale.Isle), Landing(Names.Gates.ValeStones, EventZones.ValeStonesCode, Names.Regions.Village, Vale.ValeStones),
             Landing(Names.Gates.IsleStones, EventZones.IsleStonesCode, Names.Regions.Isle, Vale.IsleStones),
             Landing(Names.Gates.Fold, "LANDING_FOLD", Names.Regions.Village, Vale.Fold, name: "SHEEPFOLD"));
-        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t{Names.Gates.Deep}\t{Names.Gates.DeepFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0", "1\t1\t7\t0");
+        // The dear way comes last: the second line lies under the mouse of whoever has just asked for the ways.
+        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", "1\t1\t7\t0", $"1\t1\t{Names.Gates.Deep}\t{Names.Gates.DeepFee}", "1\t2\t1\t0", "1\t5\t4\t0", "1\t6\t1\t0");
 
         folder.WriteText("Media", $"{QuestScript.Folder}{Names.Scenes.Homecoming}.txt", Homecoming());
 

@@ -126,8 +126,14 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
             time = Text(475, 104);
             damage = Sign("Damage", "qst_damage_button.ddj", 595, list.DamagePressed);
             world = Sign("World", "qst_world_button.ddj", 613, list.WorldPressed);
+            Explain(damage, "Nobody knows who hurt it most.");
+            Explain(world, "It is still alive. The map only shows where one has fallen: ask others where to find it.");
 
             PcText Text(int x, int width) => BrenxTitleUi.Text(content, "", Alignment.MiddleCenter, x, 105 + y, width, 11, Vector4.One, scale);
+
+            // Only while it can't be pressed.
+            void Explain(Button button, string why) =>
+                ControlTip.On((UiRect)button.Transform, () => button.Interactable ? null : OwnTexts.Of(why), scale, blockClick: false);
 
             Button Sign(string name, string picture, int x, Action<UniqueHistoryEntry>? pressed)
             {
