@@ -139,17 +139,24 @@ public sealed class InputTests
         host.Frame();
         Assert.Equal(first.ScreenArea.Center, Input.Mouse);
 
-        // From outside, any arrow leads into a window that was just opened.
-        host.Window.Script.MoveMouse(outside.ScreenArea.Center);
-        host.Frame();
-        UiInput.PointInto(window.Owner);
-        Point(Key.Right);
-        Assert.Equal(last.ScreenArea.Center, Input.Mouse);
+        // Wherever the pointer was left, any arrow leads to the beginning of a window that has just opened.
+        foreach (var left in new[] { outside, last })
+        {
+            host.Window.Script.MoveMouse(left.ScreenArea.Center);
+            host.Frame();
+            UiInput.PointInto(window.Owner);
+            Point(Key.Right);
+            Assert.Equal(first.ScreenArea.Center, Input.Mouse);
+        }
 
-        // What is only put out there keeps the pointer: the next click would hit another one.
-        Point(Key.Left);
+        // A window that makes room for another one takes the pointer along.
+        window.AnchoredPosition += new Vector2(0, -30);
+        host.Frame();
+        host.Frame();
         var at = first.ScreenArea.Center;
         Assert.Equal(at, Input.Mouse);
+
+        // What is only put out there keeps the pointer: the next click would hit another one.
         first.Owner.ActiveSelf = false;
         host.Frame();
         host.Frame();

@@ -38,8 +38,18 @@ static class KeyPointer
     static readonly List<SceneObject> trail = [];
     static Vector2 ledTo;
 
-    /// <summary>A window that the player has opened since the last arrow: from outside of all windows, the next one leads in there.</summary>
-    public static SceneObject? Opened { get; set; }
+    /// <summary>What the pointer is at, and where that and its window stood last.</summary>
+    static (SceneObject Stop, Area At, Area Window) seen;
+
+    /// <summary>Where the pointer was when that window opened.</summary>
+    static Vector2 leftAt;
+
+    /// <summary>A window that has opened since the last arrow: unless the player points into another one, the next arrow leads to its beginning.</summary>
+    public static SceneObject? Opened
+    {
+        get;
+        set => (field, leftAt) = (value, Input.Mouse);
+    }
 
     /// <summary>Whether keys took the pointer to where it is.</summary>
     public static bool HasLed => trail.Count > 0 && Vector2.Distance(Input.Mouse, ledTo) <= Rounding;
@@ -61,6 +71,7 @@ static class KeyPointer
     /// <summary>Once a frame.</summary>
     public static void Step()
     {
+        Follow();
         if (trail.Count == 0 || HasPlace(trail[^1]))
             return;
         if (!HasLed)
@@ -76,6 +87,19 @@ static class KeyPointer
             Lead(rect.ScreenArea.Center);
     }
 
+    /// <summary>A window that makes room for another one takes the pointer along: the next click is meant for the same thing.</summary>
+    static void Follow()
+    {
+        if (!HasLed || trail[^1] is not { Gone: false, Transform: UiRect { ScreenArea: var at } } stop || UiInput.HandlerAbove<IFieldGroup>(stop)?.Transform is not UiRect { ScreenArea: var window })
+            return;
+        var before = seen;
+        seen = (stop, at, window);
+        if (before.Stop != stop || before.Window == window || !before.At.Contains(ledTo) || Input.ButtonHeld(Input.LeftButton))
+            return;
+        ledTo += at.Center - before.At.Center;
+        UiInput.PointAt(ledTo);
+    }
+
     // What is only put out, in a window that stays, keeps the pointer: a second click must not hit something else.
     static bool HasPlace(SceneObject stop) => stop is { Gone: false, IsActive: true } ||
         stop is { Gone: false, ActiveSelf: false, Parent.IsActive: true } && !stop.Has<KeysFirst>(out _) && UiInput.HandlerAbove<IFieldGroup>(stop) != null;
@@ -83,7 +107,7 @@ static class KeyPointer
     public static void Forget()
     {
         trail.Clear();
-        Opened = null;
+        (Opened, seen) = (null, default);
     }
 
     public static void Lead(Vector2 point)
@@ -125,7 +149,9 @@ static class KeyPointer
         var last = (UiInput.HandlerAbove<IKeyStop>(under)?.Transform as UiRect)?.ScreenArea ?? new(from.X, from.Y, 0, 0);
         var carries = Input.ButtonHeld(Input.LeftButton);
         var isInFirst = UiInput.HandlerAbove<IKeysFirst>(under) != null;
-        var begins = window == null && !carries && !isInFirst ? Opened : null;
+        var isElsewhere = window != null && (window != Opened || Vector2.Distance(from, leftAt) > Rounding);
+        var begins = isElsewhere || carries || isInFirst ? null : Opened;
+        var beginning = begins?.Transform is UiRect { ScreenArea: var opened } ? new Vector2(opened.Left, opened.Top) : from;
         Opened = null;
         var edge = Vector2.Dot(last.Center - from, direction) + Vector2.Dot(last.Size / 2, Vector2.Abs(direction));
         Vector2? next = null;
@@ -155,7 +181,7 @@ static class KeyPointer
                 distance += OtherRow;
             var isNew = begins != null && target.Owner.IsBelow(begins);
             if (isNew)
-                distance = First + way.Length();
+                distance = First + Vector2.Distance(at, beginning);
             else if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) != null)
                 distance += isInFirst ? 0 : First;
             else if (window == null || !target.Owner.IsBelow(window))

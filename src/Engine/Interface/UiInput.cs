@@ -151,7 +151,7 @@ public static class UiInput
             KeyPointer.Lead(point);
     }
 
-    /// <summary>The player opened this window: whoever points by keys from outside begins in there.</summary>
+    /// <summary>This window has opened: whoever points by keys, and not into another one, begins at its beginning.</summary>
     public static void PointInto(SceneObject window) => KeyPointer.Opened = window;
 
     /// <param name="taken">The release is not the user's (focus lost, or the system took the touch): nothing counts as tapped.</param>

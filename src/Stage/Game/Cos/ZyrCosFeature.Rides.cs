@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -27,6 +28,9 @@ public sealed partial class ZyrCosFeature
             value?.Invoke(Riding);
         }
     }
+
+    /// <summary>Names the key that mounts; null where there is none.</summary>
+    static string? HowToRide => ZyrOptions.KeyNameOf(KeyAction.RidePet) is { } key ? OwnTexts.Filled($"Press {key} to mount or dismount.") : null;
 
     void OnStickTapped()
     {

@@ -81,6 +81,9 @@ sealed class KeysPage : OptionPage
         return false;
     }
 
+    /// <returns>Whether a key for that was pressed in this frame.</returns>
+    public bool TurnPage() => Input.Pressed(Key.PageDown) && rows.Turn(1) || Input.Pressed(Key.PageUp) && rows.Turn(-1);
+
     public override void Reset()
     {
         (waiting, taken) = (None, (None, None));

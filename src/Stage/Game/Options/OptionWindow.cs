@@ -62,10 +62,10 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     protected override bool KeepsPlace => false;
     protected override bool WantsEnter => true;
 
-    /// <summary>Binds a key that was pressed in this frame.</summary>
+    /// <summary>Binds a key that was pressed in this frame, or turns the list of keys by it.</summary>
     public void TakeKey()
     {
-        if (TakingKey && keys.TakeKey())
+        if (TakingKey ? keys.TakeKey() : IsOpen && tab == Tab.Keys && keys.TurnPage())
             keyTakenIn = Clock.Frame;
     }
 

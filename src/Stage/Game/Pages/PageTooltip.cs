@@ -15,6 +15,7 @@ public sealed class PageTooltip
     readonly Button button;
     readonly StringBuilder builder = new(512);
     UiRect? window, keep;
+    Vector2 windowAt;
     Action? action, closed;
 
     public PageTooltip(UiRect hud, float scale)
@@ -40,6 +41,7 @@ public sealed class PageTooltip
         if (root.Owner.Gone)
             return;
         (this.window, this.action, this.closed, this.keep) = (window, action, closed, keep);
+        windowAt = window.ToScreen(default);
         var hasButton = action != null && !string.IsNullOrEmpty(actionLabel);
         text.Text = HelpBubble.RichText(builder, lines);
         var width = HelpBubble.Fit(text, lines, scale, hasButton ? ActionMinWidth : 0, TooltipWidth.ItemWrapPx);
@@ -67,12 +69,12 @@ public sealed class PageTooltip
         KitEvents.Run(told, "after a tooltip was closed");
     }
 
-    /// <summary>Closes it after a press elsewhere, and with its page; once a frame.</summary>
+    /// <summary>Closes it after a press elsewhere, and when its page closes or makes room for another window; once a frame.</summary>
     public void Tick()
     {
         if (!IsOpen)
             return;
-        var isOver = window is not { Owner: { Gone: false, IsActive: true } };
+        var isOver = window is not { Owner: { Gone: false, IsActive: true } } || window.ToScreen(default) != windowAt;
         foreach (ref readonly var done in Input.Events)
             isOver |= done.IsPress && IsOutside(done.Point);
         if (isOver)

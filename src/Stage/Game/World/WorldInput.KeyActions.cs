@@ -213,6 +213,9 @@ public sealed partial class ZyrCosFeature
             ToPets(KeyNextCos);
             if (Roster.Count == 0)
                 HintAtWalking();
+            // There is no next one, and whoever tries this key may look for the one that mounts.
+            else if (Roster is { Count: 1, Selected.CanRide: true })
+                World.Notice(HowToRide);
         }));
     }
 
