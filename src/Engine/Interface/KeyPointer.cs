@@ -181,7 +181,8 @@ static class KeyPointer
                 distance += OtherRow;
             var isNew = begins != null && target.Owner.IsBelow(begins);
             if (isNew)
-                distance = First + Vector2.Distance(at, beginning);
+                // Where there is a button, nobody begins at what only explains itself.
+                distance = First + Vector2.Distance(at, beginning) + (target is Control ? 0 : Outside);
             else if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) != null)
                 distance += isInFirst ? 0 : First;
             else if (window == null || !target.Owner.IsBelow(window))
