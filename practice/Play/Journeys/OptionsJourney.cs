@@ -41,6 +41,10 @@ public sealed class OptionsJourney : Journey
         await player.Until(() => row.Owner.Get<Label>()!.Text != "Party", "the list scrolls");
         player.Host.Window.Script.Wheel(gap, 1);
         await player.Until(() => row.Owner.Get<Label>()!.Text == "Party", "and back");
+        await player.Press(Key.PageDown);
+        await player.Until(() => row.Owner.Get<Label>()!.Text != "Party", "a key turns the page");
+        await player.Press(Key.PageUp);
+        await player.Until(() => row.Owner.Get<Label>()!.Text == "Party", "and back");
         await player.Tap("Skills");
         await player.Picture("waits-for-a-key");
         await player.Press(Key.I);

@@ -83,6 +83,7 @@ public sealed class CosFeatureTests : IDisposable
         stage.Frames();
         Assert.Equal((null, 0u, horse.Position), (me.RidingOn, pets.RidingUid, me.Position));
         Assert.Equal(["70CB ride: 0103000000", "70CB ride: 0003000000"], sent);
+        heard.Clear(); // of how to mount
         Receive(CosProtocol.RideResponse, 1, 1); // cut short
         Assert.True(heard.Count == 1 && !pets.Riding);
     }
