@@ -286,9 +286,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
             walk.StopBefore(found);
-            if (wanted.IsQuiet)
-                LookToward?.Invoke(found.Position);
-            else if (isBusy)
+            if (isBusy)
                 targeting.Select(found.UniqueId);
             else
                 walk.TalkTo(found);
