@@ -205,8 +205,8 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
 
         // What is whispered to others is not for her.
         me.Send(ChatProtocol.Say(ChatType.Private, 1, "Sorrel, vanish", Names.People.Strollers[0]));
-        await Task.Delay(100);
         Assert.Equal(0, await Whisper("Please refuse"));
+        Assert.False(servers.Switches.NeighbourAway);
         Assert.Equal(0x2006, await Whisper("Really?"));
         me.Send(ChatProtocol.Say(ChatType.All, 1, "Sorrel, vanish"));
         while (me.Around.ContainsKey(sorrel.UniqueId))
