@@ -227,6 +227,37 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task OnlyAYesToAWarBeginsOneAndTakesItsStake()
+    {
+        using var servers = new PracticeServers();
+        servers.Switches.Guild = true;
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var his = servers.Agent.Clients.Single().Character!.Belongings;
+        var gold = his.Gold;
+
+        // What this answers is over.
+        me.Send(GuildWarProtocol.BuildAnswer(true));
+        me.Send(ChatProtocol.Say(ChatType.All, 1, "Hello"));
+        await me.Receive(ChatProtocol.SendResponse);
+        Assert.Equal(gold, his.Gold);
+
+        his.Gold = 499;
+        await Agree();
+        Assert.Equal([2, 0x0C, 0x4C], (await me.Receive(GuildWarProtocol.RequestResponse)).GetBytes());
+        his.Gold = 501;
+        await Agree();
+        await me.Receive(StateProtocol.Points);
+        Assert.Equal(1ul, his.Gold);
+
+        async Task Agree()
+        {
+            servers.DeclareWar();
+            await me.Receive(GuildWarProtocol.Request);
+            me.Send(GuildWarProtocol.BuildAnswer(true));
+        }
+    }
+
+    [Fact]
     public async Task WhoeverIsSelectedShowsWhatHeOffers()
     {
         using var servers = new PracticeServers();
