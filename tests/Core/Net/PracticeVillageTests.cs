@@ -60,6 +60,19 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverUsesASkillOnHisWayDoesSoAtOnce()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var him = servers.Agent.Clients.Single(client => client.Character?.Id == me.Uid).Character!;
+        me.Send(MovementProtocol.MoveTo(Names.Regions.Village, 560, 0, 1000));
+        me.Send(SkillUseRules.PointRequest(Names.Skills.Stride, Names.Regions.Village, 560, 0, 1000));
+        Assert.True(CombatProtocol.ReadSkillBegin(await me.Receive(CombatProtocol.SkillBegin), null).Success);
+        // From 960 he has leapt 60 at most, and not walked to the house before.
+        Assert.InRange(him.Walk.Place.X, 800, 950);
+    }
+
+    [Fact]
     public async Task HousesStopWhoeverWalksIntoThem()
     {
         var walk = new Walk(960, 1000) { RunSpeed = 1000 };
