@@ -218,8 +218,8 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
 
         // What is whispered to others is not for her.
         me.Send(ChatProtocol.Say(ChatType.Private, 1, "Sorrel, vanish", Names.People.Strollers[0]));
-        await Task.Delay(100);
         Assert.Equal(0, await Whisper("Please refuse"));
+        Assert.False(servers.Switches.NeighbourAway);
         Assert.Equal(0x2006, await Whisper("Really?"));
         me.Send(ChatProtocol.Say(ChatType.All, 1, "Sorrel, vanish"));
         while (me.Around.ContainsKey(sorrel.UniqueId))
@@ -236,6 +236,37 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
                 if (index == 7)
                     return error;
             }
+        }
+    }
+
+    [Fact]
+    public async Task OnlyAYesToAWarBeginsOneAndTakesItsStake()
+    {
+        using var servers = new PracticeServers();
+        servers.Switches.Guild = true;
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var his = servers.Agent.Clients.Single().Character!.Belongings;
+        var gold = his.Gold;
+
+        // What this answers is over.
+        me.Send(GuildWarProtocol.BuildAnswer(true));
+        me.Send(ChatProtocol.Say(ChatType.All, 1, "Hello"));
+        await me.Receive(ChatProtocol.SendResponse);
+        Assert.Equal(gold, his.Gold);
+
+        his.Gold = 499;
+        await Agree();
+        Assert.Equal([2, 0x0C, 0x4C], (await me.Receive(GuildWarProtocol.RequestResponse)).GetBytes());
+        his.Gold = 501;
+        await Agree();
+        await me.Receive(StateProtocol.Points);
+        Assert.Equal(1ul, his.Gold);
+
+        async Task Agree()
+        {
+            servers.DeclareWar();
+            await me.Receive(GuildWarProtocol.Request);
+            me.Send(GuildWarProtocol.BuildAnswer(true));
         }
     }
 
