@@ -159,6 +159,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
         var doing = client.Doing = new object();
         var (tries, nearest) = (0, float.MaxValue);
+        // Whoever needs to go nowhere for it doesn't walk to the end of his way first.
+        if ((action == Skill || action == Attack && Fights.MayStrike(who, target)) && !IsBeyond(ReachNow()))
+            who.Walk.Stop();
         Approach();
 
         void Approach()
