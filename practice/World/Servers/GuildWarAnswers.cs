@@ -38,10 +38,13 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     }
 
     /// <summary>The other guild declares war.</summary>
-    public void Offer(ServerClient client)
+    /// <returns>False when there is no guild for it, or war already.</returns>
+    public bool Offer(ServerClient client)
     {
-        if (client.Character is { } who && guilds.GuildOf(who) != null)
-            client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, 1, GuildWarRules.PackPeriod(0, 2, 3), OfferedStake));
+        if (client.Character is not { } who || guilds.GuildOf(who) is not { Wars.Count: 0 })
+            return false;
+        client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, 1, GuildWarRules.PackPeriod(0, 2, 3), OfferedStake));
+        return true;
     }
 
     void Declare(ServerClient client, PracticeCharacter who, Packet request)
