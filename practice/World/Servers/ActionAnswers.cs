@@ -165,6 +165,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         }
         var doing = client.Doing = new object();
         var (tries, nearest) = (0, float.MaxValue);
+        // Whoever needs to go nowhere for it doesn't walk to the end of his way first.
+        if ((action == Skill || action == Attack && Fights.MayStrike(who, target)) && !IsBeyond(ReachNow()))
+            who.Walk.Stop();
         Approach();
 
         void Approach()

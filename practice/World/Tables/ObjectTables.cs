@@ -129,7 +129,8 @@ public static class ObjectTables
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, Names.Gates.VillageStands.X, 0, Names.Gates.VillageStands.Y).Set(49, 46, 18);
         yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 46, 18);
-        yield return Object(StructureColumns, Names.Objects.DeepDoor, Names.Objects.DeepDoorCode, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
+        foreach (var (door, code) in new[] { (Names.Objects.DeepDoor, Names.Objects.DeepDoorCode), (Names.Objects.WayOut, Names.Objects.WayOutCode) })
+            yield return Object(StructureColumns, door, code, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
         foreach (var (wall, code) in new[] { (Names.Objects.GardenGate, Names.Objects.GardenGateCode), (Names.Objects.PenGate, Names.Objects.PenGateCode) })
             yield return Object(StructureColumns, wall, code, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
