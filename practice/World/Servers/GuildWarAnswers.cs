@@ -43,12 +43,14 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     }
 
     /// <summary>The other guild declares war.</summary>
-    public void Offer(ServerClient client)
+    /// <returns>False when there is no guild for it, or war already.</returns>
+    public bool Offer(ServerClient client)
     {
-        if (client.Character is not { } who || guilds.GuildOf(who) == null)
-            return;
+        if (client.Character is not { } who || guilds.GuildOf(who) is not { Wars.Count: 0 })
+            return false;
         asked.Add(who);
         client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, OfferedGoal, OfferedPeriod, OfferedStake));
+        return true;
     }
 
     void Declare(ServerClient client, PracticeCharacter who, Packet request)
