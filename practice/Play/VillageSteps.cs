@@ -71,7 +71,8 @@ public static class VillageSteps
         {
             var view = Scene.Current.First<ZyrCameraRig>();
             view?.TurnToward(one.Position);
-            await player.Pause(0.7);
+            // What is tapped while the view still turns is missed.
+            await player.Pause(0.9);
             if (SeenAt(one) != null)
                 return;
             // Up a slope he stands above the picture: one looks up to him.

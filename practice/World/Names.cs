@@ -166,7 +166,7 @@ public static class Names
         public const uint Gate = 401, GardenGate = 402, HillGate = 403, PenGate = 404;
 
         /// <summary>Opens for one player, or for his party, and leads into the cellar; the other one leads out of it.</summary>
-        public const uint DeepDoor = 405, DeepKey = 1240;
+        public const uint DeepDoor = 405, WayOut = 406, DeepKey = 1240;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
@@ -294,7 +294,7 @@ public static class Names
 
         /// <summary>Clients know by it that she speaks for the shrines, too.</summary>
         public const string WardenCode = "NPC_SD_M_AREA_HUNTER";
-        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE", PenGateCode = "EVENT_RING_PEN_GATE", DeepDoorCode = "INS_VALE_DEEP_DOOR";
+        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE", PenGateCode = "EVENT_RING_PEN_GATE", DeepDoorCode = "INS_VALE_DEEP_DOOR", WayOutCode = "INS_VALE_WAY_OUT";
     }
 
     /// <summary>Kinds of skills; who has one learns its skills.</summary>

@@ -59,7 +59,10 @@ public sealed class FriendsJourney : Journey
         await player.Press(Key.Escape);
         await player.Miss("The bridge is mended");
 
-        // To some of the guild, one of whom is nowhere: what was written stays for him.
+        // To all of the guild, one of whom has a full box: himself.
+        var known = player.Practice.Servers.Agent.Clients[0].Character!.Known;
+        while (known.Letters.Count < CommunityProtocol.MaxEntries)
+            known.Receive("Teasel", []);
         await player.Tap("To the guild");
         await player.Tap("#115");
         await player.Pause(0.3);

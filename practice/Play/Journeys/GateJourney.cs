@@ -59,7 +59,7 @@ public sealed class GateJourney : Journey
         await player.SeeWorld("the deep shows");
         await player.Spot(Names.Objects.Digger, "the Digger");
         await player.Picture("deep");
-        await player.TalkTo(Names.Objects.DeepDoor);
+        await player.TalkTo(Names.Objects.WayOut);
         await player.Picture("way-out");
         await player.Tap("Take me home to the village.");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "another lets him out");

@@ -46,7 +46,7 @@ public sealed class QuestJourney : Journey
         var he = player.Practice.Servers.Agent.Clients.Single().Character!;
         await player.LoseLine(meanwhile: () => player.Practice.Servers.Slay(he, Names.Objects.Wolf));
         await player.See("Quest tracker");
-        await player.See("Meanwhile: Hill Wolves driven off: 1 of 3");
+        await player.See("Meanwhile: New quest: Teeth at the Woodpile");
         await player.Picture("went on");
 
         for (var slain = 0; slain < ErrandSteps.Wolves;)

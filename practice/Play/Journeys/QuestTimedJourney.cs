@@ -55,7 +55,8 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap(Talk);
         await player.See("I must be on my way.");
         await player.Pause(0.5);
-        await player.Tap(Bread);
+        // The chat names it, too.
+        await player.Tap($"({Bread})");
         await player.See("It is... warm.");
         await player.Pause(0.5);
         await player.Picture("warm");

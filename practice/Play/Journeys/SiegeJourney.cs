@@ -1,6 +1,7 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -102,10 +103,9 @@ public sealed class SiegeJourney : Journey
         return structure;
     }
 
-    /// <summary>Behind the gate; it belongs to the land, not to those who live there.</summary>
     static Renderer? Beacon()
     {
-        var place = WorldSteps.World!.Services.ScenePosition(Names.Regions.Village, 1010, 0, 720);
+        var place = WorldSteps.World!.Services.ScenePosition(Names.Regions.Village, FortressTables.Beacon.X, 0, FortressTables.Beacon.Y);
         var all = new List<Renderer>();
         Scene.Current.Collect(all);
         return all.Find(one => Vector2.Distance(new(one.Transform.Position.X, one.Transform.Position.Z), new(place.X, place.Z)) < 1);

@@ -121,6 +121,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         if (switches.NeighbourRefuses || Of(guardian).Academy is not { Sought: { } sought, Members.Count: < AcademyProtocol.MaxMembers } academy
             || Names.People.Talkers.Concat(Names.People.Strollers).Select(village.Find).OfType<PracticeCharacter>().FirstOrDefault(one => !academy.Has(one)) is not { } pupil)
             return;
+        academy.Applicant = pupil.Id;
         var asks = new Packet(AcademyProtocol.MatchJoin);
         asks.WriteUInt32Array<uint>([pupil.Id, sought.Id, 0, 0]);
         asks.WriteUInt8Array([pupil.Level, pupil.Level]);
@@ -131,8 +132,11 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     void AnswerApplicant(ServerClient client, PracticeCharacter who, Packet answer)
     {
-        var (pupil, _, isTaken) = (village.Find(answer.ReadUInt32()) as PracticeCharacter, answer.ReadUInt32(), answer.ReadUInt8() == 1);
-        if (isTaken && pupil != null && Of(who).Academy is { Sought: { } sought, Members.Count: < AcademyProtocol.MaxMembers } academy && !academy.Has(pupil))
+        var (id, _, isTaken) = (answer.ReadUInt32(), answer.ReadUInt32(), answer.ReadUInt8() == 1);
+        if (Of(who).Academy is not { Applicant: not 0 } academy || academy.Applicant != id)
+            return;
+        academy.Applicant = 0;
+        if (isTaken && village.Find(id) is PracticeCharacter pupil && academy is { Sought: { } sought, Members.Count: < AcademyProtocol.MaxMembers } && !academy.Has(pupil))
             Take(client, academy, pupil, sought.Type == AcademyProtocol.TypeAssistant ? AcademyProtocol.RoleAssistant : AcademyProtocol.RoleApprentice);
     }
 
@@ -306,6 +310,9 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
         /// <summary>What it has on the board.</summary>
         public MatchEntry? Sought { get; set; }
+
+        /// <summary>Who has read that and waits for an answer; 0 for nobody.</summary>
+        public uint Applicant { get; set; }
 
         public bool Has(PracticeCharacter who) => Members.Exists(member => member.Name == who.Name);
 

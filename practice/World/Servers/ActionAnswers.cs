@@ -157,8 +157,17 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         if (action != Skill)
             client.Strikes = action == Attack ? target : null;
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
+        if (who.Sits)
+        {
+            // Else he would sit down again after it.
+            who.Sits = false;
+            village.Tell(who, Notices.Motion(who, MotionRules.MotionStand));
+        }
         var doing = client.Doing = new object();
         var (tries, nearest) = (0, float.MaxValue);
+        // Whoever needs to go nowhere for it doesn't walk to the end of his way first.
+        if ((action == Skill || action == Attack && Fights.MayStrike(who, target)) && !IsBeyond(ReachNow()))
+            who.Walk.Stop();
         Approach();
 
         void Approach()

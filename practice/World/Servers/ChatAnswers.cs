@@ -9,7 +9,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
     const string WithYou = "Right behind you.", YouLead = "I don't know. You lead, I follow.",
-        TheKing = "Old Bristleback? On Far Hill. The old well on the village road takes us there.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.";
+        TheKing = "Old Bristleback? On Far Hill. The old well on the village road takes us there.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.",
+        UnionBusy = "Our guild has its hands full today, but we're glad to be in a union with yours.";
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
@@ -72,7 +73,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
                 NeighbourTalk.Says(text, "bye|goodbye|good night") ? $"Sleep well, {who.Name}!"
                 : NeighbourTalk.Says(text, "hello|hi|hey|good morning|good evening") ? $"Good to hear you, {who.Name}!"
-                : type == ChatType.Party ? FellowSays(text) : ElsewhereBusy)));
+                : IsWith(who, one) ? FellowSays(text)
+                : type == ChatType.Union ? UnionBusy : ElsewhereBusy)));
         return 0;
     }
 
@@ -92,11 +94,13 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
     }
 
     string AnswerOf(PracticeCharacter listener, PracticeCharacter who, string text) =>
-        neighbour.Parties?.Of(who)?.Members.Contains(listener) == true ? FellowSays(text)
+        IsWith(who, listener) ? FellowSays(text)
         : NeighbourTalk.Says(text, "duel|fight") ? DuelAnswers.NotMe
         : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.";
 
+    bool IsWith(PracticeCharacter who, PracticeCharacter other) => neighbour.Parties?.Of(who)?.Members.Contains(other) == true;
+
     /// <summary>What somebody of his party answers.</summary>
     static string FellowSays(string text) => NeighbourTalk.Says(text, "king|bristleback") ? TheKing
-        : text.Contains('?') && !NeighbourTalk.Says(text, "you|who|ready") ? YouLead : WithYou;
+        : text.Contains('?') && (NeighbourTalk.Says(text, "what|where|which") || !NeighbourTalk.Says(text, "you|who|ready")) ? YouLead : WithYou;
 }

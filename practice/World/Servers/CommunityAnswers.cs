@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Friends, letters and block lists.</summary>
 /// <param name="away">Finds players, also those who don't play now. They get letters, too.</param>
-sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string, PracticeCharacter?> away)
+sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers guilds, Func<string, PracticeCharacter?> away)
 {
     const byte Done = 1, Refused = 2, Reason = CommunityProtocol.ReasonRefused;
     const ushort FullList = 0x6408, AlreadyFriend = 0x6409, UnknownUser = 0x640D, FullBox = 0x6414;
@@ -99,8 +99,12 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, Func<string,
 
     ushort Deliver(PracticeCharacter from, string receiver, byte[] text) =>
         (village.Find(receiver) ?? away(receiver)) is { } to ? Deliver(village, from.Name, to, text)
-        // The friend who never plays has no letter box, but a name.
-        : from.Known.Friends.ContainsKey(receiver) ? (ushort)0 : UnknownUser;
+        // Friends and guild members who never play have no letter box, but a name.
+        : from.Known.Friends.ContainsKey(receiver) || IsOfGuild(from, receiver) ? (ushort)0 : UnknownUser;
+
+    /// <summary>Whether somebody belongs to his guild, or leads one that is in a union with it.</summary>
+    bool IsOfGuild(PracticeCharacter who, string name) =>
+        guilds.GuildOf(who) is { } guild && (guild.Find(name) != null || guild.Union.Exists(other => other.MasterName == name));
 
     void Invite(ServerClient client, PracticeCharacter who, Packet request)
     {

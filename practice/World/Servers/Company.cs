@@ -16,9 +16,14 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
     /// <summary>So long after his friend's last blow a fight with people is over for him, too.</summary>
     static readonly TimeSpan fightsOn = TimeSpan.FromSeconds(8);
 
+    /// <summary>So long he tries to get past what stands in his way.</summary>
+    static readonly TimeSpan tries = TimeSpan.FromSeconds(3);
+
     readonly Position home = villager.Walk.Place;
     readonly bool sits = villager.Sits;
     DateTime nextBlow;
+    (Position Place, DateTime Since) stuck;
+    DateTime triedAt;
 
     public PracticeCharacter Villager => villager;
 
@@ -79,11 +84,14 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         bool IsPrey(Inhabitant one) => Fights.MayStrike(friend, one) && village.Find(one.Id) != null && Walk.Distance(one.Walk.Place, friend.Walk.Place) < Looks;
     }
 
-    /// <summary>True once he is there. Nobody walks after a friend who went through a gate.</summary>
+    /// <summary>True once he is there. Nobody walks after a friend who went through a gate, or where he finds no way.</summary>
     bool Comes(Position goal, float reach)
     {
-        var (here, far) = (villager.Walk.Place, Walk.Distance(villager.Walk.Place, goal));
-        if (here.IsDungeon != goal.IsDungeon || far > Lost)
+        var (here, far, now) = (villager.Walk.Place, Walk.Distance(villager.Walk.Place, goal), ServerTime.UtcNow);
+        if (far <= reach || now - triedAt > tries || Walk.Distance(here, stuck.Place) > Width)
+            stuck = (here, now);
+        triedAt = now;
+        if (here.IsDungeon != goal.IsDungeon || far > Lost || now - stuck.Since > tries)
         {
             villager.Walk.Leap(goal);
             villager.Walk.Leap(villager.Walk.Aside(new Vector2(-Beside, 0)));

@@ -14,7 +14,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3), peace = TimeSpan.FromSeconds(5);
 
     /// <param name="Force">Of its blow, in percent of a plain one; 0 for none.</param>
-    /// <param name="Mana">That it takes.</param>
+    /// <param name="Mana">That its first level takes.</param>
     /// <param name="WaitMs">How long its caster gathers himself.</param>
     /// <param name="BlessingSeconds">How long it stays on him.</param>
     readonly record struct Skill(int Force, uint Mana, int RestMs, float Reach = Fights.ArmReach, int WaitMs = 0, int BlessingSeconds = 0)
@@ -22,8 +22,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         /// <summary>In parts of a plain blow.</summary>
         public float StrengthOf(uint id) => SkillTables.Force(Force, Names.Skills.LevelOf(id)) / 100f;
 
-        /// <summary>Each further level takes a little more.</summary>
-        public uint ManaOf(uint id) => Mana + (uint)Names.Skills.LevelOf(id) - 1;
+        public uint ManaOf(uint id) => (uint)SkillTables.Mana((int)Mana, Names.Skills.LevelOf(id));
     }
 
     static readonly Dictionary<uint, Skill> Skills = new()
@@ -184,8 +183,6 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     /// <summary>He gathers himself, then throws something that goes on burning.</summary>
     void Burn(ServerClient client, PracticeCharacter who, uint id, Skill skill, Inhabitant target)
     {
-        const int burnsSeconds = 4;
-
         var number = fights.NewCast();
         var cast = fights.Cast(who, id, target, number);
         cast.WriteUInt8(0);
@@ -196,9 +193,9 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 return;
             fights.StrikeAtEnd(who, number, skill.StrengthOf(id), target);
             village.Tell(target, Notices.States(target, StateLooks.Burn));
-            for (var second = 1; second <= burnsSeconds; second++)
+            for (var second = 1; second <= SkillTables.BurnSeconds; second++)
                 village.After(TimeSpan.FromSeconds(second), client, () => fights.Singe(who, target));
-            village.After(TimeSpan.FromSeconds(burnsSeconds), client, () => village.Tell(target, Notices.States(target, 0)));
+            village.After(TimeSpan.FromSeconds(SkillTables.BurnSeconds), client, () => village.Tell(target, Notices.States(target, 0)));
         });
     }
 

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
@@ -45,6 +46,9 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
 
     /// <summary>What a keeper takes for them.</summary>
     public uint KeepingFee => Math.Max(1, Count * Kind.KeepingFee);
+
+    /// <summary>Shops don't give it back, as players are told when they sell it.</summary>
+    public bool IsSoldForGood => StoreRules.NoBuyBack(new() { CodeName = Kind.Code, Type = Type });
 
     /// <summary>What a shop pays for them.</summary>
     public ulong Worth => (ulong)Count * Kind.Worth;

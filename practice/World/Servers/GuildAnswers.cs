@@ -478,10 +478,10 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
                 GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" },
             });
-        foreach (var (i, name) in new[] { "Larks", "Heronwatcher", "Wrens" }.Index())
+        foreach (var (i, (name, master)) in new[] { ("Larks", who.Name), ("Heronwatcher", Names.People.Rider), ("Wrens", "Hawthorn") }.Index())
             guild.Union.Add(new()
             {
-                Id = i == 0 ? guild.Id : 200u + (uint)i, Name = name, Level = (byte)(4 - i), MasterName = i == 0 ? who.Name : others[i + 6],
+                Id = i == 0 ? guild.Id : 200u + (uint)i, Name = name, Level = (byte)(4 - i), MasterName = master,
                 MasterRefObjId = Names.Objects.ManEast, MemberCount = (byte)(guild.Members.Count - i * 3),
             });
         return guild;

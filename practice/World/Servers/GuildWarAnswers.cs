@@ -13,11 +13,16 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     const byte Accepted = 1;
     public const uint EnemyId = 900;
     const uint OfferedStake = 500;
+    const byte OfferedGoal = 1;
     const ushort UnknownGuild = 0x4C25, NotEnoughGold = 0x4C0C;
 
     static readonly TimeSpan countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
 
+    /// <summary>On whose guilds war was declared, and who haven't answered yet.</summary>
+    readonly HashSet<PracticeCharacter> asked = [];
     uint lastWar;
+
+    static uint OfferedPeriod => GuildWarRules.PackPeriod(0, 2, 3);
 
     public void AddTo(PacketServer server)
     {
@@ -38,10 +43,14 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     }
 
     /// <summary>The other guild declares war.</summary>
-    public void Offer(ServerClient client)
+    /// <returns>False when there is no guild for it, or war already.</returns>
+    public bool Offer(ServerClient client)
     {
-        if (client.Character is { } who && guilds.GuildOf(who) != null)
-            client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, 1, GuildWarRules.PackPeriod(0, 2, 3), OfferedStake));
+        if (client.Character is not { } who || guilds.GuildOf(who) is not { Wars.Count: 0 })
+            return false;
+        asked.Add(who);
+        client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, OfferedGoal, OfferedPeriod, OfferedStake));
+        return true;
     }
 
     void Declare(ServerClient client, PracticeCharacter who, Packet request)
@@ -66,8 +75,12 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     /// <summary>Whether he takes up the war that was declared on his guild.</summary>
     public void Answer(ServerClient client, PracticeCharacter who, Packet request)
     {
-        if (guilds.GuildOf(who) is { Wars.Count: 0 } guild && request.GetBytes() is [1, 1] && who.Belongings.Gold >= OfferedStake)
-            Begin(client, who, guild, GuildWarRules.PackPeriod(0, 2, 3), 1, OfferedStake);
+        if (!asked.Remove(who) || guilds.GuildOf(who) is not { Wars.Count: 0 } guild || request.GetBytes() is not [1, 1])
+            return;
+        if (who.Belongings.Gold < OfferedStake)
+            GuildAnswers.Refuse(client, GuildWarProtocol.Request, NotEnoughGold);
+        else
+            Begin(client, who, guild, OfferedPeriod, OfferedGoal, OfferedStake);
     }
 
     void Begin(ServerClient client, PracticeCharacter who, PracticeGuild guild, uint period, byte goal, uint gold)

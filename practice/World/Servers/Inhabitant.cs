@@ -72,13 +72,13 @@ public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
 /// <summary>A door into the deep, which somebody's key has opened for him and his party, or one that always stands there.</summary>
 /// <param name="owner">Null for one that everybody may take.</param>
 /// <param name="party">0 for somebody alone.</param>
-public sealed class DeepDoor(uint id, PracticeCharacter? owner, uint party = 0) : Inhabitant(id, Names.Objects.DeepDoor)
+public sealed class DeepDoor(uint id, PracticeCharacter? owner, uint party = 0, bool leadsOut = false) : Inhabitant(id, leadsOut ? Names.Objects.WayOut : Names.Objects.DeepDoor)
 {
     /// <summary>It tells where it leads.</summary>
     public const byte Tells = 28;
 
     public PracticeCharacter? Owner => owner;
-    public bool LeadsOut => Walk.Place.IsDungeon;
+    public bool LeadsOut => leadsOut;
     public uint Party => party;
 }
 

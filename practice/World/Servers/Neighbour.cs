@@ -56,8 +56,8 @@ sealed class Neighbour
     /// <summary>Offers a dead player a new life.</summary>
     public Action<ServerClient>? Raises { get; set; }
 
-    /// <summary>Has another guild declare war on that of whoever says so.</summary>
-    public Action<ServerClient>? Declares { get; set; }
+    /// <summary>Has another guild declare war on that of whoever says so; false when it can't.</summary>
+    public Func<ServerClient, bool>? Declares { get; set; }
 
     public bool Is(string name) => name.Equals(she.Name, StringComparison.OrdinalIgnoreCase);
 
@@ -120,11 +120,8 @@ sealed class Neighbour
         }
         else if (Says("trick me"))
             (switches.NeighbourTricks, answer) = (true, "Keep your eyes on what I offer, then.");
-        else if (Says("war"))
-        {
+        else if (Says("war") && Declares?.Invoke(client) == true)
             answer = "If you say so. They'll hear of it.";
-            Declares?.Invoke(client);
-        }
         else if (Says(ForDuel) && Duels != null)
         {
             answer = Duels.Objection(client.Character!);

@@ -16,7 +16,7 @@ sealed class NeighbourTalk
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
         ("your sword|your wares|price|cheaper|discount|haggle|for sale", "What I sell costs what's written there. I never learned to haggle."),
-        ("wolf|wolves|boar|boars|hunt|hunting|fight", Joins),
+        ("wolf|wolves|boar|boars|hunt|hunting|fight|war", Joins),
         ("party|company|come along|come with me|together", HowToAsk),
         ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
         ("bristleback|king", "He sleeps on the far hill. He is level 8: come with friends of that level, or come back quickly."),

@@ -157,7 +157,7 @@ public sealed class PracticeServers : IDisposable
         new SkillAnswers(Switches).AddTo(Agent);
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls, Guilds).AddTo(Agent);
-        new CommunityAnswers(Village, neighbour, Find).AddTo(Agent);
+        new CommunityAnswers(Village, neighbour, Guilds, Find).AddTo(Agent);
         new PartyBoard(Village, neighbour, parties, wayfarers).AddTo(Agent);
         new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);

@@ -219,7 +219,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         var hunts = Errand.All.Any(errand => errand.Repeats && IsOpen(who, errand));
         client.Send(Notices.Announces(next == null ? "Well done! Warden Ysolt always has a hunt for you: press Q."
             : IsOpen(who, next) ? $"{NameOf(next.Giver)} has a quest for you: press Q."
-            : $"{NameOf(next.Giver)} needs you at level {next.Level}. {(hunts ? "Q shows a hunt" : "Hunt")} until then."));
+            : $"{NameOf(next.Giver)} needs you at level {next.Level}. {(hunts ? "Q shows a hunt" : "Hunt wolves")} until then."));
 
         static string NameOf(uint giver) => giver switch
         {

@@ -4,12 +4,12 @@ namespace ZyrMobile.Practice.Servers;
 /// <param name="Id">Of its entry there.</param>
 sealed record SoughtAcademy(uint Id, string Title, string Guardian)
 {
-    static readonly string[] pupils = ["Bryony", "Damson", "Fennel", "Quill", "Thistle"];
+    static readonly string[] pupils = ["Burnet", "Damson", "Fennel", "Quill", "Thistle"];
 
     /// <summary>As the board shows them, from the first page on.</summary>
     public static readonly SoughtAcademy[] All = [.. new[]
     {
-        ("Come and learn the sword", "Alder"), ("Herbs, broth and patience", "Celandine"), ("We train at dawn", "Hawthorn"), ("Beginners are welcome", "Gentian"),
+        ("Come and learn the sword", "Hyssop"), ("Herbs, broth and patience", "Celandine"), ("We train at dawn", "Hawthorn"), ("Beginners are welcome", "Gentian"),
         ("Quiet people, long walks", "Linden"), ("Archers, to the meadow", "Fletcher"), ("Learn to trade", "Saffron"), ("Friends of the woods", "Juniper"),
         ("No hurry, no shouting", "Mallow"), ("Wolves? Ask us", "Bracken"), ("For those who like maps", "Iris"), ("Evenings by the fire", "Ashby"), ("The old school", "Medlar"),
         ("We have a cook", "Chervil"), ("Bring your own lamp", "Vetch"), ("Songs on Fridays", "Larkspur"),

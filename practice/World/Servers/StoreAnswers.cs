@@ -90,10 +90,11 @@ sealed class StoreAnswers(Village village)
         var sold = goods with { Count = count };
         belongings.TakeSome(place, count);
         belongings.Gold += sold.Worth;
-        belongings.Sold.Add(sold);
+        if (!sold.IsSoldForGood)
+            belongings.Sold.Add(sold);
         if (belongings.Sold.Count > Remembers)
             belongings.Sold.RemoveAt(0);
-        client.Send(InventoryProtocol.MoveResponse, [Accepted, 9, place, (byte)count, (byte)(count >> 8), .. BitConverter.GetBytes(shop), (byte)(belongings.Sold.Count - 1)]);
+        client.Send(InventoryProtocol.MoveResponse, [Accepted, 9, place, (byte)count, (byte)(count >> 8), .. BitConverter.GetBytes(shop), sold.IsSoldForGood ? StoreProtocol.NoBuyBack : (byte)(belongings.Sold.Count - 1)]);
         client.Send(Notices.Gold(who));
     }
 

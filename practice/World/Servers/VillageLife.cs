@@ -54,7 +54,7 @@ sealed class VillageLife
         Settle(lampkeeper, South);
         foreach (var arrival in new[] { Cellar.Upstairs, Cellar.Downstairs })
         {
-            var wayOut = new DeepDoor(village.NewId(), owner: null);
+            var wayOut = new DeepDoor(village.NewId(), owner: null, leadsOut: true);
             wayOut.Walk.Leap(Walk.InCellar(arrival + new Vector3(-50, 0, 0)));
             Settle(wayOut, South);
         }

@@ -31,6 +31,9 @@ public static class FortressTables
     /// <summary>Where whoever wants to see it is led to.</summary>
     public static readonly Vector2 Before = new(948, 665);
 
+    /// <summary>Behind the gate; it belongs to the land, not to those who live there, and falls with the fortress.</summary>
+    public static readonly Vector2 Beacon = new(1010, 560);
+
     /// <summary>Rows for the table of all zones.</summary>
     public static IEnumerable<string> Zones => Places.Select(static place => $"1\t{place.Zone}\t{place.Code}\t{place.Kind}\t0\t0\t0\t0\t0\t{place.StructureCode}\tVALE");
 
@@ -43,9 +46,9 @@ public static class FortressTables
         Table(StructureLooksTable.File,
             [.. Looks(Names.Objects.TowerCode, Names.Models.Towers, 50), .. Looks(Names.Objects.HighTowerCode, Names.Models.HighTowers, 66), .. Looks(Names.Objects.FortGateCode, Names.Models.FortGates, 26)]);
 
-        // What only stands there for looks: banners, and a beacon that falls with the fortress.
+        // What only stands there for looks.
         Table("force_addobject.txt", Scenery(Names.Models.Banner, 908, 612, ForceAddObject.TypeFlag), Scenery(Names.Models.Banner, 988, 612, ForceAddObject.TypeFlag),
-            Scenery(Names.Models.HighTowers[0], 1010, 560, ForceAddObject.TypeStructure));
+            Scenery(Names.Models.HighTowers[0], Beacon.X, Beacon.Y, ForceAddObject.TypeStructure));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }

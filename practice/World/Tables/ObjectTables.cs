@@ -129,7 +129,8 @@ public static class ObjectTables
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, Names.Gates.VillageStands.X, 0, Names.Gates.VillageStands.Y).Set(49, 46, 18);
         yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 46, 18);
-        yield return Object(StructureColumns, Names.Objects.DeepDoor, Names.Objects.DeepDoorCode, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
+        foreach (var (door, code) in new[] { (Names.Objects.DeepDoor, Names.Objects.DeepDoorCode), (Names.Objects.WayOut, Names.Objects.WayOutCode) })
+            yield return Object(StructureColumns, door, code, new(0, 0, 4, 1, 1, 0), Names.Models.Stones).Set(49, 30, 12);
         foreach (var (wall, code) in new[] { (Names.Objects.GardenGate, Names.Objects.GardenGateCode), (Names.Objects.PenGate, Names.Objects.PenGateCode) })
             yield return Object(StructureColumns, wall, code, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
@@ -199,8 +200,9 @@ public static class ObjectTables
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
         yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "contract", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
-        yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "collar", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
-        yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60).Set(ItemInfoRows.FirstDesc, Names.Objects.PigletCode);
+        // A pet stays with whoever has called it: neither can be traded.
+        yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "collar", price: 600).Set(14, 3).Set(16, 0).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
+        yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(16, 0).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60).Set(ItemInfoRows.FirstDesc, Names.Objects.PigletCode);
         foreach (var (id, name, part, icon) in new[] { (Names.Objects.Broth, "BROTH", 4, "broth"), (Names.Objects.Meat, "MEAT", 9, "meat"), (Names.Objects.Herb, "HERB", 6, "herb") })
             yield return Item(id, $"ITEM_COS_{name}_01", new(0, 0, 3, 3, 1, part), null, icon, price: 80).Set(14, 3).Set(24, 1).Set(57, 50);
         // Parameters: how many seconds it works, a ticket's in the second one; the third allows so many milliseconds of fighting a day.

@@ -32,8 +32,8 @@ public static class SkillTables
     public static int MendHealing(int level) => 60 + 30 * level;
     public static int Haste(int level) => 25 + 5 * level;
 
-    /// <summary>How long the last one lasts, also from a scroll, and how long a fire or a sack waits for a beast.</summary>
-    public const int HasteSeconds = 600, TrapSeconds = 30;
+    /// <summary>How long Tailwind lasts, also from a scroll, how long a fire or a sack waits for a beast, and how long a thrown fire burns.</summary>
+    public const int HasteSeconds = 600, TrapSeconds = 30, BurnSeconds = 4;
 
     /// <summary>Units around whoever turns on his heel, and around the target of a flight of arrows.</summary>
     public const int RoundReach = 40, VolleyReach = 30;
@@ -120,13 +120,16 @@ public static class SkillTables
             static row => row.Set(22, 1).Set(27, 1, 1), activity: Lasting),
         // Whoever gets it sees from whom.
         .. Skill(Names.Skills.Favour, Names.Skills.FavourCode, "bond", Names.Masteries.Mending, 1, 3, 1, 9, 15, 3000, static _ => [Code("dura"), Bonds.Seconds * 1000, Code("hpi"), CompanyHealth, Code("hitm")], static row => row.Set(22, 1).Set(27, 1, 1), activity: Lasting),
-        .. Skill(Names.Skills.Ember, Names.Skills.EmberCode, "ember", Names.Masteries.Embers, 0, 0, 4, 1, 18, 5000, static level => [Code("att"), 8, Force(EmberForce, level), 0, 0, Code("bu"), 4000, 100, 1], AtEnemy),
+        .. Skill(Names.Skills.Ember, Names.Skills.EmberCode, "ember", Names.Masteries.Embers, 0, 0, 4, 1, 18, 5000, static level => [Code("att"), 8, Force(EmberForce, level), 0, 0, Code("bu"), BurnSeconds * 1000, 100, 1], AtEnemy),
         .. Skill(Names.Skills.Pyre, Names.Skills.PyreCode, "ember", Names.Masteries.Embers, 0, 1, 1, 4, 14, 6000, static _ => [Code("dura"), TrapSeconds * 1000], AtSelf),
         .. Skill(Names.Skills.Bear, Names.Skills.BearCode, "bear", Names.Masteries.Embers, 0, 2, 1, 4, 20, 3000, static _ => [Code("dura"), 60000, Code("hpi"), BearHealth], AtSelf, activity: Lasting),
     ];
 
     /// <summary>That of a level, in percent.</summary>
     public static int Force(int first, int level) => first * (9 + level) / 10;
+
+    /// <summary>What a level takes.</summary>
+    public static int Mana(int first, int level) => first + level - 1;
 
     static int Code(string letters) => SkillParams.Code(letters);
 
@@ -155,7 +158,7 @@ public static class SkillTables
                 .Set(1, id + (uint)level - 1, id, Names.Skills.Level(code, level), code, code)
                 .Set(7, level, activity).Set(14, reuseMs)
                 .Set(34, mastery).Set(36, takes).Set(46, takes * 8)
-                .Set(50, weapons ?? [NoWeapon, NoWeapon]).Set(53, mana == 0 ? 0 : mana + level - 1)
+                .Set(50, weapons ?? [NoWeapon, NoWeapon]).Set(53, mana == 0 ? 0 : Mana(mana, level))
                 .Set(57, mastery is Names.Masteries.Mending or Names.Masteries.Embers ? RhymesTab : ArmsTab, 0, line, place,
                     $"{IconArt.Skills}{icon}.ddj", key + code, key + code + "_TT_DESC", key + code + "_TT_DESC", key + code + "_STUDY")
                 .Set(68, parameters(level));

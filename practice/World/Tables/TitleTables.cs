@@ -38,6 +38,7 @@ static class TitleTables
         Table(WebGuideTables.WebFile, "1\tnews\tNews\t800\t600\thttps://hollowbrook.example/news\t1");
 
         Table(UniqueNotifications.FileName, "// monster\tkind\ttext\tbanner\tchat\tsystem messages\tcolour",
+            $"{Names.Objects.BoarKingCode}\tappear\tUNIQUE_BOAR_KING_COMES\t{(int)TextNotification.Alert.Blue}\t0\t1\t{TextNotification.DefaultColor}",
             $"{Names.Objects.BoarKingCode}\tdeath\tUNIQUE_BOAR_KING_DIES\t{(int)TextNotification.Alert.Green}\t0\t1\t{TextNotification.DefaultColor}");
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", file, string.Join("\r\n", rows) + "\r\n");

@@ -112,12 +112,15 @@ public static class WorldTables
     /// <summary>Their ids count from 1.</summary>
     internal static readonly string[] MagicOptions = ["MATTR_STR", "MATTR_INT", "MATTR_DUR", "MATTR_HR", "MATTR_ER", "MATTR_HP", "MATTR_MP", "MATTR_LUCK"];
 
-    // Group, then the second and third level of the types, and how many fourth levels there are.
-    static readonly (int Group, int Second, int Third, int Fourths)[] stallGroups =
-        [(1, 1, 6, 16), (2, 1, 4, 2), (3, 1, 1, 6), (3, 1, 2, 6), (3, 1, 3, 6), (3, 1, 9, 6), (3, 1, 10, 6), (3, 1, 11, 6), (4, 3, 1, 2), (5, 3, 4, 2), (6, 3, 8, 1)];
+    // Group, then the second and third level of the types.
+    static readonly (int Group, int Second, int Third)[] stallGroups =
+        [(1, 1, 6), (2, 1, 4), (3, 1, 1), (3, 1, 2), (3, 1, 3), (3, 1, 9), (3, 1, 10), (3, 1, 11), (3, 1, 13), (4, 3, 1), (5, 3, 4)];
 
-    /// <summary>In which group of goods an item is found; 0 for none.</summary>
-    public static int StallGroup(TypeId type) => stallGroups.FirstOrDefault(each => (each.Second, each.Third) == (type.T2, type.T3)).Group;
+    /// <summary>Of all else: what has no group can't be sold in a stall.</summary>
+    const int OddsAndEnds = 6;
+
+    /// <summary>In which group of goods an item is found.</summary>
+    public static int StallGroup(TypeId type) => Array.Find(stallGroups, each => (each.Second, each.Third) == (type.T2, type.T3)).Group is > 0 and var group ? group : OddsAndEnds;
 
     /// <summary>Two friends from elsewhere meet on the square, where nobody sees them twice; the camera comes down to them.</summary>
     static string Homecoming()
@@ -154,8 +157,8 @@ public static class WorldTables
             """;
     }
 
-    static IEnumerable<string> StallGroups() => stallGroups.SelectMany(static each =>
-        Enumerable.Range(1, each.Fourths).Select(fourth => $"1\t{each.Group}\t3\t{each.Second}\t{each.Third}\t{fourth}"));
+    static IEnumerable<string> StallGroups() => ObjectTables.ItemKinds.Values.Select(static kind => kind.Type)
+        .Select(static type => $"1\t{StallGroup(type)}\t{type.T1}\t{type.T2}\t{type.T3}\t{type.T4}").Distinct();
 
     static string Option(int id, string name) => $"1\t{id}\t{name}\t+\t0\t0\t{id}";
 

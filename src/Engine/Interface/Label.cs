@@ -97,6 +97,9 @@ public class Label : Graphic
     protected virtual bool FitsBox => false;
     protected virtual int LeastToFit => size;
 
+    /// <summary>The length of <see cref="Text"/>, for which no string is made.</summary>
+    protected int LetterCount => Letters.Length;
+
     /// <summary>The size the text takes when no edge stops it, rounded up to whole units.</summary>
     public Vector2 PreferredSize => new(PreferredWidth, PreferredHeight);
 

@@ -141,7 +141,7 @@ public static class UiInput
         Move(Input.MousePointer, point);
     }
 
-    /// <summary>Whether the player points by keys: then Enter means what he has before him, and not the chat.</summary>
+    /// <summary>Whether the player points by keys: his hand is on them, and what he has before him may take Enter.</summary>
     public static bool IsPointedByKeys => KeyPointer.HasLed;
 
     /// <summary>Whoever points by keys is there now, and goes on from there.</summary>

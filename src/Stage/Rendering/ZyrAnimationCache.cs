@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Rendering;
 /// </summary>
 public static class ZyrAnimationCache
 {
-    /// <summary>Seconds without anybody asking. Whoever stands about for so long must read his next motion again.</summary>
+    /// <summary>Seconds without anybody asking. Models keep what they have shown; whoever first shows it after so long must read it again.</summary>
     public const double KeptFor = 300;
 
     // Null: missing or broken.

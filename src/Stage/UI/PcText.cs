@@ -77,7 +77,7 @@ public sealed class PcText : Label
     }
 
     protected override bool FitsBox => KeepsToBox && !Wrap && SmallestSize == 0 && Rect.Size.X > Size * LeastLetters;
-    protected override int LeastToFit => Math.Max(1, (int)MathF.Round(Size * (Text.Length <= UncutLength ? LeastShareUncut : LeastShare)));
+    protected override int LeastToFit => Math.Max(1, (int)MathF.Round(Size * (LetterCount <= UncutLength ? LeastShareUncut : LeastShare)));
 
     protected override string Shortened(string text, in TextStyle style, Area area)
     {

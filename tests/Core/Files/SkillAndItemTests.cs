@@ -77,6 +77,10 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
         var scroll = game.GetObject(Names.Objects.HasteScroll)!;
         Assert.Contains(ItemTooltip.Lines(new() { RefItemId = scroll.Id, Ref = scroll, Stack = 1 }, game.Names.Get, game.DisplayName, new() { Level = 5 }, ItemTooltipData.Load(practice.Files), game),
             static line => line.Text.StartsWith("For those who are late"));
+        // Nobody wants to learn at his stall what can't be sold there.
+        var collar = game.GetObject(Names.Objects.Collar)!;
+        Assert.Contains(ItemTooltip.Lines(new() { RefItemId = collar.Id, Ref = collar, Stack = 1 }, game.Names.Get, game.DisplayName, null, null, game), static line => line.Text == "This can't be traded.");
+        Assert.DoesNotContain(game.Items!.All, thing => thing.Item is { CanTrade: true } && game.StallGroup(thing.Type.Value) == 0);
 
         var texts = new List<string>();
         SkillParams.Lines(game.Skills!.Get(Names.Skills.Haste), game.Skills.Get, null, false, null, texts);

@@ -20,17 +20,17 @@ public sealed class PossessionsTests
         Assert.Equal(["Wolves: 3 of 3"], Said(Have(100, book, (13, potion, 7), (15, sword, 1))));
 
         book.Apply(new(QuestUpdate.Finished, 7, null));
-        book.Apply(new(QuestUpdate.Added, 8, new() { RefQuestId = 8 }));
-        Assert.Equal(["Quest done: Q7", "New quest: Q8", "Gold -30", "I3 -6", "I4 +1"], Said(Have(70, book, (13, potion, 1), (14, sword, 1), (15, sword, 1))));
+        book.Apply(new(QuestUpdate.Added, 8, Hunt(1, quest: 8)));
+        Assert.Equal(["Quest done: Q7", "New quest: Q8", "Wolves: 1 of 3", "Gold -30", "I3 -6", "I4 +1"], Said(Have(70, book, (13, potion, 1), (14, sword, 1), (15, sword, 1))));
 
         IEnumerable<string> Said(Possessions now) => now.Since(before, "Gold", static item => $"I{item}", static quest => $"Q{quest}", static _ => "Wolves: %d of 3");
     }
 
-    static QuestProgress Hunt(uint fallen)
+    static QuestProgress Hunt(uint fallen, uint quest = 7)
     {
-        var quest = new QuestProgress { RefQuestId = 7, Flags = QuestProgress.FlagTasks };
-        quest.SetTask(new(1, 1, "WOLVES", [fallen]));
-        return quest;
+        var hunt = new QuestProgress { RefQuestId = quest, Flags = QuestProgress.FlagTasks };
+        hunt.SetTask(new(1, 1, "WOLVES", [fallen]));
+        return hunt;
     }
 
     static Possessions Have(ulong gold, QuestBook book, params (byte Slot, RefObject Kind, ushort Stack)[] things) => Have(gold, book, 0, things);

@@ -79,7 +79,9 @@ public sealed class PracticeStoreTests(PracticeFiles practice) : IClassFixture<P
         me.Send(InventoryProtocol.Sell(place, count, keeper));
         var answer = InventoryProtocol.ReadMove(await me.Receive(InventoryProtocol.MoveResponse), me.Data);
         bag.Apply(answer);
-        return sold.Sold(answer.BuyBackIndex, answer.Item, answer.Count);
+        // As the player was told before.
+        Assert.Equal(!StoreRules.NoBuyBack(item.Ref), sold.Sold(answer.BuyBackIndex, answer.Item, answer.Count));
+        return true;
     }
 
     async Task<bool> BuyBack(uint keeper)

@@ -60,6 +60,19 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverUsesASkillOnHisWayDoesSoAtOnce()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var him = servers.Agent.Clients.Single(client => client.Character?.Id == me.Uid).Character!;
+        me.Send(MovementProtocol.MoveTo(Names.Regions.Village, 560, 0, 1000));
+        me.Send(SkillUseRules.PointRequest(Names.Skills.Stride, Names.Regions.Village, 560, 0, 1000));
+        Assert.True(CombatProtocol.ReadSkillBegin(await me.Receive(CombatProtocol.SkillBegin), null).Success);
+        // From 960 he has leapt 60 at most, and not walked to the house before.
+        Assert.InRange(him.Walk.Place.X, 800, 950);
+    }
+
+    [Fact]
     public async Task HousesStopWhoeverWalksIntoThem()
     {
         var walk = new Walk(960, 1000) { RunSpeed = 1000 };
@@ -205,8 +218,8 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
 
         // What is whispered to others is not for her.
         me.Send(ChatProtocol.Say(ChatType.Private, 1, "Sorrel, vanish", Names.People.Strollers[0]));
-        await Task.Delay(100);
         Assert.Equal(0, await Whisper("Please refuse"));
+        Assert.False(servers.Switches.NeighbourAway);
         Assert.Equal(0x2006, await Whisper("Really?"));
         me.Send(ChatProtocol.Say(ChatType.All, 1, "Sorrel, vanish"));
         while (me.Around.ContainsKey(sorrel.UniqueId))
@@ -223,6 +236,37 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
                 if (index == 7)
                     return error;
             }
+        }
+    }
+
+    [Fact]
+    public async Task OnlyAYesToAWarBeginsOneAndTakesItsStake()
+    {
+        using var servers = new PracticeServers();
+        servers.Switches.Guild = true;
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var his = servers.Agent.Clients.Single().Character!.Belongings;
+        var gold = his.Gold;
+
+        // What this answers is over.
+        me.Send(GuildWarProtocol.BuildAnswer(true));
+        me.Send(ChatProtocol.Say(ChatType.All, 1, "Hello"));
+        await me.Receive(ChatProtocol.SendResponse);
+        Assert.Equal(gold, his.Gold);
+
+        his.Gold = 499;
+        await Agree();
+        Assert.Equal([2, 0x0C, 0x4C], (await me.Receive(GuildWarProtocol.RequestResponse)).GetBytes());
+        his.Gold = 501;
+        await Agree();
+        await me.Receive(StateProtocol.Points);
+        Assert.Equal(1ul, his.Gold);
+
+        async Task Agree()
+        {
+            servers.DeclareWar();
+            await me.Receive(GuildWarProtocol.Request);
+            me.Send(GuildWarProtocol.BuildAnswer(true));
         }
     }
 

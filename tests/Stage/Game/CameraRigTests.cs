@@ -301,6 +301,23 @@ public sealed class CameraRigTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ABoothIsSeenThroughWhereItsAwningHidesThePlayer()
+    {
+        var seller = new SceneObject("seller").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManWest);
+        seller.Init(8, SpawnKind.Player, "Seller", "Seller", null);
+        seller.AttachVisual(ZyrActors.BuildCharacter(GameData.Load(ClientFiles.Files), seller.RefObjId));
+        seller.SetStall("Plums", Names.Models.BoothWest);
+        // Between them, behind the camera, and beyond the player.
+        foreach (var (away, isHidden) in new[] { (22f, true), (90, false), (-40, false) })
+        {
+            var back = -Vector3.Transform(Vector3.UnitZ, Space.Turn(0, rig.Yaw, 0));
+            seller.Transform.Position = man.Position + back * away;
+            stage.Frames(60);
+            Assert.Equal(isHidden, ZyrModelAlpha.Of(seller.Booth!.Get<ZyrModel>()) < 0.5f);
+        }
+    }
+
     /// <summary>Looks at the man from all sides, near and far.</summary>
     void LookRound(ZyrRegionBuilder? regions, Vector3 place, List<string> faults)
     {

@@ -61,7 +61,7 @@ public sealed class BeastMotions(Rig rig, BeastBuild build)
         var leap = run && !build.Trots;
         // In a leap the back bends and stretches.
         var flex = leap ? Cos(t) : 0;
-        var pose = New((run ? 0.1f : 0.05f) - (leap ? 0.07f * Sin(t - 0.1f) : 0.012f * Cos(t * 2)));
+        var pose = New((run ? 0.04f : 0.05f) - (leap ? 0.07f * Sin(t - 0.1f) : 0.012f * Cos(t * 2)));
         pose.Turn("Bip01", leap ? -5 * Sin(t + 0.12f) : 0.8f * Cos(t * 2));
         pose.Turn("Bip01 Pelvis", -9 * flex, run ? 0 : 4 * Cos(t)).Turn("Bip01 Spine1", 7 * flex, run ? 0 : -3 * Cos(t));
         foreach (var (side, fore, phase) in new[]
@@ -80,7 +80,8 @@ public sealed class BeastMotions(Rig rig, BeastBuild build)
             else
             {
                 var part = (at - grounded) / (1 - grounded);
-                var lift = (run ? 0.34f : 0.15f) * MathF.Sin(MathF.Pow(part, 0.8f) * MathF.PI);
+                // Hind feet lifted higher would push the thighs up through the back.
+                var lift = (!run ? 0.15f : fore ? 0.34f : 0.12f) * MathF.Sin(MathF.Pow(part, 0.8f) * MathF.PI);
                 var tilt = fore ? 24 - 33 * part + 62 * MathF.Sin(part * MathF.PI) * (1 - part) : 26 - 38 * part + 26 * MathF.Sin(part * MathF.PI) * (1 - part);
                 Foot(pose, side, fore, stride * (-0.5f + Brush.Smooth(-0.1f, 1, part)), lift, tilt);
             }

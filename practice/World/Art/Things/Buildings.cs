@@ -310,18 +310,18 @@ public static class Buildings
         return pile;
     }
 
-    /// <summary>Standing stones around a paved circle.</summary>
+    /// <summary>Standing stones on a paved circle. They stand within the ground that leads elsewhere: whoever is led past keeps off it, and so off them.</summary>
     static Masonry Stones()
     {
-        const int stones = 9;
-        const float radius = Floors.StonesRadius + 5;
+        const int stones = 7;
+        const float radius = Floors.StonesRadius - 5, half = 2.5f;
         var circle = new Masonry();
         for (var i = 0; i < stones; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / stones);
             // One has fallen: that is the way in.
             var high = i == 0 ? 2 : 12 + 9 * Brush.Random(i, 7);
-            circle.Block(Tile.Blocks, new(sin * radius - 3, -4, -cos * radius - 3), new(sin * radius + 3, high, -cos * radius + 3), bottom: true);
+            circle.Block(Tile.Blocks, new(sin * radius - half, -4, -cos * radius - half), new(sin * radius + half, high, -cos * radius + half), bottom: true);
         }
         circle.Add(Tile.Paving, Patch.Of(17, 2, static (u, v) =>
         {

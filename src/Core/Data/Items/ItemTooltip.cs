@@ -124,6 +124,8 @@ public static class ItemTooltip
             // Stones have in its place the name of what they give, and scrolls that of their skill.
             if (info.Desc1 is { } key && (Told(key) ?? StoneOutcomeText.Gift(key, Word) ?? Told(row.NameStrId + "_TT_DESC")) is { } description)
                 lines.Add(new(description, Cream));
+            if (!info.CanTrade)
+                lines.Add(new(Say("UIIT_MSG_STRGERR_CANNOT_BE_TRADED", "This can't be traded."), Grey));
             if (!DimensionGate.IsHoleItem(row.Type) && ReuseLeftMs?.Invoke(row) is > 0 and var left)
                 lines.Add(new($"{Say("UIIT_STT_ITEM_FORMAT_COOLTIME", "Cooldown Time")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));
             if (BrenxLookOptions.OldItemTooltip && row.Type.IsEquipment)

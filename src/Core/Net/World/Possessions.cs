@@ -39,10 +39,15 @@ public sealed class Possessions
             yield return OwnTexts.Filled($"Quest done: {quest(id)}");
         var tasks = new List<string>();
         foreach (var (id, now) in quests)
-            if (before.quests.TryGetValue(id, out var then))
-                QuestProtocol.TaskChangeNotices(then, now, text, tasks);
-            else
+        {
+            if (!before.quests.TryGetValue(id, out var then))
+            {
                 yield return OwnTexts.Filled($"New quest: {quest(id)}");
+                // It may have gone on already.
+                then = now.AtStart();
+            }
+            QuestProtocol.TaskChangeNotices(then, now, text, tasks);
+        }
         foreach (var task in tasks)
             yield return task;
         if (Gold != before.Gold)

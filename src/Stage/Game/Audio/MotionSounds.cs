@@ -34,6 +34,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     {
         if (hasLeft)
             return;
+        // Whose it is was found out when it was first heard.
         var watch = watches.GetValueOrDefault(animator);
         var entity = watch?.Entity.Model?.Animator == animator ? watch.Entity : animator.Owner.GetAbove<ZyrEntity>();
         if (entity != null && entity == away)

@@ -20,6 +20,7 @@ public sealed class ScreenSpace : Component
     readonly List<PlaceRect?> placed = [];
     readonly List<PlaceRect> shares = [], cutouts = [], windows = [], filled = [];
     (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
+    PlaceRect? gauges;
     bool changed;
 
     /// <summary>Somebody came, went or moved.</summary>
@@ -88,13 +89,24 @@ public sealed class ScreenSpace : Component
         changed |= MeasureWindows();
         foreach (var piece in pieces)
             changed |= piece.Measure(Layer);
-        if (changed)
+        if (changed || HidesGauges())
             Arrange();
         foreach (var piece in pieces)
             piece.Apply(Layer);
     }
 
     PlaceRect Screen => new(0, 0, Layer.Size.X, Layer.Size.Y);
+
+    /// <summary>Whether the player's own gauges have come behind a piece that leaves them free, as they do when he mounts.</summary>
+    bool HidesGauges()
+    {
+        if (ZyrNameplates.Mine is not { } own || gauges is { } before && Math.Abs(own.Y - before.Y) < own.Height / 4)
+            return false;
+        foreach (var piece in pieces)
+            if (piece is { Claimed: ScreenPlace.Notice or ScreenPlace.WayBar, Place: { } at, Rect.Owner.IsActive: true } && at.X < own.Right && own.X < at.Right && at.Y < own.Bottom && own.Y < at.Bottom)
+                return true;
+        return false;
+    }
 
     /// <returns>Whether one has come, gone or moved.</returns>
     bool MeasureWindows()
@@ -128,7 +140,8 @@ public sealed class ScreenSpace : Component
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(piece.Wish);
-        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, ZyrNameplates.Mine, filled);
+        gauges = ZyrNameplates.Mine;
+        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, gauges, filled);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
         KitEvents.Run(Arranged, "after the screen was shared out");

@@ -29,13 +29,14 @@ public sealed partial class ZyrAutoPath
             ScreenSpace.Of(hud).Claim(ScreenPlace.WayBar, root);
         }
 
-        public void Tick(ZyrAutoPath? path)
+        /// <param name="isDelayed">The walk goes on in a moment.</param>
+        public void Tick(ZyrAutoPath path, bool isDelayed)
         {
-            var runs = path is { State: not Phase.Idle };
+            var runs = isDelayed || path.State != Phase.Idle;
             if (runs && !root.Owner.ActiveSelf)
                 root.Owner.Index = int.MaxValue;
             root.Owner.KeepActive(runs);
-            if (!runs || shown == (path!.State, path.Target))
+            if (!runs || shown == (path.State, path.Target))
                 return;
             shown = (path.State, path.Target);
             label.Text = (path.State == Phase.Planning ? "Finding the way to: " : "Going to: ") + path.Target;

@@ -13,7 +13,8 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="Had">Tells later what became of what the break interrupted.</param>
 /// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, uint Pet, LastSales? Sales, string? LetterTo, uint Reward, bool IsCalled, Possessions Had, Possessions Seen, MoveRttMeter Replies);
+    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, uint Pet, LastSales? Sales, string? LetterTo, uint Reward, bool IsCalled,
+    Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
@@ -116,8 +117,9 @@ public sealed partial class ZyrWorld
         var foe = targeting.Target is { Kind: SpawnKind.Monster } chosen ? (chosen.UniqueId, chosen.DisplayName) : default;
         LastStay = new(me.Name, chat.Lines, [.. messages.Lines], [.. Feature<ZyrQuestFeature>()?.InView ?? []], rig?.View,
             player.Lives() ? DirectionWord.Of(player.FacingAngle) : null, Feature<ZyrRegionBannerFeature>()?.Area ?? "",
-            untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, untold?.Pet ?? Feature<ZyrCosFeature>()?.Roster.SelectedUid ?? 0, Feature<ZyrTradeFeature>()?.LastSales,
-            untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay,
-            untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.IsCalled ?? Feature<ZyrQuestAlarmFeature>()?.IsCalling == true, untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
+            untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, untold?.Pet ?? Feature<ZyrCosFeature>()?.Roster.SelectedUid ?? 0,
+            Feature<ZyrTradeFeature>()?.LastSales, untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay,
+            untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.IsCalled ?? Feature<ZyrQuestAlarmFeature>()?.IsCalling == true,
+            untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class PlayerAutoPath
         {
             var sign = land.ToScene(region, x, 0, z);
             if (services.Maps?.NpcPositions.MinBy(npc => Away((npc.Region, npc.X, npc.Z), sign)) is { } host && IsNear((host.Region, host.X, host.Z), sign, SignReach))
-                GoToOne(new(AutoPathGoalKind.Npc, host.Region, host.X, host.Y, host.Z, host.NpcRefId, null, IsQuiet: true));
+                GoToOne(new(AutoPathGoalKind.Npc, host.Region, host.X, host.Y, host.Z, host.NpcRefId, null));
             else
                 Go(region, x, z, null);
         }
@@ -47,7 +47,7 @@ public sealed partial class PlayerAutoPath
         else
         {
             var stand = services.Maps?.NpcPositionOf(body.Id) ?? new(body.Id, (ushort)region, x, 0, z);
-            GoToOne(new(AutoPathGoalKind.Npc, stand.Region, stand.X, stand.Y, stand.Z, body.Id, null, IsQuiet: true));
+            GoToOne(new(AutoPathGoalKind.Npc, stand.Region, stand.X, stand.Y, stand.Z, body.Id, null));
         }
     }
 

@@ -108,7 +108,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         Path.Tick();
         arrows.Draw(Path, ZyrEntity.GroundProbe);
         bar ??= new((UiRect)hud.Root.Transform, ZyrHud.Scale, () => Stop("the bar's X"));
-        bar.Tick(Path);
+        bar.Tick(Path, isDelayed: delayed != null);
     }
 
     /// <param name="y">Not a number for any floor.</param>
@@ -286,9 +286,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (wanted.Kind == AutoPathGoalKind.Npc)
         {
             walk.StopBefore(found);
-            if (wanted.IsQuiet)
-                LookToward?.Invoke(found.Position);
-            else if (isBusy)
+            if (isBusy)
                 targeting.Select(found.UniqueId);
             else
                 walk.TalkTo(found);

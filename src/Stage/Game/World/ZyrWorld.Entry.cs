@@ -62,7 +62,7 @@ public sealed partial class ZyrWorld
         land = new(Owner, services, line, my);
         cover = new(canvas, land);
         uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
-        // The windows come first, then the land.
+        // Files are read in the order in which they are asked for, and the windows are built before the land.
         EntryPictures.ReadAhead();
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
         land.ReadAhead(me.Position);
