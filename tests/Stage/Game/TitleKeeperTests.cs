@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using ZyrMobile.Client;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Practice.Servers;
@@ -69,8 +71,12 @@ public sealed class TitleKeeperTests
         var away = new ClientInfo { GatewayPort = 1, Divisions = [Region("Closed", 1), Region("Shut", 2)] };
         Assert.Equal((0, ""), (stage.Wait(ZyrRegions.ChooseAsync(away)), ZyrRegions.Saved));
         ZyrRegions.ProbeAgain();
-        var choosing = ZyrRegions.ChooseAsync(info);
+        // The player chooses while a server keeps everybody waiting.
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        var choosing = ZyrRegions.ChooseAsync(new() { PingPort = (ushort)((IPEndPoint)silent.LocalEndpoint).Port, Divisions = info.Divisions });
         ZyrRegions.Save("Closed");
+        silent.Stop();
         Assert.Equal((0, "Closed"), (stage.Wait(choosing), ZyrRegions.Saved));
         ZyrRegions.Save(null);
         Assert.Equal((1, "Open", 1), (stage.Wait(ZyrRegions.ChooseAsync(info)), ZyrRegions.Saved, ZyrRegions.SavedIndex(info)));
