@@ -116,10 +116,7 @@ public sealed class HostTests : IDisposable
         using var host = new EngineHost(new("steady", 32, 32, Headless: true));
         new SceneObject("camera").Add<Camera>();
         new SceneObject("still").Add<Still>();
-        Frames(30); // everything has been met once
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.InSteadyRounds(Frames));
 
         void Frames(int count)
         {

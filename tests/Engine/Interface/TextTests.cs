@@ -90,10 +90,7 @@ public sealed class TextTests
         label.Write("67");
         Assert.Equal((2, "67"), (label.Laid.CharacterCount, label.Text));
 
-        Count(30); // everything has been met once
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Count(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.InSteadyRounds(Count));
 
         void Count(int most)
         {
