@@ -82,7 +82,12 @@ public sealed class MapJourney : Journey
         await player.Picture("going");
         await player.Until(static () => !World!.Services.AutoPathBusy && Near(Names.Objects.Smith) != null, "he comes to the smith");
 
+        await player.Until(static () => !Feature.IsOpen, "the small map has shown the way");
+
         // The gate to the far hill is a well: he can't stand in it, but before it.
+        await player.Tap("MapButton");
+        await player.Until(static () => Feature is { IsOpen: true, Window.MapId: Vale }, "the map shows the vale once more");
+        await player.Pause(0.5);
         await player.Tap(Map.ScreenOf(gate.X, gate.Y));
         await player.See("The Old Well");
         await player.Tap("Go here");
@@ -92,8 +97,7 @@ public sealed class MapJourney : Journey
         await player.Picture("gate");
         if (Finder.Find("No way leads there") != null)
             throw new InvalidOperationException("He stands before the gate and is told that no way leads there");
-        await player.Press(Engine.Key.Escape);
-        await player.Until(static () => !Feature.IsOpen, "Escape closes the map");
+        await player.Until(static () => !Feature.IsOpen, "the map is closed");
 
         await player.Tap("MapButton");
         await player.Until(static () => Feature is { IsOpen: true, Window.MapId: Vale }, "the map shows the vale again");
@@ -105,6 +109,8 @@ public sealed class MapJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he walks into the stones", 60);
         await player.SeeWorld("the isle shows");
         await player.Until(static () => Near(Names.Objects.ShoreWolf, 400) != null, "wolves live there");
+        await player.Until(static () => !Feature.IsOpen, "the way ends there");
+        await player.Tap("MapButton");
         await player.Until(static () => Map is { MapId: WholeWorld, AutoMode: true }, "the map has followed him");
         await player.Pause(1);
         await player.Picture("isle");

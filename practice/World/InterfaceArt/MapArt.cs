@@ -44,7 +44,7 @@ static class MapArt
     {
         foreach (var (i, (x, y)) in new[] { (8f, 8f), (-4f, 8f), (-4f, -4f), (8f, -4f) }.Index())
             yield return ($"{Large}window_edge_{i + 1}", new Sketch(4, 4, 2).Fill(Everywhere.Without(Disc(x > 0 ? 4 : 0, y > 0 ? 4 : 0, 4)), Ink.Walnut).Picture());
-        yield return (Large + "bottom", new Sketch(200, 26).Fill(Box(0, -8, 200, 34, 6), Ink.Night).Fill(Box(1, -8, 198, 33, 5), Ink.Wood(Ink.Walnut, Ink.Honey)).Fill(Box(4, -8, 192, 30, 4), Ink.DeepCloth).Picture());
+        yield return (Large + "bottom", new Sketch(216, 26).Fill(Box(0, -8, 216, 34, 6), Ink.Night).Fill(Box(1, -8, 214, 33, 5), Ink.Wood(Ink.Walnut, Ink.Honey)).Fill(Box(4, -8, 208, 30, 4), Ink.DeepCloth).Picture());
         yield return (Large + "floor", new Sketch(29, 16).Fill(Box(0, 0, 29, 16, 2), Ink.Night, 0.85f).Picture());
         foreach (var each in (IEnumerable<(string, RgbaImage)>)[
             .. Buttons.Of(Large + "size_button", 16, 16, 1, static (sketch, color) => sketch.Fill(Box(4, 4, 8, 8).Rim(1.4f).Or(Box(4, 4, 8, 2.6f)), color)),

@@ -24,8 +24,8 @@ static class MapLayout
         Of(Ui2dtKind.Button, 22, 4, 611, 89, 29, 14, picture2: Pictures + "up_button.ddj"),
         Of(Ui2dtKind.Static, 27, 4, 611, 104, 29, 16, Pictures + "floor.ddj", color: 0xFEFBD8, across: 1),
         Of(Ui2dtKind.Button, 24, 4, 611, 121, 29, 14, picture2: Pictures + "down_button.ddj"),
-        Of(Ui2dtKind.Static, 26, 0, 446, Height - 2, 200, 26, Pictures + "bottom.ddj"),
-        Of(Ui2dtKind.Static, 30, 0, 450, Height + 4, 166, 14, key: "UIIT_STT_WORLDMAP_MONSTERS", color: 0xFEFBD8),
+        Of(Ui2dtKind.Static, 26, 0, 430, Height - 2, 216, 26, Pictures + "bottom.ddj"),
+        Of(Ui2dtKind.Static, 30, 0, 434, Height + 4, 182, 14, key: "UIIT_STT_WORLDMAP_MONSTERS", color: 0xFEFBD8),
         Of(Ui2dtKind.CheckBox, 31, 0, 622, Height + 2, 16, 16, picture2: @"interface\ifcommon\com_checkbutton02_on.ddj"),
     ];
 }

@@ -30,6 +30,9 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     /// <summary>Only a resting mouse counts; holding the control does something else.</summary>
     public bool OnlyResting { get; set; }
 
+    /// <summary>Whether a mouse needn't rest first: what it explains is easily taken for something else.</summary>
+    public bool AtOnce { get; set; }
+
     /// <summary>Whether it is pressed now, and not only rested on.</summary>
     public bool IsHeld => press != null;
 
@@ -100,9 +103,10 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             return;
         }
         // Whoever pauses while he carries something looks for its place, and needs no words over it.
-        if (resting.Position != pressedAt || resting.IsDragging)
+        var moves = resting.Position != pressedAt || resting.IsDragging;
+        if (moves)
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
-        else if (Clock.UnscaledTime - since >= TooltipDelay.Resting)
+        if (AtOnce && !resting.IsDragging ? Clock.UnscaledTime >= since : !moves && Clock.UnscaledTime - since >= TooltipDelay.Resting)
         {
             isShown = KitEvents.Ask(static show => show(), Show, false, "to explain a control");
             // Where there is nothing to say, it is asked again only after the mouse moved.

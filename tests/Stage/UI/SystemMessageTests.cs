@@ -148,6 +148,26 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void ABannerFindsRoomBesideAWindowThatOpensAndEndsWhereThePlayerLeaves()
+    {
+        var banner = NotifyBar.Build(stage.Canvas, new(1.25f, null), NotifyKind.Notice);
+        banner.Show("You have woken the Digger. He hits hard. Beat him, and his treasure is yours.");
+        stage.Frames(2);
+        var talk = stage.Place("Talk", 400, 80, 480, 560);
+        talk.Owner.Add<Cover>();
+        stage.Frames(3);
+        var covered = ((UiRect)banner.Owner.Find("Box")!.Transform).ScreenArea.Overlap(talk.ScreenArea);
+        Assert.False(covered is { Width: > 0, Height: > 0 });
+
+        banner.Show("The gate takes you home.");
+        banner.LeaveBehind();
+        Assert.True(banner.Owner.IsActive);
+        stage.Wait(2);
+        banner.LeaveBehind();
+        Assert.False(banner.Owner.IsActive);
+    }
+
+    [Fact]
     public void ABannerBreaksItsTextWhereTheGameSaysSo()
     {
         var banner = NotifyBar.Build(stage.Canvas, new(1, null), NotifyKind.Warning);

@@ -176,6 +176,21 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void ASignStaysAboveANameThatGaveWay()
+    {
+        var smith = new SceneObject("smith").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManEast);
+        smith.Init(11, SpawnKind.Npc, "Smith", "Smith", ZyrActors.BuildCharacter(data, Names.Objects.ManEast));
+        ZyrQuestLetter.Apply(smith, show: true, kind: 4, data);
+        stage.Frames(20);
+        var (sign, name) = (smith.Owner.Find("quest letter")!.Transform, smith.Plate!);
+        var (usual, place) = (sign.LocalPosition.Y, name.Owner.Transform.Position);
+        Plate("Me", PlateKind.Me, 10).Transform.LocalPosition = place;
+        stage.Frames(60);
+        Assert.True(name.Raised > 0);
+        Assert.Equal(usual + name.Raised, sign.LocalPosition.Y, 0.5f);
+    }
+
+    [Fact]
     public void ACrowdIsLimitedAndCostsNothingWhileItStands()
     {
         var crowd = Enumerable.Range(1, ZyrNameplates.MostPlates + 1).Select(i => Plate("Man " + i, PlateKind.Player, (uint)i)).ToList();

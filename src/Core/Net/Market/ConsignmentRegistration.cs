@@ -123,7 +123,7 @@ public sealed class ConsignmentRegistration
         {
             var slot = (byte)(record.BagIndex + InventoryProtocol.FirstBagSlot);
             if (Rows.FirstOrDefault(row => row.Waits && row.Slot == slot) is { } row)
-                (record.Price, record.Count, row.Registered) = (row.Price, row.Count, true);
+                (record.Price, record.Count, record.Item, row.Registered) = (row.Price, row.Count, row.Item, true);
             Pages.Insert(record, number++);
             slots.Add(slot);
         }

@@ -47,6 +47,7 @@ public sealed partial class CombatPanel
         Tell(target, CombatPlace.NextTarget, 0);
         Tell(page, CombatPlace.SkillPage, 0);
         Tell(hide.Rect, CombatPlace.HideOthers, 0);
+        hide.Rect.Owner.Get<ControlHold>()!.AtOnce = true;
         Tell(sleep.Rect, CombatPlace.Sleep, 0);
         for (var i = 0; i < skills.Length; i++)
             Tell(skills[i].Frame, CombatPlace.Skill, i);

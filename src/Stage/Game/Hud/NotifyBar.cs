@@ -20,12 +20,15 @@ public sealed class NotifyBar : Component
     // So narrow it finds room above a window.
     const float WidestAtWindows = 0.42f;
 
+    const int JustComeMs = 1000;
+
     HudKit kit = null!;
     NotifyWindow.Style style;
     Picture box = null!;
     GroupAlpha edges = null!;
     PcText text = null!;
     int leftMs;
+    float widest;
 
     public static NotifyBar Build(UiRect hud, HudKit kit, NotifyKind kind) => Build(hud, kit, NotifyWindow.StyleOf(kind), kind + " window");
 
@@ -52,12 +55,7 @@ public sealed class NotifyBar : Component
             return;
         line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
-        var hudWidth = ((UiRect)Transform).ParentRect!.Size.X;
-        var widest = Math.Min(hudWidth * (OpenWindows.All.Length > 0 ? WidestAtWindows : WidestShare), (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
-        text.Wrap = text.PreferredWidth > widest;
-        box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, widest), NotifyWindow.TextHeight(line) * kit.Scale));
-        if (text.Wrap)
-            box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
+        Fit(Widest());
         Place();
         leftMs = NotifyWindow.ShowMs;
         Owner.ActiveSelf = true;
@@ -74,6 +72,15 @@ public sealed class NotifyBar : Component
         Owner.ActiveSelf = false;
     }
 
+    /// <summary>The player leaves for elsewhere: a line that belongs here ends. One that has just come may tell why he goes.</summary>
+    public void LeaveBehind()
+    {
+        if (leftMs > NotifyWindow.ShowMs - JustComeMs)
+            return;
+        leftMs = 0;
+        Owner.ActiveSelf = false;
+    }
+
     /// <param name="alpha">0 to 255.</param>
     public void SetAlpha(int alpha)
     {
@@ -83,6 +90,9 @@ public sealed class NotifyBar : Component
 
     protected override void Update()
     {
+        // A window has opened since.
+        if (Widest() is var now && now < widest)
+            Fit(now);
         Place();
         leftMs = Math.Max(0, leftMs - Clock.DeltaMs);
         if (leftMs == 0)
@@ -91,6 +101,21 @@ public sealed class NotifyBar : Component
             SetAlpha(NotifyWindow.Alpha(leftMs));
         if (IsBehindWindow())
             ComeForward();
+    }
+
+    float Widest()
+    {
+        var hudWidth = ((UiRect)Transform).ParentRect!.Size.X;
+        return Math.Min(hudWidth * (OpenWindows.All.Length > 0 ? WidestAtWindows : WidestShare), (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
+    }
+
+    void Fit(float width)
+    {
+        widest = width;
+        text.Wrap = text.PreferredWidth > width;
+        box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, width), NotifyWindow.TextHeight(text.Text) * kit.Scale));
+        if (text.Wrap)
+            box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
     }
 
     /// <summary>Whether one has opened since. What it never rises above doesn't count.</summary>

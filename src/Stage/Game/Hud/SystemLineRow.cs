@@ -25,7 +25,11 @@ sealed class SystemLineRow
     {
         this.scale = scale;
         root = ZyrUi.Rect(parent, "Row");
-        ground = root.Owner.Add<Picture>(static ground => ground.Color = GroundColor);
+        ground = root.Owner.Add<Picture>(static ground => ground.Color = default);
+        // Only behind the text: on the same ground the tag would read as a word of its first row.
+        var shade = ZyrUi.Rect(root, "Shade");
+        shade.Fill(new(0, 0, Snap(Compact.TagWidth, 0).X, 0));
+        shade.Owner.Add<Picture>(static shade => (shade.Color, shade.TakesTouches) = (GroundColor, false));
         root.Owner.Add<ControlTap>().Tapped = tapped;
 
         var tagRect = ZyrUi.Rect(root, "Tag");

@@ -205,6 +205,13 @@ public sealed partial class ZyrHud
         bar?.Show(text);
     }
 
+    /// <summary>The player goes elsewhere: what was announced to him here ends.</summary>
+    public void LeaveNotices()
+    {
+        foreach (var panel in root.Owner.Children)
+            panel.Get<NotifyBar>()?.LeaveBehind();
+    }
+
     /// <summary>Adds a system message with the colour and filter of its type.</summary>
     public void ShowSystemMessage(string? text, byte lineType) => SystemLog?.Write(text, lineType);
     public void ShowSystemMessage(string? text, uint argb) => SystemLog?.Add(text, argb);

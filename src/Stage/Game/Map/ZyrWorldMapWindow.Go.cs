@@ -184,6 +184,9 @@ public sealed partial class ZyrWorldMapWindow
         else
             GoRequested?.Invoke(at.Region, at.X, at.Z);
         StepAside();
+        // On the world's map a way within the region is a dot.
+        if (Mode == WorldMapMode.World && State.HasMe && data.LocalMapAt(at.Region, at.X, at.Z) is not 0 and var region && region == MapOfMyPlace())
+            ShowRegion();
         RenderGo();
     }
 
@@ -196,12 +199,26 @@ public sealed partial class ZyrWorldMapWindow
             return;
         ToggleSize();
         isAside = true;
-        // As far to the left as the screen goes.
-        Root!.AnchoredPosition -= new Vector2(Context.Root.Size.X, 0);
+        // As far to the left as the screen goes, and below the party, whose health he needs on the way.
+        var (space, top) = (Context.Root.Owner.GetAbove<ScreenSpace>(), Context.Root.Area.Top - Root!.AreaIn(Context.Root).Top);
+        Root.AnchoredPosition -= new Vector2(Context.Root.Size.X, Math.Max(0, Math.Max(Below(ScreenPlace.Figures), Below(ScreenPlace.Party)) - top));
         PcWindowPlace.KeepInside(Root);
         // One more press closes it.
         if (built!.Find("Close") is { } close)
             UiInput.LeadKeysTo(close.ScreenArea.Center);
+
+        float Below(ScreenPlace place) => space?.Reach(place, place)?.Bottom ?? 0;
+    }
+
+    /// <summary>At the way's end the small map has done its work, unless the player looks for another place on it.</summary>
+    void EndAside()
+    {
+        if (!isAside)
+            return;
+        var isOnWay = Goal?.Invoke() != null;
+        if (leads && !isOnWay && tapped == null)
+            Close();
+        leads = isOnWay;
     }
 
     void RenderGo()

@@ -34,8 +34,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     DungeonMapInfo? dungeon;
     bool shown;
 
-    /// <summary>It became small by itself, for a way.</summary>
-    bool isAside;
+    /// <summary>It became small by itself, for a way; and the player is on that.</summary>
+    bool isAside, leads;
 
     ZyrWorldMapWindow(WindowContext context, WorldMapData? data, List<Ui2dtControl> controls) : base(context)
     {
@@ -66,6 +66,9 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
 
     protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
+
+    /// <summary>What is announced meanwhile lies over the lowest third of the picture, not over the buttons above.</summary>
+    protected override float EmptyBelow => Small ? 0 : ViewHeight * Scale / 3;
 
     int ViewWidth => Small ? WorldMapData.SmallViewWidth : WorldMapData.BigViewWidth;
     int ViewHeight => Small ? WorldMapData.SmallViewHeight : WorldMapData.BigViewHeight;
@@ -103,6 +106,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         RenderGo();
         ExplainPointed();
         tip?.Tick();
+        EndAside();
     }
 
     public override void Dispose()
@@ -217,7 +221,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
 
     void ToggleSize()
     {
-        (Small, isAside) = (!Small, false);
+        (Small, isAside, leads) = (!Small, false, false);
         ApplySize();
         PcWindowPlace.KeepInside(Root!);
         LayoutTiles(force: true);

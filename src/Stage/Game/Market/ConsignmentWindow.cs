@@ -23,6 +23,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     readonly MarketRow?[][] rows = [new MarketRow?[ConsignmentRules.RowsPerPage], new MarketRow?[ConsignmentRules.RowsPerPage], new MarketRow?[ConsignmentRules.RowsPerPage]];
     readonly NifPageManager[] pages = new NifPageManager[tabs.Length];
     GoodsTip tip = null!;
+    PcText? notYet;
     IReadOnlyList<ConsignmentRecord> found = [], settled = [];
 
     public int Tab { get; private set; }
@@ -108,6 +109,14 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         BuildSearch(window);
         window.Button("#53")?.Clicked += market.AskRegister;
         window.Button("#54")?.Clicked += market.AskCancel;
+        if (window.Button("#54")?.Transform is UiRect { ParentRect: { } page } back)
+        {
+            // In the row of the buttons, left of them.
+            var place = ZyrUi.Rect(page, "Not yet");
+            place.Hang(new(0, 1), back.AnchoredPosition with { X = 0 }, back.Size with { X = back.AnchoredPosition.X });
+            notYet = PcLayoutBuilder.Caption(place, OwnTexts.Filled($"Not for sale yet: press {Context.Say("UIIT_CTL_STALL_REGISTER", "Register")}."),
+                PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleLeft, HudKit.Argb(MarketRow.Unsure));
+        }
         window.Button("#55")?.Clicked += market.Settle;
     }
 
@@ -161,6 +170,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             else
                 rows[Tab][i]?.Clear();
         }
+        notYet?.Owner.ActiveSelf = registration.PendingRows.Any();
         CommunityUi.Write(window["#70/#25"], Gold(registration.Deposit()));
         CommunityUi.Write(window["#71/#26"], Gold(market.Gold), ColorOf(market.Gold));
     }

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game.Market;
 sealed class MarketRow : GoodsRow
 {
     const int Period = 15, Details = 21;
-    const uint Unsure = 0xFFFFD953;
+    public const uint Unsure = 0xFFFFD953;
 
     readonly UiRect? details;
 
@@ -22,9 +22,13 @@ sealed class MarketRow : GoodsRow
 
     public ConsignmentRecord? Record { get; private set; }
 
-    /// <summary>Whoever sees no plus would take it for an item without one.</summary>
-    public override IEnumerable<TooltipLine> Note => Record is { Item: null, State: ConsignmentRecord.OnSale } && Item?.Ref is { Type.IsEquipment: true }
+    protected override string Name => IsPlusUnknown ? base.Name + " (+?)" : base.Name;
+
+    public override IEnumerable<TooltipLine> Note => IsPlusUnknown
         ? [new(OwnTexts.Of("A new one is like this. To see this very one, choose it and press the arrow in its row."), Unsure)] : [];
+
+    /// <summary>Whoever sees no plus would take it for an item without one.</summary>
+    bool IsPlusUnknown => Record is { Item: null, State: ConsignmentRecord.OnSale } && Item?.Ref is { Type.IsEquipment: true };
 
     public override void Clear()
     {
@@ -51,6 +55,7 @@ sealed class MarketRow : GoodsRow
     /// <summary>Shows something from the bag that is still to be registered.</summary>
     public void Show(ConsignmentRow pending)
     {
+        Record = null;
         Show(pending.Item, number: 0, level: 0, pending.Count, pending.Price, pending.Picked);
         Write(Period, Ui.Text("UIIT_STT_OPEN_MARKET_WAITING", "Waiting"));
     }

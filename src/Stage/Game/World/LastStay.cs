@@ -9,12 +9,13 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="Pet">The animal whose orders he had at hand.</param>
 /// <param name="LetterTo">Who was to get a letter that the server hadn't taken yet.</param>
 /// <param name="Reward">The quest whose reward he hadn't got yet; 0 for none.</param>
+/// <param name="Unregistered">What he was about to sell on the market, and its slot of the bag; 0 for nothing.</param>
 /// <param name="IsCalled">He hadn't looked yet which quests his new level opens.</param>
 /// <param name="Had">Tells later what became of what the break interrupted.</param>
 /// <param name="Seen">The same for the player, who has hardly seen what changed in the last moments.</param>
 public sealed record LastStay(string? Character, ChatLog Chat, IReadOnlyList<SystemLine> Messages, IReadOnlyList<uint> QuestsInView,
-    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, uint Pet, LastSales? Sales, string? LetterTo, uint Reward, bool IsCalled,
-    Possessions Had, Possessions Seen, MoveRttMeter Replies);
+    CameraView? View, ushort? Facing, string Area, LastWay? Way, (uint Uid, string? Name) Foe, uint Pet, LastSales? Sales, string? LetterTo, uint Reward,
+    (byte Slot, uint Item) Unregistered, bool IsCalled, Possessions Had, Possessions Seen, MoveRttMeter Replies);
 
 // The world takes it up, and hands it on.
 public sealed partial class ZyrWorld
@@ -92,6 +93,8 @@ public sealed partial class ZyrWorld
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
         if (quests?.Find(last.Reward) != null)
             Say(OwnTexts.Filled($"Your reward still waits for you: {quests.NameOf(last.Reward)}"));
+        if (last.Unregistered is (var slot, > 0 and var item) && models.Inventory.Get(slot)?.RefItemId == item)
+            Say(OwnTexts.Filled($"Not on sale yet, but still in your bag: {data.DisplayName(data.GetObject(item))}"));
         services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin >= LeastWarned)
             Say(OwnTexts.Filled($"Your line breaks often, but nothing is lost. Should it break again within {MinutesWithoutRelogin} min, the title screen lets you back in."));
@@ -119,7 +122,8 @@ public sealed partial class ZyrWorld
             player.Lives() ? DirectionWord.Of(player.FacingAngle) : null, Feature<ZyrRegionBannerFeature>()?.Area ?? "",
             untold != null ? untold.Way : autoPath.Way, untold?.Foe ?? foe, untold?.Pet ?? Feature<ZyrCosFeature>()?.Roster.SelectedUid ?? 0,
             Feature<ZyrTradeFeature>()?.LastSales, untold != null ? untold.LetterTo : Feature<ZyrCommunityFeature>()?.LetterUnderWay,
-            untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.IsCalled ?? Feature<ZyrQuestAlarmFeature>()?.IsCalling == true,
+            untold?.Reward ?? Feature<ZyrQuestFeature>()?.RewardAhead ?? 0, untold?.Unregistered ?? Feature<ZyrConsignmentFeature>()?.Unregistered ?? default,
+            untold?.IsCalled ?? Feature<ZyrQuestAlarmFeature>()?.IsCalling == true,
             untold?.Had ?? Have, untold?.Seen ?? Seen, walk.Replies);
     }
 }

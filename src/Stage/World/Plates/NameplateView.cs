@@ -91,6 +91,9 @@ sealed class NameplateView
     float Height => UpperBottom - UpperGap + LineHeight;
     float UpperBottom => UpperGap + (HasSecondLine ? GuildLine : 0) + (hasGauges ? GaugeGap : 0);
 
+    /// <summary>How far above its head it stands now.</summary>
+    public float Raised => raised;
+
     /// <summary>Lays the plate out anew the next time.</summary>
     public void Forget()
     {

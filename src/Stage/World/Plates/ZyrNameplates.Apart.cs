@@ -11,6 +11,9 @@ public sealed partial class ZyrNameplates
     const float MostTargetRaise = 140;
     const float Between = 1;
 
+    // In units of the world: as high as a person.
+    const float MostSignRaise = 20;
+
     /// <summary>How much farther apart two plates must be before one comes down again: people sway while they stand.</summary>
     const float Sway = 10;
 

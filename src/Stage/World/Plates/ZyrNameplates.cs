@@ -150,6 +150,8 @@ public sealed partial class ZyrNameplates : Component
             plate.View.Away = seen.Z;
             plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
             plate.View.ShowGauges(gauges, buildGauges);
+            // Seen from above, the way up is short on the screen.
+            plate.Raised = plate.View.Raised > 0 ? Math.Min(plate.View.Raised / Math.Max(1, (sight.Of(place + Vector3.UnitY).Y - seen.Y) * size.Y), MostSignRaise) : 0;
         }
         KeepSpeechApart();
         if (Clock.UnscaledTime < nextOrder)
@@ -250,7 +252,7 @@ public sealed partial class ZyrNameplates : Component
     {
         if (plate.View is not { } view)
             return;
-        plate.View = null;
+        (plate.View, plate.Raised) = (null, 0);
         view.Forget();
         views.Remove(view);
         view.Owner.ActiveSelf = false;
