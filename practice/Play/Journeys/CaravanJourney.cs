@@ -66,7 +66,8 @@ public sealed class CaravanJourney : Journey
         await player.See("more of it in ten minutes");
         await player.Pause(0.3);
         await player.Picture("bargain");
-        await player.Tap("Yes");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_STORE_SLOT_100");
         await player.Pause(1);
         await player.Picture("waits");
         await player.Press(Key.Escape);
