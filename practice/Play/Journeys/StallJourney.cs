@@ -24,6 +24,11 @@ public sealed class StallJourney : Journey
         await player.Pause(0.5);
         await player.Picture("pedlar");
         var gold = Bag.Gold;
+        // As in a store.
+        await player.Tap((await player.See("CIFStallSlot 0")).ScreenArea.Center, Input.RightButton);
+        await player.See("Do you agree to it?");
+        await player.Press(Key.Escape);
+        await player.Miss("Do you agree to it?");
         await player.Tap("CIFStallSlot 0");
         await player.See("200 Gold in all");
         await player.Picture("goods");
