@@ -53,8 +53,7 @@ sealed class Neighbour
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
 
-    /// <summary>Offers a dead player a new life.</summary>
-    public Action<ServerClient>? Raises { get; set; }
+    public Kindness? Kindness { get; set; }
 
     /// <summary>Has another guild declare war on that of whoever says so; false when it can't.</summary>
     public Func<ServerClient, bool>? Declares { get; set; }
@@ -106,11 +105,8 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
-        else if (Says("help") && client.Character!.IsDead)
-        {
-            answer = "Hold still.";
-            Raises?.Invoke(client);
-        }
+        else if (Kindness?.Answer(client, she, text, IsWith(client.Character!)) is { } kind)
+            answer = kind;
         else if (Says("story"))
         {
             answer = "That was long ago.";
@@ -157,7 +153,7 @@ sealed class Neighbour
             WriteTo(client);
             answer = "You should have my letter by now.";
         }
-        else if (Says("friend"))
+        else if (Says("friend") && !NeighbourTalk.Says(text, NeighbourTalk.AboutPrices))
         {
             client.Send(CommunityAnswers.Asks(she, client.Character!));
             return;
