@@ -14,6 +14,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
+    readonly Bystanders bystanders = new(village, neighbour);
+
     public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
 
     void Say(ServerClient client, PracticeCharacter who, Packet request)
@@ -50,7 +52,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         }
         // What is whispered to others is none of her business.
         var whispered = type == ChatType.Private && neighbour.Is(receiver);
-        if (type == ChatType.All || whispered)
+        if (whispered || type == ChatType.All && !bystanders.Answer(client, who, text))
             neighbour.Hear(client, text, whispered);
     }
 

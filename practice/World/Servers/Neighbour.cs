@@ -85,6 +85,9 @@ sealed class Neighbour
             greeted.Remove(who); // another time
     }
 
+    /// <summary>Also what he says to nobody in particular.</summary>
+    public bool Hears(PracticeCharacter who) => village.Holds(she) && IsNear(who);
+
     bool IsNear(PracticeCharacter who) => Walk.Distance(who.Walk.Place, she.Walk.Place) < Near;
 
     public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
