@@ -158,7 +158,7 @@ public sealed class ChatJourney : Journey
         await player.Pause(0.5);
         (await player.See("Messages")).Owner.Get<ScrollView>()!.VerticalPosition = 0.5f;
         await player.Frames(2);
-        var read = await player.See("Line 30");
+        var read = await player.See("Line 20");
         var (text, place) = (read.Owner.Get<Label>()!.Text, read.ScreenArea.Center.Y);
         for (var i = 0; i < 20; i++)
         {

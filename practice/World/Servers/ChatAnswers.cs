@@ -14,8 +14,6 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
-    readonly Bystanders bystanders = new(village, neighbour);
-
     public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
 
     void Say(ServerClient client, PracticeCharacter who, Packet request)
@@ -52,7 +50,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         }
         // What is whispered to others is none of her business.
         var whispered = type == ChatType.Private && neighbour.Is(receiver);
-        if (whispered || type == ChatType.All && !bystanders.Answer(client, who, text))
+        if (type == ChatType.All || whispered)
             neighbour.Hear(client, text, whispered);
     }
 
