@@ -12,7 +12,7 @@ public sealed class CalendarJourney : Journey
         await player.CloseNews();
 
         await player.Tap("Alarm 31024");
-        await player.Tap("Check the attendance");
+        await player.Tap("I'm here today");
         await player.Pause(0.5);
         await player.Picture("calendar");
         await player.Tap("Tab 1");
@@ -32,7 +32,7 @@ public sealed class CalendarJourney : Journey
         await player.Press(Key.Escape);
 
         await player.Tap("Menu");
-        await player.Tap("TOP Rankings");
+        await player.Tap("Rankings");
         await player.See("Briar Ash");
         await player.Pause(0.3);
         await player.Picture("ranking");

@@ -34,7 +34,7 @@ public sealed class ChestJourney : Journey
         var bag = WorldSteps.World!.Services.Inventory!;
         await player.See("lies in your chest");
         await player.Tap("Alarm 31001");
-        await player.See("Item Storage Box");
+        await player.See("Item Chest");
         await player.Pause(0.5);
         await player.Picture("chest");
         await player.Tap(((UiRect)(await player.See("Row 0")).Owner.GetBelow<Button>()!.Transform).ScreenArea.Center);

@@ -15,7 +15,7 @@ public sealed class GateJourney : Journey
         await player.Tap("Where does the road lead?");
         await player.Pause(0.5);
         await player.Picture("ways");
-        await player.Tap("To The Deep");
+        await player.Tap("The Deep, for");
         await player.Pause(1);
         await player.Picture("refused");
 
@@ -26,7 +26,7 @@ public sealed class GateJourney : Journey
 
         await player.TalkTo(Names.Objects.HillGate);
         await player.Tap("Remember this place.");
-        await player.See("Do you agree to it?");
+        await player.See("Do you agree?");
         await player.Press(Engine.Key.Enter);
         await player.See("From now on you rise here");
         player.Practice.Servers.StrikeDown();
@@ -41,7 +41,7 @@ public sealed class GateJourney : Journey
         await player.TalkTo(Names.Objects.HillGate);
         await player.Tap("Where does the road lead?");
         await player.Picture("way-back");
-        await player.Tap("To Hollowbrook");
+        await player.Tap("1. Hollowbrook");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way back begins");
         await player.SeeWorld("the village shows again");
 

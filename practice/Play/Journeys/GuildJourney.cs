@@ -23,7 +23,7 @@ public sealed class GuildJourney : Journey
         await player.Press(Key.Enter);
         await player.See("Shall your guild be called");
         await player.Press(Key.Enter);
-        await player.See("Will you pay the required gold");
+        await player.See("Do you want to found it?");
         await player.Picture("founding");
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Exists, "the guild is founded");

@@ -15,7 +15,7 @@ public sealed class OptionsJourney : Journey
         await player.ToVillage();
         await Open(player);
         await player.Picture("picture");
-        await player.Tap("Middle");
+        await player.Tap("Medium");
         await player.Tap("High");
         await Tick(player, "Fixed height");
         await player.Tap("Confirm");

@@ -38,6 +38,9 @@ public abstract class Country
     /// <summary>How thick the wood stands, from 0 to 1.</summary>
     protected abstract float Woods(float x, float z);
 
+    /// <summary>A region and its eight neighbours.</summary>
+    public static IEnumerable<int> Around(int region) => from z in new[] { -1, 0, 1 } from x in new[] { -1, 0, 1 } select region + z * 256 + x;
+
     /// <summary>Where a region begins.</summary>
     public Vector2 CornerOf(int region) => new(
         (MapConstants.RegionX(region) - MapConstants.RegionX(Origin)) * MapConstants.RegionSize,

@@ -26,13 +26,15 @@ public static class LandFiles
         folder.Write("Data", Names.Cellar.File, MapFiles.Dungeon(Cellar.Dungeon));
     }
 
-    /// <summary>Writes what the maps show of the land.</summary>
+    /// <summary>Writes what the maps show of the land. The small one also shows what lies beyond its border, or half of it would be black there.</summary>
     static void WriteMaps(PracticeFolder folder, Country country)
     {
         var regions = new ConcurrentDictionary<int, RgbaImage>();
-        Parallel.ForEach(country.Regions, region =>
+        Parallel.ForEach(country.Regions.SelectMany(Country.Around).Distinct(), region =>
         {
-            var picture = regions[region] = MapPicture.Of(new(country, region));
+            var picture = MapPicture.Of(new(country, region));
+            if (country.Regions.Contains(region))
+                regions[region] = picture;
             folder.Write("Media", $"minimap\\{MapConstants.RegionX(region)}x{MapConstants.RegionY(region)}.ddj", TextureFiles.Packed(picture));
         });
         WorldMapPictures.Write(folder, regions);

@@ -38,7 +38,8 @@ public sealed class Vale : Country
     static readonly Pool Lake = new(new(2880, 860), 640, -22);
     static readonly Pool Pond = new(new(1440, 480), 110, -4);
     static readonly Pool Tarn = new(new(160, 1760), 130, 90, Ice: true);
-    static readonly Pool Sea = new(Isle, 1400, 0);
+    /// <summary>As far as the maps show from the isle.</summary>
+    static readonly Pool Sea = new(Isle, 4200, 0);
 
     const float east = MathF.PI / 2, west = -east, north = MathF.PI;
 
@@ -60,13 +61,10 @@ public sealed class Vale : Country
         new(-1920, 3840), new(-1920, -1920),
     ];
 
-    /// <summary>The village and the woods and meadows around it.</summary>
-    public static IEnumerable<int> Around => from z in new[] { -1, 0, 1 } from x in new[] { -1, 0, 1 } select Names.Regions.Village + z * 256 + x;
-
     public override int Origin => Names.Regions.Village;
 
     public override IReadOnlyList<int> Regions { get; } =
-        [.. Around, Names.Regions.FarHill, Names.Regions.Isle];
+        [.. Around(Names.Regions.Village), Names.Regions.FarHill, Names.Regions.Isle];
 
     public override IReadOnlyList<Pool> Pools { get; } = [Lake, Pond, Tarn, Sea];
 

@@ -69,6 +69,7 @@ static class CommunityLayout
         const int panel = 900, left = 17, top = 32, width = 240, rows = 7;
         all.Add(Of(Ui2dtKind.Window, panel, 0, left, top, width, 262));
         all.Add(Of(Ui2dtKind.Tile, 901, panel, left, top, width, 262, Common + @"bg_tile\com_bg_tile_b.ddj"));
+        all.Add(Of(Ui2dtKind.Frame, 902, panel, left, top, width, 262, Common + "com_blacksquare_"));
         all.Add(Of(Ui2dtKind.BarStatic, 71, panel, left + 6, top + 6, 150, 24, picture2: Common + "com_bar02_left.ddj", color: Tan, across: 1));
         all.Add(Of(Ui2dtKind.Button, 115, panel, left + 160, top + 6, 74, 24, "", Button, "UIIT_CTL_CHAT_ALL", Cream, 1));
         for (var i = 0; i < rows; i++)

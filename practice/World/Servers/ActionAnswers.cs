@@ -37,7 +37,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         server.OnPlayer(CloseRequest, (client, who, _) =>
         {
             client.Send(CloseAnswer, Accepted);
-            caravans.Leave(client, who);
+            caravans.TellWait(client, who);
         });
         server.OnPlayer(ActionProtocol.ActionRequest, Act);
     }
@@ -157,12 +157,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         if (action != Skill)
             client.Strikes = action == Attack ? target : null;
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
-        if (who.Sits)
-        {
-            // Else he would sit down again after it.
-            who.Sits = false;
-            village.Tell(who, Notices.Motion(who, MotionRules.MotionStand));
-        }
+        // Else he would sit down again after it.
+        village.Sit(who, false);
         var doing = client.Doing = new object();
         var (tries, nearest) = (0, float.MaxValue);
         // Whoever needs to go nowhere for it doesn't walk to the end of his way first.

@@ -40,23 +40,15 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         if (party?.Members.Select(village.ClientOf).FirstOrDefault(static client => client != null) is { Character: { } friend } client)
         {
             IsOut = true;
-            Sit(false);
+            village.Sit(villager, false);
             if (!village.MakesRoom(villager, party.Members.TakeWhile(other => other != villager), Width))
                 GoWith(client, friend, party);
         }
         else if (IsOut && Comes(home, sits ? 1 : Near / 2))
         {
             IsOut = false;
-            Sit(sits);
+            village.Sit(villager, sits);
         }
-    }
-
-    void Sit(bool down)
-    {
-        if (villager.Sits == down)
-            return;
-        villager.Sits = down;
-        village.Tell(villager, Notices.Motion(villager, down ? MotionRules.MotionSit : MotionRules.MotionStand));
     }
 
     void GoWith(ServerClient client, PracticeCharacter friend, PracticeParty party)
@@ -98,6 +90,8 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             village.Look();
             // Whoever saw him before and still does isn't told by that.
             village.Tell(villager, Notices.IsAt(villager));
+            // From there he tries anew, even if it is near where he was.
+            stuck = (villager.Walk.Place, now);
             return false;
         }
         if (far <= reach)

@@ -68,9 +68,8 @@ sealed class MoveAnswers(Village village)
             return;
         if (state == ActionProtocol.StateSitStand)
         {
-            who.Sits = !who.Sits;
             who.Walk.Stop();
-            village.Tell(who, Notices.Motion(who, who.Sits ? MotionRules.MotionSit : MotionRules.MotionStand));
+            village.Sit(who, !who.Sits);
             return;
         }
         who.Walk.Runs = state == ActionProtocol.StateRun;

@@ -124,6 +124,15 @@ sealed class Village(PacketServer server) : INavZoneGate
         Tell(who, Notices.WalksTo(who, goal));
     }
 
+    /// <summary>He sits down or gets up, unless he does so already.</summary>
+    public void Sit(PracticeCharacter who, bool down)
+    {
+        if (who.Sits == down)
+            return;
+        who.Sits = down;
+        Tell(who, Notices.Motion(who, down ? MotionRules.MotionSit : MotionRules.MotionStand));
+    }
+
     /// <summary>Two who walk to the same friend or foe would end in one place: whoever comes later steps aside.</summary>
     /// <param name="width">Units that he needs for himself.</param>
     public bool MakesRoom(Inhabitant one, IEnumerable<Inhabitant> earlier, float width)

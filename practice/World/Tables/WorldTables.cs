@@ -54,7 +54,7 @@ public static class WorldTables
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
         Table("eventzonedata.txt", [.. EventZones.All.Select(static zone => zone.Row), .. FortressTables.Zones]);
         // The vale belongs to the village: nobody is welcomed again who only was in the woods.
-        folder.WriteLatin("Media", RefObjectTable.TextDataDir + RegionCodeTable.File, string.Concat(Vale.Around.Select(static region => $"1\t{region}\tHOLLOWBROOK\r\n")) + $"1\t{Names.Regions.FarHill}\tFARHILL\r\n");
+        folder.WriteLatin("Media", RefObjectTable.TextDataDir + RegionCodeTable.File, string.Concat(Country.Around(Names.Regions.Village).Select(static region => $"1\t{region}\tHOLLOWBROOK\r\n")) + $"1\t{Names.Regions.FarHill}\tFARHILL\r\n");
         Table("refregion.txt", $"{Names.Regions.Ring}\t0\t0\tARENA_SCORE");
         Table(EventWordTable.File, [.. Names.Objects.Letters.Select(static (letter, i) => $"{i + 1}\t{Names.Objects.LetterCode}{letter}\t{letter}")]);
         Table("charactervisualchange.txt", [.. Looks()]);

@@ -18,7 +18,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Whether no key reaches the game behind it, also while nobody types.</summary>
     protected internal virtual bool KeepsKeys => false;
 
-    /// <summary>Whether whoever points by keys from outside of all windows begins in it, once it has opened.</summary>
+    /// <summary>Whether whoever points by keys, and not into another window, begins in it once it has opened.</summary>
     protected internal virtual bool LeadsKeysIn => false;
 
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>

@@ -48,14 +48,14 @@ public sealed class JobFeatureTests : IDisposable
     [Fact]
     public void WhatTheLeagueAnswersChangesTheCharacter()
     {
-        Choose("Work for the hunters");
+        Choose("Work for the hunters.");
         stage.Press(Key.Enter);
         Assert.Equal("70E1 join the league: 0900000003", sent.Single());
         Receive(JobProtocol.JoinAnswer, 2, 0x20, 0x48);
         Assert.Equal((0, "One job is enough."), (world.Me!.JobType, told.Single()));
         Receive(JobProtocol.JoinAnswer, 1, Hunter, 2, 44, 1, 0, 0);
         Assert.Equal((Hunter, 2, 300u), (world.Me.JobType, world.Me.JobLevel, world.Me.JobExp));
-        Assert.DoesNotContain(Options(), static option => option == "Work for the hunters");
+        Assert.DoesNotContain(Options(), static option => option == "Work for the hunters.");
 
         world.MainPopup!.OpenPage(MainPopupPages.Character);
         Receive(JobProtocol.Update, 1, 2, 0xE8, 3, 0, 0);
@@ -84,7 +84,7 @@ public sealed class JobFeatureTests : IDisposable
         Confirm(closes: false);
         Assert.Equal("70E3 job alias: 09000000010200416C", sent.Single());
 
-        Choose("Choose another name for the work");
+        Choose("Choose another name for the work.");
         feature.Tick(0);
         Assert.True(IsShown("Job alias"));
         world.NpcWindow!.Hide();
@@ -93,7 +93,7 @@ public sealed class JobFeatureTests : IDisposable
 
         void Confirm(bool closes)
         {
-            Choose("Choose another name for the work");
+            Choose("Choose another name for the work.");
             feature.CheckAlias("x", null); // too short to ask for
             var window = stage.Canvas.Owner.Find("Job alias")!;
             window.Find("GDR_JOB_ALIAS_EDIT_NAME")!.Get<PcEdit>()!.Text = "Al";

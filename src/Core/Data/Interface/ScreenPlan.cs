@@ -52,7 +52,7 @@ public static class ScreenPlan
     /// <param name="cutouts">Camera holes and the like.</param>
     /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
-    /// <param name="gauges">The player's own, over his head: notices and the way's bar leave them free, or he couldn't read them in a fight or on a horse.</param>
+    /// <param name="gauges">The player's own, over his head.</param>
     /// <param name="filled">The parts of the windows that hold anything: where there is no room beside them, notices lie over the rest.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed,
         PlaceRect? gauges = null, IReadOnlyList<PlaceRect>? filled = null)
@@ -67,7 +67,7 @@ public static class ScreenPlan
             if (!CutoutClear.Real(claim.Home))
                 continue;
             var isNews = claim.IsNews || IsPassing(claim.Place);
-            if (claim.Place is ScreenPlace.Notice or ScreenPlace.WayBar && gauges is { } own)
+            if (LeavesGauges(claim.Place) && gauges is { } own)
                 placed[i] = Find(screen, claim, [.. windows.Count > 0 ? seen : taken, .. windows, own]);
             if (windows.Count > 0 && isNews)
             {
@@ -94,6 +94,9 @@ public static class ScreenPlan
                 seen.Add(its);
         }
     }
+
+    /// <summary>Whether a piece leaves the player's own gauges free: else he couldn't read them in a fight or on a horse.</summary>
+    public static bool LeavesGauges(ScreenPlace place) => place is ScreenPlace.Notice or ScreenPlace.WayBar;
 
     static bool IsPassing(ScreenPlace place) => place >= ScreenPlace.Letters;
 

@@ -29,7 +29,7 @@ public sealed partial class ZyrCosFeature
         }
     }
 
-    /// <summary>Names the key that mounts; null where there is none.</summary>
+    /// <summary>Tells which key mounts; null where none does.</summary>
     static string? HowToRide => ZyrOptions.KeyNameOf(KeyAction.RidePet) is { } key ? OwnTexts.Filled($"Press {key} to mount or dismount.") : null;
 
     void OnStickTapped()

@@ -57,7 +57,7 @@ public sealed class ScreenSpace : Component
     public bool Covers(PlaceRect area)
     {
         foreach (var piece in pieces)
-            if (piece is { Claimed: not ScreenPlace.Stick, Place: { } at, Rect.Owner.IsActive: true } && at.X < area.Right && area.X < at.Right && at.Y < area.Bottom && area.Y < at.Bottom)
+            if (piece.Claimed != ScreenPlace.Stick && piece.Covers(area))
                 return true;
         return false;
     }
@@ -103,7 +103,7 @@ public sealed class ScreenSpace : Component
         if (ZyrNameplates.Mine is not { } own || gauges is { } before && Math.Abs(own.Y - before.Y) < own.Height / 4)
             return false;
         foreach (var piece in pieces)
-            if (piece is { Claimed: ScreenPlace.Notice or ScreenPlace.WayBar, Place: { } at, Rect.Owner.IsActive: true } && at.X < own.Right && own.X < at.Right && at.Y < own.Bottom && own.Y < at.Bottom)
+            if (ScreenPlan.LeavesGauges(piece.Claimed) && piece.Covers(own))
                 return true;
         return false;
     }
@@ -195,6 +195,9 @@ public sealed class ScreenSpace : Component
             if (!rect.Owner.Gone && rect.AnchoredPosition == left)
                 rect.AnchoredPosition -= shift;
         }
+
+        internal bool Covers(PlaceRect area) =>
+            Place is { } at && rect.Owner.IsActive && at.X < area.Right && area.X < at.Right && at.Y < area.Bottom && area.Y < at.Bottom;
 
         /// <summary>Whether its owner wants another place than before.</summary>
         internal bool Measure(UiRect layer)

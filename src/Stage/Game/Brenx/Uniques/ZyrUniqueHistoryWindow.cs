@@ -97,7 +97,7 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
 
     string Say(string key, string english) => Context.Say(Keys + key, english);
     string NameOf(uint refObjId) => monsterName(refObjId);
-    string LevelOf(uint refObjId) => GameTextFormat.Fill(Context.Say("UIIT_STT_LV_LEVEL", "Lv %d"), [monsterLevel(refObjId)]);
+    string LevelOf(uint refObjId) => CharacterSheet.LevelText(Context.Say("UIIT_STT_LV_LEVEL", "Lv %d"), monsterLevel(refObjId));
 
     /// <summary>A line of the list.</summary>
     sealed class RowCtl
