@@ -26,6 +26,7 @@ sealed class Neighbour
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
     readonly NeighbourTalk talk = new();
+    readonly Bystanders bystanders;
     readonly HashSet<PracticeCharacter> greeted = [];
 
     public Neighbour(Village village, ServerSwitches switches)
@@ -38,6 +39,7 @@ sealed class Neighbour
             Walk = new(900, 1050),
         };
         she.Belongings.Add(new(Names.Objects.Potion, 20));
+        bystanders = new(village, this);
     }
 
     public PracticeCharacter Person => she;
@@ -84,6 +86,9 @@ sealed class Neighbour
             greeted.Remove(who); // another time
     }
 
+    /// <summary>Also what he says to nobody in particular.</summary>
+    public bool Hears(PracticeCharacter who) => village.Holds(she) && IsNear(who);
+
     bool IsNear(PracticeCharacter who) => Walk.Distance(who.Walk.Place, she.Walk.Place) < Near;
 
     public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
@@ -96,7 +101,7 @@ sealed class Neighbour
     {
         var isNear = IsNear(client.Character!);
         var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || isNear && NeighbourTalk.Says(text, ForDuel);
-        if (!isMeant && !isNear)
+        if (!whispered && bystanders.Answer(client, client.Character!, text) || !isMeant && !isNear)
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));

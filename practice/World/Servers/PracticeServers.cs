@@ -119,8 +119,8 @@ public sealed class PracticeServers : IDisposable
         Flags = new(Village, fights, enter);
         Flags.AddTo(Agent);
         fightAnswers.Camp = (client, who) => Flags.Rise(client, who) || Ring.Rise(who);
-        var caravans = new CaravanAnswers(Village);
-        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, caravans).AddTo(Agent);
+        Caravans = new(Village);
+        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, Caravans).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -133,11 +133,11 @@ public sealed class PracticeServers : IDisposable
         Scrolls.AddTo(Agent);
         Board = new(Village, Switches);
         Board.AddTo(Agent);
-        caravans.AddTo(Agent);
+        Caravans.AddTo(Agent);
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers, Doors)
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans, Pets, mall, Market, fightAnswers, Doors)
         {
             Called = (client, text) => neighbour.Hear(client, text, whispered: false),
         }.AddTo(Agent);
@@ -185,6 +185,7 @@ public sealed class PracticeServers : IDisposable
     internal DeepDoors Doors { get; }
     internal BoardAnswers Board { get; }
     internal PackAnswers Pack { get; }
+    internal CaravanAnswers Caravans { get; }
     internal PracticeCharacter Neighbour => neighbour.Person;
 
     /// <summary>How long the next answer is on its way.</summary>

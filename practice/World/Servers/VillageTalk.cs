@@ -20,7 +20,7 @@ sealed class VillageTalk(Village village, IReadOnlyList<PracticeCharacter> sitti
         ["Is that Sorrel again, talking to strangers?", "She was one herself. It suited her."],
         ["Who let the sheep out of the fold?", "It has a stile. They worked it out."],
         ["What lies under the old cellar?", "A deeper one. Somebody could not stop digging."],
-        ["The herald says that it will rain.", "He says so every day. Once he will be right, and there will be no living with him."],
+        ["The herald says that the weather will change.", "It always does. There is no living with him."],
         ["Oswin has been hammering since dawn.", "He is making a nail.", "All day?", "It is a very good nail."],
         ["I dreamt of the far hill.", "What was it like?", "Far."],
         ["There is snow on the northern hill.", "There always is. It waits for us."],

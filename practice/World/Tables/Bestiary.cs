@@ -12,7 +12,7 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
     [
         new(Names.Objects.Wolf, Names.Objects.WolfCode, Names.Models.Wolf, 12, 55, 10, 6, 2, 80, (6, 12), 180),
         new(Names.Objects.Boar, Names.Objects.BoarCode, Names.Models.Boar, 10, 45, 10, 7, 4, 170, (10, 17), 420),
-        new(Names.Objects.Robber, Names.Objects.RobberCode, Names.Models.Robber, 20, 70, 18, 8, 6, 360, (14, 22), 700),
+        new(Names.Objects.Robber, Names.Objects.RobberCode, Names.Models.Robber, 20, 70, 18, 8, 6, 600, (16, 26), 700),
         new(Names.Objects.BoarKing, Names.Objects.BoarKingCode, Names.Models.Boar, 10, 45, 16, 11, 8, 2400, (24, 40), 9000, Size: 170),
         new(Names.Objects.StoutWolf, Names.Objects.StoutWolfCode, Names.Models.Wolf, 10, 45, 13, 8, 12, 300, (11, 18), 1_000, Size: 125),
         new(Names.Objects.ShoreWolf, Names.Objects.ShoreWolfCode, Names.Models.Wolf, 12, 60, 10, 6, 30, 600, (18, 28), 6_000),

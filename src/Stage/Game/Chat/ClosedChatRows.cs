@@ -144,7 +144,8 @@ sealed class ClosedChatRows
             root = ZyrUi.Anchor(ZyrUi.Rect(parent, "Row"), Vector2.Zero, new(1, 0),
                 HudKit.Snap(new(0, (Edge + RowHeight * number) * scale)), HudKit.Snap(new(0, (Edge + RowHeight * (number + 1)) * scale)));
             seen = ZyrUi.Rect(root, "Chat row");
-            seen.Owner.Add<Picture>(static clear => clear.Color = default);
+            // White letters and tags stand out from snow, too.
+            seen.Owner.Add<Picture>(static ground => ground.Color = new(0, 0, 0, 0.4f));
             var tagRect = ZyrUi.Rect(root, "Tag");
             tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(TagWidth, TagHeight) * scale));
             (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));

@@ -42,10 +42,7 @@ public sealed partial class ZyrStallWindow
             return;
         if (isSecond)
         {
-            if (mine)
-                AskPrice(slot);
-            else
-                AskBuy(slot);
+            Ask(slot);
             return;
         }
         (picked, pickedAt) = (slot, Input.Now);
@@ -57,6 +54,15 @@ public sealed partial class ZyrStallWindow
             tooltip.Show(places[slot].Slot.Rect, text);
         else
             tooltip.Show(places[slot].Slot.Rect, text, (ui.Text("UIIT_STT_PRICE", "Price"), () => AskPrice(slot)), ("Take back", () => TakeBack(slot)));
+    }
+
+    /// <summary>What a second tap and a right click do: the owner changes the price, others buy.</summary>
+    void Ask(byte slot)
+    {
+        if (mine)
+            AskPrice(slot);
+        else
+            AskBuy(slot);
     }
 
     /// <summary>The price is that of one; whoever buys pays for all that lie there.</summary>

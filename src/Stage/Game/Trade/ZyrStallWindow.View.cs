@@ -152,11 +152,14 @@ public sealed partial class ZyrStallWindow
             EmptyAt = Ground("Background", EmptyPicture);
             FullAt = Ground("Background good", FullPicture);
             // The whole board can be tapped, not its picture alone.
-            PageKit.Tap(rect, () => owner.Tapped(slot));
+            var board = PageKit.Tap(rect, () => owner.Tapped(slot));
             layout = owner.ui.Inner(rect, "ifstallslot.txt");
             Slot = new(layout.Find("GDR_STALLSLOT_ICON") ?? PcLayoutBuilder.Place(layout.Root, "GDR_STALLSLOT_ICON", 3, 3, 32, 32, scale),
                 slot, null, scale, tapped => owner.Tapped(tapped.Slot)) { BadgeLock = AlchemyData.BadgeLock };
             OnClick(layout, "GDR_STALLSLOT_MODIFY", () => owner.AskPrice(slot));
+            // As in a store.
+            foreach (var part in new[] { board.Owner, Slot.Rect.Owner })
+                part.Add<RightClick>(right => right.Clicked = () => owner.Ask(slot));
 
             PcDrawnRows.Placed Ground(string name, string path)
             {

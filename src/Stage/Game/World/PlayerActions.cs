@@ -168,6 +168,9 @@ public sealed partial class PlayerActions
 
     void PickUpNearest()
     {
+        // An archer's prey falls as far away.
+        const float inSight = 200;
+
         if (my.Figure is not { Gone: false } me)
             return;
         groundItems.Clear();
@@ -178,7 +181,8 @@ public sealed partial class PlayerActions
         var nearest = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z);
         if (nearest < 0)
         {
-            services.Notice(OwnTexts.Of("Nothing to pick up is near."));
+            services.Notice(OwnTexts.Of(ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z, inSight) < 0
+                ? "Nothing to pick up is near." : "Too far away: go closer, or click what lies there."));
             return;
         }
         var (uid, owner) = (groundItems[nearest].Uid, groundItems[nearest].OwnerJid);
