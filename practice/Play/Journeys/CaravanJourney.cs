@@ -66,11 +66,15 @@ public sealed class CaravanJourney : Journey
         await player.See("more of it in ten minutes");
         await player.Pause(0.3);
         await player.Picture("bargain");
-        await player.Tap("Yes");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_STORE_SLOT_100");
         await player.Pause(1);
         await player.Picture("waits");
         await player.Press(Key.Escape);
         await player.Miss("GDR_COS_INV_NAME");
+        await player.LoseLine();
+        await player.Until(static () => WorldSteps.World!.Feature<ZyrSpecialtyFeature>() is { BargainTimeRuns: true }, "he still sees how long he has to wait");
+        await player.Picture("still-waits");
 
         await player.SpeakTo(Names.Objects.Gate);
         await player.Tap("Where does the road lead?");

@@ -26,7 +26,7 @@ public sealed class GateJourney : Journey
 
         await player.TalkTo(Names.Objects.HillGate);
         await player.Tap("Remember this place.");
-        await player.See("Do you agree to it?");
+        await player.See("Do you agree?");
         await player.Press(Engine.Key.Enter);
         await player.See("From now on you rise here");
         player.Practice.Servers.StrikeDown();

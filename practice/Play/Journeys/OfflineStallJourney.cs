@@ -22,7 +22,7 @@ public sealed class OfflineStallJourney : Journey
         services.Send(StallProtocol.Add(0, 14, 5, 90_000, 0, network: false));
         services.Send(StallProtocol.Add(1, 13, 20, 30, 0, network: false));
         services.Send(StallProtocol.SetSelling(true, network: false));
-        await player.See("Operating");
+        await player.See("Open for business");
         await player.Tap("Go Offline");
         await player.See("Yes");
         await player.Pause(0.5);

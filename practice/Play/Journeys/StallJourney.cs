@@ -33,7 +33,7 @@ public sealed class StallJourney : Journey
         await player.See("200 Gold in all");
         await player.Picture("goods");
         await player.Tap("Buy");
-        await player.See("Do you agree to it?");
+        await player.See("Do you agree?");
         await player.Pause(0.5);
         await player.See("5, sold together");
         await player.Picture("price");
@@ -79,7 +79,7 @@ public sealed class StallJourney : Journey
         await player.Pause(0.5);
         await player.Picture("network");
         await player.Tap("Yes");
-        await player.See("Operating");
+        await player.See("Open for business");
         await player.Pause(0.5);
         await player.Picture("open");
         var (title, here) = ((await player.See("GDR_BTN_CHANGETITLE")).ScreenArea.Center, WorldSteps.Me);

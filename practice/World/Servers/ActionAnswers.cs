@@ -37,7 +37,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         server.OnPlayer(CloseRequest, (client, who, _) =>
         {
             client.Send(CloseAnswer, Accepted);
-            caravans.Leave(client, who);
+            caravans.TellWait(client, who);
         });
         server.OnPlayer(ActionProtocol.ActionRequest, Act);
     }

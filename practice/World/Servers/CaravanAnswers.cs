@@ -10,8 +10,8 @@ sealed class CaravanAnswers(Village village)
     const byte Accepted = 1, Refused = 2, Fame = 3;
     const ushort InvalidTarget = 3, NoPackHorse = 0x4406, NotEnoughGold = 6159, HorseIsFull = 6151, HasLoad = 0x440B;
 
-    // Percent of the price: at home there is plenty of it.
-    const uint AtHome = 80, Abroad = 150;
+    // Percent of the price: at home there is plenty of it. Found cloth costs little where it was found.
+    const uint AtHome = 80, Abroad = 150, FoundAbroad = 450;
 
     static readonly Dictionary<uint, uint[]> Wares = new()
     {
@@ -40,17 +40,13 @@ sealed class CaravanAnswers(Village village)
         server.OnPlayer(CosSaleRules.SellRequest, BuyHorse);
     }
 
-    /// <summary>He leaves a store. Whoever has had a bargain there waits for the next.</summary>
-    public void Leave(ServerClient client, PracticeCharacter who)
+    /// <summary>He leaves a store, or comes into the world. Whoever has had a bargain waits for the next, and is told how long.</summary>
+    public void TellWait(ServerClient client, PracticeCharacter who)
     {
-        const ushort state = 0x320C;
-        const byte bargains = 7;
-        const int seconds = 600;
-
-        if (!bargained.Remove(who))
-            return;
-        waits[who] = ServerTime.UtcNow.AddSeconds(seconds);
-        client.Send(state, [bargains, .. BitConverter.GetBytes(seconds)]);
+        if (bargained.Remove(who))
+            waits[who] = ServerTime.UtcNow.AddSeconds(BargainGoods.BoardSeconds);
+        if (Math.Ceiling((waits.GetValueOrDefault(who) - ServerTime.UtcNow).TotalSeconds) is > 0 and var left)
+            client.Send(BargainGoods.StateOpcode, [BargainGoods.StateKind, .. BitConverter.GetBytes((int)left)]);
     }
 
     /// <summary>What a trader tells whoever opens his store.</summary>
@@ -139,7 +135,8 @@ sealed class CaravanAnswers(Village village)
     static void Answer(ServerClient client, PackHorse horse, byte operation, ReadOnlySpan<byte> what) =>
         client.Send(InventoryProtocol.MoveResponse, [Accepted, operation, .. BitConverter.GetBytes(horse.Id), .. what]);
 
-    static uint Share(uint centre, uint ware) => Wares.GetValueOrDefault(centre)?.Contains(ware) == true ? AtHome : Abroad;
+    static uint Share(uint centre, uint ware) =>
+        Wares.GetValueOrDefault(centre)?.Contains(ware) == true ? AtHome : ware == Names.Objects.FoundCloth ? FoundAbroad : Abroad;
     static uint PriceAt(uint centre, uint ware) => Goods.PriceOf(ware) * Share(centre, ware) / 100;
 
     PackHorse? HorseOf(PracticeCharacter who) => village.All.OfType<PackHorse>().FirstOrDefault(horse => horse.Owner == who);

@@ -50,6 +50,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Board.Welcome(client, who);
         servers.Stalls.Welcome(client);
         servers.Pack.Welcome(client, who);
+        servers.Caravans.TellWait(client, who);
         if (servers.Switches.Bot)
             BotAnswers.Welcome(client, who);
         if (who.IsDead)

@@ -103,11 +103,8 @@ public sealed class PracticeServers : IDisposable
         Doors.Follow(fights);
         gates = new(Village, enter, Doors, Switches);
         gates.AddTo(Agent);
-        neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
-        {
-            if (yes && client.Character is { IsDead: true } fallen)
-                fightAnswers.Raise(client, fallen, fallen.MostHealth / 2);
-        });
+        neighbour.Kindness = new(Village, offers, fightAnswers);
+        fights.Befriended = neighbour.Kindness.Watch;
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
         Stalls = new(Village, neighbour, Switches);
@@ -122,8 +119,8 @@ public sealed class PracticeServers : IDisposable
         Flags = new(Village, fights, enter);
         Flags.AddTo(Agent);
         fightAnswers.Camp = (client, who) => Flags.Rise(client, who) || Ring.Rise(who);
-        var caravans = new CaravanAnswers(Village);
-        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, caravans).AddTo(Agent);
+        Caravans = new(Village);
+        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, Caravans).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -136,11 +133,11 @@ public sealed class PracticeServers : IDisposable
         Scrolls.AddTo(Agent);
         Board = new(Village, Switches);
         Board.AddTo(Agent);
-        caravans.AddTo(Agent);
+        Caravans.AddTo(Agent);
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, Market, fightAnswers, Doors)
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans, Pets, mall, Market, fightAnswers, Doors)
         {
             Called = (client, text) => neighbour.Hear(client, text, whispered: false),
         }.AddTo(Agent);
@@ -188,6 +185,7 @@ public sealed class PracticeServers : IDisposable
     internal DeepDoors Doors { get; }
     internal BoardAnswers Board { get; }
     internal PackAnswers Pack { get; }
+    internal CaravanAnswers Caravans { get; }
     internal PracticeCharacter Neighbour => neighbour.Person;
 
     /// <summary>How long the next answer is on its way.</summary>

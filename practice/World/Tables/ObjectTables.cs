@@ -216,7 +216,7 @@ public static class ObjectTables
             .Set(ItemInfoRows.FirstParam, week, 1).Set(ItemInfoRows.FirstDesc, "0", $"[UIL1:{Etc}HP_POTION_01,0,0,{Servers.BoardAnswers.Drinks}]");
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
-        yield return Item(Names.Objects.FoundCloth, "ITEM_TRADE_FOUND_CLOTH_01", new(0, 0, 3, 3, 8, 2), null, "cape", price: 30).Set(14, 3).Set(57, 20);
+        yield return Item(Names.Objects.FoundCloth, "ITEM_TRADE_FOUND_CLOTH_01", new(0, 0, 3, 3, 8, 2), null, "cape", price: 10).Set(14, 3).Set(57, 20);
         yield return Item(Names.Objects.Token, "ITEM_ETC_SD_TOKEN_01", new(0, 0, 3, 3, 8, 3), null, "faircard", price: 0).Set(14, 3).Set(57, 50);
         // How many seconds it works, and for how many things there is room.
         yield return Item(Names.Objects.MarketTicket, Etc + "MARKET_TICKET_01", new(0, 0, 3, 3, 13, 13), null, "ticket", price: 250).Set(14, 3).Set(24, 1).Set(57, 5)

@@ -94,7 +94,7 @@ public sealed class HudFeatureTests : IDisposable
         };
         var fortress = 0u;
         var feature = Attach(new ZyrRegionBannerFeature(() => fortress));
-        Assert.Equal("Hollowbrook", Title());
+        Assert.Equal("Vale of Hollowbrook", Title());
         Forget();
         feature.Tick(0);
         Assert.Equal("", Title());

@@ -12,8 +12,8 @@ public enum ScreenPlace
     /// <summary>Whom the player looks at, and what works on himself.</summary>
     Buffs, Target,
 
-    /// <summary>At the screen's right.</summary>
-    Clock, PetPortraits, PetOrders, Scores, AlarmIcons, FortressHeart, Equipment, Quests,
+    /// <summary>At the screen's right. A click on an icon there may open scores: those give way, so that the next click finds its icon, too.</summary>
+    Clock, PetPortraits, PetOrders, AlarmIcons, Scores, FortressHeart, Equipment, Quests,
 
     /// <summary>At its left.</summary>
     Party,
