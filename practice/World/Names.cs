@@ -334,7 +334,7 @@ public static class Names
         /// <summary>Man or woman with another face and hair; number 0 is the one above.</summary>
         public static string Figure(string first, int number) => number == 0 ? first : $"{first[..^4]}_{number + 1}.bsr";
 
-        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr", Hawk = "res\\mob\\hawk.bsr";
+        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Digger = "res\\mob\\digger.bsr", Robber = "res\\mob\\robber.bsr", Hawk = "res\\mob\\hawk.bsr";
         public const string Smith = "res\\npc\\smith.bsr", Watchman = "res\\npc\\watchman.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Spear = "res\\item\\spear.bsr", Crossbow = "res\\item\\crossbow.bsr", Shield = "res\\item\\shield.bsr";
 

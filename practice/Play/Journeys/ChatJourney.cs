@@ -116,6 +116,9 @@ public sealed class ChatJourney : Journey
         await player.Miss("Tab Global");
         await Say(player, "Sorrel, how are you?");
         await player.See("Rowan:Sorrel, how are you?");
+        // So does whoever of them is called by name.
+        await Say(player, $"Hello {Names.People.Talkers[0]}");
+        await player.See("Good to see you, Rowan!");
         await player.Tap("Chat row");
 
         foreach (var (tab, reason) in new[] { ("Tab Academy", "You are in no academy"), ("Tab Union", "You are in no union") })
@@ -155,7 +158,7 @@ public sealed class ChatJourney : Journey
         await player.Pause(0.5);
         (await player.See("Messages")).Owner.Get<ScrollView>()!.VerticalPosition = 0.5f;
         await player.Frames(2);
-        var read = await player.See("Line 30");
+        var read = await player.See("Line 20");
         var (text, place) = (read.Owner.Get<Label>()!.Text, read.ScreenArea.Center.Y);
         for (var i = 0; i < 20; i++)
         {

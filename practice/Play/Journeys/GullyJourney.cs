@@ -31,7 +31,6 @@ public sealed class GullyJourney : Journey
         await player.Until(static () => World!.Feature<ZyrWorldMapFeature>() is { IsOpen: true }, "the map shows");
         await player.Tap(((UiRect)World!.Feature<ZyrWorldMapFeature>()!.Window!.Root!.Owner.Find("#15")!.Transform).ScreenArea.Center);
         await player.Tap("Tab MONSTER");
-        await player.Tap("Beasts");
         await player.Tap("Thicket Boar");
         await player.Tap("Go here");
         await player.Press(Key.Escape);

@@ -16,7 +16,7 @@ public sealed class LeagueJourney : Journey
         await player.TalkTo(Names.Objects.Warden);
         await player.Picture("warden");
         await player.Tap("Work for the hunters");
-        await player.See("Work for this league?");
+        await player.See("Work for the hunters' league?");
         await player.Pause(0.3);
         await player.Press(Key.Enter);
         await player.Until(static () => Me.JobType == JobProtocol.Hunter, "he works for the hunters");

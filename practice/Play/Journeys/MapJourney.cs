@@ -43,7 +43,6 @@ public sealed class MapJourney : Journey
         await player.Until(static () => Map.MapId == WholeWorld, "the whole world shows again");
         await Press(player, Guide);
         await player.Tap("Tab MONSTER");
-        await player.Tap("Beasts");
         await player.Tap("Hill Wolf");
         await player.Pause(1);
         await player.SeeDrawn("Monster", "the wolves are marked");

@@ -74,6 +74,30 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("Go (app)");
         await player.Miss("A Nail for the Third Rib");
         await player.Until(static () => WorldSteps.World!.Services.NpcWindow!.TalkShown, "he has come to who gives the quest", 40);
+        await player.Press(Key.Escape);
+
+        // Whoever goes to the givers without it isn't called any longer.
+        WorldSteps.World!.Feature<ZyrQuestAlarmFeature>()!.Call();
+        await player.See("Alarm 46");
+        await Accept(player, Names.Objects.Smith, "A Nail for the Third Rib");
+        await player.See("Alarm 46");
+        await Accept(player, Names.Objects.Warden, "A Toll Nobody Agreed To");
+        await player.Miss("Alarm 46");
+    }
+
+    static async Task Accept(Player player, uint giver, string quest)
+    {
+        await player.TalkTo(giver);
+        await player.Tap(Talk);
+        await player.See("I must be on my way.");
+        await player.Pause(0.5);
+        await player.Tap(quest);
+        await player.Tap("1. Next");
+        await player.Tap("Yes, gladly.");
+        await player.Tap("All right.");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("I must be on my way.");
     }
 
     static async Task Take(Player player)

@@ -223,6 +223,7 @@ sealed class AlchemyAnswers(Village village)
         Use(client, who, used);
         bag.Put(place, item);
         SendItem(client, SocketProtocol.Response, item, [Accepted, action, place]);
+        client.Send(CharacterRecords.Stats(who));
     }
 
     static void Bless(ServerClient client, PracticeCharacter who, Packet request)

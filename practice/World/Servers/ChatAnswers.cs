@@ -50,7 +50,9 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         }
         // What is whispered to others is none of her business.
         var whispered = type == ChatType.Private && neighbour.Is(receiver);
-        if (type == ChatType.All || whispered)
+        if (type == ChatType.All && !neighbour.IsWith(who) && FellowOf(who) is { } fellow && neighbour.Kindness?.Answer(client, fellow, text, isFriend: true) is { } answer)
+            village.After(thinks, client, () => village.Tell(fellow, Notices.Says(fellow, answer)));
+        else if (type == ChatType.All || whispered)
             neighbour.Hear(client, text, whispered);
     }
 
@@ -73,7 +75,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
                 NeighbourTalk.Says(text, "bye|goodbye|good night") ? $"Sleep well, {who.Name}!"
                 : NeighbourTalk.Says(text, "hello|hi|hey|good morning|good evening") ? $"Good to hear you, {who.Name}!"
-                : IsWith(who, one) ? FellowSays(text)
+                : IsWith(who, one) ? FellowSays(client, one, text)
                 : type == ChatType.Union ? UnionBusy : ElsewhereBusy)));
         return 0;
     }
@@ -94,13 +96,18 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
     }
 
     string AnswerOf(PracticeCharacter listener, PracticeCharacter who, string text) =>
-        IsWith(who, listener) ? FellowSays(text)
+        IsWith(who, listener) && village.ClientOf(who) is { } client ? FellowSays(client, listener, text)
         : NeighbourTalk.Says(text, "duel|fight") ? DuelAnswers.NotMe
+        : NeighbourTalk.Says(text, NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
         : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.";
 
     bool IsWith(PracticeCharacter who, PracticeCharacter other) => neighbour.Parties?.Of(who)?.Members.Contains(other) == true;
 
+    /// <summary>Somebody of the village who goes along with him.</summary>
+    PracticeCharacter? FellowOf(PracticeCharacter who) => neighbour.Parties?.Of(who)?.Members.Find(member => member != who && village.ClientOf(member) == null);
+
     /// <summary>What somebody of his party answers.</summary>
-    static string FellowSays(string text) => NeighbourTalk.Says(text, "king|bristleback") ? TheKing
+    string FellowSays(ServerClient client, PracticeCharacter fellow, string text) => neighbour.Kindness?.Answer(client, fellow, text, isFriend: true) is { } answer ? answer
+        : NeighbourTalk.Says(text, "king|bristleback") ? TheKing
         : text.Contains('?') && (NeighbourTalk.Says(text, "what|where|which") || !NeighbourTalk.Says(text, "you|who|ready")) ? YouLead : WithYou;
 }

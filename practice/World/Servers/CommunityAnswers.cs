@@ -11,7 +11,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     const byte Done = 1, Refused = 2, Reason = CommunityProtocol.ReasonRefused;
     const ushort FullList = 0x6408, AlreadyFriend = 0x6409, UnknownUser = 0x640D, FullBox = 0x6414;
 
-    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8), Writes = TimeSpan.FromSeconds(50);
+    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8), Writes = TimeSpan.FromSeconds(50), WritesToGuild = TimeSpan.FromSeconds(15);
 
     /// <summary>What villagers write back.</summary>
     static readonly string[] answers =
@@ -19,6 +19,14 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         "Thank you for your letter! I read it twice, and once aloud.\nAll is well here. If you see me on the square, say hello.",
         "A letter! The whole village asks who wrote it.\nI told them that it was you. Now they all want one.",
         "I have put your letter where the rain can't find it.\nMy pen is not as quick as my feet, so come and talk to me.",
+    ];
+
+    /// <summary>What members of a guild or union write back when one of them writes to many.</summary>
+    static readonly string[] guildAnswers =
+    [
+        "I have read your letter to all of us. You can count on me!",
+        "Good that somebody writes to us all! I have told those who can't read.\nThey say yes, whatever it is.",
+        "Your letter came while I was in my boots already. I'll be there!",
     ];
 
     int answered;
@@ -193,6 +201,9 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         request.ReadUInt8(); // guild or union
         var receivers = request.ReadAsciiArray(request.ReadUInt8());
         var text = ReadText(request);
+        // A few of them answer, one after the other.
+        foreach (var (i, villager) in receivers.Select(village.Find).OfType<PracticeCharacter>().Where(one => one != who && village.ClientOf(one) == null && away(one.Name) == null).Take(guildAnswers.Length).Index())
+            village.After(WritesToGuild * (i + 1), () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{guildAnswers[i]}\n\nYours, {villager.Name}")));
         var failed = receivers.Select(name => (Name: name, Error: Deliver(who, name, text))).Where(static each => each.Error != 0).ToList();
         var answer = new Packet(CommunityProtocol.LetterSendManyResponse);
         answer.WriteUInt8Array([Done, (byte)failed.Count]);

@@ -53,10 +53,14 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
 
     void GoWith(ServerClient client, PracticeCharacter friend, PracticeParty party)
     {
-        var prey = village.BeastsNear(friend, Looks).Where(beast => beast.Foe == friend || client.Strikes == beast).Concat(FoesOf(client, friend, party))
+        // A friend who has fallen needs him more than a fight does.
+        var prey = friend.IsDead ? null : village.BeastsNear(friend, Looks).Where(beast => beast.Foe == friend || client.Strikes == beast).Concat(FoesOf(client, friend, party))
             .MinBy(one => Walk.Distance(one.Walk.Place, villager.Walk.Place));
         if (prey == null)
-            Comes(friend.Walk.Place, near);
+        {
+            if (Comes(friend.Walk.Place, near) && friend is { InRing: false, Team: PracticeCharacter.NoTeam })
+                fights.Befriended?.Invoke(client, villager);
+        }
         else if (Comes(prey.Walk.Place, Fights.ArmReach) && ServerTime.UtcNow >= nextBlow)
         {
             nextBlow = ServerTime.UtcNow + rests;

@@ -35,7 +35,9 @@ static class CubeAnswers
         var (to, count) = (request.ReadUInt8(), request.ReadUInt16());
         if (operation == PutIn)
         {
-            if (!IsCube(to, out var cube) || cube.Inside is not { } held || !bag.Places.TryGetValue(from, out var goods) || goods.Item != Names.Objects.Elixir || count != goods.Count)
+            if (IsCube(to, out var cube) && cube.Inside == null)
+                client.Send(Notices.Announces("Open the cube first: use it in your bag."));
+            if (!IsCube(to, out cube) || cube.Inside is not { } held || !bag.Places.TryGetValue(from, out var goods) || goods.Item != Names.Objects.Elixir || count != goods.Count)
                 return Refuse();
             bag.Put(to, cube with { Inside = held + count });
             bag.Take(from);

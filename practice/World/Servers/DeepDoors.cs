@@ -9,7 +9,8 @@ namespace ZyrMobile.Practice.Servers;
 sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter)
 {
     const byte Accepted = 1;
-    const float Ahead = 40;
+    /// <summary>Where players see a new door before them, and no buttons over it.</summary>
+    const float Ahead = 35, ToTheLeft = 25;
 
     static readonly TimeSpan stays = TimeSpan.FromMinutes(5), rests = TimeSpan.FromMinutes(30);
 
@@ -65,8 +66,8 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         client.Used(place, who.Belongings.UseOne(place), goods.Type);
 
         Close(who);
-        var at = Walk.OnMap(who.Walk.Place);
-        var door = new DeepDoor(village.NewId(), who, parties.Of(who)?.Number ?? 0) { Walk = new(at.X, at.Y + Ahead) };
+        var door = new DeepDoor(village.NewId(), who, parties.Of(who)?.Number ?? 0);
+        door.Walk.Leap(who.Walk.ToTheSide(ToTheLeft, Ahead));
         village.Add(door);
         village.Look();
         village.After(stays, client, () =>
@@ -117,7 +118,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             village.Add(digger);
         }
         enter.Send(client, who, Names.Gates.Deep);
-        client.Greeting = "You have woken the Digger. He hits hard. Beat him, and his treasure is yours.";
+        client.Greeting = "You have woken the Digger (level 70). He hits hard: use your skills, and keep potions ready.";
     }
 
     void Close(PracticeCharacter who)

@@ -45,6 +45,9 @@ sealed class Fights(Village village)
     /// <summary>A player has struck a structure of a fortress, which may have fallen.</summary>
     public event Action<Fortification, PracticeCharacter>? Damaged;
 
+    /// <summary>Somebody of the village stands beside a player of his party.</summary>
+    public Action<ServerClient, PracticeCharacter>? Befriended { get; set; }
+
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
     readonly List<Trap> traps = [];

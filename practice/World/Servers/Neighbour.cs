@@ -26,6 +26,7 @@ sealed class Neighbour
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
     readonly NeighbourTalk talk = new();
+    readonly Bystanders bystanders;
     readonly HashSet<PracticeCharacter> greeted = [];
 
     public Neighbour(Village village, ServerSwitches switches)
@@ -38,6 +39,7 @@ sealed class Neighbour
             Walk = new(900, 1050),
         };
         she.Belongings.Add(new(Names.Objects.Potion, 20));
+        bystanders = new(village, this);
     }
 
     public PracticeCharacter Person => she;
@@ -53,8 +55,7 @@ sealed class Neighbour
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
 
-    /// <summary>Offers a dead player a new life.</summary>
-    public Action<ServerClient>? Raises { get; set; }
+    public Kindness? Kindness { get; set; }
 
     /// <summary>Has another guild declare war on that of whoever says so; false when it can't.</summary>
     public Func<ServerClient, bool>? Declares { get; set; }
@@ -85,6 +86,9 @@ sealed class Neighbour
             greeted.Remove(who); // another time
     }
 
+    /// <summary>Also what he says to nobody in particular.</summary>
+    public bool Hears(PracticeCharacter who) => village.Holds(she) && IsNear(who);
+
     bool IsNear(PracticeCharacter who) => Walk.Distance(who.Walk.Place, she.Walk.Place) < Near;
 
     public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
@@ -97,7 +101,7 @@ sealed class Neighbour
     {
         var isNear = IsNear(client.Character!);
         var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || isNear && NeighbourTalk.Says(text, ForDuel);
-        if (!isMeant && !isNear)
+        if (!whispered && bystanders.Answer(client, client.Character!, text) || !isMeant && !isNear)
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));
@@ -106,11 +110,8 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
-        else if (Says("help") && client.Character!.IsDead)
-        {
-            answer = "Hold still.";
-            Raises?.Invoke(client);
-        }
+        else if (Kindness?.Answer(client, she, text, IsWith(client.Character!)) is { } kind)
+            answer = kind;
         else if (Says("story"))
         {
             answer = "That was long ago.";
@@ -157,7 +158,7 @@ sealed class Neighbour
             WriteTo(client);
             answer = "You should have my letter by now.";
         }
-        else if (Says("friend"))
+        else if (Says("friend") && !NeighbourTalk.Says(text, NeighbourTalk.AboutPrices))
         {
             client.Send(CommunityAnswers.Asks(she, client.Character!));
             return;

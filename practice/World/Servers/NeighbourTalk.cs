@@ -8,6 +8,9 @@ sealed class NeighbourTalk
     const string Joins = "Ask me into your party and I'll come along. Two are harder to bite.", HowToAsk = "Ask me properly: choose me, then \"Party\". I'll stay at your heels.",
         HasJoined = "Lead on, I'm in your party. Two are harder to bite.";
 
+    /// <summary>Of what somebody sells, also with an offer for it.</summary>
+    public const string AboutPrices = @"your sword|your wares|price|prices|cost|costs|how much|cheaper|discount|haggle|for sale|for \d+|\d+ gold";
+
     /// <summary>The first that fits counts.</summary>
     static readonly (string Words, string Answer)[] answers =
     [
@@ -15,7 +18,8 @@ sealed class NeighbourTalk
         ("level|levels|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
-        ("your sword|your wares|price|cheaper|discount|haggle|for sale", "What I sell costs what's written there. I never learned to haggle."),
+        ("potion|potions", "Innkeeper Maren and the smith sell them. Take more than you think you need."),
+        (AboutPrices, "What I sell costs what's written there. I never learned to haggle."),
         ("wolf|wolves|boar|boars|hunt|hunting|fight|war", Joins),
         ("party|company|come along|come with me|together", HowToAsk),
         ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),

@@ -66,8 +66,10 @@ sealed partial class PetAnswers
             (wolf.Lies, wolf.Foe) = (ServerTime.UtcNow + bodyStays, null);
             wolf.Walk.Stop();
             village.Tell(wolf, Notices.Life(wolf, dead: true));
-            if (client != null)
-                Mark(client, wolf, Goods.PetHasFallen);
+            if (client == null)
+                return;
+            Mark(client, wolf, Goods.PetHasFallen);
+            client.Send(Notices.Announces($"{(wolf.Name.Length > 0 ? wolf.Name : "Your wolf")} has fallen. A Herb of Life from the smith wakes your wolf."));
         }
         else if (client != null && wolf.Lies < ServerTime.UtcNow)
             TakeAway(client, wolf);

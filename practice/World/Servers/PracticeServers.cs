@@ -103,11 +103,8 @@ public sealed class PracticeServers : IDisposable
         Doors.Follow(fights);
         gates = new(Village, enter, Doors, Switches);
         gates.AddTo(Agent);
-        neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
-        {
-            if (yes && client.Character is { IsDead: true } fallen)
-                fightAnswers.Raise(client, fallen, fallen.MostHealth / 2);
-        });
+        neighbour.Kindness = new(Village, offers, fightAnswers);
+        fights.Befriended = neighbour.Kindness.Watch;
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
         Stalls = new(Village, neighbour, Switches);

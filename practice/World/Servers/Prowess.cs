@@ -17,6 +17,9 @@ public readonly record struct Prowess((int Least, int Most) Attack, (int Least, 
         var (arms, mind) = (Force(who.FullStrength), Force(who.FullIntellect));
         var guard = who.Blessings.Keys.Where(static skill => Names.Skills.First(skill) == Names.Skills.Guard).Select(Names.Skills.LevelOf)
             .Select(static level => (Body: SkillTables.GuardDefence(level), Mind: SkillTables.GuardMagicDefence(level))).FirstOrDefault();
+        // A gem in what he holds is a blessing that never ends.
+        if (guard.Body == 0 && who.Belongings.Worn.Any(static each => each.Value.Sockets.Contains(Names.Objects.Gem)))
+            guard = (SkillTables.GuardDefence(1), SkillTables.GuardMagicDefence(1));
         return new(
             (Sum(ItemStat.PhyAttackMin, BareHand) + arms.Least, Sum(ItemStat.PhyAttackMax, BareHand) + arms.Most),
             (Sum(ItemStat.MagAttackMin, BareHand) + mind.Least, Sum(ItemStat.MagAttackMax, BareHand) + mind.Most),

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Party members call each other: the innkeeper sends for those whom a player names, and the neighbour may call him. The cellar's keeper shows the way out.</summary>
 sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers parties, EnterAnswers enter)
 {
-    const byte Accepted = 1, Refused = 2, Here = 1;
+    const byte Accepted = 1, Refused = 2;
     const ushort NoParty = 0x1C33, CannotBeCalled = 0x1C2B;
     const float Close = 60;
 
@@ -55,7 +55,7 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
         foreach (var other in others)
         {
             answer.WriteUInt32(other.Id);
-            answer.WriteUInt8(other.IsDead ? SummonRow.Impossible : Walk.Distance(other.Walk.Place, who.Walk.Place) < Close ? Here : SummonRow.Possible);
+            answer.WriteUInt8(other.IsDead ? SummonRow.Impossible : Walk.Distance(other.Walk.Place, who.Walk.Place) < Close ? SummonRow.Here : SummonRow.Possible);
             answer.WriteUInt8(other.Level);
             answer.WriteUInt16(0);
         }

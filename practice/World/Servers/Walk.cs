@@ -191,7 +191,8 @@ public sealed class Walk
     }
 
     /// <summary>The same, left of where he has walked to.</summary>
-    public Position ToTheSide(float far) => Aside(far * (direction == default ? Vector2.UnitX : new(-direction.Y, direction.X)));
+    /// <param name="ahead">And so far before him.</param>
+    public Position ToTheSide(float far, float ahead = 0) => Aside(ahead * direction + far * (direction == default ? Vector2.UnitX : new(-direction.Y, direction.X)));
 
     public void ChangePace(float run)
     {

@@ -11,10 +11,10 @@ namespace ZyrMobile.Practice.Tables;
 public sealed record Armoury(string Code, uint After, int Level, int Price, string Make, uint Dye)
 {
     /// <summary>From the plainest on.</summary>
-    public static readonly (string Make, uint Dye)[] Makes = [("02", 0xE8D8A0), ("03", 0x7FC08A), ("04", 0x7FB4E8), ("05", 0xC79BE8)];
+    public static readonly (string Make, uint Dye)[] Makes = [("02", 0xE8D8A0), ("03", 0x7FC08A), ("04", 0x7FB4E8), ("05", 0xC79BE8), ("06", 0xF08A5C)];
 
     /// <summary>Row by row, as the smith shows them beneath what he has for beginners. His own sword has the first place.</summary>
-    public static readonly Armoury[] All = [.. Row(Makes[0], 5, 900).Skip(1), .. Row(Makes[1], 12, 3_000), .. Row(Makes[2], 25, 12_000), .. Row(Makes[3], 50, 45_000)];
+    public static readonly Armoury[] All = [.. Row(Makes[0], 5, 900).Skip(1), .. Row(Makes[1], 12, 3_000), .. Row(Makes[2], 25, 12_000), .. Row(Makes[3], 50, 45_000), .. Row(Makes[4], 65, 90_000)];
 
     public uint Item => Names.Objects.MoreArms + (uint)Array.IndexOf(All, this);
 

@@ -274,23 +274,23 @@ public static class ObjectTables
     static IEnumerable<TableRow> BeginnersWeapons(double growth = 1)
     {
         const int reach = (int)Fights.BowReach;
-        yield return Weapon(Names.Objects.Sword, "ITEM_EAST_SWORD_01", 2, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
-        yield return Weapon(Names.Objects.Bow, "ITEM_EAST_BOW_01", 6, Names.Models.Bow, "bow", 16 * growth, 22 * growth, twoHanded: true, reach);
-        yield return Weapon(Names.Objects.Staff, "ITEM_EAST_SPEAR_01", 4, Names.Models.Spear, "spear", 21 * growth, 27 * growth, twoHanded: true);
-        yield return Weapon(Names.Objects.WestSword, "ITEM_WEST_SWORD_01", 7, Names.Models.Sword, "sword", 18 * growth, 24 * growth);
-        yield return Weapon(Names.Objects.WestStaff, "ITEM_WEST_STAFF_01", 11, Names.Models.Staff, "staff", 12 * growth, 16 * growth, twoHanded: true);
-        yield return Weapon(Names.Objects.WestBow, "ITEM_WEST_CROSSBOW_01", 12, Names.Models.Crossbow, "crossbow", 17 * growth, 23 * growth, twoHanded: true, reach);
+        yield return Weapon(Names.Objects.Sword, "ITEM_EAST_SWORD_01", 2, Names.Models.Sword, "sword", 18 * growth, 24 * growth, growth: growth);
+        yield return Weapon(Names.Objects.Bow, "ITEM_EAST_BOW_01", 6, Names.Models.Bow, "bow", 16 * growth, 22 * growth, twoHanded: true, reach, growth: growth);
+        yield return Weapon(Names.Objects.Staff, "ITEM_EAST_SPEAR_01", 4, Names.Models.Spear, "spear", 21 * growth, 27 * growth, twoHanded: true, growth: growth);
+        yield return Weapon(Names.Objects.WestSword, "ITEM_WEST_SWORD_01", 7, Names.Models.Sword, "sword", 18 * growth, 24 * growth, growth: growth);
+        yield return Weapon(Names.Objects.WestStaff, "ITEM_WEST_STAFF_01", 11, Names.Models.Staff, "staff", 12 * growth, 16 * growth, twoHanded: true, growth: growth);
+        yield return Weapon(Names.Objects.WestBow, "ITEM_WEST_CROSSBOW_01", 12, Names.Models.Crossbow, "crossbow", 17 * growth, 23 * growth, twoHanded: true, reach, growth: growth);
     }
 
-    static TableRow Weapon(uint id, string code, int kind, string model, string icon, double least, double most, bool twoHanded = false, int range = 20)
+    static TableRow Weapon(uint id, string code, int kind, string model, string icon, double least, double most, bool twoHanded = false, int range = 20, double growth = 1)
     {
         var row = Item(id, code, new(0, 0, 3, 1, 6, kind), model, icon, price: 400)
             .Set(14, Anybody).Set(22, 1).Set(27, 90, 200).Set(32, ItemInfo.CharacterLevel, 1).Set(63, twoHanded ? 1 : 0, range, 5).Set(68, 2);
         Stat(row, ItemStat.Durability, 60, 75);
-        Stat(row, ItemStat.PhyAttackMin, least, least * 1.15, 2);
-        Stat(row, ItemStat.PhyAttackMax, most, most * 1.15, 2.5);
-        Stat(row, ItemStat.MagAttackMin, least + 4, least * 1.3 + 4, 3);
-        Stat(row, ItemStat.MagAttackMax, most + 6, most * 1.3 + 6, 3.5);
+        Stat(row, ItemStat.PhyAttackMin, least, least * 1.15, 2 * growth);
+        Stat(row, ItemStat.PhyAttackMax, most, most * 1.15, 2.5 * growth);
+        Stat(row, ItemStat.MagAttackMin, least + 4, least * 1.3 + 4, 3 * growth);
+        Stat(row, ItemStat.MagAttackMax, most + 6, most * 1.3 + 6, 3.5 * growth);
         Stat(row, ItemStat.Critical, 2, 8);
         Stat(row, ItemStat.AttackRate, 30, 40, 4);
         Stat(row, ItemStat.PhyReinforceMin, 8.2, 9.6, 0.4);

@@ -77,7 +77,9 @@ public static class Beasts
     public static void Write(ModelKit kit)
     {
         Wolf(kit);
-        Boar(kit);
+        Boar(kit, Names.Models.Boar, 0x4A3528, 0x9A7452, 0x8A3A22);
+        // As pale as what never sees the sun, so that he is told from his kin at a glance.
+        Boar(kit, Names.Models.Digger, 0x8E8C98, 0xEDE8DC, 0xF02A18);
         Horse(kit);
     }
 
@@ -158,12 +160,12 @@ public static class Beasts
             }
     }
 
-    static void Boar(ModelKit kit)
+    static void Boar(ModelKit kit, string path, uint back, uint belly, uint eyes)
     {
         var rig = BoarBuild.Rig();
         rig.Add(Names.Bones.Snout, Names.Bones.Head, new(0, 4.7f, -9.5f), -Vector3.UnitZ);
         var shape = new BeastShape(BoarBuild, rig);
-        Vector3 dark = Brush.Rgb(0x4A3528), light = Brush.Rgb(0x9A7452), way = new(0, 0.3f, 1);
+        Vector3 dark = Brush.Rgb(back), light = Brush.Rgb(belly), way = new(0, 0.3f, 1);
         Paint coat = (in Spot spot) =>
         {
             var color = Brush.Mix(dark, light, Brush.Smooth(0.7f, -0.5f, spot.Normal.Y + (Brush.Clouds(spot.Place * 0.6f) - 0.5f) * 0.5f) * 0.85f);
@@ -178,11 +180,11 @@ public static class Beasts
             var rim = Brush.Smooth(0.4f, 0.2f, Vector2.Distance(new(p.Z, p.Y), new(-6.5f, 6.2f))) * Brush.Smooth(0.3f, 0.6f, MathF.Abs(p.X));
             return color * (1 - 0.8f * nostril) * (1 - 0.55f * rim);
         };
-        Finish(kit, Names.Models.Boar, shape, BoarBuild, false, body =>
+        Finish(kit, path, shape, BoarBuild, false, body =>
         {
             shape.Body(coat, face).AddTo(body);
             shape.Hooves((in Spot spot) => Dye.Rock(spot, Brush.Rgb(0x3A302A)), 0.58f).AddTo(body);
-            shape.Eyes(new(0.92f, 6.18f, -6.5f), 0.17f, Brush.Rgb(0x8A3A22)).AddTo(body);
+            shape.Eyes(new(0.92f, 6.18f, -6.5f), 0.17f, Brush.Rgb(eyes)).AddTo(body);
             shape.Pair([new(new(0.75f, 6.8f, -5.2f), 0.45f, 0.22f), new(new(1.25f, 7.5f, -5.1f), 0.42f, 0.13f), new(new(1.5f, 8.05f, -5.25f), 0.02f, 0.02f)],
                 new(0.5f, 0, -1), coat).AddTo(body);
             shape.Pair(

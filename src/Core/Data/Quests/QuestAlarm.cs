@@ -20,6 +20,14 @@ public static class QuestAlarm
         return into.Count;
     }
 
+    /// <summary>Whether he has been to the givers without being called: he took one of them up, and none is left that he would get now.</summary>
+    public static bool IsAnswered(IReadOnlyList<QuestInfo> called, Func<uint, bool> isFinished, Func<uint, bool> isTaken)
+    {
+        return called.Any(Has) && called.All(quest => Has(quest) || !quest.Prerequisites.All(isFinished));
+
+        bool Has(QuestInfo quest) => isFinished(quest.Id) || isTaken(quest.Id);
+    }
+
     /// <summary>All that an NPC would give somebody now and that suits his level, the newest first.</summary>
     /// <param name="isTaken">Whether the player is on a quest.</param>
     public static IEnumerable<QuestInfo> Open(QuestData quests, int level, byte country, Func<uint, bool> isFinished, Func<uint, bool> isTaken) =>

@@ -20,7 +20,8 @@ public sealed class SummonWindowState
     /// <summary>The choice is for this list, not an older one.</summary>
     public bool PickShown { get; private set; }
     public bool ButtonEnabled { get; private set; }
-    public bool ImpossibleTipShown => PickShown && HasRow(Picked) && Rows[Picked].State == SummonRow.Impossible;
+    public bool ImpossibleTipShown => HasPicked(SummonRow.Impossible);
+    public bool HereTipShown => HasPicked(SummonRow.Here);
 
     public void SetRows(IReadOnlyList<SummonRow>? rows)
     {
@@ -66,5 +67,7 @@ public sealed class SummonWindowState
         return ended;
     }
 
-    bool MayCall(double now) => PickShown && HasRow(Picked) && restsUntil[Picked] <= now && Rows[Picked].State == SummonRow.Possible;
+    bool HasPicked(byte state) => PickShown && HasRow(Picked) && Rows[Picked].State == state;
+
+    bool MayCall(double now) => HasPicked(SummonRow.Possible) && restsUntil[Picked] <= now;
 }

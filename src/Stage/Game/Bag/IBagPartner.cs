@@ -8,6 +8,9 @@ public interface IBagPartner
     /// <summary>What the bag opens beside, so that things can be dragged there. Most windows open the bag themselves.</summary>
     UiRect? OpensBagBeside => null;
 
+    /// <summary>What it takes is for sale. A double tap rather puts on what can be worn.</summary>
+    bool Sells => false;
+
     /// <summary>The row for an item's menu; null or empty when the window doesn't want the item.</summary>
     string? BagActionLabel(byte slot, ZyrItem item);
 

@@ -46,14 +46,14 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>Takes worn things off. An open shop or another window that wants the item is offered it; otherwise it is used.</summary>
-    /// <param name="sells">False keeps it from the shop.</param>
+    /// <param name="sells">False keeps it from the shop and the market.</param>
     void UseQuickly(PcSlot slot, ZyrItem item, bool sells = true)
     {
         if (KindOf(slot) != PickSlotKind.Bag)
             TakeOff(KindOf(slot), slot.Slot);
         else if (sells && Sells)
             Sell(slot.Slot);
-        else if (!GiveToPartner(slot.Slot, item))
+        else if (!GiveToPartner(slot.Slot, item, sells))
             Use(slot.Slot);
     }
 
@@ -106,9 +106,9 @@ public sealed partial class ZyrMainPopup
         return null;
     }
 
-    bool GiveToPartner(byte slot, ZyrItem item)
+    bool GiveToPartner(byte slot, ZyrItem item, bool sells = true)
     {
-        if (PartnerFor(slot, item) is not var (partner, _))
+        if (PartnerFor(slot, item) is not var (partner, _) || partner.Sells && !sells)
             return false;
         ClearSelection();
         return Try(partner, slot, (partner, slot) => partner.BagAction(slot, item), failed: true);

@@ -47,7 +47,11 @@ sealed class LetterPage
 
         void Choose(MultiLetter.Mode receivers)
         {
-            many.Open(receivers);
+            // The same button closes the list again.
+            if (many.Shows(receivers))
+                many.Hide();
+            else
+                many.Open(receivers);
             Box.FollowReceivers();
         }
 

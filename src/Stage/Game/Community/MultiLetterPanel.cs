@@ -44,6 +44,8 @@ sealed class MultiLetterPanel
 
     Guild Guild => feature.Guild;
 
+    public bool Shows(MultiLetter.Mode mode) => root is { Owner.ActiveSelf: true } && List.Mode == mode;
+
     public void Open(MultiLetter.Mode mode)
     {
         List.Fill(Guild, mode);

@@ -55,6 +55,9 @@ public sealed partial class ZyrWorldMapWindow
         {
             (guideBuilt, guideLevel) = ((guideTab, State.Country), State.MyLevel);
             guideEntries = guideTab == 1 ? data.GuideMonsterEntries(State.Country) : data.GuideAreaEntries(State.Country);
+            // A lone heading would only be one more click.
+            if (guideEntries is [{ Children.Count: > 0 } only])
+                guideExpanded = only;
         }
         guideShown.Clear();
         foreach (var entry in guideEntries)

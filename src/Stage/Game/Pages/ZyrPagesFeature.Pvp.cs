@@ -82,7 +82,7 @@ public sealed partial class ZyrPagesFeature
             pvpWindow = new(windows, pvp, World.MainPopup)
             {
                 RadioTapped = (team, on) => Run(pvp.Tap(team, on, IsAlive)),
-                CancelTapped = () => Run(pvp.Cancel(IsAlive, World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Type is { T1: 1, T2: 2, T3: 3 })),
+                CancelTapped = CancelTeam,
                 ClosedByHand = () => ShowPose(FreePvpStep.Closed),
             };
         if (pvpWindow is { IsOpen: false })
@@ -92,6 +92,15 @@ public sealed partial class ZyrPagesFeature
         ShowPose(FreePvpStep.Open);
         pvpWindow.Changed();
         return true;
+    }
+
+    void CancelTeam()
+    {
+        var leaves = pvp.AnyCheckedOrAsked();
+        Run(pvp.Cancel(IsAlive, World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Type is { T1: 1, T2: 2, T3: 3 }));
+        // Whoever has no team to leave wants the window to go.
+        if (!leaves)
+            HideTeams();
     }
 
     void HideTeams()

@@ -13,6 +13,9 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     /// <summary>He has risen, but the quests haven't been looked through yet.</summary>
     bool isDue;
 
+    /// <summary>He has taken a quest, or is rid of one.</summary>
+    bool hasNews;
+
     /// <summary>The player hasn't looked yet.</summary>
     public bool IsCalling => isDue || World.AlarmGuides?.Has(AlarmGuideIds.QuestInfo) == true;
 
@@ -23,6 +26,12 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     {
         if (World.Me is not { } now)
             return;
+        if (hasNews && quests() is { } known)
+        {
+            hasNews = false;
+            if (QuestAlarm.IsAnswered(available, known.Book.IsCompleted, id => known.Book.Find(id) != null))
+                World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
+        }
         isDue |= rise.Observed(now);
         if (!isDue || quests() is not { Quests: { QuestCount: > 0 } data } feature)
             return;
@@ -34,12 +43,14 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
             World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
     }
 
+    protected override void Attached() => Observe(QuestProtocol.Update, _ => hasNews = true);
+
     protected override void Detached()
     {
         World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
         window?.Dispose();
         rise.Observed(null);
-        (window, isDue) = (null, false);
+        (window, isDue, hasNews) = (null, false, false);
     }
 
     void OpenWindow()

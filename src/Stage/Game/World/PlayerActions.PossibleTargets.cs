@@ -56,7 +56,7 @@ public sealed partial class PlayerActions
     }
 
     /// <summary>
-    /// Talks to the nearest villager, or to the keeper of the nearest gate or stall, as a tap on him does. Unless the player stands
+    /// Visits the stall of whom the player has chosen. Otherwise talks to the nearest villager, or to the keeper of the nearest gate or stall, as a tap on him does. Unless the player stands
     /// right before somebody, those come first who have a quest for him or thank him for one.
     /// </summary>
     public void TalkToNearest()
@@ -64,6 +64,11 @@ public sealed partial class PlayerActions
         const float beside = 40;
         if (my.Figure is not { Gone: false, Dead: false } me || isHeld())
             return;
+        if (targeting.Meant is { Gone: false } chosen && IsStall(chosen) && chosen != me && !walk.HasLeft(chosen))
+        {
+            walk.VisitStall(chosen);
+            return;
+        }
         ZyrEntity? nearest = null;
         var least = (IsLater: true, Distance: ActionProtocol.SwitchTargetRange);
         for (var i = 0; i < people.All.Count; i++)
