@@ -11,7 +11,7 @@ sealed class Bystanders(Village village, Neighbour neighbour)
     /// <summary>Units in which one is heard.</summary>
     const float Earshot = 300;
 
-    const string ForCompany = "hunt|hunts|hunting|party|company|come|comes|coming|join|joins|together", Hello = "hello|hi|hey|good morning|good day|good evening", Bye = "bye|goodbye|good night";
+    const string ForCompany = "hunt|hunts|hunting|party|company|come|comes|coming|join|joins|together";
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
@@ -23,7 +23,7 @@ sealed class Bystanders(Village village, Neighbour neighbour)
         var near = village.All.OfType<PracticeCharacter>()
             .Where(one => one is { IsDead: false, InRing: false } && one != neighbour.Person && Distance(one) < Earshot && !GuildAnswers.AreAtWar(who, one)).OrderBy(Distance).ToList();
         var one = near.Find(one => NeighbourTalk.Says(text, one.Name));
-        if (one == null && !neighbour.Hears(who))
+        if (one == null && !neighbour.Hears(client, text))
             one = near.Find(IsFree) ?? near.Find(one => !IsWith(one, who));
         if (one == null)
             return false;
@@ -37,10 +37,11 @@ sealed class Bystanders(Village village, Neighbour neighbour)
         float Distance(PracticeCharacter one) => Walk.Distance(one.Walk.Place, who.Walk.Place);
     }
 
-    string AnswerOf(PracticeCharacter one, PracticeCharacter who, string text) =>
-        NeighbourTalk.Says(text, Bye) ? $"Walk well, {who.Name}!"
-        : !IsWith(one, who) && NeighbourTalk.Says(text, ForCompany) ? IsFree(one) ? "I'll come! Choose me, then \"Party\"." : $"I can't leave here now. Ask {neighbour.Person.Name} on the square."
-        : NeighbourTalk.Says(text, Hello) ? $"Good to see you, {who.Name}!"
+    /// <summary>What one of them answers, wherever he is.</summary>
+    public string AnswerOf(PracticeCharacter one, PracticeCharacter who, string text) =>
+        NeighbourTalk.Says(text, NeighbourTalk.Bye) ? $"Walk well, {who.Name}!"
+        : !IsWith(one, who) && NeighbourTalk.Says(text, ForCompany) ? IsFree(one) ? "I'll come! Walk up to me, choose me, then \"Party\"." : $"I can't leave here now. Ask {neighbour.Person.Name} on the square."
+        : NeighbourTalk.Says(text, NeighbourTalk.Hello) ? $"Good to see you, {who.Name}!"
         : IsWith(one, who) ? "I'm with you. Lead on!"
         : one.StallTitle != null ? "Have a look at my stall, it's all there."
         : $"Ask {neighbour.Person.Name} on the square. She knows nearly everything.";

@@ -24,9 +24,9 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     /// <summary>What members of a guild or union write back when one of them writes to many.</summary>
     static readonly string[] guildAnswers =
     [
-        "I have read your letter to all of us. You can count on me!",
-        "Good that somebody writes to us all! I have told those who can't read.\nThey say yes, whatever it is.",
-        "Your letter came while I was in my boots already. I'll be there!",
+        "I have read your letter to all of us.\nIf it is company you need: walk up to me, choose me, then \"Party\". I'll go where you go.",
+        "Good that somebody writes to us all! I have told those who can't read.\nThey want to hear it once more.",
+        "Your letter came while I was in my boots already.\nAsk me into your party when you pass by, and I'll come along.",
     ];
 
     int answered;
@@ -202,7 +202,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         var receivers = request.ReadAsciiArray(request.ReadUInt8());
         var text = ReadText(request);
         // A few of them answer, one after the other.
-        foreach (var (i, villager) in receivers.Select(village.Find).OfType<PracticeCharacter>().Where(one => one != who && village.ClientOf(one) == null && away(one.Name) == null).Take(guildAnswers.Length).Index())
+        foreach (var (i, villager) in receivers.Select(village.Find).OfType<PracticeCharacter>().Where(one => one is { StallTitle: null, Rides: null } && one != who && village.ClientOf(one) == null && away(one.Name) == null).Take(guildAnswers.Length).Index())
             village.After(WritesToGuild * (i + 1), () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{guildAnswers[i]}\n\nYours, {villager.Name}")));
         var failed = receivers.Select(name => (Name: name, Error: Deliver(who, name, text))).Where(static each => each.Error != 0).ToList();
         var answer = new Packet(CommunityProtocol.LetterSendManyResponse);

@@ -95,7 +95,10 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         else
         {
             if (door.Owner == null)
+            {
                 enter.Send(client, who, Names.Gates.Cellar);
+                client.Greeting = "This is the upper vault. The stairs at its far end lead down to the Cellar Boars.";
+            }
             else
             {
                 cameByKey.Add(who);

@@ -11,7 +11,7 @@ namespace ZyrMobile.Practice.Servers;
 /// </summary>
 sealed class Neighbour
 {
-    /// <summary>Also without her name, if she is near.</summary>
+    /// <summary>Also without her name.</summary>
     const string ForDuel = "duel|duels|dueling|duelling|spar|pvp|challenge|fight me|fight you|fight with you";
 
     /// <summary>Units from her.</summary>
@@ -26,7 +26,6 @@ sealed class Neighbour
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
     readonly NeighbourTalk talk = new();
-    readonly Bystanders bystanders;
     readonly HashSet<PracticeCharacter> greeted = [];
 
     public Neighbour(Village village, ServerSwitches switches)
@@ -39,10 +38,11 @@ sealed class Neighbour
             Walk = new(900, 1050),
         };
         she.Belongings.Add(new(Names.Objects.Potion, 20));
-        bystanders = new(village, this);
+        Bystanders = new(village, this);
     }
 
     public PracticeCharacter Person => she;
+    public Bystanders Bystanders { get; }
 
     public PartyAnswers? Parties { get; set; }
     public Company? Company { get; set; }
@@ -87,7 +87,10 @@ sealed class Neighbour
     }
 
     /// <summary>Also what he says to nobody in particular.</summary>
-    public bool Hears(PracticeCharacter who) => village.Holds(she) && IsNear(who);
+    public bool Hears(ServerClient client, string text) => village.Holds(she) && (IsNear(client.Character!) || AnswersCall(client, text));
+
+    /// <summary>Whoever hears her call for a duel can answer it from where he is.</summary>
+    bool AnswersCall(ServerClient client, string text) => client.Sees?.Contains(she.Id) == true && NeighbourTalk.Says(text, ForDuel);
 
     bool IsNear(PracticeCharacter who) => Walk.Distance(who.Walk.Place, she.Walk.Place) < Near;
 
@@ -97,11 +100,14 @@ sealed class Neighbour
     /// <summary>She is in his party.</summary>
     public bool IsWith(PracticeCharacter who) => Parties?.Of(who)?.Members.Contains(she) == true;
 
+    /// <summary>What she answers when nobody asks her to do something.</summary>
+    public string AnswerTo(PracticeCharacter who, string text) => talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(who));
+
     public void Hear(ServerClient client, string text, bool whispered)
     {
         var isNear = IsNear(client.Character!);
-        var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || isNear && NeighbourTalk.Says(text, ForDuel);
-        if (!whispered && bystanders.Answer(client, client.Character!, text) || !isMeant && !isNear)
+        var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || AnswersCall(client, text);
+        if (!whispered && Bystanders.Answer(client, client.Character!, text) || !isMeant && !isNear)
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));
@@ -168,7 +174,7 @@ sealed class Neighbour
             switches.NeighbourAway = true;
             return;
         }
-        answer ??= talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(client.Character!));
+        answer ??= AnswerTo(client.Character!, text);
         village.After(Thinks, client, () =>
         {
             if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))

@@ -11,6 +11,9 @@ sealed class NeighbourTalk
     /// <summary>Of what somebody sells, also with an offer for it.</summary>
     public const string AboutPrices = @"your sword|your wares|price|prices|cost|costs|how much|cheaper|discount|haggle|for sale|for \d+|\d+ gold";
 
+    public const string Hello = "hello|hi|hey|good morning|good day|good evening",
+        Bye = "bye|goodbye|good night|to bed|to sleep|have to go now|must go now|have to leave|must leave|see you tomorrow|see you later|until tomorrow";
+
     /// <summary>The first that fits counts.</summary>
     static readonly (string Words, string Answer)[] answers =
     [
@@ -20,7 +23,7 @@ sealed class NeighbourTalk
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
         ("potion|potions", "Innkeeper Maren and the smith sell them. Take more than you think you need."),
         (AboutPrices, "What I sell costs what's written there. I never learned to haggle."),
-        ("wolf|wolves|boar|boars|hunt|hunting|fight|war", Joins),
+        ("wolf|wolves|boar|boars|hunt|hunts|hunting|fight|war", Joins),
         ("party|company|come along|come with me|together", HowToAsk),
         ("quest|quests|work|job|task|bored|next|what now|to do|do i do|can i do|should i do|do here", "Look for a \"!\" over somebody's head. Maren and Oswin can't stop needing things."),
         ("bristleback|king", "He sleeps on the far hill. He is level 8: come with friends of that level, or come back quickly."),
@@ -34,8 +37,8 @@ sealed class NeighbourTalk
         ("who are you|your name", "Sorrel. I came for an afternoon, nine years ago."),
         ("how are you", "Dry feet, full stomach. I can't complain, though I practise."),
         ("thanks|thank|thank you", "Any time. I mostly stand here anyway."),
-        ("bye|goodbye|good night", "Walk well. The square will be here."),
-        ("hello|hi|hey|good morning|good evening", "Hello, you! Good to see you on the square."),
+        (Bye, "Walk well. The square will be here."),
+        (Hello, "Hello, you! Good to see you on the square."),
     ];
 
     static readonly string[] dry = ["A fine day for a walk, isn't it?", "Look, a heron on the well.", "I was just thinking the same. Nearly."],

@@ -9,10 +9,10 @@ sealed record SoughtAcademy(uint Id, string Title, string Guardian)
     /// <summary>As the board shows them, from the first page on.</summary>
     public static readonly SoughtAcademy[] All = [.. new[]
     {
-        ("Come and learn the sword", "Hyssop"), ("Herbs, broth and patience", "Celandine"), ("We train at dawn", "Hawthorn"), ("Beginners are welcome", "Gentian"),
-        ("Quiet people, long walks", "Linden"), ("Archers, to the meadow", "Fletcher"), ("Learn to trade", "Saffron"), ("Friends of the woods", "Juniper"),
-        ("No hurry, no shouting", "Mallow"), ("Wolves? Ask us", "Bracken"), ("For those who like maps", "Iris"), ("Evenings by the fire", "Ashby"), ("The old school", "Medlar"),
-        ("We have a cook", "Chervil"), ("Bring your own lamp", "Vetch"), ("Songs on Fridays", "Larkspur"),
+        ("Come and learn the sword", "Orpine"), ("Herbs, broth and patience", "Figwort"), ("We train at dawn", "Wayland"), ("Beginners are welcome", "Gentian"),
+        ("Quiet people, long walks", "Linden"), ("Archers, to the meadow", "Fletcher"), ("Learn to trade", "Saffron"), ("Friends of the woods", "Bistort"),
+        ("No hurry, no shouting", "Alkanet"), ("Wolves? Ask us", "Hornbeam"), ("For those who like maps", "Iris"), ("Evenings by the fire", "Ashby"), ("The old school", "Medlar"),
+        ("We have a cook", "Costmary"), ("Bring your own lamp", "Vetch"), ("Songs on Fridays", "Speedwell"),
     }.Select(static (each, i) => new SoughtAcademy((uint)i + 1, each.Item1, each.Item2))];
 
     int Number => (int)Id - 1;

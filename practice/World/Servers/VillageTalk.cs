@@ -17,7 +17,7 @@ sealed class VillageTalk(Village village, IReadOnlyList<PracticeCharacter> sitti
         ["My boots want mending again.", "Your boots want a holiday."],
         ["The bridge will need new planks by spring.", "It has needed them since I was born. It likes to be asked."],
         ["Maren hums when the stew turns out well.", "Then let us sit where we can hear her."],
-        ["Is that Sorrel again, talking to strangers?", "She was one herself. It suited her."],
+        ["Sorrel talks to everybody who comes by.", "She came by once herself. It suited her."],
         ["Who let the sheep out of the fold?", "It has a stile. They worked it out."],
         ["What lies under the old cellar?", "A deeper one. Somebody could not stop digging."],
         ["The herald says that the weather will change.", "It always does. There is no living with him."],
