@@ -28,8 +28,6 @@ public sealed partial class BuffBoard
         // It moves about later: the frame's parts must not be rounded for one place.
         tip = PcLayoutBuilder.Place(Root, "Tooltip", 0, 0, TipWidth, 72, scale);
         HelpBubble.Inside(tip, scale, takesTouches: true);
-        // Also over a window that reaches up to the icons.
-        tip.Owner.Add<Canvas>(static canvas => (canvas.OwnSorting, canvas.SortingOrder) = (true, 1));
         // Taps on the tip must not reach what lies below it.
         tip.Owner.Find("Blocker")!.Add<ControlTap>();
         PcLayoutBuilder.Frame8(tip, @"interface\frame\frame_tooltip_", scale);
