@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class Company(Village village, Fights fights, PracticeCharacter villager, float near = Company.Near)
 {
     // Units.
-    const float Beside = 30, Lost = 450, Looks = 130, Width = 12, Room = 20;
+    const float Beside = 30, Lost = 450, Looks = 130, Width = 12;
     public const float Near = 55;
 
     static readonly TimeSpan rests = TimeSpan.FromSeconds(1.7);
@@ -58,11 +58,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             .MinBy(one => Walk.Distance(one.Walk.Place, villager.Walk.Place));
         if (prey == null)
         {
-            if (!Comes(friend.Walk.Place, near))
-                return;
-            // Those who only wait have more room than those who fight.
-            village.MakesRoom(villager, party.Members.TakeWhile(other => other != villager), Room);
-            if (friend is { InRing: false, Team: PracticeCharacter.NoTeam })
+            if (Comes(friend.Walk.Place, near) && friend is { InRing: false, Team: PracticeCharacter.NoTeam })
                 fights.Befriended?.Invoke(client, villager);
         }
         else if (Comes(prey.Walk.Place, Fights.ArmReach) && ServerTime.UtcNow >= nextBlow)
@@ -73,10 +69,10 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         }
     }
 
-    /// <summary>Whom of the people his friend fights. Where sides are drawn up, and in a duel, nobody else has a say.</summary>
+    /// <summary>Whom of the people his friend fights. Where sides are drawn up, nobody else has a say.</summary>
     IEnumerable<Inhabitant> FoesOf(ServerClient client, PracticeCharacter friend, PracticeParty party)
     {
-        if (friend is { InRing: false, Team: PracticeCharacter.NoTeam, Foe: { InRing: false, Cape: 0 } foe } && ServerTime.UtcNow - friend.FoughtAt < fightsOn && !party.Members.Contains(foe) && IsPrey(foe))
+        if (friend is { InRing: false, Team: PracticeCharacter.NoTeam, Foe: { InRing: false } foe } && ServerTime.UtcNow - friend.FoughtAt < fightsOn && !party.Members.Contains(foe) && IsPrey(foe))
             yield return foe;
         if (client.Strikes is Sentry sentry && IsPrey(sentry))
             yield return sentry;

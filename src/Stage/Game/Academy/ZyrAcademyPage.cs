@@ -127,7 +127,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         {
             // Behind a caption that the layout has.
             PcLayoutBuilder.AddPicture(subject, "Subject bg", @"interface\guild\gil_windo02_off.ddj", 0, 0, 358, 28, scale)?.Owner.Index = 0;
-            noticeTitle = PcLayoutBuilder.AddText(subject, "", 78, 6, 200, 16, Alignment.MiddleLeft, Vector4.One, scale);
+            noticeTitle = PcLayoutBuilder.AddText(subject, "", 78, 6, 252, 16, Alignment.MiddleLeft, Vector4.One, scale);
             noticeTitle.RichText = false;
             PageKit.Tap(subject, ToggleContents);
         }
