@@ -210,9 +210,6 @@ public sealed partial class ZyrWorldMapWindow
         float Below(ScreenPlace place) => space?.Reach(place, place)?.Bottom ?? 0;
     }
 
-    /// <summary>It has closed by itself a moment ago: whoever presses its key now wanted that.</summary>
-    public bool HasJustGone => Clock.Real - wentAt < 1;
-
     /// <summary>At the way's end the small map has done its work, unless the player looks for another place on it.</summary>
     void EndAside()
     {
@@ -220,10 +217,7 @@ public sealed partial class ZyrWorldMapWindow
             return;
         var isOnWay = Goal?.Invoke() != null;
         if (leads && !isOnWay && tapped == null)
-        {
-            wentAt = Clock.Real;
             Close();
-        }
         leads = isOnWay;
     }
 

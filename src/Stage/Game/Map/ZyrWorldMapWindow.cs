@@ -37,9 +37,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     /// <summary>It became small by itself, for a way; and the player is on that.</summary>
     bool isAside, leads;
 
-    /// <summary>When it last closed by itself, at the end of a way.</summary>
-    double wentAt = double.NegativeInfinity;
-
     ZyrWorldMapWindow(WindowContext context, WorldMapData? data, List<Ui2dtControl> controls) : base(context)
     {
         (this.data, this.controls) = (data ?? WorldMapData.Empty, controls);

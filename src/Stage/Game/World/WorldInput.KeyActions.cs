@@ -185,11 +185,7 @@ public sealed partial class WorldInput
 
 public sealed partial class ZyrWorldMapFeature
 {
-    void AttachKeys() => Keep(World.OnKey(KeyAction.WorldMap, () =>
-    {
-        if (IsOpen || Window is not { HasJustGone: true })
-            Toggle();
-    }));
+    void AttachKeys() => Keep(World.OnKey(KeyAction.WorldMap, Toggle));
 }
 
 public sealed partial class ZyrQuestFeature
