@@ -98,7 +98,8 @@ sealed class Fights(Village village)
         LayArrow(who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
-            var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength, victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
+            var felt = victim is Creature beast and not Fortification ? Bestiary.Of(beast.Body).Feels(who.Level) : 1;
+            var hit = Damage(MathF.Max(1, random.Next(attack.Least, attack.Most + 1) * strength * felt), victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
             // A duel is a fight for both, however much stronger one is.
             if (victim is PracticeCharacter { Cape: not 0, InRing: false } rival)
                 hit.Damage = Math.Min(hit.Damage, rival.MostHealth / DuelLasts);
