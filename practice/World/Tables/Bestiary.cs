@@ -28,8 +28,8 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
     /// <summary>The part of a blow that it feels from somebody of a level: whoever meets it long before he has grown enough hardly scratches it.</summary>
     public float Feels(int level)
     {
-        const float grown = 10, farAbove = 2;
+        const float farAbove = 2;
 
-        return MathF.Pow(Math.Min(1, farAbove * Math.Max(level, grown) / Level), 3);
+        return MathF.Pow(Math.Min(1, farAbove * Servers.Growth.Of(level) / Servers.Growth.Of(Level)), 3);
     }
 }
