@@ -75,7 +75,7 @@ public static class MapTables
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
             $"1\tboars\t{Errand.All[5].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
-            .. new[] { Errand.All[8], Errand.All[10] }.Select(static errand => $"1\tcellar\t{errand.Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.DeepBoarCode}"),
+            .. new[] { Errand.All[8], Errand.All[10] }.Select(errand => $"1\tcellar\t{errand.Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.DeepBoarCode}"),
             // The smith has the key that leads to the Digger.
             Visit(Errand.All[9]),
             // A way begins at a sign's corner, and beside the hill there is no land.
