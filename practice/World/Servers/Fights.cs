@@ -31,7 +31,7 @@ sealed class Fights(Village village)
         "Ouch! That one landed.", "You mean it, don't you?", "I'll feel that tomorrow.", "Not bad! Who taught you that?", "Mind the boots, they're new!",
     ];
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds), BetweenComplaints = TimeSpan.FromSeconds(90);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(5), TreasureStays = TimeSpan.FromMinutes(20), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds), BetweenComplaints = TimeSpan.FromSeconds(90);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -507,7 +507,8 @@ sealed class Fights(Village village)
             // What lay in a wall nobody would find.
             drop.Walk.Leap(beast.Walk.Aside(new(aside, 0)));
             village.Add(drop);
-            fallen.Add((drop, ServerTime.UtcNow + LootStays));
+            // Whoever has no room for a treasure has time to make some.
+            fallen.Add((drop, ServerTime.UtcNow + (isKing ? TreasureStays : LootStays)));
         }
     }
 

@@ -345,8 +345,9 @@ public static class ObjectTables
         foreach (var (i, row) in Clothes("ITEM_" + set.Code, set.Kind, set.West, woman, 0).Index())
         {
             var piece = Wardrobe.Pieces[i];
+            var price = Wardrobe.PriceOf(set.Price, piece);
             row.Set(1, set.FirstItem(woman) + (uint)i).Set(5, $"{NameKey}ITEM_{set.Code}_{piece}").Set(ItemInfoRows.FirstDesc, $"{NameKey}ITEM_{set.Code}_TT_DESC")
-                .Set(26, set.Price).Set(31, set.Price / 4).Set(32, ItemInfo.CharacterLevel, set.Level)
+                .Set(26, price).Set(31, price / 4).Set(32, ItemInfo.CharacterLevel, set.Level)
                 .Set(52, set.ModelOf(piece, woman)["res\\".Length..]).Set(54, $"{IconArt.Items}{set.IconOf(piece)}.ddj");
             Guard(row, set.Kind, new[] { 1.4, 1.1, 0.8 }[i] * Wardrobe.Growth(set.Level));
             yield return row;
