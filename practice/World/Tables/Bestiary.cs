@@ -24,4 +24,12 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
 
     /// <summary>Whoever isn't in the book fights as a wolf does.</summary>
     public static Bestiary Of(uint body) => Array.Find(All, beast => beast.Body == body) ?? All[0];
+
+    /// <summary>The part of a blow that it feels from somebody of a level: whoever meets it long before he has grown enough hardly scratches it.</summary>
+    public float Feels(int level)
+    {
+        const float farAbove = 2;
+
+        return MathF.Pow(Math.Min(1, farAbove * Servers.Growth.Of(level) / Servers.Growth.Of(Level)), 3);
+    }
 }
