@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
-using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -9,18 +8,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
-    const string WithYou = "Right behind you.", YouLead = "I don't know. You lead, I follow.",
-        TheKing = "Old Bristleback? On Far Hill. The old well on the village road takes us there.",
+    const string ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.",
         UnionBusy = "Our guild has its hands full today, but we're glad to be in a union with yours.";
-
-    /// <summary>Where to hunt, the hardest first.</summary>
-    static readonly (uint Beast, string Where)[] hunts =
-    [
-        (Names.Objects.DeepBoar, "the boars under the old cellar, down its stairs"), (Names.Objects.PaleWolf, "the pale wolves in the old cellar"), (Names.Objects.ShoreWolf, "the wolves on Heron Isle"),
-        (Names.Objects.StoutWolf, "the well-fed wolves on the western meadow"), (Names.Objects.Boar, "the boars in the gully, east of the bridge"), (Names.Objects.Wolf, "the wolves in the gully, west of the bridge"),
-    ];
-
-    static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
     public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
 
@@ -58,9 +47,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         }
         // What is whispered to others is none of her business.
         var whispered = type == ChatType.Private && neighbour.Is(receiver);
-        if (type == ChatType.All && !neighbour.IsWith(who) && FellowOf(who) is { } fellow && neighbour.Kindness?.Answer(client, fellow, text, isFriend: true) is { } answer)
-            village.After(thinks, client, () => village.Tell(fellow, Notices.Says(fellow, answer)));
-        else if (type == ChatType.All || whispered)
+        if (type == ChatType.All || whispered)
             neighbour.Hear(client, text, whispered);
     }
 
@@ -80,13 +67,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         foreach (var fellow in fellows)
             village.ClientOf(fellow)?.Send(Notices.ByName(type, who, text));
         if (fellows.Find(fellow => village.ClientOf(fellow) == null) is { } one)
-            village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
-                NeighbourTalk.Says(text, NeighbourTalk.Bye) ? $"Sleep well, {who.Name}!"
-                // Whoever also asks something wants to hear about that.
-                : !text.Contains('?') && NeighbourTalk.Says(text, NeighbourTalk.Hello) ? $"Good to hear you, {who.Name}!"
-                : IsWith(who, one) ? FellowSays(client, one, text)
-                : type == ChatType.Union ? UnionBusy
-                : neighbour.Is(one.Name) ? neighbour.AnswerTo(who, text) : neighbour.Bystanders.AnswerOf(one, who, text))));
+            village.After(Bystanders.Thinks, client, () => client.Send(Notices.ByName(type, one, neighbour.Others.AnswerOf(client, who, one, text, type == ChatType.Union ? UnionBusy : ElsewhereBusy))));
         return 0;
     }
 
@@ -101,30 +82,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         if (village.ClientOf(listener) is { } partner)
             partner.Send(Notices.Whispers(who, text));
         else if (!neighbour.Is(receiver) && village.ClientOf(who) is { } client)
-            village.After(thinks, client, () => client.Send(Notices.Whispers(listener, AnswerOf(listener, who, text))));
+            village.After(Bystanders.Thinks, client, () => client.Send(Notices.Whispers(listener, neighbour.Others.AnswerOf(client, who, listener, text))));
         return 0;
-    }
-
-    string AnswerOf(PracticeCharacter listener, PracticeCharacter who, string text) =>
-        IsWith(who, listener) && village.ClientOf(who) is { } client ? FellowSays(client, listener, text)
-        : NeighbourTalk.Says(text, "duel|fight") ? DuelAnswers.NotMe
-        : NeighbourTalk.Says(text, NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
-        : neighbour.Bystanders.AnswerOf(listener, who, text);
-
-    bool IsWith(PracticeCharacter who, PracticeCharacter other) => neighbour.Parties?.Of(who)?.Members.Contains(other) == true;
-
-    /// <summary>Somebody of the village who goes along with him.</summary>
-    PracticeCharacter? FellowOf(PracticeCharacter who) => neighbour.Parties?.Of(who)?.Members.Find(member => member != who && village.ClientOf(member) == null);
-
-    /// <summary>What somebody of his party answers.</summary>
-    string FellowSays(ServerClient client, PracticeCharacter fellow, string text) => neighbour.Kindness?.Answer(client, fellow, text, isFriend: true) is { } answer ? answer
-        : NeighbourTalk.Says(text, "king|bristleback") ? TheKing
-        : NeighbourTalk.Says(text, "where|what|which") && NeighbourTalk.Says(text, "hunt|hunting|fight|beasts") ? HuntFor(client.Character!)
-        : text.Contains('?') && (NeighbourTalk.Says(text, "what|where|which") || !NeighbourTalk.Says(text, "you|who|ready")) ? YouLead : WithYou;
-
-    static string HuntFor(PracticeCharacter who)
-    {
-        var hunt = Array.FindIndex(hunts, each => Bestiary.Of(each.Beast).Level <= who.Level);
-        return $"How about {hunts[hunt < 0 ? ^1 : hunt].Where}? Your map (M) knows the way.";
     }
 }

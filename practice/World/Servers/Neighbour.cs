@@ -38,11 +38,11 @@ sealed class Neighbour
             Walk = new(900, 1050),
         };
         she.Belongings.Add(new(Names.Objects.Potion, 20));
-        Bystanders = new(village, this);
+        Others = new(village, this);
     }
 
     public PracticeCharacter Person => she;
-    public Bystanders Bystanders { get; }
+    public Bystanders Others { get; }
 
     public PartyAnswers? Parties { get; set; }
     public Company? Company { get; set; }
@@ -98,7 +98,8 @@ sealed class Neighbour
         Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
 
     /// <summary>She is in his party.</summary>
-    public bool IsWith(PracticeCharacter who) => Parties?.Of(who)?.Members.Contains(she) == true;
+    public bool IsWith(PracticeCharacter who) => AreTogether(who, she);
+    public bool AreTogether(PracticeCharacter who, PracticeCharacter other) => Parties?.Of(who)?.Members.Contains(other) == true;
 
     /// <summary>What she answers when nobody asks her to do something.</summary>
     public string AnswerTo(PracticeCharacter who, string text) => talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(who));
@@ -107,7 +108,7 @@ sealed class Neighbour
     {
         var isNear = IsNear(client.Character!);
         var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || AnswersCall(client, text);
-        if (!whispered && Bystanders.Answer(client, client.Character!, text) || !isMeant && !isNear)
+        if (!whispered && Others.Answer(client, client.Character!, text) || !isMeant && !isNear)
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));

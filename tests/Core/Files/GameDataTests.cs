@@ -88,7 +88,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         Assert.Equal(Names.Effects.Arrow, data.Effects.SetFor(Names.Skills.Arrow)!.Rows[0].Effect);
 
         var smithy = data.Shops!.For(Names.Objects.SmithCode)!;
-        Assert.Equal([36, 16, 54, 54], smithy.Select(static tab => tab.Goods.Count));
+        Assert.Equal([36, 34, 54, 54], smithy.Select(static tab => tab.Goods.Count));
         Assert.Equal("Weapons", data.Names!.Get(smithy[0].NameStrId));
         Assert.Equal(60u, ShopGood.BoughtDurability(smithy[0].Goods[0].AsItem()));
         Assert.Equal([true, false], data.Shops.For(Names.Objects.InnkeeperCode)![1].Goods.Select(static good => good.PaysGold));
