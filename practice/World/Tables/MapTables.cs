@@ -71,6 +71,7 @@ public static class MapTables
             // Those of the isle and of the cellar are shown where the way to them begins.
             Beast(Names.Objects.StoutWolfCode, "sub", 5, village, -11, 3, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 6, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),
             Beast(Names.Objects.PaleWolfCode, "sub", 7, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 8, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"),
+            Beast(Names.Objects.BoarKingCode, "sub", 9, hill, 1, -9, $"0x{WorldMapPictures.KingCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
             $"1\tboars\t{Errand.All[5].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
