@@ -26,9 +26,9 @@ public sealed class StallJourney : Journey
         var gold = Bag.Gold;
         // As in a store.
         await player.Tap((await player.See("CIFStallSlot 0")).ScreenArea.Center, Input.RightButton);
-        await player.See("Do you agree to it?");
+        await player.See("Do you agree?");
         await player.Press(Key.Escape);
-        await player.Miss("Do you agree to it?");
+        await player.Miss("Do you agree?");
         await player.Tap("CIFStallSlot 0");
         await player.See("200 Gold in all");
         await player.Picture("goods");
