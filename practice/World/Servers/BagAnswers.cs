@@ -254,13 +254,14 @@ sealed class BagAnswers(
         var effect = Notices.Of(UseEffect, who);
         effect.WriteUInt32(potion);
         village.Tell(who, effect);
+        var healing = (uint)(Healing * who.Grown);
         if (potion == Names.Objects.ManaPotion)
         {
-            who.Mana += Healing;
+            who.Mana += healing;
             village.ClientOf(who)?.Send(Notices.Mana(who));
             return;
         }
-        who.Health += Healing;
+        who.Health += healing;
         village.Tell(who, Notices.Health(who));
     }
 

@@ -232,7 +232,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 Bless(client, target, id, skill.BlessingSeconds);
                 return;
             }
-            target.Health += (uint)SkillTables.MendHealing(Names.Skills.LevelOf(id));
+            target.Health += (uint)(SkillTables.MendHealing(Names.Skills.LevelOf(id)) * target.Grown);
             village.Tell(target, Notices.Health(target));
         });
     }

@@ -95,6 +95,9 @@ sealed class Fights(Village village)
         var misses = Prowess.Of(who).Misses;
         if (who.Rages)
             strength *= 2;
+        if (village.ClientOf(who) != null)
+            foreach (var villager in victims.OfType<PracticeCharacter>().Where(village.Holds))
+                villager.Match(who.Level);
         LayArrow(who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
@@ -160,7 +163,7 @@ sealed class Fights(Village village)
     /// <summary>Somebody helps a friend, who is held to account and gets what there is to gain.</summary>
     public void StrikeFor(PracticeCharacter helper, PracticeCharacter friend, Inhabitant victim)
     {
-        Tell(helper, Cast(helper, BlowOf(helper).Skill, victim), (victim, Damage(random.Next(7, 13))));
+        Tell(helper, Cast(helper, BlowOf(helper).Skill, victim), (victim, Damage(random.Next(7, 13) * ((victim as PracticeCharacter)?.Grown ?? 1))));
         if (victim is PracticeCharacter person)
             Suffer(person, friend);
         else
@@ -218,9 +221,9 @@ sealed class Fights(Village village)
 
         if (victim is Creature { IsDead: false } beast and not Fortification)
             Hurt(beast, by, harm);
-        else if (victim is PracticeCharacter { Health: > harm } person)
+        else if (victim is PracticeCharacter person && (uint)(harm * person.Grown) is var burns && person.Health > burns)
         {
-            person.Health -= harm;
+            person.Health -= burns;
             village.Tell(person, Notices.Health(person));
         }
     }
@@ -354,7 +357,7 @@ sealed class Fights(Village village)
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
         var (least, most) = beast.Blow;
         var bears = Prowess.Of(foe);
-        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * bears.Suffers, bears.Parries))]);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * foe.Grown * bears.Suffers, bears.Parries))]);
         if (foe.IsDead)
             Die(foe);
         else if (beast.Body == Names.Objects.BoarKing)
@@ -521,8 +524,6 @@ sealed class Fights(Village village)
     /// <summary>Somebody learns just so much, whatever day it is.</summary>
     public void Learn(PracticeCharacter who, Inhabitant source, uint gain, uint skillExperience = 0)
     {
-        const ushort pointsPerLevel = 3;
-
         var packet = Notices.Of(ExpProtocol.Update, source);
         packet.WriteUInt64(gain);
         packet.WriteUInt64(skillExperience);
@@ -532,7 +533,7 @@ sealed class Fights(Village village)
         while (who.Experience >= ObjectTables.ExperienceOf(who.Level))
         {
             who.Experience -= ObjectTables.ExperienceOf(who.Level++);
-            who.FreePoints += pointsPerLevel;
+            who.FreePoints += Growth.PointsPerLevel;
         }
         if (rises)
             packet.WriteUInt16(who.FreePoints);

@@ -57,14 +57,17 @@ sealed class GuildFoes
     void Post()
     {
         const byte level = 60;
-        const ushort strength = 40;
+        const int strength = 40;
 
+        // Whoever has grown strikes harder, so they bear more.
+        var strongest = village.Players().Select(static client => (int)client.Character!.Level).DefaultIfEmpty().Max();
+        var more = (Growth.Strength(strongest) - Growth.BeginnersPoints) / 2;
         foreach (var (i, name) in Names.People.Magpies.Index())
         {
             var isMan = i % 2 == 0;
             var one = new PracticeCharacter(village.NewId(), name, Names.Objects.Figure(isMan ? Names.Objects.ManEast : Names.Objects.WomanEast, 2))
             {
-                Level = level, Strength = strength, Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild), IsAtWar = true,
+                Level = level, Strength = (ushort)(strength + more), Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild), IsAtWar = true,
                 // Nobody takes them for a friend. So far from the gate one sees the fight, not the gate from within.
                 Worn = PracticeCharacter.Dressed(Wardrobe.Of("EAST_CRANE").FirstItem(woman: !isMan), Names.Objects.Sword), Walk = new(870 + 78 * i, 740),
             };

@@ -46,7 +46,7 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     /// <summary>Who may strike it although it is no beast.</summary>
     internal Func<PracticeCharacter, bool>? IsFoe { get; init; }
 
-    /// <summary>The least and the most that it takes from somebody in a beginner's clothes.</summary>
+    /// <summary>The least and the most that it takes from a beginner in his first clothes.</summary>
     public virtual (int Least, int Most) Blow => Bestiary.Of(Body).Blow;
 
     /// <summary>Whom it fights.</summary>

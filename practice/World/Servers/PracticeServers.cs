@@ -441,6 +441,7 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
+        character.SpendPoints();
         if (Switches.Beginners)
             character.GuidePages = 0;
         character.IsGameMaster = Switches.GameMaster;

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>How hard somebody strikes and how well he bears blows: what he has learned, what he wears, and what blesses him.</summary>
 public readonly record struct Prowess((int Least, int Most) Attack, (int Least, int Most) Magic, int Defence, int MagicDefence, int Hitting, int Parrying)
 {
-    const int BareHand = 6, Skin = 2, BeginnersDefence = 12, BeginnersHitting = 35, BeginnersParrying = 26, BeginnersPoints = 20;
+    const int BareHand = 6, Skin = 2, BeginnersDefence = 12, BeginnersHitting = 35, BeginnersParrying = 26;
 
     /// <summary>What it adds to the blows of his weapon.</summary>
     static readonly (int Least, int Most) BeginnersForce = (2, 4);
@@ -31,7 +31,7 @@ public readonly record struct Prowess((int Least, int Most) Attack, (int Least, 
         int More(int usual, string option) => usual * (100 + who.Gains(option)) / 100;
 
         // Each point is felt: in turns it lifts the best blow and the worst.
-        static (int Least, int Most) Force(int points) => (BeginnersForce.Least + (points - BeginnersPoints) / 2, BeginnersForce.Most + (points - BeginnersPoints + 1) / 2);
+        static (int Least, int Most) Force(int points) => (BeginnersForce.Least + (points - Growth.BeginnersPoints) / 2, BeginnersForce.Most + (points - Growth.BeginnersPoints + 1) / 2);
 
         int Sum(ItemStat stat, int least = 0) => (int)MathF.Round(Math.Max(least, worn.Sum(each => each[stat])));
     }

@@ -144,7 +144,7 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
             var isMan = i % 2 == 0;
             var otter = Stranger(name, isMan ? Names.Objects.ManEast : Names.Objects.WomanEast, who.Level, (GuildWarAnswers.EnemyId, Names.People.HostileGuild),
                 Wardrobe.Of("EAST_QUILT").FirstItem(woman: !isMan));
-            otter.Strength = (ushort)Math.Max(otter.Strength, (least + most) / 2f * Bears / 10);
+            otter.Strength = (ushort)Math.Max(Growth.BeginnersPoints, (least + most) / 2f * Bears / 10);
             Enlist(otter, Otters);
         }
         village.Look();

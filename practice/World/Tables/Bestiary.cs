@@ -2,7 +2,7 @@ namespace ZyrMobile.Practice.Tables;
 
 /// <summary>A kind of beast: how it looks, how well it fights, and what one learns from it.</summary>
 /// <param name="Run">Units a second, as <paramref name="Walk"/>.</param>
-/// <param name="Blow">The least and the most that it takes from somebody in a beginner's clothes.</param>
+/// <param name="Blow">The least and the most that it takes from a beginner in his first clothes; from others as much more as they have <see cref="Servers.PracticeCharacter.Grown"/>.</param>
 /// <param name="Teaches">Experience for whoever slays it.</param>
 /// <param name="Size">Percent of its model.</param>
 public sealed record Bestiary(uint Body, string Code, string Model, int Walk, int Run, int Height, int Radius, int Level, uint Health, (int Least, int Most) Blow, uint Teaches, int Size = 100)
@@ -15,11 +15,11 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
         new(Names.Objects.Robber, Names.Objects.RobberCode, Names.Models.Robber, 20, 70, 18, 8, 6, 600, (16, 26), 700),
         new(Names.Objects.BoarKing, Names.Objects.BoarKingCode, Names.Models.Boar, 10, 45, 16, 11, 8, 2400, (24, 40), 9000, Size: 170),
         new(Names.Objects.StoutWolf, Names.Objects.StoutWolfCode, Names.Models.Wolf, 10, 45, 13, 8, 12, 300, (11, 18), 1_000, Size: 125),
-        new(Names.Objects.ShoreWolf, Names.Objects.ShoreWolfCode, Names.Models.Wolf, 12, 60, 10, 6, 30, 600, (18, 28), 6_000),
-        new(Names.Objects.PaleWolf, Names.Objects.PaleWolfCode, Names.Models.Wolf, 12, 60, 11, 7, 45, 900, (26, 40), 13_000, Size: 110),
-        new(Names.Objects.DeepBoar, Names.Objects.DeepBoarCode, Names.Models.Boar, 10, 50, 12, 8, 60, 1500, (32, 50), 24_000, Size: 120),
+        new(Names.Objects.ShoreWolf, Names.Objects.ShoreWolfCode, Names.Models.Wolf, 12, 60, 10, 6, 30, 850, (18, 28), 6_000),
+        new(Names.Objects.PaleWolf, Names.Objects.PaleWolfCode, Names.Models.Wolf, 12, 60, 11, 7, 45, 1250, (26, 40), 13_000, Size: 110),
+        new(Names.Objects.DeepBoar, Names.Objects.DeepBoarCode, Names.Models.Boar, 10, 50, 12, 8, 60, 2100, (32, 50), 24_000, Size: 120),
         // Whoever only strikes and drinks has no potions left before he falls.
-        new(Names.Objects.Digger, Names.Objects.DiggerCode, Names.Models.Digger, 10, 45, 24, 16, 70, 15_000, (130, 200), 160_000, Size: 250),
+        new(Names.Objects.Digger, Names.Objects.DiggerCode, Names.Models.Digger, 10, 45, 24, 16, 70, 21_000, (130, 200), 160_000, Size: 250),
     ];
 
     /// <summary>Whoever isn't in the book fights as a wolf does.</summary>
