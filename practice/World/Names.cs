@@ -424,8 +424,8 @@ public static class Names
         public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Breath = "char\\breath.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
         /// <summary>Above those who have an errand for the player, are waiting for him, or are where it ends.</summary>
         public const string ErrandNew = "quest\\new.efp", ErrandGoing = "quest\\going.efp", ErrandReady = "quest\\ready.efp";
-        /// <summary>Above players who help others, and whose guild is at war.</summary>
-        public const string Helper = "mark\\helper.efp", GuildWar = "mark\\guild_war.efp";
+        /// <summary>Above players who help others, whose guild is at war, and for whom the program hunts.</summary>
+        public const string Helper = "mark\\helper.efp", GuildWar = "mark\\guild_war.efp", Hunting = "mark\\hunting.efp";
 
         /// <summary>Above those who fight for a team, from 1.</summary>
         public static string Team(int team) => $"mark\\team_{team}.efp";

@@ -50,6 +50,8 @@ public sealed class TravelJourney : Journey
         var place = (Map!.ScrollX, Map.ScrollY);
         await player.Tap("#22");
         await player.Until(() => Map is { MapId: UpperFloor } map && (map.ScrollX, map.ScrollY) == place, "what lies above it is a click away");
+        Map!.DebugTapGo(0, 0);
+        await player.See("The map leads you only on the floor where you are.");
         await player.Picture("upper-floor");
         await player.Press(Engine.Key.Escape);
 

@@ -32,7 +32,8 @@ public static class Cellar
         Furnish(lower, "pillar", Names.Models.Rock, new(40, 0, 30), PillarRadius);
         // Mist lies on the lower floor.
         (lower.HeightFog, lower.HeightFogCenter, lower.HeightFogStart, lower.HeightFogRange, lower.HeightFogStrength) = (true, 60, 38, 40, 0.7f);
-        foreach (var (room, x, z) in new[] { (upper, -118f, 40f), (upper, -120, 57), (upper, -103, 52), (upper, 122, -40), (lower, -116, -96), (lower, -100, -100), (lower, 118, 100) })
+        // Not where the beasts live: a barrel would hide whoever fights there.
+        foreach (var (room, x, z) in new[] { (upper, -118f, 40f), (upper, -120, 57), (upper, -103, 52), (upper, 122, -40), (lower, -116, -96), (lower, -100, -100), (lower, -133, -103) })
             Furnish(room, "barrel", Names.Models.Barrel, new(x, 0, z), BarrelRadius);
 
         var dungeon = new DofFile

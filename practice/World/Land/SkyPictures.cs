@@ -77,8 +77,8 @@ public static class SkyPictures
         var (sin, cos) = MathF.SinCos(MathF.Tau * day / MoonDays);
         var light = Brush.Smooth(-0.04f, 0.22f, Vector3.Dot(normal, new(sin, 0, -cos)));
         var seas = Brush.Smooth(0.42f, 0.62f, Brush.Clouds(normal * 2.2f + new Vector3(3, 7, 1)));
-        var color = Vector3.Lerp(new(0.98f, 0.97f, 0.9f), new(0.74f, 0.75f, 0.76f), seas) * (0.12f + 0.88f * light);
-        return (color, Brush.Smooth(1, 0.96f, distance) * (0.15f + 0.85f * light));
+        // What the sun doesn't reach is as the sky behind it: at dusk anything darker looks like a stain.
+        return (Vector3.Lerp(new(0.98f, 0.97f, 0.9f), new(0.74f, 0.75f, 0.76f), seas), Brush.Smooth(1, 0.96f, distance) * light);
     });
 
     static RgbaImage Flake(float softness) =>

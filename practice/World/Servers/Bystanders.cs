@@ -3,50 +3,60 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// Villagers answer whoever calls one of them by name. To what is said to nobody in particular the neighbour answers, or, where
-/// she doesn't hear it, the nearest of them.
+/// What villagers answer, aloud or in any other chat. Whoever is called by name does; to what is said to nobody in particular the
+/// neighbour answers, or, where she doesn't hear it, the nearest of them.
 /// </summary>
 sealed class Bystanders(Village village, Neighbour neighbour)
 {
     /// <summary>Units in which one is heard.</summary>
     const float Earshot = 300;
 
-    const string ForCompany = "hunt|hunts|hunting|party|company|come|comes|coming|join|joins|together", Hello = "hello|hi|hey|good morning|good day|good evening", Bye = "bye|goodbye|good night";
+    const string ForCompany = "hunt|hunts|hunting|party|company|come|comes|coming|join|joins|together";
 
-    static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
+    public static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1.2);
 
-    /// <summary>Whether one of them answers.</summary>
+    /// <summary>Whether one of them answers what is said to all around.</summary>
     public bool Answer(ServerClient client, PracticeCharacter who, string text)
     {
         if (NeighbourTalk.Says(text, neighbour.Person.Name))
             return false;
         var near = village.All.OfType<PracticeCharacter>()
             .Where(one => one is { IsDead: false, InRing: false } && one != neighbour.Person && Distance(one) < Earshot && !GuildAnswers.AreAtWar(who, one)).OrderBy(Distance).ToList();
-        var one = near.Find(one => NeighbourTalk.Says(text, one.Name));
+        var one = near.Find(one => NeighbourTalk.Says(text, one.Name)) ?? (Kindness.IsAsked(who, text) ? near.Find(one => neighbour.AreTogether(who, one)) : null);
         if (one == null && !neighbour.Hears(who))
-            one = near.Find(IsFree) ?? near.Find(one => !IsWith(one, who));
+            one = near.Find(IsFree) ?? near.Find(one => !neighbour.AreTogether(who, one));
         if (one == null)
             return false;
-        village.After(thinks, client, () =>
+        village.After(Thinks, client, () =>
         {
             if (village.Holds(one))
-                village.Tell(one, Notices.Says(one, AnswerOf(one, who, text)));
+                village.Tell(one, Notices.Says(one, AnswerOf(client, who, one, text)));
         });
         return true;
 
         float Distance(PracticeCharacter one) => Walk.Distance(one.Walk.Place, who.Walk.Place);
     }
 
-    string AnswerOf(PracticeCharacter one, PracticeCharacter who, string text) =>
-        NeighbourTalk.Says(text, Bye) ? $"Walk well, {who.Name}!"
-        : !IsWith(one, who) && NeighbourTalk.Says(text, ForCompany) ? IsFree(one) ? "I'll come! Choose me, then \"Party\"." : $"I can't leave here now. Ask {neighbour.Person.Name} on the square."
-        : NeighbourTalk.Says(text, Hello) ? $"Good to see you, {who.Name}!"
-        : IsWith(one, who) ? "I'm with you. Lead on!"
-        : one.StallTitle != null ? "Have a look at my stall, it's all there."
-        : $"Ask {neighbour.Person.Name} on the square. She knows nearly everything.";
+    /// <summary>Does what he is asked for, if it is in his power, and gives his answer.</summary>
+    /// <param name="busy">What he says to whoever isn't in his party, where many hear it who aren't here.</param>
+    public string AnswerOf(ServerClient client, PracticeCharacter who, PracticeCharacter one, string text, string? busy = null)
+    {
+        var isFriend = neighbour.AreTogether(who, one);
+        return neighbour.Kindness?.Answer(client, one, text, isFriend) is { } kind ? kind
+            : Says(NeighbourTalk.Bye) ? $"Walk well, {who.Name}!"
+            : isFriend && Says("king|bristleback") ? "Old Bristleback? On Far Hill. The old well on the village road takes us there."
+            : !isFriend && busy == null && Says(ForCompany) ? IsFree(one) ? "I'll come! Choose me, then \"Party\"." : $"I can't leave here now. Ask {neighbour.Person.Name} on the square."
+            : Says(NeighbourTalk.Hello) ? $"Good to see you, {who.Name}!"
+            : isFriend ? text.Contains('?') && (Says("what|where|which") || !Says("you|who|ready")) ? "I don't know. You lead, I follow." : "Right behind you."
+            : busy != null ? busy
+            : Says("duel|fight") ? DuelAnswers.NotMe
+            : Says(NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
+            : one.StallTitle != null ? "Have a look at my stall, it's all there."
+            : $"Ask {neighbour.Person.Name} on the square. She knows nearly everything.";
 
-    bool IsWith(PracticeCharacter one, PracticeCharacter who) => neighbour.Parties?.Of(who)?.Members.Contains(one) == true;
+        bool Says(string words) => NeighbourTalk.Says(text, words);
+    }
 
     /// <summary>He would go along if he were asked.</summary>
-    bool IsFree(PracticeCharacter one) => one is { StallTitle: null, Rides: null } && !neighbour.Refuses && neighbour.Parties?.Of(one) == null;
+    bool IsFree(PracticeCharacter one) => PartyAnswers.HasTime(one) && !neighbour.Refuses && neighbour.Parties?.Of(one) == null;
 }

@@ -8,11 +8,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
-    const string WithYou = "Right behind you.", YouLead = "I don't know. You lead, I follow.",
-        TheKing = "Old Bristleback? On Far Hill. The old well on the village road takes us there.", ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.",
+    const string ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.",
         UnionBusy = "Our guild has its hands full today, but we're glad to be in a union with yours.";
-
-    static readonly TimeSpan thinks = TimeSpan.FromSeconds(1.2);
 
     public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
 
@@ -50,9 +47,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         }
         // What is whispered to others is none of her business.
         var whispered = type == ChatType.Private && neighbour.Is(receiver);
-        if (type == ChatType.All && !neighbour.IsWith(who) && FellowOf(who) is { } fellow && neighbour.Kindness?.Answer(client, fellow, text, isFriend: true) is { } answer)
-            village.After(thinks, client, () => village.Tell(fellow, Notices.Says(fellow, answer)));
-        else if (type == ChatType.All || whispered)
+        if (type == ChatType.All || whispered)
             neighbour.Hear(client, text, whispered);
     }
 
@@ -72,11 +67,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         foreach (var fellow in fellows)
             village.ClientOf(fellow)?.Send(Notices.ByName(type, who, text));
         if (fellows.Find(fellow => village.ClientOf(fellow) == null) is { } one)
-            village.After(thinks, client, () => client.Send(Notices.ByName(type, one,
-                NeighbourTalk.Says(text, "bye|goodbye|good night") ? $"Sleep well, {who.Name}!"
-                : NeighbourTalk.Says(text, "hello|hi|hey|good morning|good evening") ? $"Good to hear you, {who.Name}!"
-                : IsWith(who, one) ? FellowSays(client, one, text)
-                : type == ChatType.Union ? UnionBusy : ElsewhereBusy)));
+            village.After(Bystanders.Thinks, client, () => client.Send(Notices.ByName(type, one, neighbour.Others.AnswerOf(client, who, one, text, type == ChatType.Union ? UnionBusy : ElsewhereBusy))));
         return 0;
     }
 
@@ -91,23 +82,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         if (village.ClientOf(listener) is { } partner)
             partner.Send(Notices.Whispers(who, text));
         else if (!neighbour.Is(receiver) && village.ClientOf(who) is { } client)
-            village.After(thinks, client, () => client.Send(Notices.Whispers(listener, AnswerOf(listener, who, text))));
+            village.After(Bystanders.Thinks, client, () => client.Send(Notices.Whispers(listener, neighbour.Others.AnswerOf(client, who, listener, text))));
         return 0;
     }
-
-    string AnswerOf(PracticeCharacter listener, PracticeCharacter who, string text) =>
-        IsWith(who, listener) && village.ClientOf(who) is { } client ? FellowSays(client, listener, text)
-        : NeighbourTalk.Says(text, "duel|fight") ? DuelAnswers.NotMe
-        : NeighbourTalk.Says(text, NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
-        : $"I'm busy, I'm afraid. {Names.People.Neighbour} on the square has time for everybody.";
-
-    bool IsWith(PracticeCharacter who, PracticeCharacter other) => neighbour.Parties?.Of(who)?.Members.Contains(other) == true;
-
-    /// <summary>Somebody of the village who goes along with him.</summary>
-    PracticeCharacter? FellowOf(PracticeCharacter who) => neighbour.Parties?.Of(who)?.Members.Find(member => member != who && village.ClientOf(member) == null);
-
-    /// <summary>What somebody of his party answers.</summary>
-    string FellowSays(ServerClient client, PracticeCharacter fellow, string text) => neighbour.Kindness?.Answer(client, fellow, text, isFriend: true) is { } answer ? answer
-        : NeighbourTalk.Says(text, "king|bristleback") ? TheKing
-        : text.Contains('?') && (NeighbourTalk.Says(text, "what|where|which") || !NeighbourTalk.Says(text, "you|who|ready")) ? YouLead : WithYou;
 }

@@ -11,6 +11,9 @@ public abstract class Companion(uint id, uint body, PracticeCharacter owner) : I
 
     /// <summary>Null for those that carry nothing.</summary>
     public virtual Saddlebags? Load => null;
+
+    /// <summary>Since when something stands between it and where it should be.</summary>
+    internal DateTime? StuckSince { get; set; }
 }
 
 /// <summary>A horse for riding.</summary>

@@ -17,12 +17,12 @@ sealed class EnterAnswers(PracticeServers servers)
         server.OnPlayer(CombatProtocol.TeleportConfirm, static (client, who, _) => CharacterRecords.SendWorld(client, who));
     }
 
-    /// <summary>The same day for everybody and everywhere; it began at ten in the morning.</summary>
+    /// <summary>The same day for everybody and everywhere; it began at ten in the morning, some days before the full moon.</summary>
     Packet Clock(PracticeCharacter who)
     {
         const int minute = 60, hour = 60 * minute;
 
-        var now = CelestialProtocol.SecondsAt(CelestialProtocol.StartSeconds(day: 1, hour: 10, minute: 0), (long)((ServerTime.Seconds - opened) * 1000));
+        var now = CelestialProtocol.SecondsAt(CelestialProtocol.StartSeconds(day: 12, hour: 10, minute: 0), (long)((ServerTime.Seconds - opened) * 1000));
         return Notices.Of(CelestialProtocol.UniqueIdAndClock, who, (byte)CelestialProtocol.Day(now), 0, (byte)(now / hour % 24), (byte)(now / minute % 60));
     }
 

@@ -31,7 +31,7 @@ sealed class Fights(Village village)
         "Ouch! That one landed.", "You mean it, don't you?", "I'll feel that tomorrow.", "Not bad! Who taught you that?", "Mind the boots, they're new!",
     ];
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds), BetweenComplaints = TimeSpan.FromSeconds(90);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(5), TreasureStays = TimeSpan.FromMinutes(20), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds), BetweenComplaints = TimeSpan.FromSeconds(90);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -101,7 +101,8 @@ sealed class Fights(Village village)
         LayArrow(who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
-            var hit = Damage(random.Next(attack.Least, attack.Most + 1) * strength, victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
+            var felt = victim is Creature beast and not Fortification ? Bestiary.Of(beast.Body).Feels(who.Level) : 1;
+            var hit = Damage(MathF.Max(1, random.Next(attack.Least, attack.Most + 1) * strength * felt), victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
             // A duel is a fight for both, however much stronger one is.
             if (victim is PracticeCharacter { Cape: not 0, InRing: false } rival)
                 hit.Damage = Math.Min(hit.Damage, rival.MostHealth / DuelLasts);
@@ -506,7 +507,8 @@ sealed class Fights(Village village)
             // What lay in a wall nobody would find.
             drop.Walk.Leap(beast.Walk.Aside(new(aside, 0)));
             village.Add(drop);
-            fallen.Add((drop, ServerTime.UtcNow + LootStays));
+            // Whoever has no room for a treasure has time to make some.
+            fallen.Add((drop, ServerTime.UtcNow + (isKing ? TreasureStays : LootStays)));
         }
     }
 

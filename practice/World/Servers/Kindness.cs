@@ -29,17 +29,23 @@ sealed class Kindness(Village village, Offers offers, FightAnswers fights)
         }
     }
 
+    /// <summary>Whether he asks for what friends do for him.</summary>
+    public static bool IsAsked(PracticeCharacter who, string text) => AsksForHelp(who, text) || AsksForPotions(text);
+
+    static bool AsksForHelp(PracticeCharacter who, string text) => who.IsDead && NeighbourTalk.Says(text, ForHelp);
+    static bool AsksForPotions(string text) => NeighbourTalk.Says(text, Potions) && !NeighbourTalk.Says(text, ToTraders);
+
     /// <summary>Does what somebody is asked for, and gives his answer; null when it is about something else.</summary>
     /// <param name="isFriend">He is in the player's party.</param>
     public string? Answer(ServerClient client, PracticeCharacter by, string text, bool isFriend)
     {
         var who = client.Character!;
-        if (who.IsDead && NeighbourTalk.Says(text, ForHelp))
+        if (AsksForHelp(who, text))
         {
             HelpUp(client, by);
             return "Hold still.";
         }
-        if (!isFriend || !NeighbourTalk.Says(text, Potions) || NeighbourTalk.Says(text, ToTraders))
+        if (!isFriend || !AsksForPotions(text))
             return null;
         if (who.Belongings.Places.Values.Where(static goods => goods.Item == Names.Objects.Potion).Sum(static goods => (long)goods.Count) >= Enough)
             return "You still have some. Call me when they run out!";

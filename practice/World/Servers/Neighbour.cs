@@ -26,7 +26,6 @@ sealed class Neighbour
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
     readonly NeighbourTalk talk = new();
-    readonly Bystanders bystanders;
     readonly HashSet<PracticeCharacter> greeted = [];
 
     public Neighbour(Village village, ServerSwitches switches)
@@ -39,10 +38,11 @@ sealed class Neighbour
             Walk = new(900, 1050),
         };
         she.Belongings.Add(new(Names.Objects.Potion, 20));
-        bystanders = new(village, this);
+        Others = new(village, this);
     }
 
     public PracticeCharacter Person => she;
+    public Bystanders Others { get; }
 
     public PartyAnswers? Parties { get; set; }
     public Company? Company { get; set; }
@@ -95,13 +95,14 @@ sealed class Neighbour
         Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
 
     /// <summary>She is in his party.</summary>
-    public bool IsWith(PracticeCharacter who) => Parties?.Of(who)?.Members.Contains(she) == true;
+    public bool IsWith(PracticeCharacter who) => AreTogether(who, she);
+    public bool AreTogether(PracticeCharacter who, PracticeCharacter other) => Parties?.Of(who)?.Members.Contains(other) == true;
 
     public void Hear(ServerClient client, string text, bool whispered)
     {
         var isNear = IsNear(client.Character!);
         var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || isNear && NeighbourTalk.Says(text, ForDuel);
-        if (!whispered && bystanders.Answer(client, client.Character!, text) || !isMeant && !isNear)
+        if (!whispered && Others.Answer(client, client.Character!, text) || !isMeant && !isNear)
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));

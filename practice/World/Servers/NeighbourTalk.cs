@@ -11,6 +11,8 @@ sealed class NeighbourTalk
     /// <summary>Of what somebody sells, also with an offer for it.</summary>
     public const string AboutPrices = @"your sword|your wares|price|prices|cost|costs|how much|cheaper|discount|haggle|for sale|for \d+|\d+ gold";
 
+    public const string Hello = "hello|hi|hey|good morning|good day|good evening", Bye = "bye|goodbye|good night";
+
     /// <summary>The first that fits counts.</summary>
     static readonly (string Words, string Answer)[] answers =
     [
@@ -34,8 +36,8 @@ sealed class NeighbourTalk
         ("who are you|your name", "Sorrel. I came for an afternoon, nine years ago."),
         ("how are you", "Dry feet, full stomach. I can't complain, though I practise."),
         ("thanks|thank|thank you", "Any time. I mostly stand here anyway."),
-        ("bye|goodbye|good night", "Walk well. The square will be here."),
-        ("hello|hi|hey|good morning|good evening", "Hello, you! Good to see you on the square."),
+        (Bye, "Walk well. The square will be here."),
+        (Hello, "Hello, you! Good to see you on the square."),
     ];
 
     static readonly string[] dry = ["A fine day for a walk, isn't it?", "Look, a heron on the well.", "I was just thinking the same. Nearly."],

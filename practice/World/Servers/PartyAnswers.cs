@@ -29,6 +29,9 @@ sealed class PartyAnswers(Village village, Offers offers)
 
     public PracticeParty? Of(PracticeCharacter who) => parties.Find(party => party.Members.Contains(who));
 
+    /// <summary>Whoever of the village sells or rides has no time to come along.</summary>
+    public static bool HasTime(PracticeCharacter villager) => villager is { StallTitle: null, Rides: null };
+
     /// <summary>Somebody of the village asks a player to come along.</summary>
     public void InviteFrom(PracticeCharacter villager, ServerClient client)
     {
@@ -117,8 +120,8 @@ sealed class PartyAnswers(Village village, Offers offers)
         offers.Ask(client, asked, party == null ? PartyProtocol.QuestionNewParty : PartyProtocol.QuestionJoinParty, yes =>
         {
             party = Of(who);
-            // Whoever sells or rides has no time to come along, and foes have no wish to.
-            yes &= village.ClientOf(asked) != null || asked is { StallTitle: null, Rides: null } && !GuildAnswers.AreAtWar(who, asked);
+            // Foes have no wish to come along.
+            yes &= village.ClientOf(asked) != null || HasTime(asked) && !GuildAnswers.AreAtWar(who, asked);
             if (!yes || Of(asked) != null || party is { IsFull: true })
             {
                 Refuse(party == null ? NewRefused : JoinRefused);

@@ -13,7 +13,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     const float Near = 50, Beside = 32, Stirrup = 60, AtHisSide = 16, Apart = 22;
     const uint Lesson = 150;
 
-    static readonly TimeSpan Rests = TimeSpan.FromSeconds(1.5);
+    static readonly TimeSpan Rests = TimeSpan.FromSeconds(1.5), FindsNoWay = TimeSpan.FromSeconds(2);
 
     public void AddTo(PacketServer server)
     {
@@ -71,9 +71,13 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     {
         var owner = pet.Owner.Walk;
         if (Walk.Distance(pet.Walk.Place, owner.Place) > Near)
-            Send(pet, owner.ToTheSide(Lane(pet)), Beside);
+        {
+            Approach(pet, owner.ToTheSide(Lane(pet)), Beside);
+            return;
+        }
+        pet.StuckSince = null;
         // Behind him a horse would stand before his eyes.
-        else if (pet is PackHorse or Mount && !owner.Moves && !pet.Walk.Moves && owner.ToTheSide(SideOf(pet)) is var side && Walk.Distance(pet.Walk.Place, side) > AtHisSide)
+        if (pet is PackHorse or Mount && !owner.Moves && !pet.Walk.Moves && owner.ToTheSide(SideOf(pet)) is var side && Walk.Distance(pet.Walk.Place, side) > AtHisSide)
             Send(pet, side, 0);
     }
 
@@ -244,17 +248,18 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 
     void Fight(TameWolf wolf, Creature foe)
     {
-        if (foe.IsDead || !village.Holds(foe))
+        // His game forgets whom he left behind, too.
+        if (foe.IsDead || !village.Holds(foe) || village.ClientOf(wolf.Owner) is { } client && !client.Sees!.Contains(foe.Id))
         {
             if (foe.IsDead)
                 Learn(wolf, foe);
             wolf.Foe = null;
         }
         else if (Walk.Distance(wolf.Walk.Place, foe.Walk.Place) > Fights.ArmReach)
-            Send(wolf, foe.Walk.Place, Fights.ArmReach / 2);
+            Approach(wolf, foe.Walk.Place, Fights.ArmReach / 2);
         else if (ServerTime.UtcNow >= wolf.NextBlow)
         {
-            wolf.NextBlow = ServerTime.UtcNow + Rests;
+            (wolf.NextBlow, wolf.StuckSince) = (ServerTime.UtcNow + Rests, null);
             fights.StrikeFor(wolf, foe);
         }
     }
@@ -269,6 +274,20 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 packet.WriteInt64(Lesson);
                 packet.WriteUInt32(foe.Id);
             });
+    }
+
+    /// <summary>Goes to somebody. What finds no way round a wall or a hill for a while is there all the same: nobody waits for it there.</summary>
+    void Approach(Companion pet, Position goal, float shortOf)
+    {
+        pet.StuckSince = pet.Walk.Moves ? null : pet.StuckSince ?? ServerTime.UtcNow;
+        if (ServerTime.UtcNow - pet.StuckSince is not { } stuck || stuck < FindsNoWay)
+        {
+            Send(pet, goal, shortOf);
+            return;
+        }
+        pet.StuckSince = null;
+        pet.Walk.Leap(goal);
+        village.Tell(pet, Notices.IsAt(pet));
     }
 
     void Send(Companion pet, Position goal, float shortOf)

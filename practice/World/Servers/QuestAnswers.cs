@@ -210,12 +210,15 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         Mark(client, who);
     }
 
-    /// <summary>Whoever has nothing to do learns what comes next. What can be done again and again only passes the time.</summary>
+    /// <summary>Whoever has nothing to do learns what comes next, as his list of quests has it. What can be done again and again only passes the time.</summary>
     static void LookAhead(ServerClient client, PracticeCharacter who)
     {
+        const int inReach = 10;
+
         if (who.Errands.Done.Count == 0 || who.Errands.All.Count > 0)
             return;
-        var next = Errand.All.Where(errand => !errand.Repeats && who.Errands.IsOpen(errand)).MinBy(static errand => errand.Level);
+        var left = Errand.All.Where(errand => !errand.Repeats && who.Errands.IsOpen(errand) && errand.Level <= who.Level + inReach).ToList();
+        var next = left.Where(errand => IsOpen(who, errand)).MaxBy(static errand => errand.Level) ?? left.MinBy(static errand => errand.Level);
         var hunts = Errand.All.Any(errand => errand.Repeats && IsOpen(who, errand));
         client.Send(Notices.Announces(next == null ? "Well done! Warden Ysolt always has a hunt for you: press Q."
             : IsOpen(who, next) ? $"{NameOf(next.Giver)} has a quest for you: press Q."

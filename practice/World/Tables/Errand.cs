@@ -28,6 +28,10 @@ public sealed record Errand(uint Id, string Code, uint Giver, int Asks, uint Goa
         new(6, "QNO_VALE_WARDEN_1", Names.Objects.Warden, 2, Names.Objects.Boar, 3, Names.Objects.Warden) { Level = 4, After = 5, Repeats = true, Gold = 120, Experience = 400 },
         new(7, "QNO_VALE_WARDEN_2", Names.Objects.Warden, 2, Names.Objects.Robber, 1, Names.Objects.Warden) { Level = 6, Gold = 300, Experience = 1_500 },
         new(8, "QNO_VALE_WARDEN_3", Names.Objects.Warden, 2, Names.Objects.BoarKing, 1, Names.Objects.Warden) { Level = 7, After = 7, Gold = 1_000, Experience = 4_000 },
+        // Those who have come far find something worth their while, too.
+        new(9, "QNO_VALE_INN_4", Names.Objects.Innkeeper, 2, Names.Objects.DeepBoar, 5, Names.Objects.Innkeeper) { Level = 60, Gold = 15_000, Experience = 100_000 },
+        new(10, "QNO_VALE_SMITH_3", Names.Objects.Smith, 2, Names.Objects.Digger, 1, Names.Objects.Smith) { Level = 65, Gold = 40_000, Experience = 200_000 },
+        new(11, "QNO_VALE_WARDEN_4", Names.Objects.Warden, 2, Names.Objects.DeepBoar, 5, Names.Objects.Warden) { Level = 60, After = 9, Repeats = true, Gold = 8_000, Experience = 60_000 },
     ];
 
     /// <summary>He asks nobody below it.</summary>

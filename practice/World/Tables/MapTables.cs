@@ -57,7 +57,8 @@ public static class MapTables
             Label(32, "25000", 1, FarHill, hill, 110, 440),
             Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330));
 
-        Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
+        Table("worldmapguidedata.txt", [
+            "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
             "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",
             Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 3),
             Area("HERONWATCH", $"SN_{Names.Fortresses.HeronwatchCode}", "sub", 4, 1, FortressSign),
@@ -74,9 +75,12 @@ public static class MapTables
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
             $"1\tboars\t{Errand.All[5].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
+            .. new[] { Errand.All[8], Errand.All[10] }.Select(errand => $"1\tcellar\t{errand.Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.DeepBoarCode}"),
+            // The smith has the key that leads to the Digger.
+            Visit(Errand.All[9]),
             // A way begins at a sign's corner, and beside the hill there is no land.
             $"1\trobber\t{Errand.All[6].Code}\t1\t{Field}\t0\t0\t{hill}\t21\t15\tSN_{Names.Objects.RobberCode}",
-            $"1\tking\t{Errand.All[7].Code}\t1\t{Field}\t0\t0\t{hill}\t18\t7\tSN_{Names.Objects.BoarKingCode}");
+            $"1\tking\t{Errand.All[7].Code}\t1\t{Field}\t0\t0\t{hill}\t18\t7\tSN_{Names.Objects.BoarKingCode}"]);
         var tiles = string.Join(',', WorldMapPictures.LandTiles.Select(static tile => $"{tile.X}x{tile.Y}"));
         Table("worldmapguidedata_region.txt", [.. Bestiary.All.Select(beast => $"{beast.Code}\t{tiles}")]);
 

@@ -196,7 +196,7 @@ public static class ObjectTables
         yield return Item(Names.Objects.Emblem, CrestRegisterBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "emblem", price: 500).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.EmblemEraser, CrestDeleteBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "eraser", price: 100).Set(14, 3).Set(24, 1).Set(57, 10);
         // Its parameters: grade, lowest and highest level, and for how many.
-        yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, 1, Levels, 8);
+        yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, Bestiary.Of(Names.Objects.PaleWolf).Level, Levels, 8);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "mare", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
         yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "contract", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
@@ -345,8 +345,9 @@ public static class ObjectTables
         foreach (var (i, row) in Clothes("ITEM_" + set.Code, set.Kind, set.West, woman, 0).Index())
         {
             var piece = Wardrobe.Pieces[i];
+            var price = Wardrobe.PriceOf(set.Price, piece);
             row.Set(1, set.FirstItem(woman) + (uint)i).Set(5, $"{NameKey}ITEM_{set.Code}_{piece}").Set(ItemInfoRows.FirstDesc, $"{NameKey}ITEM_{set.Code}_TT_DESC")
-                .Set(26, set.Price).Set(31, set.Price / 4).Set(32, ItemInfo.CharacterLevel, set.Level)
+                .Set(26, price).Set(31, price / 4).Set(32, ItemInfo.CharacterLevel, set.Level)
                 .Set(52, set.ModelOf(piece, woman)["res\\".Length..]).Set(54, $"{IconArt.Items}{set.IconOf(piece)}.ddj");
             Guard(row, set.Kind, new[] { 1.4, 1.1, 0.8 }[i] * Wardrobe.Growth(set.Level));
             yield return row;

@@ -85,7 +85,7 @@ public static class ShopTables
                 .. from row in east.Zip(west)
                    from made in new[] { row.First, row.Second }
                    from piece in Wardrobe.Pieces
-                   select One($"ITEM_{made.Item1}_{person}_{piece}_01", made.Item2),
+                   select One($"ITEM_{made.Item1}_{person}_{piece}_01", Wardrobe.PriceOf(made.Item2, piece)),
             ];
         }
 
@@ -95,11 +95,18 @@ public static class ShopTables
             new("WEAPONS", [One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
                 One("ITEM_WEST_SWORD_01", 400), One("ITEM_WEST_STAFF_01", 440), One("ITEM_WEST_CROSSBOW_01", 420), One("ITEM_EAST_SWORD_02", 900),
                 .. Armoury.All.Select(arm => One(arm.Code, arm.Price))]),
-            new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2),
+            new("SUPPLIES", [One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2),
                 One("ITEM_ETC_BOLT_01", 2), new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens },
                 One("ITEM_ETC_MP_POTION_01", 60), One("ITEM_ETC_WHISTLE_01", 150), One("ITEM_ETC_SCROLL_RETURN_01", 100),
                 One("ITEM_COS_COLLAR_01", 1_500), One("ITEM_COS_ACORNS_01", 900),
-                One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80), One(SkillWithdrawal.NpcPotion, 300), One("ITEM_ETC_BRIDLE_01", 800)),
+                One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80), One(SkillWithdrawal.NpcPotion, 300), One("ITEM_ETC_BRIDLE_01", 800),
+                One("ITEM_ETC_SCROLL_HASTE_01", 240), One("ITEM_ETC_SCROLL_REVERSE_01", 300), One("ITEM_ETC_DEEP_KEY_01", 5_000), One(Names.Objects.ForgettingCode, 900),
+                // All that weapons are strengthened with, so dear that nobody does it to a beginner's.
+                .. new[]
+                {
+                    ("ELIXIR_01", 3_000), ("POWDER_01", 1_500), ("STONE_PA_01", 2_000), ("STONE_STR_01", 2_000), ("GEM_01", 5_000), ("DRILL_01", 400), ("TONGS_01", 400), ("HIGH_ELIXIR_01", 12_000),
+                    ("TABLET_01", 1_000), ("CINDER_01", 200), ("DEW_01", 200), ("ORE_01", 300), ("RONDO_01", 80), ("RONDO_02", 240),
+                }.Select(stuff => One("ITEM_ETC_ARCHEMY_" + stuff.Item1, stuff.Item2))]),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",

@@ -104,7 +104,7 @@ public static class SkillEffectTable
         (QuestNpcMarks.EffectSet(0), Names.Models.ErrandSign), (QuestNpcMarks.EffectSet(2), Names.Effects.ErrandGoing),
         (QuestNpcMarks.EffectSet(3), Names.Effects.ErrandReady), (QuestNpcMarks.EffectSet(4), Names.Effects.ErrandNew),
         (FreePvpProtocol.MarkSet(FreePvpProtocol.HelperMark)!, Names.Effects.Helper), (FreePvpProtocol.MarkSet(FreePvpProtocol.GuildWarMark)!, Names.Effects.GuildWar),
-        (EffectMarkProtocol.SetOf(EffectMarkProtocol.StateMacro)!, Names.Effects.Helper),
+        (EffectMarkProtocol.SetOf(EffectMarkProtocol.StateMacro)!, Names.Effects.Hunting),
         .. Enumerable.Range(1, FreePvpProtocol.Teams).SelectMany(static team => new[] { FreePvpProtocol.CapeMark(team), FreePvpProtocol.JoiningMark(team) }
             .Select(mark => (FreePvpProtocol.MarkSet(mark)!, team == 1 ? Names.Models.TeamSign : Names.Effects.Team(team)))),
     ];

@@ -5,6 +5,7 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>A set of clothes that only the smith has: a jerkin, trousers and boots, for men and for women.</summary>
 /// <param name="Kind">How it guards.</param>
 /// <param name="Level">Who wears it.</param>
+/// <param name="Price">Of the jerkin.</param>
 /// <param name="Dye">Of its cloth, and on its icons.</param>
 /// <param name="Look">How it is cut: 0 as a jerkin, 1 as a long coat, else as a short one.</param>
 public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int Price, uint Dye, int Look)
@@ -13,6 +14,9 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
     public const int East1 = 1, East2 = 2, East3 = 3, Robe = 9, Light = 10, Heavy = 11;
 
     public static readonly string[] Pieces = ["CHEST", "LEGS", "FEET"];
+
+    /// <summary>What a piece costs: trousers and boots guard less than the jerkin that they go with.</summary>
+    public static int PriceOf(int jerkin, string piece) => jerkin * (5 - Array.IndexOf(Pieces, piece)) / 5;
 
     /// <summary>What beginners wear instead of a jerkin, and the dye of the trousers and boots that go with it.</summary>
     public static readonly (string Cut, uint Dye)[] BeginnersCuts = [("mail", 0x9AA4AE), ("coat", 0x3E8A8C), ("robe", 0x7A5C9E)];

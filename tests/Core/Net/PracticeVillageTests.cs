@@ -122,14 +122,32 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         async Task Teleport(uint gate, uint goal, ushort region)
         {
             me.Send(NpcProtocol.Teleport((await me.Meet(one => one.RefObjId == gate)).UniqueId, goal));
-            Assert.Equal(region, (await me.Receive(0x34B5)).ReadUInt16());
-            me.Around.Clear();
-            me.Send(CombatProtocol.ConfirmTeleport());
-            var block = new Packet(WorldProtocol.CharacterData, false, false, await WorldProtocol.ReceiveCharacterData(me.Agent, Visitor.Patience));
-            block.Lock();
-            Assert.Equal(region, CharacterDataReader.Read(block, me.Data, me.Me.Name).Position.Region);
-            me.Send(WorldProtocol.LoadingFinished());
+            Assert.Equal(region, await me.Arrives());
         }
+    }
+
+    [Fact]
+    public async Task APetThatFindsNoWayIsWithItsOwnerAgain()
+    {
+        using var servers = new PracticeServers("Pets");
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var he = servers.Agent.Clients.Single().Character!;
+        var (place, collar) = he.Belongings.Places.First(static each => each.Value.Item == Names.Objects.Collar);
+        me.Send(InventoryProtocol.Use(place, collar.Type));
+        await me.Meet(static one => one.RefObjId == Names.Objects.TameWolf);
+        servers.Summon(he.Name, Names.Gates.Deep);
+        await me.Arrives();
+        var wolf = await me.Meet(static one => one.RefObjId == Names.Objects.TameWolf);
+
+        // The wall beside the stairs is between them.
+        he.Walk.Leap(Walk.InCellar(Cellar.Upstairs));
+        float z;
+        do
+        {
+            var packet = await me.Receive(MovementNav.PlacedOpcode);
+            z = MovementNav.ReadPlaced(packet, out var who, out _, out _, out _, out var at) && who == wolf.UniqueId ? at : float.MaxValue;
+        }
+        while (z > Floors.CellarHalfDepth);
     }
 
     [Fact]

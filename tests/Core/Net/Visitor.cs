@@ -101,6 +101,20 @@ sealed class Visitor : IDisposable
             throw new TimeoutException($"{awaited} didn't come");
     }
 
+    /// <summary>Goes to where the server sends him.</summary>
+    /// <returns>The region.</returns>
+    public async Task<ushort> Arrives()
+    {
+        var region = (await Receive(0x34B5)).ReadUInt16();
+        Around.Clear();
+        Send(CombatProtocol.ConfirmTeleport());
+        var block = new Packet(WorldProtocol.CharacterData, false, false, await WorldProtocol.ReceiveCharacterData(Agent, Patience));
+        block.Lock();
+        Assert.Equal(region, CharacterDataReader.Read(block, Data, Me.Name).Position.Region);
+        Send(WorldProtocol.LoadingFinished());
+        return region;
+    }
+
     public async Task<MovementUpdate> Walks(uint who) => MovementProtocol.Read(await Receive(MovementProtocol.MoveUpdate, who), myRegionIsDungeon: false);
     public async Task<MovementStop> Stops(uint who) => MovementProtocol.ReadStop(await Receive(MovementProtocol.StopUpdate, who));
 

@@ -27,6 +27,7 @@ public static class EffectArt
         (Names.Effects.ErrandGoing, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFB8BCC4)),
         (Names.Effects.ErrandReady, static () => WorldEffects.Sign(EffectPictures.Ask, 0xFF7FE07A)),
         (Names.Effects.Helper, static () => WorldEffects.Sign(EffectPictures.Call, 0xFF6FB8F0, PlayerMark)),
+        (Names.Effects.Hunting, static () => WorldEffects.Sign(EffectPictures.Aim, 0xFF6FB8F0, PlayerMark)),
         (Names.Effects.GuildWar, static () => WorldEffects.Sign(EffectPictures.Swords, 0xFFF0B8A0, CrowdMark)),
         .. new[] { 0xFFE0503C, 0xFFA4A8AC, 0xFF4C8FE0, 0xFFFFFFFF, 0xFFF4C840 }.Select(static (color, i) =>
             (Names.Effects.Team(i + 1), (Func<EffFile>)(() => WorldEffects.Sign(EffectPictures.Pennant, color, CrowdMark)))),

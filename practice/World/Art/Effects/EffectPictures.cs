@@ -16,6 +16,8 @@ public static class EffectPictures
     public const string Ask = Folder + "ask.ddj";
     /// <summary>A pennant with two tips, as high as that.</summary>
     public const string Pennant = Folder + "pennant.ddj", Swords = Folder + "swords.ddj";
+    /// <summary>A ring with cross hairs, in the lower half of a picture as high as that.</summary>
+    public const string Aim = Folder + "aim.ddj";
     /// <summary>What a blade leaves behind: u runs from the newest to the oldest, the point is at v = 0.</summary>
     public const string BladeTrail = Folder + "blade_trail.ddj";
 
@@ -40,6 +42,7 @@ public static class EffectPictures
         (Ask, () => Paint(128, Question)),
         (Pennant, () => Paint(128, Banner)),
         (Swords, () => Paint(128, CrossedSwords)),
+        (Aim, () => Paint(128, CrossHairs)),
         (Slash, () => Paint(128, Cut)),
         (BladeTrail, () => Paint(128, Wake)),
     ];
@@ -85,6 +88,16 @@ public static class EffectPictures
         var guards = MathF.Min(Segment(spot, guard - across, guard + across), Segment(mirrored, guard - across, guard + across)) - 0.035f;
         var far = MathF.Min(blade, guards);
         return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), Vector3.One, Brush.Smooth(0, -0.02f, far)), Brush.Smooth(0.035f, 0.015f, far));
+    }
+
+    // A ring, four strokes across it, and a dot.
+    static (Vector3, float) CrossHairs(float u, float v)
+    {
+        float x = MathF.Abs(u - 0.5f) * 2, y = MathF.Abs(v * 4 - 3), away = new Vector2(x, y).Length();
+        var ring = MathF.Abs(away - 0.6f) - 0.12f;
+        var strokes = MathF.Max(MathF.Min(x, y) - 0.1f, MathF.Abs(MathF.Max(x, y) - 0.64f) - 0.26f);
+        var far = MathF.Min(MathF.Min(ring, strokes), away - 0.14f);
+        return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), Vector3.One, Brush.Smooth(0, -0.06f, far)), Brush.Smooth(0.08f, 0.03f, far));
     }
 
     /// <summary>0 in the middle, 1 at the sides.</summary>

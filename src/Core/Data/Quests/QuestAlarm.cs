@@ -28,10 +28,10 @@ public static class QuestAlarm
         bool Has(QuestInfo quest) => isFinished(quest.Id) || isTaken(quest.Id);
     }
 
-    /// <summary>All that an NPC would give somebody now and that suits his level, the newest first.</summary>
+    /// <summary>All that an NPC would give somebody now, the newest first.</summary>
     /// <param name="isTaken">Whether the player is on a quest.</param>
     public static IEnumerable<QuestInfo> Open(QuestData quests, int level, byte country, Func<uint, bool> isFinished, Func<uint, bool> isTaken) =>
-        Left(quests, level, country, isFinished, isTaken).Where(quest => quest.DifficultyFor(level) == QuestDifficulty.Suits).OrderByDescending(static quest => quest.Level).Take(MaxListed);
+        Left(quests, level, country, isFinished, isTaken).Where(quest => quest.Level <= level).OrderByDescending(static quest => quest.Level).Take(MaxListed);
 
     /// <summary>The first one that an NPC would give him at a higher level.</summary>
     public static QuestInfo? Next(QuestData quests, int level, byte country, Func<uint, bool> isFinished, Func<uint, bool> isTaken) =>

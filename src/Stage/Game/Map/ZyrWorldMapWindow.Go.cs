@@ -142,7 +142,11 @@ public sealed partial class ZyrWorldMapWindow
             at = (State.MyRegion, x, z);
         }
         if (at == null)
+        {
+            if (dungeon != null)
+                Context.Tell(OwnTexts.Of("The map leads you only on the floor where you are."));
             return;
+        }
         (tapped, tappedBody) = (at, body);
         EnsureGo();
         RenderGo();

@@ -263,7 +263,13 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         return isDone;
     }
 
-    void TellRefusal(ushort code) => World.SystemLine(ConsignmentMessages.Text(code, Text), ConsignmentMessages.Color);
+    void TellRefusal(ushort code)
+    {
+        var text = ConsignmentMessages.Text(code, Text);
+        World.SystemLine(text, ConsignmentMessages.Color);
+        // Among the lines it is easily missed, and whoever has just confirmed waits for his goods.
+        World.Warn(text);
+    }
 
     string? Text(string key) => World.Text(key, "");
     string Say(string key, string fallback) => World.Text(key, fallback)!;

@@ -13,7 +13,6 @@ public sealed partial class ZyrQuestFeature
     {
         get
         {
-            // What is too easy for the list has a mark all the same.
             if (Offers.Any() || Book.NpcMarks.Characters.Count > 0 || World.Me is not { } me)
                 return OwnTexts.Of("You have no quests now. Whoever has one for you has a ! over the head.");
             return QuestAlarm.Next(Quests, me.Level, MyCountry, Book.IsCompleted, id => Book.Find(id) != null) is { NpcNameKey: { } giver } next

@@ -180,7 +180,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         {
             CommunityUi.Show(clock?.Rect, false);
             if (title != null)
-                (title.Text, title.Color) = ($"! {window.Feature.TextOf(offer.NpcNameKey ?? "")}: {window.Feature.NameOf(offer.Id)}", HudKit.Argb(QuestDifficulties.SuitingColor));
+                (title.Text, title.Color) = ($"! {window.Feature.TextOf(offer.NpcNameKey ?? "")}: {window.Feature.NameOf(offer.Id)}", HudKit.Argb(QuestDifficulties.Color(offer.DifficultyFor(window.Feature.MyLevel))));
         }
 
         void ShowTask(QuestTask task)

@@ -56,8 +56,9 @@ public sealed partial class PlayerActions
     }
 
     /// <summary>
-    /// Visits the stall of whom the player has chosen. Otherwise talks to the nearest villager, or to the keeper of the nearest gate or stall, as a tap on him does. Unless the player stands
-    /// right before somebody, those come first who have a quest for him or thank him for one.
+    /// Visits the stall of whom the player has chosen. Otherwise talks to the nearest villager, or to the keeper of the nearest
+    /// gate or stall, as a tap on him does. Unless the player stands right before somebody, those come first who have a quest
+    /// for him or thank him for one.
     /// </summary>
     public void TalkToNearest()
     {

@@ -11,5 +11,8 @@ public sealed partial class PlayerAutoPath
     /// <summary>Null while none is on its way.</summary>
     public LastWay? Way => Busy ? new(end.Region, end.X, endHeight, end.Z, Path.Target, goal) : delayed;
 
+    /// <summary>Where that leads.</summary>
+    public (int Region, float X, float Z)? Goal => Busy ? Path.Goal : delayed is { } way ? (way.Region, way.X, way.Z) : null;
+
     public void GoOn(LastWay way) => Go(way.Region, way.X, way.Z, way.Name, way.Y, way.Somebody);
 }

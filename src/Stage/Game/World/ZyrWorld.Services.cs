@@ -52,7 +52,7 @@ public sealed partial class ZyrWorld
         AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
         AutoPathToSomebodySink = (region, x, z, code) => autoPath.GoToSomebody(region, x, z, code),
         AutoPathRouteSource = () => autoPath.Path.Corners(),
-        AutoPathGoalSource = () => autoPath.Path.Goal,
+        AutoPathGoalSource = () => autoPath.Goal,
         AutoPathBusySource = () => autoPath?.Busy == true,
         AutoPathCancelledSource = () => autoPath.Path.EndedByCancel,
         StorageMovesRefused = () => services.IsHeld(Holds.StorageMoves),
