@@ -23,7 +23,9 @@ public sealed class GachaJourney : Journey
         await player.Pause(0.2);
         await player.Picture("choices");
         await player.Tap("For the book");
-        await player.Tap("To the machine");
+        await player.Pause(0.2);
+        // The button that leads on is the one that Enter presses.
+        await player.Press(Key.Enter);
 
         await player.See("Choose what you would like to win.");
         await player.Tap("GDR_GHACHA_SLOT_102");

@@ -49,7 +49,7 @@ public static class SkillTables
     };
 
     /// <summary>Percent of a plain blow that the first level of a skill has; each further one has a tenth of it more.</summary>
-    public const int SlashForce = 160, WhirlForce = 130, LungeForce = 190, SweepForce = 140, VolleyForce = 120, ArrowForce = 170, EmberForce = 150;
+    public const int SlashForce = 160, WhirlForce = 130, LungeForce = 250, SweepForce = 140, VolleyForce = 120, ArrowForce = 170, EmberForce = 150;
 
     /// <summary>What a tame wolf takes from a beast.</summary>
     public const int LeastBite = 14, MostBite = 21;

@@ -12,6 +12,9 @@ static partial class ActionProtocol
     /// <summary>The same for a target that is chosen by itself.</summary>
     public const float AutoSelectRange = 70;
 
+    /// <summary>The same for company: whoever walks at the very edge of <see cref="KeepTargetRange"/> would be lost with his next steps.</summary>
+    public const float CompanyRange = 300;
+
     // More are never looked at.
     const int MaxCandidates = 4096;
 

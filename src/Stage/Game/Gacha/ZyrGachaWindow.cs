@@ -114,10 +114,12 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
 
     GachaPrize? PrizeAt(int slot) => slot + GachaRules.SlotsPerPage * (pages?.Value ?? 0) is var at && at < prizes.Count ? prizes[at] : null;
 
-    ZyrItem PrizeItem(GachaPrize prize) => new()
+    ZyrItem PrizeItem(GachaPrize prize)
     {
-        Ref = Context.Data?.Items?.Get(prize.ItemId), RefItemId = prize.ItemId, Stack = (ushort)Math.Min(prize.Count, ushort.MaxValue),
-    };
+        var item = new ZyrItem { Ref = Context.Data?.Items?.Get(prize.ItemId), RefItemId = prize.ItemId, Stack = (ushort)Math.Min(prize.Count, ushort.MaxValue) };
+        item.Durability = ShopGood.BoughtDurability(item);
+        return item;
+    }
 
     void Choose(int slot)
     {

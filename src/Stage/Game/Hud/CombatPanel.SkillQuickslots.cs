@@ -50,15 +50,17 @@ public sealed partial class CombatPanel
     public uint ActionOn(int index) => index is >= 0 and < SkillCount ? skills[index].Action : 0;
 
     /// <summary>Does what a tap on a skill's place does.</summary>
-    public void PressSkill(int index)
+    /// <returns>False for a place that there isn't.</returns>
+    public bool PressSkill(int index)
     {
         if (index is < 0 or >= SkillCount)
-            return;
+            return false;
         var slot = skills[index];
         if (slot.Skill is { } skill)
             HudKit.Guard(() => useSkill?.Invoke(skill));
         else
             HudKit.Guard(() => On.UseAction(index));
+        return true;
     }
 
     public bool IsReady(SkillInfo skill) => SlotTimer.Of(skill, ready, On.SharedDelay, Clock.Real).Left <= 0;

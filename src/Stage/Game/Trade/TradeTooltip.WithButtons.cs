@@ -169,7 +169,10 @@ public sealed class TradeTooltip
     {
         ShownFor = slot;
         // What offers something is closed by Escape, before its window; mere words go with the window.
-        keys.IsEnabled = Array.Exists(actions, static action => action != null);
+        var first = Array.FindIndex(actions, static action => action != null);
+        keys.IsEnabled = first >= 0;
+        // Whoever came by mouse may only have read, and writes to somebody next.
+        keys.Enter = first >= 0 && UiInput.IsPointedByKeys ? buttons[first].Click : null;
         panel.Owner.ActiveSelf = true;
         panel.Owner.Index = int.MaxValue;
         touch.Track(slot);

@@ -8,6 +8,11 @@ public sealed partial class PlayerActions
 {
     readonly List<NearbyMonster> nearby = [];
     readonly ActionProtocol.NextTargetOrder order = new();
+
+    /// <summary>None of them has a level here, so the nearest comes first.</summary>
+    readonly ActionProtocol.LevelFirstSelector company = new();
+    uint lastOfCompany;
+
     readonly MacroAttackers attackers = new();
 
     /// <summary>The button for the next target chose the current one; any other choice begins a new round.</summary>
@@ -41,34 +46,58 @@ public sealed partial class PlayerActions
         uint InOrder() => order.Next(FindPlayers(except: null, enemiesOnly: true), byKey ? FindPrey : FindMonsters, me.Position, isFromSwitch);
     }
 
-    /// <summary>Selects the nearest one, and the next ones outward after that.</summary>
+    /// <summary>Selects the nearest enemy, and the next ones outward after that.</summary>
+    public void NextEnemy()
+    {
+        if (my.Figure is not { Gone: false } me)
+            return;
+        var (at, selected) = (me.Position, targeting.Target is { Kind: SpawnKind.Player } chosen ? chosen : null);
+        var uid = ActionProtocol.EnemyUserPick(
+            FindPlayers(selected, enemiesOnly: true), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
+        if (uid != 0)
+            targeting.SelectByGameId(uid, "a key for players");
+    }
+
+    /// <summary>Selects the nearest player, then each of the others once, however they walk about.</summary>
     /// <returns>False when there is nobody.</returns>
-    public bool NextPlayer(bool enemiesOnly)
+    public bool NextPlayer()
     {
         if (my.Figure is not { Gone: false } me)
             return false;
-        var (at, selected) = (me.Position, targeting.Target is { Kind: SpawnKind.Player } chosen ? chosen : null);
-        var uid = ActionProtocol.EnemyUserPick(
-            FindPlayers(selected, enemiesOnly), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
+        var chosen = targeting.Meant?.UniqueId ?? 0;
+        var uid = Next(newRound: chosen == 0 || chosen != lastOfCompany);
+        // He was chosen in another way.
+        if (uid != 0 && uid == chosen)
+            uid = Next(newRound: false);
+        lastOfCompany = uid;
         if (uid != 0)
             targeting.SelectByGameId(uid, "a key for players");
-        return uid != 0 || selected != null;
+        return uid != 0;
+
+        uint Next(bool newRound) =>
+            company.Pick(FindPlayers(except: null, enemiesOnly: false), me.Position.X, me.Position.Y, me.Position.Z, ActionProtocol.CompanyRange, newRound);
     }
 
     /// <summary>
-    /// Visits the stall of whom the player has chosen. Otherwise talks to the nearest villager, or to the keeper of the nearest
-    /// gate or stall, as a tap on him does. Unless the player stands right before somebody, those come first who have a quest
-    /// for him or thank him for one.
+    /// Visits the stall of whom the player has chosen, or goes to him. Otherwise talks to the nearest villager, or to the keeper
+    /// of the nearest gate or stall, as a tap on him does. Unless the player stands right before somebody, those come first who
+    /// have a quest for him or thank him for one.
     /// </summary>
-    public void TalkToNearest()
+    /// <returns>False where he only has to speak: he stands beside the player whom he has chosen.</returns>
+    public bool TalkToNearest()
     {
         const float beside = 40;
         if (my.Figure is not { Gone: false, Dead: false } me || isHeld())
-            return;
-        if (targeting.Meant is { Gone: false } chosen && IsStall(chosen) && chosen != me && !walk.HasLeft(chosen))
+            return true;
+        if (targeting.Meant is { Gone: false, Kind: SpawnKind.Player } chosen && chosen != me && (IsStall(chosen) ? !walk.HasLeft(chosen) : walk.StaysWith(chosen, beside)))
         {
-            walk.VisitStall(chosen);
-            return;
+            if (IsStall(chosen))
+                walk.VisitStall(chosen);
+            else if (Vector3.Distance(chosen.Position, me.Position) > beside)
+                walk.GoTo(chosen);
+            else
+                return false;
+            return true;
         }
         ZyrEntity? nearest = null;
         var least = (IsLater: true, Distance: ActionProtocol.SwitchTargetRange);
@@ -84,6 +113,7 @@ public sealed partial class PlayerActions
             walk.VisitStall(nearest);
         else
             walk.TalkTo(nearest);
+        return true;
 
         static bool IsStall(ZyrEntity other) => other is { Kind: SpawnKind.Player, StallTitle: not null };
     }

@@ -54,7 +54,7 @@ public sealed partial class PlayerWalk
         HandleNotices();
         MeasureAnswers();
         services.Hold(HeldBy.Visit, () => visit.Uid != 0);
-        targeting.Asked += () => visited = default;
+        targeting.Asked += () => (visited, choseAt) = (default, my.Figure?.Position ?? default);
         // Who attacks or picks something up on his way to somebody has changed his mind.
         line.Sent += request =>
         {

@@ -92,17 +92,18 @@ public sealed partial class WorldInput
                 hud.ChatPanel?.Reply();
                 break;
             case KeyAction.EnemyPlayer:
-                actions.NextPlayer(enemiesOnly: true);
+                actions.NextEnemy();
                 break;
             case KeyAction.NextPlayer:
-                if (!actions.NextPlayer(enemiesOnly: false))
+                if (!actions.NextPlayer())
                     services.Notice(OwnTexts.Of("No other player is near."));
                 break;
             case KeyAction.NextTarget:
                 actions.NextTarget(byKey: true);
                 break;
             case KeyAction.Talk:
-                actions.TalkToNearest();
+                if (!actions.TalkToNearest())
+                    hud.ChatPanel?.Focus();
                 break;
             case KeyAction.MoreSkills:
                 hud.Combat?.On.NextPage();
