@@ -92,7 +92,7 @@ public sealed class CaravanJourney : Journey
         await player.Pause(0.5);
         await player.Picture("everything");
         await player.Tap("Yes");
-        await player.Until(() => Bag.Gold == gold + 30 * 60 + 20 * 45, "wool and cloth are sold");
+        await player.Until(() => Bag.Gold == gold + 30 * 60 + 20 * 20, "wool and cloth are sold");
         await player.Picture("sold");
 
         var pets = WorldSteps.World!.Feature<ZyrCosFeature>()!;

@@ -12,7 +12,7 @@ public sealed class NewsJourney : Journey
 
         await player.ToVillage();
         await player.See("Sedge sells odds and ends");
-        await player.See("Old Bristleback (level 8) has been seen in the hills.");
+        await player.See("Old Bristleback (level 8) has been seen on Far Hill.");
         await player.See(smith);
         // The village's name stands there first.
         await player.Pause(4);

@@ -68,7 +68,11 @@ public static partial class IconArt
         (Items + "wool", 0x3F5140, static d => d.Ellipse(Cream, 11, 19, 6, 6).Ellipse(Cream, 21, 19, 6, 6).Ellipse(Cream, 16, 13, 7, 6).Ellipse(Cream, 16, 22, 7, 5).Line(Leather, 2, 6, 18, 26, 18)),
         (Items + "flour", 0x4D4334, static d => d.Polygon(Linen, 8, 12, 24, 12, 27, 27, 5, 27).Polygon(Cream, 11, 5, 21, 5, 18, 12, 14, 12).Line(Leather, 2.2f, 12, 12, 20, 12).Line(Brass, 1.8f, 16, 16, 16, 24).Line(Brass, 1.4f, 13, 18, 16, 21, 19, 18)),
         (Items + "honey", 0x504729, static d => d.Polygon(Brass, 8, 11, 24, 11, 25, 26, 7, 26).Line(Linen, 4, 9, 9, 23, 9).Polygon(Cream, 11, 15, 21, 15, 21, 21, 11, 21)),
-        (Items + "packhorse", 0x48534A, static d => d.Polygon(Leather, 6, 27, 9, 13, 17, 5, 19, 9, 27, 16, 25, 20, 18, 18, 18, 27).Line(Edge, 1.6f, 12, 12, 9, 20).Ellipse(Edge, 20, 13, 1.2f, 1.2f).Line(Red, 2, 16, 13, 21, 20)),
+        (Items + "mare", 0x48534A, static d => d.Polygon(Leather, 6, 27, 9, 13, 17, 5, 19, 9, 27, 16, 25, 20, 18, 18, 18, 27).Line(Edge, 1.6f, 12, 12, 9, 20).Ellipse(Edge, 20, 13, 1.2f, 1.2f).Line(Red, 2, 16, 13, 21, 20)),
+        // Smaller, behind the sack that it carries.
+        (Items + "packhorse", 0x5A4A2E, static d => d
+            .Polygon(0x8C8F94, 10, 24, 13, 11, 20, 4, 22, 8, 30, 14, 28, 18, 21, 16, 21, 24).Line(Edge, 1.6f, 15, 10, 13, 17).Ellipse(Edge, 23, 11.5f, 1.2f, 1.2f)
+            .Polygon(Cream, 4, 18, 8, 15, 16, 15, 20, 18, 22, 29, 2, 29).Line(Leather, 2.2f, 8, 17, 16, 17).Line(Brass, 1.8f, 12, 20, 12, 27)),
         (Items + "tamewolf", 0x3F5140, static d => d.Polygon(0x8C8F94, 5, 3, 12, 9, 20, 9, 27, 3, 27, 16, 20, 24, 16, 29, 12, 24, 5, 16).Polygon(Cream, 8, 17, 16, 14, 24, 17, 19, 23, 16, 27, 13, 23).Ellipse(Brass, 11, 15, 1.8f, 1.6f).Ellipse(Brass, 21, 15, 1.8f, 1.6f).Ellipse(Edge, 16, 26, 2.4f, 2)),
         (Items + "letter", 0x4A4257, static d => d.Polygon(Wood, 6, 5, 26, 5, 26, 27, 6, 27).Line(Cream, 2.4f, 11, 10, 16, 22, 21, 10)),
         // No flask: those are for drinking.

@@ -25,7 +25,7 @@ public static class WorldMapPictures
     public const int ValeRegions = 3, ValeCorner = Names.Regions.Village - 256 - 1;
 
     /// <summary>Colours that tell the homes of beasts apart.</summary>
-    public const uint WolfCode = 0xFFC82828, BoarCode = 0xFF28A03C, RobberCode = 0xFF2850C8, StoutWolfCode = 0xFFC8A028, StonesCode = 0xFF8C28C8, HatchCode = 0xFF28B4B4;
+    public const uint WolfCode = 0xFFC82828, BoarCode = 0xFF28A03C, RobberCode = 0xFF2850C8, StoutWolfCode = 0xFFC8A028, StonesCode = 0xFF8C28C8, HatchCode = 0xFF28B4B4, KingCode = 0xFFB46428;
 
     const string Folder = @"interface\worldmap\map\", MinimapTiles = @"minimap_d\cellar\";
     const int Tile = WorldMapData.WorldTile, Step = WorldMapData.WorldTileStep, Region = Tile / Step;
@@ -34,7 +34,7 @@ public static class WorldMapPictures
     const int FirstColumn = 25, Rows = 9;
 
     static readonly (uint Code, Vector2 At, float Reach)[] homes =
-        [(WolfCode, new(700, 1550), 760), (WolfCode, new(4700, 900), 620), (BoarCode, new(1330, 1510), 560), (BoarCode, new(4900, 1500), 420), (RobberCode, new(5080, 1060), 400),
+        [(WolfCode, new(700, 1550), 760), (WolfCode, new(4700, 900), 620), (BoarCode, new(1330, 1510), 560), (KingCode, new(4900, 1500), 420), (RobberCode, new(5080, 1060), 400),
         (StoutWolfCode, Land.Vale.WestMeadow, 110), (StonesCode, Land.Vale.ValeStones, 130), (HatchCode, Land.Vale.HatchAt, 130)];
 
     /// <summary>Places of the land's own tiles, as their names count.</summary>

@@ -11,7 +11,7 @@ sealed class CaravanAnswers(Village village)
     const ushort InvalidTarget = 3, NoPackHorse = 0x4406, NotEnoughGold = 6159, HorseIsFull = 6151, HasLoad = 0x440B;
 
     // Percent of the price: at home there is plenty of it. Found cloth costs little where it was found.
-    const uint AtHome = 80, Abroad = 150, FoundAbroad = 450;
+    const uint AtHome = 80, Abroad = 150, FoundAbroad = 200;
 
     static readonly Dictionary<uint, uint[]> Wares = new()
     {

@@ -46,7 +46,7 @@ static class Hints
             Hint.Fight => "Click a wolf twice to fight it, or press Space, then 1.",
             Hint.Loot => "G picks up what your prey leaves behind.",
             Hint.Company => "Hunt in company: click a player or press O, then \"Party\".",
-            Hint.Name => "Click your pet, top right, until you can name it.",
+            Hint.Name => "Name your pet: click it, top right, then \"All about it\".",
             _ => "You have points to spend: S and C show where.",
         }));
     }

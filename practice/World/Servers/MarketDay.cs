@@ -22,7 +22,7 @@ sealed class MarketDay
     [
         (new(950, 905), Names.Objects.WomanEast, Names.Objects.ClothesOf(west: false, woman: true), "Draughts, fresh today",
             [(new(Names.Objects.Potion, 10), 30), (new(Names.Objects.ManaPotion, 10), 30), (new(Names.Objects.Potion, 5), 30), (new(Names.Objects.ManaPotion, 5), 30), (new(Names.Objects.Horn), 100)]),
-        (new(880, 945), Names.Objects.ManWest, Names.Objects.ClothesOf(west: true, woman: false), "For travellers",
+        (new(815, 935), Names.Objects.ManWest, Names.Objects.ClothesOf(west: true, woman: false), "For travellers",
             [(new(Names.Objects.HasteScroll, 3), 60), (new(Names.Objects.ReturnScroll, 3), 50), (new(Names.Objects.Arrows, 100), 1), (new(Names.Objects.Sword, Plus: 2), 900)]),
     ];
 

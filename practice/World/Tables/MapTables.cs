@@ -68,10 +68,10 @@ public static class MapTables
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
             Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -9, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
-            Beast(Names.Objects.RobberCode, "sub", 4, hill, 4, -3, $"0x{WorldMapPictures.RobberCode:X8}"),
+            Beast(Names.Objects.RobberCode, "sub", 4, hill, 4, -3, $"0x{WorldMapPictures.RobberCode:X8}"), Beast(Names.Objects.BoarKingCode, "sub", 5, hill, 1, -9, $"0x{WorldMapPictures.KingCode:X8}"),
             // Those of the isle and of the cellar are shown where the way to them begins.
-            Beast(Names.Objects.StoutWolfCode, "sub", 5, village, -11, 3, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 6, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),
-            Beast(Names.Objects.PaleWolfCode, "sub", 7, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 8, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"),
+            Beast(Names.Objects.StoutWolfCode, "sub", 6, village, -11, 3, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 7, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),
+            Beast(Names.Objects.PaleWolfCode, "sub", 8, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 9, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
             $"1\tboars\t{Errand.All[5].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",

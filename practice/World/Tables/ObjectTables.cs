@@ -96,7 +96,7 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Lampkeeper, Names.Objects.LampkeeperCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.PackHorse, Names.Objects.PackHorseCode, new(0, 1, 1, 2, 3, 2), Names.Models.Horse, 20, 60, 20, 9, 5, -1, CompanionHealth)
             .Set(15, 1).Set(17, 1).Set(31, 800).Set(54, $"{IconArt.Items}packhorse.ddj").Set(80, HardlyLeans);
-        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, CompanionHealth).Set(54, $"{IconArt.Items}packhorse.ddj").Set(80, HardlyLeans);
+        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, CompanionHealth).Set(54, $"{IconArt.Items}mare.ddj").Set(80, HardlyLeans);
         // A percent of its hunger lasts half a minute and more.
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, CompanionHealth)
             .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(80, FollowsTheGround).Set(83, Names.Skills.Bite).Set(97, 1);
@@ -143,7 +143,7 @@ public static class ObjectTables
         yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, Names.Models.Made(Names.Models.Sword, Armoury.Makes[0].Make), "finesword", 27, 34);
         foreach (var arm in Armoury.All)
         {
-            var row = BeginnersWeapons(Wardrobe.Growth(arm.Level)).First(row => row[1] == arm.After.ToString(CultureInfo.InvariantCulture));
+            var row = BeginnersWeapons(arm.Growth).First(row => row[1] == arm.After.ToString(CultureInfo.InvariantCulture));
             yield return row.Set(52, Names.Models.Made(row[52], arm.Make)).Set(1, arm.Item, arm.Code, arm.Code).Set(5, NameKey + arm.Code).Set(ItemInfoRows.FirstDesc, $"{NameKey}{arm.Code}_TT_DESC")
                 .Set(26, arm.Price).Set(31, arm.Price / 4).Set(32, ItemInfo.CharacterLevel, arm.Level).Set(54, $"{IconArt.Items}{arm.Icon}.ddj");
         }
@@ -198,7 +198,7 @@ public static class ObjectTables
         // Its parameters: grade, lowest and highest level, and for how many.
         yield return Item(Names.Objects.DeepKey, Etc + "DEEP_KEY_01", new(0, 0, 3, 3, 12, 7), null, "lantern", price: 500).Set(14, 3).Set(24, 1).Set(57, 5).Set(ItemInfoRows.FirstParam, 2, 0, Bestiary.Of(Names.Objects.PaleWolf).Level, Levels, 8);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
-        yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
+        yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "mare", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
         yield return Item(Names.Objects.Contract, Etc + "CONTRACT_01", new(0, 0, 3, 3, 3, 2), null, "contract", price: 700).Set(14, 3).Set(24, 1).Set(57, 10);
         // A pet stays with whoever has called it: neither can be traded.
         yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "collar", price: 600).Set(14, 3).Set(16, 0).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);

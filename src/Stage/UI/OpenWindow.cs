@@ -30,10 +30,13 @@ public abstract class OpenWindow : Component, IFieldGroup
     public bool IsGuarded => guard.Lives();
 
     /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>
-    public void Guard()
+    /// <param name="seconds">A guard that lasts longer already goes on as long.</param>
+    public void Guard(double seconds = ClickGuard.Seconds)
     {
+        if (guard.Lives())
+            seconds = Math.Max(seconds, guard.Left);
         guard?.Owner.Destroy();
-        guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>();
+        guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>(made => made.Left = seconds);
         UiInput.DropTaps(Owner);
     }
 

@@ -88,8 +88,12 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         Assert.Equal(Names.Effects.Arrow, data.Effects.SetFor(Names.Skills.Arrow)!.Rows[0].Effect);
 
         var smithy = data.Shops!.For(Names.Objects.SmithCode)!;
-        Assert.Equal([36, 34, 54, 54], smithy.Select(static tab => tab.Goods.Count));
+        Assert.Equal([48, 34, 54, 54], smithy.Select(static tab => tab.Goods.Count));
         Assert.Equal("Weapons", data.Names!.Get(smithy[0].NameStrId));
+        // Whoever has saved for the next sword strikes harder with it, also than with the smith's own.
+        var blows = Armoury.All.Where(static arm => arm.After == Names.Objects.WestSword).Select(static arm => arm.Item).Prepend(Names.Objects.FineSword)
+            .Select(static sword => new Goods(sword).Stats![ItemStat.PhyAttackMax]).ToArray();
+        Assert.Equal(blows.Distinct().Order(), blows);
         Assert.Equal(60u, ShopGood.BoughtDurability(smithy[0].Goods[0].AsItem()));
         Assert.Equal([true, false], data.Shops.For(Names.Objects.InnkeeperCode)![1].Goods.Select(static good => good.PaysGold));
         Assert.StartsWith("Sit down", data.Shops.GreetingOf(Names.Objects.InnkeeperCode));

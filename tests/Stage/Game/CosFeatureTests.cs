@@ -133,6 +133,15 @@ public sealed class CosFeatureTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyMountsTheRidingHorseBesideABeastOfBurden()
+    {
+        pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Horse });
+        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.Transport });
+        pets.KeyCommand(CosCommand.Ride);
+        Assert.Equal(["70CB ride: 0107000000"], sent);
+    }
+
+    [Fact]
     public void OrdersGoToTheSelectedPet()
     {
         pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Transport });

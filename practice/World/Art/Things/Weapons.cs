@@ -22,7 +22,7 @@ public static class Weapons
         Spheres(kit);
         Arms("", 1, Dye.Steel, Dye.Wood);
         foreach (var (i, (make, dye)) in Armoury.Makes.Index())
-            Arms(make, 1.06f + 0.05f * i, Brush.Rgb(dye), Brush.Rgb(dye));
+            Arms(make, 1.06f + 0.04f * i, Brush.Rgb(dye), Brush.Rgb(dye));
         Held(kit, Names.Models.Shield, Arm, Names.Bones.LeftHand, Vector3.Zero, 0, 0, Shield(man));
         Cape(kit);
 

@@ -66,6 +66,7 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
             handle.Pick = icon.PickFace;
             (handle.Began, handle.Dropped) = (() => taken(uid), (_, screen) => dropped(uid, screen));
         }
+        ControlTip.Rest(icon.Root, () => icon.Pet is { } pet ? [new(ZyrUi.Plain(ZyrCosWindow.NameOf(pet, context)), uint.MaxValue)] : null, context.Scale);
         icons.Add(icon);
         ScreenSpace.Of(context.Root).Claim(ScreenPlace.PetPortraits, icon.Root);
         return icon;
@@ -82,9 +83,11 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
 
         public uint Uid => uid;
         public UiRect Root => window.Root;
+        public CosInfo? Pet { get; private set; }
 
         public void Show(CosInfo pet, bool selected, float scale)
         {
+            Pet = pet;
             if (kind != pet.Kind)
             {
                 var fights = pet.Kind == CosKind.AttackPet;

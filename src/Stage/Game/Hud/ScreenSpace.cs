@@ -122,7 +122,7 @@ public sealed class ScreenSpace : Component
                 windows.Add(default);
                 filled.Add(default);
             }
-            var part = now with { Height = now.Height - window.EmptyBelow };
+            var part = now with { Height = Math.Min(now.Height - window.EmptyBelow, ShownAbove(window, now)) };
             isOther |= windows[count] != now || filled[count] != part;
             filled[count] = part;
             windows[count++] = now;
@@ -131,6 +131,17 @@ public sealed class ScreenSpace : Component
         windows.RemoveRange(count, windows.Count - count);
         filled.RemoveRange(count, filled.Count - count);
         return isOther;
+    }
+
+    /// <summary>How much of a window shows above another one that lies over all its width.</summary>
+    float ShownAbove(OpenWindow window, PlaceRect place)
+    {
+        var shown = place.Height;
+        foreach (var other in OpenWindows.All)
+            if (other != window && other.ShownRect is { } rect && other.Owner.IsBelow(Owner) && Canvas.CompareDepth(other.Owner, window.Owner) > 0 && rect.AreaIn(Layer) is var over && over.Width < Layer.Size.X - 1 &&
+                over.Left - Layer.Area.Left <= place.X && over.Right - Layer.Area.Left >= place.Right && Layer.Area.Top - over.Bottom > place.Y)
+                shown = Math.Min(shown, Math.Max(0, Layer.Area.Top - over.Top - place.Y));
+        return shown;
     }
 
     void Arrange()

@@ -60,10 +60,12 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         foreach (var other in OpenWindows.All)
             if (other is { Asks: false, ShownRect: { } used } && used != root && used.Parent == root.Parent && used.Size.X < root.ParentRect!.Size.X && PcWindowPlace.Overlap(root, used))
             {
+                var surprises = used.Contains(Input.Mouse) ? ClickGuard.SurprisedSeconds : ClickGuard.Seconds;
                 PcWindowPlace.Pair(root, used, Context.Scale);
                 PcWindowPlace.Front(root);
                 // His next click was meant for where it stood.
-                other.Guard();
+                other.Guard(surprises);
+                Guard(surprises);
                 return;
             }
     }

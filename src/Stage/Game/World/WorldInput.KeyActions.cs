@@ -195,9 +195,12 @@ public sealed partial class ZyrQuestFeature
 
 public sealed partial class ZyrCosFeature
 {
-    /// <summary>An order by key, to the selected one.</summary>
-    public void KeyCommand(CosCommand command) =>
-        OnCommand(command == CosCommand.Unsummon && Selected is { IsPet: false } ? CosCommand.Terminate : command);
+    /// <summary>An order by key, to the selected one. A riding horse comes before a beast of burden, which is selected as soon as it comes.</summary>
+    public void KeyCommand(CosCommand command)
+    {
+        if (command != CosCommand.Ride || Selected is not { Kind: CosKind.Transport } || !RideButton())
+            OnCommand(command == CosCommand.Unsummon && Selected is { IsPet: false } ? CosCommand.Terminate : command);
+    }
 
     public void KeyNextCos() => Roster.SelectNext();
 
