@@ -1,5 +1,5 @@
-using ZyrMobile.Practice.Tables;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
