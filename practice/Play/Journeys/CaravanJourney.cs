@@ -88,7 +88,7 @@ public sealed class CaravanJourney : Journey
         await player.Pause(0.5);
         await player.Picture("hill");
         await player.Tap("GDR_COS_INV_ALLSELL_BTN");
-        await player.See("2,700 Gold in all");
+        await player.See("2,200 Gold in all");
         await player.Pause(0.5);
         await player.Picture("everything");
         await player.Tap("Yes");
