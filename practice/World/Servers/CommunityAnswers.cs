@@ -202,7 +202,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         var receivers = request.ReadAsciiArray(request.ReadUInt8());
         var text = ReadText(request);
         // A few of them answer, one after the other.
-        foreach (var (i, villager) in receivers.Select(village.Find).OfType<PracticeCharacter>().Where(one => one is { StallTitle: null, Rides: null } && one != who && village.ClientOf(one) == null && away(one.Name) == null).Take(guildAnswers.Length).Index())
+        foreach (var (i, villager) in receivers.Select(village.Find).OfType<PracticeCharacter>().Where(one => PartyAnswers.HasTime(one) && one != who && village.ClientOf(one) == null && away(one.Name) == null).Take(guildAnswers.Length).Index())
             village.After(WritesToGuild * (i + 1), () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{guildAnswers[i]}\n\nYours, {villager.Name}")));
         var failed = receivers.Select(name => (Name: name, Error: Deliver(who, name, text))).Where(static each => each.Error != 0).ToList();
         var answer = new Packet(CommunityProtocol.LetterSendManyResponse);

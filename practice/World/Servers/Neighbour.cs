@@ -101,9 +101,6 @@ sealed class Neighbour
     public bool IsWith(PracticeCharacter who) => AreTogether(who, she);
     public bool AreTogether(PracticeCharacter who, PracticeCharacter other) => Parties?.Of(who)?.Members.Contains(other) == true;
 
-    /// <summary>What she answers when nobody asks her to do something.</summary>
-    public string AnswerTo(PracticeCharacter who, string text) => talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(who));
-
     public void Hear(ServerClient client, string text, bool whispered)
     {
         var isNear = IsNear(client.Character!);
@@ -175,7 +172,7 @@ sealed class Neighbour
             switches.NeighbourAway = true;
             return;
         }
-        answer ??= AnswerTo(client.Character!, text);
+        answer ??= talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(client.Character!));
         village.After(Thinks, client, () =>
         {
             if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))

@@ -13,24 +13,26 @@ public sealed class ClickGuard : Component
     /// <summary>Where frames take long, clicks of the last one still come after the next.</summary>
     const int LeastFrames = 2;
 
-    double until = double.NaN;
+    double began = double.NaN;
     int frames;
 
+    /// <summary>Seconds from its first frame on.</summary>
+    public double Lasts { get; set; } = Seconds;
+
     /// <summary>Seconds that it still lasts.</summary>
-    public double Left
-    {
-        get => double.IsNaN(until) ? field : until - Clock.UnscaledTime;
-        set;
-    } = Seconds;
+    public double Left => double.IsNaN(began) ? Lasts : began + Lasts - Clock.UnscaledTime;
+
+    /// <summary>Whether its window gets no keys either. Whoever presses one means no place on the screen, and soon answers what has opened.</summary>
+    public bool HoldsKeys => frames < LeastFrames || Clock.UnscaledTime < began + Seconds;
 
     protected override void Made() => Owner.Add<Picture>(static clear => clear.Color = default);
 
     protected override void Update()
     {
         // Counts from the first frame that the player saw, however long this one takes.
-        if (double.IsNaN(until))
-            until = Clock.UnscaledTime + Left;
-        else if (++frames >= LeastFrames && Clock.UnscaledTime >= until)
+        if (double.IsNaN(began))
+            began = Clock.UnscaledTime;
+        else if (++frames >= LeastFrames && Left <= 0)
             Owner.Destroy();
     }
 }

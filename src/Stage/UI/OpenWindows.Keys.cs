@@ -104,7 +104,7 @@ public static partial class OpenWindows
         foreach (var window in Sorted())
             if (window is CoverBox)
                 return false;
-            else if (window.Runs && !window.IsGuarded && !IsCovered(window) && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key"))
+            else if (window.Runs && window.TakesKeys && !IsCovered(window) && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key"))
                 return true;
         return false;
     }
@@ -145,7 +145,7 @@ public static partial class OpenWindows
         foreach (var window in Sorted())
         {
             // Escape ended the typing in a field, and means no more than that field's window.
-            if (!window.Runs || window.IsGuarded || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
+            if (!window.Runs || !window.TakesKeys || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
                 continue;
             if (window.ClosesInOrder && !orderAsked)
             {
@@ -169,7 +169,7 @@ public static partial class OpenWindows
         if (open.Count == 0)
             return false;
         foreach (var window in Sorted())
-            if (window.Runs && !window.IsGuarded && !IsCovered(window) && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+            if (window.Runs && window.TakesKeys && !IsCovered(window) && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
                 return true;
             // What it covers gets no key; one that it doesn't want itself opens the chat.
             else if (window is CoverBox { Runs: true })

@@ -40,9 +40,13 @@ public sealed partial class ZyrWorld
 
     void KeepLastDeal(Packet request)
     {
-        if (request.Opcode is InventoryProtocol.MoveRequest or QuestProtocol.Talk && Clock.Real - lastDeal.At > Moment)
+        if (request.Opcode is InventoryProtocol.MoveRequest or QuestProtocol.Talk && Clock.Real - lastDeal.At > Moment && !IsAboutTradeGoods(request))
             lastDeal = (Have, Clock.Real);
     }
+
+    /// <summary>Animals carry those, and what they carry isn't counted: he would read of nothing but the price.</summary>
+    static bool IsAboutTradeGoods(Packet request) =>
+        request.Opcode == InventoryProtocol.MoveRequest && request.GetBytes() is [SpecialtyTrade.OpBuy or SpecialtyTrade.OpSell, ..];
 
     Possessions Have => new(me.Level, models.Inventory, Feature<ZyrQuestFeature>()?.Book ?? QuestBook.Of(me));
 

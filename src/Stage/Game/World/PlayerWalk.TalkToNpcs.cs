@@ -74,13 +74,20 @@ public sealed partial class PlayerWalk
             visit = default;
         else if (!visit.HasSetOut || my.Mover!.WalkKind != WalkKind.None)
             return;
-        else if (!visit.ToStall)
-            BeginTalk(host!);
-        else
+        else if (visit.ToStall)
         {
             // Whoever has gone by now is the server's to tell.
             line.Send(StallProtocol.Visit(visit.Uid));
             visit = default;
+        }
+        else if (host!.Kind != SpawnKind.Player)
+            BeginTalk(host);
+        else
+        {
+            visit = default;
+            // I may have chosen somebody else on my way.
+            if (targeting.Meant == host)
+                choseAt = my.Figure!.Position;
         }
     }
 }
