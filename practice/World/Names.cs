@@ -82,7 +82,7 @@ public static class Names
         public const uint Deep = 8;
         public const string DeepName = "SN_THE_DEEP";
 
-        /// <summary>What the ways out of the village cost. The well saves whoever has no key the search for one.</summary>
+        /// <summary>What the ways out of the village cost. Whoever pays the well for the deep needs no key, and never has to wait for his next visit.</summary>
         public const uint HillFee = 50, DeepFee = 20_000;
 
         /// <summary>Where one comes out on the far hill, in units from the village's corner: so far that nobody walks there if he may pass.</summary>

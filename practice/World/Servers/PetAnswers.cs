@@ -279,7 +279,11 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     /// <summary>Goes to somebody. What finds no way round a wall or a hill for a while is there all the same: nobody waits for it there.</summary>
     void Approach(Companion pet, Position goal, float shortOf)
     {
-        pet.StuckSince = pet.Walk.Moves ? null : pet.StuckSince ?? ServerTime.UtcNow;
+        const float there = 1;
+
+        // In a lane of its own it may be there and still be far from its owner.
+        var hasCome = Walk.Distance(pet.Walk.Place, goal) <= shortOf + there;
+        pet.StuckSince = pet.Walk.Moves || hasCome ? null : pet.StuckSince ?? ServerTime.UtcNow;
         if (ServerTime.UtcNow - pet.StuckSince is not { } stuck || stuck < FindsNoWay)
         {
             Send(pet, goal, shortOf);
