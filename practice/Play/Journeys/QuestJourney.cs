@@ -27,7 +27,7 @@ public sealed class QuestJourney : Journey
         await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && ZyrQuestLetter.Of(talk.Npc) != QuestNpcMarks.None, "he talks to one who has a quest");
         await player.Press(Key.Escape);
         await player.Press(Key.Q);
-        await player.See("You have no quests now. Whoever has one for you has a ! over the head.");
+        await player.See("You have no quests now. A ! over somebody's head means a quest for you.");
         await player.Pause(0.5);
         await player.Picture("none");
         await player.Press(Key.Q);

@@ -11,7 +11,7 @@ static class SummonLayout
 
     public static List<Ui2dtControl> Controls()
     {
-        var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height, key: "UIIT_PAG_PARTY_SUMMON") };
+        var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height, key: "UIIT_STT_SUMMON_TITLE") };
         all.Add(Of(Ui2dtKind.Tile, 2, 0, 8, 36, Width - 16, Height - 44, @"interface\ifcommon\bg_tile\com_bg_tile_b.ddj"));
         all.Add(Of(Ui2dtKind.Frame, 3, 0, 0, 0, Width, Height, @"interface\frame\mframe_wnd_"));
         (int X, int Wide, string Key)[] columns = [(8, 130, "UIIT_STT_SUMMON_NAME"), (142, 104, "UIIT_STT_SUMMON_STATE"), (250, 50, "UIIT_STT_PARTYMATCH_LEVEL"), (304, 74, "UIIT_STT_SUMMON_TIME")];

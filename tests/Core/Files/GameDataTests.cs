@@ -89,7 +89,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
 
         var smithy = data.Shops!.For(Names.Objects.SmithCode)!;
         Assert.Equal([48, 34, 54, 54], smithy.Select(static tab => tab.Goods.Count));
-        Assert.Equal("Weapons", data.Names!.Get(smithy[0].NameStrId));
+        Assert.Equal("Arms", data.Names!.Get(smithy[0].NameStrId));
         // Whoever has saved for the next sword strikes harder with it, also than with the smith's own.
         var blows = Armoury.All.Where(static arm => arm.After == Names.Objects.WestSword).Select(static arm => arm.Item).Prepend(Names.Objects.FineSword)
             .Select(static sword => new Goods(sword).Stats![ItemStat.PhyAttackMax]).ToArray();

@@ -168,6 +168,18 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void ABannerOverAWindowEndsInsteadOfFading()
+    {
+        var banner = NotifyBar.Build(stage.Canvas, new(1, null), NotifyKind.Notice);
+        banner.Show("The fair begins");
+        stage.Place("Map", 0, 0, 1280, 720).Owner.Add<Cover>();
+        stage.Wait(4);
+        Assert.True(banner.Owner.IsActive);
+        stage.Wait(2);
+        Assert.False(banner.Owner.IsActive);
+    }
+
+    [Fact]
     public void ABannerBreaksItsTextWhereTheGameSaysSo()
     {
         var banner = NotifyBar.Build(stage.Canvas, new(1, null), NotifyKind.Warning);

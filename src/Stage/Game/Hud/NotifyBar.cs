@@ -95,7 +95,7 @@ public sealed class NotifyBar : Component
             Fit(now);
         Place();
         leftMs = Math.Max(0, leftMs - Clock.DeltaMs);
-        if (leftMs == 0)
+        if (leftMs == 0 || leftMs <= NotifyWindow.FadeMs && IsOverWindow())
             Owner.ActiveSelf = false;
         else if (leftMs <= NotifyWindow.FadeMs)
             SetAlpha(NotifyWindow.Alpha(leftMs));
@@ -116,6 +116,16 @@ public sealed class NotifyBar : Component
         box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, width), NotifyWindow.TextHeight(text.Text) * kit.Scale));
         if (text.Wrap)
             box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
+    }
+
+    /// <summary>Whether it found no room beside the windows. Fading there, neither its line nor theirs could be read.</summary>
+    bool IsOverWindow()
+    {
+        var own = box.Rect.ScreenArea;
+        foreach (var window in OpenWindows.All)
+            if (window.ShownRect?.ScreenArea.Overlap(own) is { Width: > 0, Height: > 0 })
+                return true;
+        return false;
     }
 
     /// <summary>Whether one has opened since. What it never rises above doesn't count.</summary>

@@ -96,7 +96,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         CommunityUi.Write(window["#14"], Picked?.Seller ?? "");
         searchButton?.Refresh();
         CommunityUi.Enable(window.ButtonById(17), Picked != null);
-        CommunityUi.Enable(window.ButtonById(18), network.MayBuy);
+        CommunityUi.Enable(window.ButtonById(18), Picked != null && network.MayBuy);
         CommunityUi.Write(window["#22"], $"{GoldText.Format(network.Gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}");
     }
 
