@@ -69,10 +69,10 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         }
     }
 
-    /// <summary>Whom of the people his friend fights. Where sides are drawn up, nobody else has a say.</summary>
+    /// <summary>Whom of the people his friend fights. Where sides are drawn up, nobody else has a say, and a duel is for two.</summary>
     IEnumerable<Inhabitant> FoesOf(ServerClient client, PracticeCharacter friend, PracticeParty party)
     {
-        if (friend is { InRing: false, Team: PracticeCharacter.NoTeam, Foe: { InRing: false } foe } && ServerTime.UtcNow - friend.FoughtAt < fightsOn && !party.Members.Contains(foe) && IsPrey(foe))
+        if (friend is { InRing: false, Team: PracticeCharacter.NoTeam, Foe: { InRing: false, Cape: 0 } foe } && ServerTime.UtcNow - friend.FoughtAt < fightsOn && !party.Members.Contains(foe) && IsPrey(foe))
             yield return foe;
         if (client.Strikes is Sentry sentry && IsPrey(sentry))
             yield return sentry;

@@ -45,11 +45,12 @@ public sealed class PracticePartyTests(PracticeFiles practice) : IClassFixture<P
     }
 
     [Fact]
-    public async Task APartyHelpsAgainstPeople()
+    public async Task APartyHelpsAgainstFoesAtWarAndLeavesADuelToTwo()
     {
         const byte blue = 3;
+        const int enough = 3; // blows, until a friend would have joined in
 
-        using var servers = new PracticeServers();
+        using var servers = new PracticeServers("Guild");
         using var ada = await Visitor.Enter(servers, practice, "a");
         var (sorrel, yarrow) = (await ada.Meet(one => one.Name == Names.People.Neighbour), await ada.Meet(one => one.Name == Names.People.Talkers[0]));
         ada.Send(PartyProtocol.Create(yarrow.UniqueId, PartyProtocol.ExpShared));
@@ -63,7 +64,21 @@ public sealed class PracticePartyTests(PracticeFiles practice) : IClassFixture<P
         }
         Assert.True(cape is not (0 or blue));
         ada.Send(CombatProtocol.Attack(sorrel.UniqueId));
-        while (Blow(await ada.Receive(CombatProtocol.SkillBegin)) != (yarrow.UniqueId, sorrel.UniqueId))
+        for (var blows = 0; blows < enough;)
+        {
+            var (by, target) = Blow(await ada.Receive(CombatProtocol.SkillBegin));
+            Assert.NotEqual((yarrow.UniqueId, sorrel.UniqueId), (by, target));
+            if (by == ada.Uid)
+                blows++;
+        }
+
+        servers.DeclareWar();
+        await ada.Receive(GuildWarProtocol.Request);
+        ada.Send(GuildWarProtocol.BuildAnswer(true));
+        // A road leads to him.
+        var foe = await ada.Meet(static one => one.Name == Names.People.Magpies[1]);
+        ada.Send(CombatProtocol.Attack(foe.UniqueId));
+        while (Blow(await ada.Receive(CombatProtocol.SkillBegin)) != (yarrow.UniqueId, foe.UniqueId))
         {
         }
 

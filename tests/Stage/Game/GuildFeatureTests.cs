@@ -176,6 +176,26 @@ public sealed class GuildFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AWarThatIsWonIsCountedDownNoMore()
+    {
+        string? warning = null;
+        world.NotifySource = (_, text) => warning = text;
+        world.TakeBackWarningSink = text => warning = text == warning ? null : warning;
+        Receive(GuildProtocol.InfoBegin);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        var wars = new ZyrGuildWarFeature();
+        wars.Attach(world, router);
+        wars.Book.Add(new(1, 60, 0, 0, 5, 6, 0, 0), "Owls", 5);
+
+        Receive(GuildProtocol.Update, GuildWarProtocol.KindEnding, 1, 0, 0, 0);
+        Assert.NotNull(warning);
+        Receive(GuildProtocol.Update, GuildWarProtocol.KindEnded, 1, 0, 0, 0, 5, 0, 0, 0);
+        Assert.Null(warning);
+        wars.Detach();
+    }
+
+    [Fact]
     public void AWarMayPayMoreThanOneThrowsAway()
     {
         world.Inventory = new(new() { InventorySize = 45, Gold = 300_000_000 });

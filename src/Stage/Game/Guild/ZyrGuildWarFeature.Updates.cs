@@ -95,7 +95,8 @@ public sealed partial class ZyrGuildWarFeature
         toldSeconds = left;
         if (left > 0)
         {
-            World.Warn(Fill("UIIT_MSG_GUILDWAR_END_COUNTDOWN", "Until the end of war (%d seconds left)", left));
+            countdown = Fill("UIIT_MSG_GUILDWAR_END_COUNTDOWN", "Until the end of war (%d seconds left)", left);
+            World.Warn(countdown);
             return;
         }
         StopCountdown();

@@ -12,6 +12,9 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
     /// <summary>When the war ends that is about to, on <see cref="Clock.Real"/>, and the second that was told last.</summary>
     double? endsAt;
     int toldSeconds, shownSecond;
+
+    /// <summary>The warning that told it.</summary>
+    string? countdown;
     Action<bool>? endQuestion;
 
     /// <summary>The war that the player is asked to end.</summary>
@@ -119,7 +122,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
     protected override void Detached()
     {
         request?.Dispose();
-        (request, endsAt, endQuestion) = (null, null, null);
+        (request, endsAt, countdown, endQuestion) = (null, null, null, null);
         Book.Clear();
         if (Current == this)
             Current = null;
@@ -147,7 +150,11 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         RaiseChanged();
     }
 
-    void StopCountdown() => (Book.Ending, endsAt) = (false, null);
+    void StopCountdown()
+    {
+        World.TakeBackWarning(countdown);
+        (Book.Ending, endsAt, countdown) = (false, null, null);
+    }
 
     void ClearWars()
     {

@@ -5,6 +5,7 @@ public sealed partial class WorldServices
 {
     public required Action<string>? ShowNotice { get; set; }
     public required Action<NotifyKind, string>? NotifySource { get; set; }
+    public required Action<string>? TakeBackWarningSink { get; set; }
     public required Action<string, byte>? SystemLineSource { get; set; }
     public required Action<string, uint>? SystemLineArgbSource { get; set; }
     public required Action<byte, string, uint, int>? ChatLineSource { get; set; }
@@ -67,6 +68,13 @@ public sealed partial class WorldServices
     }
 
     public void Warn(string? text) => Notify(NotifyKind.Warning, text);
+
+    /// <summary>A warning isn't true any more: its banner goes, unless another one has taken its place.</summary>
+    public void TakeBackWarning(string? text)
+    {
+        if (!string.IsNullOrEmpty(text))
+            TakeBackWarningSink?.Invoke(text);
+    }
 
     /// <summary>A system message that the player's filter for its type may hide.</summary>
     public void SystemLine(string? text, byte type)

@@ -74,6 +74,7 @@ public sealed partial class ZyrWorld
         // Lines and banners
         ShowNotice = text => hud?.ShowNotice(text),
         NotifySource = (kind, text) => hud?.ShowNotify(kind, text),
+        TakeBackWarningSink = text => hud?.Warning?.TakeBack(text),
         SystemLineSource = (text, type) => hud?.ShowSystemMessage(text, type),
         SystemLineArgbSource = (text, argb) => hud?.ShowSystemMessage(text, argb),
         MessageStateSource = () => (services.FortressWarHere ? MessageState.FortressWar : MessageState.None)
