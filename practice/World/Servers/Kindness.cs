@@ -50,7 +50,7 @@ sealed class Kindness(Village village, Offers offers, FightAnswers fights)
         if (who.Belongings.Places.Values.Where(static goods => goods.Item == Names.Objects.Potion).Sum(static goods => (long)goods.Count) >= Enough)
             return "You still have some. Call me when they run out!";
         if (shared.TryGetValue(who, out var next) && ServerTime.UtcNow < next)
-            return "I need my last ones myself. Innkeeper Maren sells more.";
+            return "I need my last ones myself. Smith Oswin sells more.";
         shared[who] = ServerTime.UtcNow + SharesAgain;
         BagAnswers.Give(client, who, new(Names.Objects.Potion, Shared));
         return "Here, take ten of mine!";

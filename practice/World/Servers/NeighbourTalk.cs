@@ -21,7 +21,7 @@ sealed class NeighbourTalk
         ("level|levels|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),
         ("arrow|arrows", "The smith sells them. Put them into your bag, and your bow finds them."),
         ("players|fight people|arena", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
-        ("potion|potions", "Innkeeper Maren and the smith sell them. Take more than you think you need."),
+        ("potion|potions", "Smith Oswin sells them. Take more than you think you need."),
         (AboutPrices, "What I sell costs what's written there. I never learned to haggle."),
         ("wolf|wolves|boar|boars|hunt|hunts|hunting|fight|war", Joins),
         ("party|company|come along|come with me|together", HowToAsk),

@@ -100,7 +100,7 @@ public static class ShopTables
                 One("ITEM_ETC_MP_POTION_01", 60), One("ITEM_ETC_WHISTLE_01", 150), One("ITEM_ETC_SCROLL_RETURN_01", 100),
                 One("ITEM_COS_COLLAR_01", 1_500), One("ITEM_COS_ACORNS_01", 900),
                 One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80), One(SkillWithdrawal.NpcPotion, 300), One("ITEM_ETC_BRIDLE_01", 800),
-                One("ITEM_ETC_SCROLL_HASTE_01", 240), One("ITEM_ETC_SCROLL_REVERSE_01", 300), One("ITEM_ETC_DEEP_KEY_01", 5_000), One(Names.Objects.ForgettingCode, 900),
+                One("ITEM_ETC_SCROLL_HASTE_01", 240), One("ITEM_ETC_SCROLL_REVERSE_01", 300), One("ITEM_ETC_DEEP_KEY_01", 5_000), One(Names.Objects.ForgettingCode, 900), One(Names.Objects.FairCardCode, 100),
                 // All that weapons are strengthened with, so dear that nobody does it to a beginner's.
                 .. new[]
                 {

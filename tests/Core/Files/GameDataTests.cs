@@ -88,7 +88,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         Assert.Equal(Names.Effects.Arrow, data.Effects.SetFor(Names.Skills.Arrow)!.Rows[0].Effect);
 
         var smithy = data.Shops!.For(Names.Objects.SmithCode)!;
-        Assert.Equal([48, 34, 54, 54], smithy.Select(static tab => tab.Goods.Count));
+        Assert.Equal([48, 35, 54, 54], smithy.Select(static tab => tab.Goods.Count));
         Assert.Equal("Arms", data.Names!.Get(smithy[0].NameStrId));
         // Whoever has saved for the next sword strikes harder with it, also than with the smith's own.
         var blows = Armoury.All.Where(static arm => arm.After == Names.Objects.WestSword).Select(static arm => arm.Item).Prepend(Names.Objects.FineSword)

@@ -98,6 +98,9 @@ public static class ScreenPlan
     /// <summary>Whether a piece leaves the player's own gauges free: else he couldn't read them in a fight or on a horse.</summary>
     public static bool LeavesGauges(ScreenPlace place) => place is ScreenPlace.Notice or ScreenPlace.WayBar;
 
+    /// <summary>How much of the screen's width is free on either side of the player's character.</summary>
+    public static float SideWidth(float width, float height) => width / 2 - height * PlayerShare;
+
     static bool IsPassing(ScreenPlace place) => place >= ScreenPlace.Letters;
 
     static Way WayOf(ScreenPlace place) => place switch

@@ -145,6 +145,8 @@ public sealed class SystemMessages
         isStale = false;
         Span<int> wanted = stackalloc int[SystemPanelRules.CompactLines], shown = stackalloc int[SystemPanelRules.CompactLines];
         blockWidth = Compact.BlockWidthOver(isPlaced ? weaponRowLeft : 0);
+        // Wider ones would lie over the player's character and his gauges.
+        var widest = Root.ParentRect is { Size: var layer } ? ScreenPlan.SideWidth(layer.X, layer.Y) / scale - Compact.RightInset - FoldPill.TouchHeight : float.PositiveInfinity;
         for (var back = 0; back < rows.Length; back++)
         {
             wanted[back] = 0;
@@ -152,7 +154,7 @@ public sealed class SystemMessages
                 continue;
             rows[back].Set(line, SystemMessageRules.NameOf(line.Category, kit.Resolve));
             wanted[back] = 1;
-            blockWidth = isWide ? Math.Clamp(rows[back].WholeWidth, blockWidth, Compact.MaxBlockWidth) : rows[back].LeastWidth(blockWidth);
+            blockWidth = isWide ? Math.Clamp(rows[back].WholeWidth, blockWidth, Math.Max(blockWidth, Math.Min(widest, Compact.MaxBlockWidth))) : rows[back].LeastWidth(blockWidth);
         }
         for (var back = 0; back < rows.Length; back++)
             if (wanted[back] > 0)
