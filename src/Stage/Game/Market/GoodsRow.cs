@@ -30,9 +30,6 @@ class GoodsRow
     /// <summary>What stands below the explanation of its item.</summary>
     public virtual IEnumerable<TooltipLine> Note => [];
 
-    /// <summary>With its plus: the best bargains would else look like all the others.</summary>
-    protected virtual string Name => Ui.Describe(Item, count: 1);
-
     protected internal UiRect Rect { get; }
     protected internal TradeUi Ui { get; }
 
@@ -59,7 +56,8 @@ class GoodsRow
         Slot?.Set(item, false);
         Write(controls.Number, number == 0 ? "" : Digits(number));
         Write(controls.Level, number == 0 ? "" : Digits(level));
-        Write(controls.Name, item?.Ref == null ? "" : Name, StoreRules.IsRepairable(item, TradeUi.TooltipData.Options) ? Vector4.One : unrepairable);
+        // With its plus: the best bargains would else look like all the others.
+        Write(controls.Name, item?.Ref == null ? "" : Ui.Describe(item, count: 1), StoreRules.IsRepairable(item, TradeUi.TooltipData.Options) ? Vector4.One : unrepairable);
         Write(controls.Count, Digits(count));
         Write(controls.Price, GoldText.Format(price), HudKit.Argb(GoldText.Color(price)));
         Mark(picked);

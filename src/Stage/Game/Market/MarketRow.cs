@@ -22,13 +22,9 @@ sealed class MarketRow : GoodsRow
 
     public ConsignmentRecord? Record { get; private set; }
 
-    protected override string Name => IsPlusUnknown ? base.Name + " (+?)" : base.Name;
-
-    public override IEnumerable<TooltipLine> Note => IsPlusUnknown
-        ? [new(OwnTexts.Of("A new one is like this. To see this very one, choose it and press the arrow in its row."), Unsure)] : [];
-
     /// <summary>Whoever sees no plus would take it for an item without one.</summary>
-    bool IsPlusUnknown => Record is { Item: null, State: ConsignmentRecord.OnSale } && Item?.Ref is { Type.IsEquipment: true };
+    public override IEnumerable<TooltipLine> Note => Record is { Item: null, State: ConsignmentRecord.OnSale } && Item?.Ref is { Type.IsEquipment: true }
+        ? [new(OwnTexts.Of("A new one is like this. To see this very one, choose it and press the arrow in its row."), Unsure)] : [];
 
     public override void Clear()
     {
