@@ -208,7 +208,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
 
     void WriteNotice(ServerClient client, PracticeCharacter who, Packet request)
     {
-        if (Of(who).Academy is not { } academy)
+        if (Of(who).Academy is not { } academy || academy.Members.Find(member => member.Id == who.Id) is not { Role: not AcademyProtocol.RoleApprentice })
         {
             GuildAnswers.Refuse(client, AcademyProtocol.NoticeRequest, NotAllowed);
             return;

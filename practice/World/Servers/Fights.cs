@@ -550,7 +550,9 @@ sealed class Fights(Village village)
         }
         if (!rises)
             return;
-        (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
+        // Whoever has fallen still lies there: he could never rise if he were well.
+        if (!who.IsDead)
+            (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
         village.Tell(who, Notices.Of(CombatProtocol.LevelUp, who));
         village.Tell(who, Notices.Health(who));
         client?.Send(Notices.Mana(who));

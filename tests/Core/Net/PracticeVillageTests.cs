@@ -226,6 +226,18 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverRisesALevelWhereHeFellStillLiesThere()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var he = servers.Agent.Clients.Single().Character!;
+        servers.StrikeDown();
+        servers.Slay(he, Names.Objects.BoarKing);
+        await me.Receive(CombatProtocol.LevelUp);
+        Assert.True(he.IsDead);
+    }
+
+    [Fact]
     public async Task TheNeighbourAnswersRefusesAndVanishes()
     {
         using var servers = new PracticeServers();
