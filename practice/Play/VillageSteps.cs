@@ -95,6 +95,9 @@ public static class VillageSteps
         {
             await player.Tap(one);
             await player.Pause(1);
+            // Whoever stood in front of him has begun a talk, which now lies over both.
+            if (Scene.Current.First<ZyrWorld>()?.Services.NpcWindow is { TalkShown: true })
+                await player.Press(Key.Escape);
         }
         await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");
     }

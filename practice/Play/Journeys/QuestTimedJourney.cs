@@ -85,7 +85,8 @@ public sealed class QuestTimedJourney : Journey
         await player.Miss("Alarm 46");
     }
 
-    static async Task Accept(Player player, uint giver, string quest)
+    /// <param name="more">What else the giver needs him for.</param>
+    static async Task Accept(Player player, uint giver, string quest, string? more = null)
     {
         await player.TalkTo(giver);
         await player.Tap(Talk);
@@ -95,24 +96,12 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("1. Next");
         await player.Tap("Yes, gladly.");
         await player.Tap("All right.");
+        if (more != null)
+            await player.See(more);
         await player.Pause(0.5);
         await player.Press(Key.Escape);
         await player.Miss("I must be on my way.");
     }
 
-    static async Task Take(Player player)
-    {
-        await player.TalkTo(Names.Objects.Innkeeper);
-        await player.Tap(Talk);
-        await player.See("I must be on my way.");
-        await player.Pause(0.5);
-        await player.Tap(Bread);
-        await player.Tap("1. Next");
-        await player.Tap("Yes, gladly.");
-        await player.Tap("All right.");
-        // She needs him for something else, too.
-        await player.See("The Bowl That Walks (new, level 1)");
-        await player.Tap("I must be on my way.");
-        await player.Miss("I must be on my way.");
-    }
+    static Task Take(Player player) => Accept(player, Names.Objects.Innkeeper, Bread, "The Bowl That Walks (new, level 1)");
 }
