@@ -102,7 +102,7 @@ public sealed class MapJourney : Journey
         await player.Until(static () => Feature is { IsOpen: true, Window.MapId: Vale }, "the map shows the vale again");
         await player.Pause(0.5);
         await player.Tap(Map.ScreenOf(stones.X, stones.Y));
-        await player.See("Stones to Heron Isle");
+        await player.See("Stones to Heron Isle (level 30)");
         await player.Picture("stones");
         await player.Tap("Go here");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he walks into the stones", 60);

@@ -34,7 +34,7 @@ sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, S
             {
                 var isOut = stones.Id == Names.Zones.ValeStones;
                 enter.Send(client, who, isOut ? Names.Gates.Isle : Names.Gates.Village);
-                client.Greeting = isOut ? "The stones have brought you to Heron Isle. Those here lead back." : null;
+                client.Greeting = isOut ? "The stones have brought you to Heron Isle. Its wolves are of level 30. The stones here lead back." : null;
             }
     }
 

@@ -422,7 +422,8 @@ public sealed class PracticeServers : IDisposable
 
     internal bool IsNameTaken(string name) => Find(name) != null;
 
-    internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon)
+    /// <param name="hasHorse">Others earn its bridle from the smith.</param>
+    internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon, bool hasHorse = false)
     {
         var character = new PracticeCharacter(++lastCharacter, name, body)
         {
@@ -465,7 +466,7 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
         if (Switches.Pets)
-            foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
+            foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns }.Skip(hasHorse ? 0 : 1))
                 character.Belongings.Add(new(call));
         if (Switches.Pets)
             foreach (var help in new[] { Names.Objects.Broth, Names.Objects.Meat, Names.Objects.Herb, Names.Objects.Contract })
@@ -516,7 +517,7 @@ public sealed class PracticeServers : IDisposable
         void Add(string name, uint body, byte level)
         {
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
-            var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
+            var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword, hasHorse: true);
             character.QuickPlaces.Fill(character.Belongings, character.Skills);
             // They have been here for a while.
             character.Known.Friends[Names.People.Strollers[0]] = (9001, Names.Objects.ManEast);

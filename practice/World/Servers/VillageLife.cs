@@ -89,13 +89,8 @@ sealed class VillageLife
         Settle(mare, South);
         Plan(Stroll(mare, Rides));
 
-        foreach (var home in new Vector2[] { new(700, 1500), new(790, 1485), new(620, 1485), new(4700, 900) })
-            Beast(Names.Objects.Wolf, home);
-        foreach (var home in new Vector2[] { new(1310, 1470), new(1360, 1480) })
-            Beast(Names.Objects.Boar, home);
-        Beast(Names.Objects.Robber, new(5080, 1100));
-        // His music is heard as far as he is known, so he lives far from the square.
-        Beast(Names.Objects.BoarKing, new(4900, 1500), MonsterRarity.Unique);
+        foreach (var (kind, home) in Bestiary.Homes)
+            Beast(kind, home, kind == Names.Objects.BoarKing ? MonsterRarity.Unique : MonsterRarity.Normal);
 
         Beast(Names.Objects.StoutWolf, Vale.WestMeadow, reach: 20);
         foreach (var aside in new Vector2[] { new(-120, 60), new(-60, -130), new(90, -110), new(40, 150) })

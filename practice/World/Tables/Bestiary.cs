@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace ZyrMobile.Practice.Tables;
 
 /// <summary>A kind of beast: how it looks, how well it fights, and what one learns from it.</summary>
@@ -20,6 +22,15 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
         new(Names.Objects.DeepBoar, Names.Objects.DeepBoarCode, Names.Models.Boar, 10, 50, 12, 8, 60, 2100, (32, 50), 24_000, Size: 120),
         // A long fight with many potions, but two blows in a row kill nobody who is dressed for his level.
         new(Names.Objects.Digger, Names.Objects.DiggerCode, Names.Models.Digger, 10, 45, 24, 16, 70, 21_000, (100, 155), 160_000, Size: 250),
+    ];
+
+    /// <summary>Where those live that errands are about, on the open land.</summary>
+    public static readonly (uint Body, Vector2 At)[] Homes =
+    [
+        (Names.Objects.Wolf, new(700, 1500)), (Names.Objects.Wolf, new(790, 1485)), (Names.Objects.Wolf, new(620, 1485)), (Names.Objects.Wolf, new(4700, 900)),
+        (Names.Objects.Boar, new(1310, 1470)), (Names.Objects.Boar, new(1360, 1480)), (Names.Objects.Robber, new(5080, 1100)),
+        // His music is heard as far as he is known, so he lives far from the square.
+        (Names.Objects.BoarKing, new(4900, 1500)),
     ];
 
     /// <summary>Whoever isn't in the book fights as a wolf does.</summary>

@@ -78,9 +78,8 @@ public static class MapTables
             .. new[] { Errand.All[8], Errand.All[10] }.Select(errand => $"1\tcellar\t{errand.Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.DeepBoarCode}"),
             // The smith has the key that leads to the Digger.
             Visit(Errand.All[9]),
-            // A way begins at a sign's corner, and beside the hill there is no land.
-            $"1\trobber\t{Errand.All[6].Code}\t1\t{Field}\t0\t0\t{hill}\t21\t15\tSN_{Names.Objects.RobberCode}",
-            $"1\tking\t{Errand.All[7].Code}\t1\t{Field}\t0\t0\t{hill}\t18\t7\tSN_{Names.Objects.BoarKingCode}"]);
+            $"1\trobber\t{Errand.All[6].Code}\t0\t{Field}\t0\t0\t{hill}\t0\t0\t{Names.Objects.RobberCode}",
+            $"1\tking\t{Errand.All[7].Code}\t0\t{Field}\t0\t0\t{hill}\t0\t0\t{Names.Objects.BoarKingCode}"]);
         var tiles = string.Join(',', WorldMapPictures.LandTiles.Select(static tile => $"{tile.X}x{tile.Y}"));
         Table("worldmapguidedata_region.txt", [.. Bestiary.All.Select(beast => $"{beast.Code}\t{tiles}")]);
 

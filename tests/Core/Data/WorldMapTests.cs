@@ -1,3 +1,7 @@
+using System.Numerics;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Tables;
+using ZyrMobile.Tests.Core.Files;
 using ZyrMobile.Tests.Core.Net;
 
 namespace ZyrMobile.Tests.Core.Data;
@@ -33,12 +37,12 @@ public sealed class WorldMapTests
             1	0	MOB_WOLF	SN_TOWN	field	main	1	0	0	0	0
             1	0	TWICE	SN_TWICE	field	main	1	0	0	0	0
             #section	MONSTER
-            1	Wolf	MOB_WOLF	field	main	1	0	0	0	0	168	97	16	16	0xFF00FF00, xxx,0xFF0000FF
+            1	Wolf	MOB_WOLF	field	main	1	0	0	0	0	168	97	0	0	0xFF00FF00, xxx,0xFF0000FF
             #section	MAP_MANAGER
             1	field	100x50	110x40	256x256	2x1
             #section	QUEST
             1	q	QUEST_WOLVES	0	field	0	0	0	0	0	0	MOB_WOLF,MOB_NONE
-            1	q	QUEST_WOLVES	1	field	0	0	168	97	8	24
+            1	q	QUEST_WOLVES	1	field	0	0	168	97	-8	8
             """.Split('\n'));
         files.ReadNpcPositions(["7\t24995\t1.5\t2\t3", "-1\t0\t0\t0\t0", "0xFFFFFFFF\t1\tx\t0\t0"]);
         return files;
@@ -147,6 +151,38 @@ public sealed class WorldMapTests
 
         AutoPathGoals.Of(Map, WorldMapData.QuestNpcStatus, [7, 8], null, goals);
         Assert.Equal([new(AutoPathGoalKind.Npc, 24995, 1.5f, 2, 3, 7, null)], goals);
+    }
+
+    [Fact]
+    public void EachErrandLeadsToItsBeastsOrToTheWayToThem()
+    {
+        const float near = 120;
+
+        using var root = new TempFolder();
+        MapTables.Write(new(root.Path));
+        using var files = GameFileSystem.Open(root.Path);
+        var map = WorldMapData.Load(files);
+        WorldMapData.WorldXZ(Names.Regions.Village, 0, 0, out var villageX, out var villageZ);
+        var goals = new List<AutoPathGoal>();
+        foreach (var errand in Errand.All)
+        {
+            Assert.All([errand.Giver, errand.Ends, errand.Count == 0 ? errand.Goal : errand.Ends], who => Assert.NotNull(map.NpcPositionOf(who)));
+            if (errand.Count == 0)
+                continue;
+            AutoPathGoals.Of(map, 1, null, errand.Code, goals);
+            WorldMapData.WorldXZ(goals[0].Region, goals[0].X, goals[0].Z, out var x, out var z);
+            var led = new Vector2(x - villageX, z - villageZ);
+            // The smith sells the key to the Digger.
+            Vector2[] wanted = errand.Goal switch
+            {
+                Names.Objects.DeepBoar => [Practice.Land.Vale.HatchAt],
+                Names.Objects.Digger => [Place(map.NpcPositionOf(Names.Objects.Smith)!)],
+                _ => [.. Bestiary.Homes.Where(home => home.Body == errand.Goal).Select(home => home.At)],
+            };
+            Assert.True(wanted.Min(at => Vector2.Distance(at, led)) < near, $"{errand.Code} leads to {led}");
+        }
+
+        static Vector2 Place(NpcPosition npc) => new(npc.X, npc.Z);
     }
 
     [Fact]

@@ -22,7 +22,21 @@ public sealed partial class PlayerAutoPath
         AutoPathGoals.Of(maps, quest.Status, quest.Npcs, code, questGoals);
         triedGoals.Clear();
         questName = name;
-        if (NearestQuestGoal() is not (>= 0 and var nearest))
+        var nearest = NearestQuestGoal();
+        if (nearest < 0 && my.Character.Position.IsDungeon)
+        {
+            // Maps tell where one goes down, and he is below already.
+            nearest = questGoals.FindIndex(one => SeenGoal(one, SightReach) != null);
+            if (nearest < 0 && questGoals.FindIndex(LeadsHere) is >= 0 and var here)
+            {
+                TellNone(questGoals[here]);
+                return false;
+            }
+            // What is left lies outside.
+            if (nearest < 0 && questGoals.Count > 0)
+                nearest = 0;
+        }
+        if (nearest < 0)
             return NoQuestPlace();
         WalkToQuestGoal(nearest);
         return true;
@@ -72,6 +86,18 @@ public sealed partial class PlayerAutoPath
 
     /// <summary>Whether he is on his way to strike that one.</summary>
     public bool LeadsTo(uint prey) => Busy && goal is { Prey: var wanted } && wanted == prey;
+
+    /// <summary>Whether it is the way into the dungeon where he is.</summary>
+    bool LeadsHere(AutoPathGoal one)
+    {
+        if (one.Kind != AutoPathGoalKind.Monster || services.Maps?.InstanceOf(my.Character.Position.Region) is not { } way)
+            return false;
+        WorldMapData.WorldXZ(way.MapRegion, way.PosX, way.PosZ, out var wayX, out var wayZ);
+        WorldMapData.WorldXZ(one.Region, one.X, one.Z, out var x, out var z);
+        return Vector2.Distance(new(wayX, wayZ), new(x, z)) <= SeeReach;
+    }
+
+    void TellNone(AutoPathGoal wanted) => services.Notice(OwnTexts.Filled($"No {NameOf(wanted) ?? ""} is in sight here."));
 
     bool NoQuestPlace()
     {

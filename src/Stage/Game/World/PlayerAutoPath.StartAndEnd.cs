@@ -14,7 +14,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>Whoever is led to somebody wants to stand before him: so near, only the last steps are left.</summary>
     const float MeetReach = 60;
     const double LookSeconds = 0.25;
-    const string AnAction = "an action";
+    const string AnAction = "an action", ABlow = "hit";
 
     readonly GameData data;
     readonly WorldServices services;
@@ -64,7 +64,7 @@ public sealed partial class PlayerAutoPath : IDisposable
             EnterLiveGate = EnterLiveGate,
         };
         Path.Ended += OnEnded;
-        walk.TakenOver += Cancel;
+        walk.TakenOver += TakeOver;
         walk.Leapt += HelpsHimself;
         services.RequestSent += OnSent;
     }
@@ -95,8 +95,8 @@ public sealed partial class PlayerAutoPath : IDisposable
             if (WhyNot() is { } why)
             {
                 var way = why == AnAction && helpsHimself ? Way : null;
-                if (why == AnAction && way == null)
-                    services.Notice(OwnTexts.Filled($"That ended your way to {Path.Target}."));
+                if (why is AnAction or ABlow && way == null)
+                    TellEnd();
                 Path.Cancel(why);
                 delayed = way;
             }
@@ -169,6 +169,16 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>The player used a skill that does something only for himself: that delays his way.</summary>
     public void HelpsHimself() => helpsHimself = true;
 
+    /// <summary>Who is nearly there sees himself that he walks on his own.</summary>
+    void TakeOver(string why)
+    {
+        if (Busy && my.Figure is { Gone: false } me && !IsNear(end, me.Position, EndReach))
+            TellEnd();
+        Cancel(why);
+    }
+
+    void TellEnd() => services.Notice(OwnTexts.Filled($"That ended your way to {Path.Target}."));
+
     void Cancel(string why)
     {
         delayed = null;
@@ -221,7 +231,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (my.ActionState != 0 && actionBefore == 0 && actionAskedAt > setOutAt)
             return AnAction;
         if (my.Hp < hpBefore)
-            return "hit";
+            return ABlow;
         return RefusedAtWork() ? "a job suit" : null;
     }
 
@@ -279,7 +289,11 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (SeenGoal(wanted, EndReach) is not { } found)
         {
             // The way to beasts below ground ends where one goes down: the player is asked whether he wants to.
-            if (wanted.Kind == AutoPathGoalKind.Monster && !isBusy && people.All.FirstOrDefault(one => one is { Gone: false, Kind: SpawnKind.Portal } && FlatDistance(one) <= SeeReach && LeadsBelow(one)) is { } entrance)
+            if (wanted is not { Kind: AutoPathGoalKind.Monster, Prey: 0 })
+                return;
+            if (people.All.FirstOrDefault(one => one is { Gone: false, Kind: SpawnKind.Portal } && FlatDistance(one) <= SeeReach && LeadsBelow(one)) is not { } entrance)
+                TellNone(wanted);
+            else if (!isBusy)
                 walk.TalkTo(entrance);
             return;
         }

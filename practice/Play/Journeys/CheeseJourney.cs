@@ -1,0 +1,51 @@
+using ZyrMobile.Practice.Tables;
+using static ZyrMobile.Practice.Play.WorldSteps;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class CheeseJourney : Journey
+{
+    public override string Name => "cheese";
+    public override string Shows => "a quest's arrow leads to the hatch of the cellar, on to the boars below, and out again to the innkeeper";
+    public override string Servers => "Veterans";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.SpeakTo(Names.Objects.Innkeeper);
+        await player.Tap("I'm here about a quest.");
+        await player.Tap("The Cheese Below");
+        await player.Tap("1. Next");
+        await player.Tap("Yes, gladly.");
+        await player.Tap("All right.");
+        await player.Miss("All right.");
+        await player.Press(Key.Escape);
+
+        await FollowArrow(player);
+        await player.Until(static () => World!.Services.NpcWindow is { TalkShown: true, Npc.RefObjId: Names.Objects.DeepDoor }, "its arrow leads to the hatch", 60);
+        await player.Picture("hatch");
+        await player.Tap("The Old Cellar");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he goes down");
+        await player.SeeWorld("the cellar shows");
+
+        await FollowArrow(player);
+        await player.Until(static () => World!.Services is { AutoPathBusy: false, Target.RefObjId: Names.Objects.DeepBoar }, "it leads down the stairs to a boar", 60);
+        await player.Picture("boar");
+
+        var he = player.Practice.Servers.Agent.Clients.Single().Character!;
+        for (var slain = 0; slain < Errand.All[8].Count; slain++)
+            player.Practice.Servers.Slay(he, Names.Objects.DeepBoar);
+        await player.See("Tell Maren the cheese is safe");
+        await FollowArrow(player);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "it leads out of the cellar", 60);
+        await player.SeeWorld("the village shows again");
+        await player.Until(static () => World!.Services.NpcWindow is { TalkShown: true, Npc.RefObjId: Names.Objects.Innkeeper }, "it goes on to the innkeeper", 60);
+        await player.Picture("home");
+    }
+
+    static async Task FollowArrow(Player player)
+    {
+        await player.Press(Key.Q);
+        await player.Tap("#18 Go (app)");
+    }
+}
