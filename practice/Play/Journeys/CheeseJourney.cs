@@ -35,7 +35,7 @@ public sealed class CheeseJourney : Journey
         var he = player.Practice.Servers.Agent.Clients.Single().Character!;
         for (var slain = 0; slain < Errand.All[8].Count; slain++)
             player.Practice.Servers.Slay(he, Names.Objects.DeepBoar);
-        await player.See("Tell Maren the cheese is safe");
+        await player.Until(static () => World!.Feature<ZyrQuestFeature>()!.Find(Errand.All[8].Id)!.Status == Data.WorldMapData.QuestNpcStatus, "all are counted");
         await FollowArrow(player);
         await player.Until(static () => ZyrLoadingScreen.Current != null, "it leads out of the cellar", 60);
         await player.SeeWorld("the village shows again");
