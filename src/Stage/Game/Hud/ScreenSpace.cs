@@ -43,14 +43,14 @@ public sealed class ScreenSpace : Component
         return piece;
     }
 
-    /// <summary>From the screen's top and from its lower edge, in units, to what shows at one of these places; null where nothing does.</summary>
-    public (float Bottom, float Reserved)? Reach(ScreenPlace first, ScreenPlace last)
+    /// <summary>From the screen's top, its left and its lower edge, in units, to the far ends of what shows at one of these places; null where nothing does.</summary>
+    public (float Bottom, float Right, float Reserved)? Reach(ScreenPlace first, ScreenPlace last)
     {
-        var (bottom, top) = (0f, Layer.Size.Y);
+        var (bottom, right, top) = (0f, 0f, Layer.Size.Y);
         foreach (var piece in pieces)
             if (piece is { Place: { } at, Rect.Owner.IsActive: true } && piece.Claimed >= first && piece.Claimed <= last)
-                (bottom, top) = (Math.Max(bottom, at.Bottom), Math.Min(top, at.Y));
-        return bottom > 0 ? (bottom, Layer.Size.Y - top) : null;
+                (bottom, right, top) = (Math.Max(bottom, at.Bottom), Math.Max(right, at.Right), Math.Min(top, at.Y));
+        return bottom > 0 ? (bottom, right, Layer.Size.Y - top) : null;
     }
 
     /// <summary>Whether a piece stands there. The stick is only an outline.</summary>
