@@ -69,7 +69,7 @@ public sealed class WorkshopJourney : Journey
         await player.Tap("Health +6");
         await player.Pause(0.3);
         await player.Picture("blessing");
-        await player.Tap("Confirm");
+        await player.Press(Key.Enter);
         var cape = WorkshopSteps.PlaceOf(Names.Objects.Cape);
         await player.Until(() => Bag.Get(cape)!.MagParams.Count == 1, "the cape is blessed");
         await player.Pause(0.3);
