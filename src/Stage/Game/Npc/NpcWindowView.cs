@@ -17,7 +17,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 
     public UiRect? Root => Window?.Root;
 
-    /// <summary>Whether a click at this moment would choose an answer.</summary>
+    /// <summary>Whether the second half of a double click would choose an answer at this moment. Whoever uses keys clicks nothing.</summary>
     public bool HasAnswerUnderMouse => said.HasAnswerUnderMouse;
 
     /// <summary>Whether the page is longer than the frame.</summary>
@@ -157,7 +157,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         }
 
         public PcTextList List { get; }
-        public bool HasAnswerUnderMouse => actions.ElementAtOrDefault(List.LineUnderMouse) != null;
+        public bool HasAnswerUnderMouse => Input.IsClicking && actions.ElementAtOrDefault(List.LineUnderMouse) != null;
 
         public void Add((string Text, Vector4 Color, Action? Run, bool Bold) line)
         {
