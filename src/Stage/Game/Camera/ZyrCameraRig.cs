@@ -38,7 +38,7 @@ public sealed partial class ZyrCameraRig : Component
     readonly CameraShake shake = new();
     readonly SeeThroughBody body = new(), mount = new();
     readonly SeeThroughOthers others = new();
-    readonly SeeThroughBooths booths = new();
+    readonly SeeThroughThings things = new();
 
     SceneObject? followed;
     ZyrEntity? entity;
@@ -245,7 +245,7 @@ public sealed partial class ZyrCameraRig : Component
         body.Fade(entity, alpha);
         mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
         others.Look(Transform.Position, LastFocus, entity);
-        booths.Look(Transform.Position, LastFocus, entity);
+        things.Look(Transform.Position, LastFocus, entity);
     }
 
     void ShowFollowed()
@@ -253,7 +253,7 @@ public sealed partial class ZyrCameraRig : Component
         body.ShowAgain();
         mount.ShowAgain();
         others.ShowAgain();
-        booths.ShowAgain();
+        things.ShowAgain();
     }
 }
 
