@@ -135,7 +135,7 @@ public sealed class Walk
         const double milliseconds = 20;
 
         Settle();
-        if (footing is not { Valid: true } floor || isInCellar)
+        if (footing is not { Valid: true } floor || isInCellar != goal.IsDungeon)
             return null;
         var to = OnMap(goal);
         var end = Vector2.Lerp(at, to, Math.Max(0, 1 - shortOf / Math.Max(Vector2.Distance(at, to), 0.1f)));
@@ -144,8 +144,12 @@ public sealed class Walk
         lock (Stepping)
         {
             World.Zones = Walls;
-            var path = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds, NearEnough = reach }.Plan(floor.X, floor.Y, floor.Z, to.X, float.NaN, to.Y);
-            return path.Found ? PlaceOf(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
+            var planner = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds, NearEnough = reach };
+            // Its rooms are wide, and the way down the stairs is long.
+            if (isInCellar)
+                planner.Spacing = 2 * NavPathPlanner.Grid;
+            var path = planner.Plan(floor.X, floor.Y, floor.Z, to.X, isInCellar ? goal.Y : float.NaN, to.Y);
+            return path.Found ? Reached(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
         }
     }
 
