@@ -232,7 +232,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         using var servers = new PracticeServers();
         string name;
         using (var me = await Visitor.Enter(servers, practice, "a"))
-            name = me.Me.Name;
+            name = me.Me.Name!;
         await Visitor.AllGone(servers);
         using var other = await Visitor.Enter(servers, practice, "b");
         other.Send(CommunityProtocol.Send(name, "Are you there?"));
