@@ -12,6 +12,9 @@ public sealed class Walk
     // Units at a time: he follows the ground that closely.
     const float Stride = 20;
 
+    // A shorter step would be rounded into another direction, and whoever stands at a wall would walk into it.
+    const float ShortestStep = 0.05f;
+
     static readonly Vale Land = new();
     static readonly Lazy<NavWorld> Ground = new(() => GroundMesh.WorldOf(Land));
     static readonly Lazy<NavWorld> Underground = new(static () => new(static _ => null)
@@ -278,8 +281,16 @@ public sealed class Walk
     void Settle()
     {
         footing ??= Locate(Land.Height(at.X, at.Y));
-        var walked = Math.Min(left, (float)(ServerTime.Seconds - since) * Speed);
-        since = ServerTime.Seconds;
+        var now = ServerTime.Seconds;
+        if (left == 0 || Speed == 0)
+        {
+            since = now;
+            return;
+        }
+        if (now < since)
+            return;
+        var walked = Math.Min(left, Math.Max((float)(now - since) * Speed, ShortestStep));
+        since = Math.Max(now, since + walked / Speed);
         left -= walked;
         for (; walked > 0; walked -= Stride)
             if (!Step(Math.Min(walked, Stride)))
