@@ -154,6 +154,29 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         await Until(() => ControlTip.IsOpen && ControlTip.Control!.Contains(place), $"read about \"{what}\"");
     }
 
+    /// <summary>Waits until it can be tapped, and taps it twice.</summary>
+    public async Task TapTwice(string what)
+    {
+        Vector2? place = null;
+        await Until(() => !IsReading && (place = Finder.Find(what) is { } found ? Finder.TapPoint(found) : null) != null, $"tap \"{what}\" twice");
+        await TapTwice(place!.Value);
+    }
+
+    /// <summary>Two taps as fast as a hand gives them, however slow the machine is.</summary>
+    public async Task TapTwice(Vector2 point)
+    {
+        const double between = 0.15;
+
+        var script = Host.Window.Script;
+        foreach (var ago in (ReadOnlySpan<double>)[between, 0])
+        {
+            script.Ago = ago;
+            script.MouseButton(point, down: true);
+            script.MouseButton(point, down: false);
+        }
+        await Frames(2);
+    }
+
     public async Task Type(string text)
     {
         Host.Window.Script.Type(text);

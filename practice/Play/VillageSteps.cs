@@ -57,10 +57,11 @@ public static class VillageSteps
         .MinBy(Away);
 
     /// <summary>Looks round for the nearest one of a kind.</summary>
-    public static async Task<ZyrEntity> Spot(this Player player, uint kind, string what)
+    public static async Task<ZyrEntity> Spot(this Player player, uint kind, string what, float within = Nearby)
     {
         ZyrEntity? one = null;
-        await player.Until(() => (one = Nearest(kind)) != null, $"{what} is near");
+        // Where one was slain, it takes its time until the next one comes.
+        await player.Until(() => (one = Nearest(kind, within)) != null, $"{what} is near", 40);
         await player.LookAt(one!);
         return one!;
     }
@@ -91,7 +92,14 @@ public static class VillageSteps
     /// <summary>Taps somebody until he is chosen: others may step into the way.</summary>
     public static async Task Choose(this Player player, ZyrEntity one)
     {
-        for (var tries = 0; tries < 10 && ZyrNameplates.SelectedUid != one.UniqueId; tries++)
+        await player.TryToChoose(one);
+        await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");
+    }
+
+    /// <summary>The same for somebody who may fall meanwhile.</summary>
+    public static async Task TryToChoose(this Player player, ZyrEntity one)
+    {
+        for (var tries = 0; tries < 10 && ZyrNameplates.SelectedUid != one.UniqueId && one is { Gone: false, Dead: false }; tries++)
         {
             await player.Tap(one);
             await player.Pause(1);
@@ -99,7 +107,6 @@ public static class VillageSteps
             if (Scene.Current.First<ZyrWorld>()?.Services.NpcWindow is { TalkShown: true })
                 await player.Press(Key.Escape);
         }
-        await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");
     }
 
     /// <summary>Turns the picture so that somebody stands beside the player, not behind him.</summary>

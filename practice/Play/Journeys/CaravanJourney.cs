@@ -39,9 +39,7 @@ public sealed class CaravanJourney : Journey
         await player.Pause(0.5);
         await player.Picture("trader");
         var gold = Bag.Gold;
-        await player.Tap("GDR_STORE_SLOT_100");
-        await player.Frames(2);
-        await player.Tap("GDR_STORE_SLOT_100");
+        await player.TapTwice("GDR_STORE_SLOT_100");
         await player.See("GDR_SPECIALTY_DEAL_COUNT_EDIT");
         await player.Tap("GDR_SPECIALTY_DEAL_COUNT_EDIT");
         await player.Press(Key.A, KeyModifiers.Shortcut);

@@ -82,16 +82,7 @@ public sealed class DayJourney : Journey
         {
             slain = await player.DriveWolfOff();
             await player.Picture("hunt");
-            for (var tries = 0; tries < 8 && Pelts() < slain; tries++)
-            {
-                // The key takes the nearest thing, and only from nearby.
-                if (VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.Pelt) is { } pelt)
-                    Services.WalkTo(pelt.Position);
-                await player.Pause(1.5);
-                await player.Press(Key.G);
-                await player.Pause(1.5);
-            }
-            await player.Until(() => Pelts() == slain, "he has its pelt");
+            await player.Take(Names.Objects.Pelt, () => Pelts() >= slain, "he has its pelt");
             if (slain == 2)
                 await LoseLine(player);
         }

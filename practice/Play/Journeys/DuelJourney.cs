@@ -25,6 +25,8 @@ public sealed class DuelJourney : Journey
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape");
         await player.SeeMark(she!);
         await player.SeeMark(VillageSteps.Me);
+        // Somebody may have stood before her when he tapped.
+        await player.Choose(she!);
         await player.Tap("SwitchTarget");
         await player.See("Your foe is chosen already.");
         await player.Picture("capes");
@@ -38,7 +40,8 @@ public sealed class DuelJourney : Journey
         var mana = Mana();
         await player.Press(Key.D5);
         await player.Until(() => Mana() < mana, "he heals himself");
-        await player.Beat(she!);
+        // On a slow machine she may be up again by now.
+        await player.FightUntil(() => she!.Dead || she.PvpCape == 0, "she falls");
         await player.See("You have won the duel");
         await player.Picture("won");
         await player.Until(() => !she!.Dead && she.PvpCape == 0, "she rises, and there is peace");

@@ -21,14 +21,18 @@ public sealed class PartyJourney : Journey
         await player.Picture("mode");
         await player.Tap("GDR_SETPARTYMODE_BTN_OK");
 
-        var companions = new[] { Names.People.Neighbour }.Concat(Names.People.Strollers).Concat(Names.People.Talkers).Take(5).ToArray();
-        for (var i = 0; i < companions.Length; i++)
+        const int companions = 5;
+        for (var i = 0; i < companions; i++)
         {
-            await player.Until(() => Find(companions[i]) != null, $"{companions[i]} is there");
-            World.Select(Find(companions[i])!.UniqueId);
-            await player.Until(() => World.Target?.DisplayName == companions[i], $"{companions[i]} is chosen");
+            // Whoever strolls at the end of a road is too far away to be asked.
+            const float near = 300;
+            ZyrEntity? next = null;
+            await player.Until(() => (next = VillageSteps.Everybody().Where(one => IsFree(one.DisplayName) && VillageSteps.Away(one) < near).MinBy(VillageSteps.Away)) != null, "somebody is near", 60);
+            var name = next!.DisplayName!;
+            World.Select(next.UniqueId);
+            await player.Until(() => World.Target == next, $"{name} is chosen");
             await player.Tap("GDR_PARTY_INVITE");
-            await player.Until(() => World.IsPartyMember(companions[i]), $"{companions[i]} comes along");
+            await player.Until(() => World.IsPartyMember(name), $"{name} comes along");
         }
         await player.Pause(1.5);
         await player.Picture("page");
@@ -45,7 +49,7 @@ public sealed class PartyJourney : Journey
 
         await player.Press(Key.P);
         await player.Tap("Banish");
-        await player.Until(() => World.PartyNames?.Count == companions.Length, "one of them has to go");
+        await player.Until(() => World.PartyNames?.Count == companions, "one of them has to go");
         await player.Tap("GDR_PARTY_DISSOLVE");
         await player.Until(static () => !World.InParty, "the party parts");
         await player.Picture("parted");
@@ -132,6 +136,10 @@ public sealed class PartyJourney : Journey
         World.Send(ChatProtocol.Say(ChatType.All, 0, $"{Names.People.Neighbour}, come back!"));
         await player.Until(static () => Find(Names.People.Neighbour) is { Disappearing: false }, "she is there again");
     }
+
+    /// <summary>One of those who have time to come along.</summary>
+    static bool IsFree(string? name) => name != null && !World.IsPartyMember(name)
+        && (name == Names.People.Neighbour || Names.People.Strollers.Contains(name) || Names.People.Talkers.Contains(name));
 
     static ZyrEntity? Find(string name) => VillageSteps.Everybody().Find(one => one.DisplayName == name);
 

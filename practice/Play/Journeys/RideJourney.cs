@@ -29,14 +29,16 @@ public sealed class RideJourney : Journey
         await player.Picture("unhurt");
         await player.Press(Key.I);
         await player.NameWolf(WolfName);
-        var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
+        var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, await player.Spot(Names.Objects.Wolf, "a hill wolf"));
+        var before = Learned;
         World.Select(prey.UniqueId);
         await player.Until(() => World.Target == prey, "a hill wolf is chosen");
         await player.Press(Key.End);
         await player.Until(() => prey.Hp < prey.MaxHp, "the tame one falls upon it");
         await player.LookFromTheSide(wolf);
         await player.Picture("fight");
-        await player.Until(() => prey.Gone || prey.Dead, "and wins");
+        await player.Until(() => prey.Gone || prey.Dead, "and wins", 60);
+        await player.Until(() => Learned != before, "it learns from that");
         var learned = Learned;
         await CareFor(player, wolf);
         await player.Until(() => VillageSteps.IsWolfCalled(WolfName) && Learned == learned, "it is the same wolf that wakes");
@@ -104,7 +106,12 @@ public sealed class RideJourney : Journey
         await player.Agree();
         await player.Until(() => bag.Get(potions) == null, "potions lie on the ground");
         await player.Press(Key.I);
-        await player.Press(Key.G);
+        // Until the bag is closed, the key picks up nothing.
+        for (var tries = 0; tries < 5 && !VillageSteps.Me.Picking; tries++)
+        {
+            await player.Press(Key.G);
+            await player.Pause(2, unless: static () => VillageSteps.Me.Picking);
+        }
         await player.Until(static () => VillageSteps.Me.Picking, "he bends down for them");
         await player.Press(Key.Home);
         await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "and sits on his horse already");
@@ -113,16 +120,17 @@ public sealed class RideJourney : Journey
 
     static async Task MountByTwoTaps(Player player, ZyrEntity horse)
     {
-        // On a slow machine the second one may come too late.
+        // Others may step before it.
         for (var tries = 0; tries < 10 && VillageSteps.Me.RidingOn == null; tries++)
         {
             await player.Tap(horse);
             await player.Pause(1);
             if (VillageSteps.SeenAt(horse) is not { } at)
                 continue;
-            await player.Tap(at);
-            await player.Tap(at);
+            await player.TapTwice(at);
             await player.Pause(1);
+            if (World.NpcWindow is { TalkShown: true })
+                await player.Press(Key.Escape);
         }
         await player.Until(() => VillageSteps.Me.RidingOn == horse, "two taps on his horse seat him on it");
     }
@@ -160,7 +168,15 @@ public sealed class RideJourney : Journey
 
     static async Task RideTo(Player player, Vector3 goal, string what)
     {
-        World.WalkTo(goal with { Y = VillageSteps.Me.Position.Y });
-        await player.Until(() => (VillageSteps.Me.Position - goal) is var way && new Vector2(way.X, way.Z).Length() < 25, what);
+        // Right after something else a horse doesn't set out yet.
+        for (var tries = 0; tries < 20 && !IsThere(); tries++)
+        {
+            if (!VillageSteps.Me.RidingOn!.IsMoving)
+                World.WalkTo(goal with { Y = VillageSteps.Me.Position.Y });
+            await player.Pause(1, unless: IsThere);
+        }
+        await player.Until(IsThere, what);
+
+        bool IsThere() => (VillageSteps.Me.Position - goal) is var way && new Vector2(way.X, way.Z).Length() < 25;
     }
 }

@@ -33,8 +33,7 @@ public sealed class ScrollsJourney : Journey
         var lent = (await player.See("GDR_AVATAR_SKILL_SLOT_01")).ScreenArea.Center;
         await player.Tap(lent);
         await player.Pause(0.5);
-        await player.Tap(lent);
-        await player.Tap(lent);
+        await player.TapTwice(lent);
         await player.Until(static () => ZyrSkillObjectFeature.Current!.LiveCount > 0, "its fire burns at his feet");
         player.Practice.Servers.Say(InventoryProtocol.SpiritTime, (byte[])[over, place]);
         await player.Miss("GDR_AVATAR_SKILL_SLOT_01");

@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 using ZyrMobile.Stage.UI;
@@ -28,7 +29,8 @@ public sealed class SkillsJourney : Journey
         await player.Picture("refused");
 
         await player.Press(Key.C);
-        var defence = await Defence(player);
+        var defence = 0;
+        await player.Until(() => (defence = Defence()) > 0, "he knows his defence");
         await player.Press(Key.C);
 
         // What he does for himself only delays his way.
@@ -42,17 +44,22 @@ public sealed class SkillsJourney : Journey
         await player.Until(static () => !World.AutoPathBusy && Vector3.Distance(VillageSteps.Me.Position, World.ScenePosition(Names.Regions.Village, 960, 0, 1000)) < 60, "he comes home", 60);
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
         await player.Press(Key.C);
-        if (await Defence(player) != defence + SkillTables.GuardDefence(1))
-            throw new InvalidOperationException("The blessing promises more defence than he has");
+        await player.Until(() => Defence() == defence + SkillTables.GuardDefence(1), "he has as much more defence as the blessing promises");
         await player.Picture("guarded");
         await player.Press(Key.C);
 
-        await Choose(player);
-        await Cast(player, Slash, "blow");
+        await Cast(player, Slash, "blow", atWolf: true);
         await player.LookFromTheSide(World.Target ?? VillageSteps.Me);
-        await Cast(player, Ember, "spell");
+        await Cast(player, Ember, "spell", atWolf: true);
         await player.Pause(0.4);
         await player.Picture("burning");
+        // Whom he still fights would get the first arrow.
+        for (var blows = 0; blows < 30 && HasFoe; blows++)
+        {
+            await player.DrinkInTime();
+            await player.Press(Slash);
+            await player.Pause(1, unless: static () => !HasFoe);
+        }
 
         await player.Press(Bow);
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Bow), "he holds the bow");
@@ -62,8 +69,7 @@ public sealed class SkillsJourney : Journey
         await player.Until(static () => Arrows == 50, "there are arrows beside it");
         await player.Press(Key.I);
         await player.Pause(0.5);
-        await Choose(player);
-        await Cast(player, Arrow, "arrow");
+        await Cast(player, Arrow, "arrow", atWolf: true);
         await player.Until(static () => Arrows < 50, "one arrow is gone");
         await player.Press(Key.I);
         await player.Pause(0.5);
@@ -72,9 +78,14 @@ public sealed class SkillsJourney : Journey
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
         await player.Press(Key.I);
 
-        // The wolves that he struck may be dead, and his wounds healed.
-        await player.Attack(await player.Spot(Names.Objects.Wolf, "a wolf that bites"));
-        await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now < most, "he is hurt");
+        // The wolves that he struck may be dead, and his wounds healed. Another one may fall before it bites.
+        for (var wolves = 0; wolves < 4 && !IsHurt(); wolves++)
+        {
+            var wolf = await player.Spot(Names.Objects.Wolf, "a wolf that bites");
+            await player.Attack(wolf);
+            await player.Pause(10, unless: () => IsHurt() || wolf.Gone || wolf.Dead);
+        }
+        await player.Until(IsHurt, "he is hurt");
         var hurt = VillageSteps.MyHealth.Now;
         await Cast(player, Mend, "healing");
         await player.Until(() => VillageSteps.MyHealth.Now > hurt, "it heals");
@@ -83,16 +94,19 @@ public sealed class SkillsJourney : Journey
         await Cast(player, Stride, "dash");
         await player.Until(() => Vector3.Distance(VillageSteps.Me.Position, here) > 15, "he is elsewhere at once");
 
+        const double hasteRests = 10;
         var icons = Buffs.Board!.Count;
+        var hastened = Clock.Real;
         await Cast(player, Haste, "buff");
         await player.Until(() => Buffs.Board.Count > icons, "the buff has its icon");
 
         // Its place counts down until he may use it again.
         var begun = World.MyCastsBegun;
         await player.Press(Haste);
+        var rests = Clock.Real - hastened < hasteRests;
         await player.Pause(1.5);
         await player.Picture("rests");
-        if (World.MyCastsBegun != begun)
+        if (rests && World.MyCastsBegun != begun)
             throw new InvalidOperationException("A skill that still cools down was used");
 
         // A blessing that nobody wants ends by its own icon.
@@ -102,19 +116,25 @@ public sealed class SkillsJourney : Journey
         await player.Picture("ended");
     }
 
-    static async Task<int> Defence(Player player) => int.Parse((await player.See("GDR_PI_TEXT_PHYDEF_DAT")).Owner.GetBelow<PcText>()!.Text, CultureInfo.InvariantCulture);
+    static bool HasFoe => World.Target is { Gone: false, Dead: false, Kind: SpawnKind.Monster };
 
-    static async Task Choose(Player player)
-    {
-        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
-        await player.Choose(wolf);
-    }
+    static bool IsHurt() => VillageSteps.MyHealth is var (now, most) && now < most;
+
+    /// <summary>As the character's page has it; 0 while it doesn't show.</summary>
+    static int Defence() => int.TryParse(Finder.Find("GDR_PI_TEXT_PHYDEF_DAT")?.Owner.GetBelow<PcText>()?.Text, CultureInfo.InvariantCulture, out var defence) ? defence : 0;
 
     /// <summary>Presses a skill's key until its motion shows.</summary>
-    static async Task Cast(Player player, Key key, string picture)
+    /// <param name="atWolf">Another one, if he has none before him: the last one may have fallen.</param>
+    static async Task Cast(Player player, Key key, string picture, bool atWolf = false)
     {
         var begun = World.MyCastsBegun;
-        await player.Press(key);
+        for (var tries = 0; tries < 5 && World.MyCastsBegun == begun; tries++)
+        {
+            if (atWolf && !HasFoe)
+                await player.TryToChoose(await player.Spot(Names.Objects.Wolf, "a wolf"));
+            await player.Press(key);
+            await player.Pause(4, unless: () => World.MyCastsBegun > begun);
+        }
         await player.Until(() => World.MyCastsBegun > begun, $"{picture}: the cast begins");
         await player.Pause(0.35);
         await player.Picture(picture);

@@ -30,6 +30,16 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     /// <summary>From a skill to the next blow.</summary>
     static readonly TimeSpan SkillLasts = TimeSpan.FromSeconds(1.4);
 
+    /// <summary>Somebody on his way to do something.</summary>
+    sealed class Pursuit(Inhabitant? target)
+    {
+        public Inhabitant? Target => target;
+
+        /// <summary>How many tries have brought him no nearer than he was.</summary>
+        public int Tries { get; set; }
+        public float Nearest { get; set; } = float.MaxValue;
+    }
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CombatProtocol.SelectRequest, Select);
@@ -148,6 +158,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             return;
         }
         var foe = client.Doing == null ? null : client.Strikes;
+        var before = client.Doing as Pursuit;
         client.Doing = null;
         if (action == Dispel)
         {
@@ -159,8 +170,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
         // Else he would sit down again after it.
         village.Sit(who, false);
-        var doing = client.Doing = new object();
-        var (tries, nearest) = (0, float.MaxValue);
+        var doing = new Pursuit(target);
+        // Whoever hammers his keys hears all the same that there is no way.
+        if (target != null && before?.Target == target)
+            (doing.Tries, doing.Nearest) = (before.Tries, before.Nearest);
+        client.Doing = doing;
         // Whoever needs to go nowhere for it doesn't walk to the end of his way first.
         if ((action == Skill || action == Attack && Fights.MayStrike(who, target)) && !IsBeyond(ReachNow()))
             who.Walk.Stop();
@@ -175,8 +189,16 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 if (who.Walk.Goal is { } goal)
                     village.TellWay(who, goal);
             }
-            // A wall may soon end a way that looked open: nobody waits there for as long as all of it takes.
-            Later(who.Walk.TimeLeft < Breath ? who.Walk.TimeLeft : Breath, () => Later(who.Walk.TimeLeft, Do));
+            Arrive();
+        }
+
+        // A wall may end a way that looked open: nobody waits there for as long as all of it takes.
+        void Arrive()
+        {
+            if (who.Walk.TimeLeft is { Ticks: > 0 } left)
+                Later(left < Breath ? left : Breath, Arrive);
+            else
+                Do();
         }
 
         void Do()
@@ -185,8 +207,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             if (IsBeyond(ReachNow() + 2))
             {
                 var far = Walk.Distance(who.Walk.Place, target!.Walk.Place);
-                (tries, nearest) = far < nearest - 1 ? (0, far) : (tries + 1, nearest);
-                if (tries < MostTries)
+                (doing.Tries, doing.Nearest) = far < doing.Nearest - 1 ? (0, far) : (doing.Tries + 1, doing.Nearest);
+                if (doing.Tries < MostTries)
                 {
                     Later(Breath, Approach);
                     return;
@@ -197,7 +219,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             else if (action == Attack && fights.Attack(who, target) is { } next)
             {
                 // Whoever steps aside in a long fight can be reached again.
-                (tries, nearest) = (0, float.MaxValue);
+                (doing.Tries, doing.Nearest) = (0, float.MaxValue);
                 Later(next, Approach);
             }
             else

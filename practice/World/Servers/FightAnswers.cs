@@ -169,9 +169,9 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     {
         const byte dashes = 8;
 
-        var far = Walk.Distance(who.Walk.Place, goal);
-        who.Walk.To(goal, shortOf: Math.Max(0, far - LongestStride));
-        var there = who.Walk.Goal ?? who.Walk.Place;
+        var way = Walk.OnMap(goal) - Walk.OnMap(who.Walk.Place);
+        who.Walk.LookAt(goal);
+        var there = who.Walk.Aside(way * Math.Min(1, LongestStride / MathF.Max(way.Length(), 0.1f)));
         var cast = fights.Cast(who, Names.Skills.Stride, who);
         cast.WriteUInt8(dashes);
         cast.WriteUInt16(there.Region);

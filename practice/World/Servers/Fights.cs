@@ -320,9 +320,10 @@ sealed class Fights(Village village)
         for (var i = traps.Count - 1; i >= 0; i--)
             if (!Waits(traps[i]))
                 Clear(traps[i]);
-        foreach (var (one, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
+        var now = ServerTime.UtcNow;
+        foreach (var (one, _) in fallen.Where(each => each.At < now))
             village.Remove(one);
-        fallen.RemoveAll(static each => each.At < ServerTime.UtcNow);
+        fallen.RemoveAll(each => each.At < now);
     }
 
     bool FightsOn(Creature beast)

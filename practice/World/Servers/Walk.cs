@@ -12,6 +12,9 @@ public sealed class Walk
     // Units at a time: he follows the ground that closely.
     const float Stride = 20;
 
+    // A shorter step would be rounded into another direction, and whoever stands at a wall would walk into it.
+    const float ShortestStep = 0.05f;
+
     static readonly Vale Land = new();
     static readonly Lazy<NavWorld> Ground = new(() => GroundMesh.WorldOf(Land));
     static readonly Lazy<NavWorld> Underground = new(static () => new(static _ => null)
@@ -135,7 +138,7 @@ public sealed class Walk
         const double milliseconds = 20;
 
         Settle();
-        if (footing is not { Valid: true } floor || isInCellar)
+        if (footing is not { Valid: true } floor || isInCellar != goal.IsDungeon)
             return null;
         var to = OnMap(goal);
         var end = Vector2.Lerp(at, to, Math.Max(0, 1 - shortOf / Math.Max(Vector2.Distance(at, to), 0.1f)));
@@ -144,8 +147,12 @@ public sealed class Walk
         lock (Stepping)
         {
             World.Zones = Walls;
-            var path = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds, NearEnough = reach }.Plan(floor.X, floor.Y, floor.Z, to.X, float.NaN, to.Y);
-            return path.Found ? PlaceOf(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
+            var planner = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds, NearEnough = reach };
+            // Its rooms are wide, and the way down the stairs is long.
+            if (isInCellar)
+                planner.Spacing = 2 * NavPathPlanner.Grid;
+            var path = planner.Plan(floor.X, floor.Y, floor.Z, to.X, isInCellar ? goal.Y : float.NaN, to.Y);
+            return path.Found ? Reached(new(path.Corners[1].X, path.Corners[1].Z), path.Corners[1].Y) : null;
         }
     }
 
@@ -274,8 +281,16 @@ public sealed class Walk
     void Settle()
     {
         footing ??= Locate(Land.Height(at.X, at.Y));
-        var walked = Math.Min(left, (float)(ServerTime.Seconds - since) * Speed);
-        since = ServerTime.Seconds;
+        var now = ServerTime.Seconds;
+        if (left == 0 || Speed == 0)
+        {
+            since = now;
+            return;
+        }
+        if (now < since)
+            return;
+        var walked = Math.Min(left, Math.Max((float)(now - since) * Speed, ShortestStep));
+        since = Math.Max(now, since + walked / Speed);
         left -= walked;
         for (; walked > 0; walked -= Stride)
             if (!Step(Math.Min(walked, Stride)))

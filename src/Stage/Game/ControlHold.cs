@@ -138,9 +138,14 @@ public sealed class ControlTap : Component, ITap, IKeyStop
 {
     public Action? Tapped { get; set; }
 
+    /// <summary>Where it was tapped last.</summary>
+    public Vector2 Point { get; private set; }
+
     public void Tap(PointerEvent e)
     {
-        if (e.Button == 0)
-            KitEvents.Run(Tapped, "to answer a tapped control");
+        if (e.Button != 0)
+            return;
+        Point = e.Position;
+        KitEvents.Run(Tapped, "to answer a tapped control");
     }
 }

@@ -83,6 +83,21 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public void WhoeverStandsAtABoulderCanWalkAwayBesideIt()
+    {
+        // Here a walk against it has ended, by rounding a little within its edge.
+        var guest = new Walk(0, 0) { RunSpeed = 200 };
+        guest.Leap(Walk.InCellar(new(25.498f, 0, 396.22714f)));
+        var goal = Walk.InCellar(new(-4, 0, 426));
+        guest.To(goal);
+        // Whoever looks all the time sees him make the shortest of steps.
+        while (guest.Moves)
+        {
+        }
+        Assert.InRange(Walk.Distance(goal, guest.Place), 0, 1);
+    }
+
+    [Fact]
     public async Task WhoeverTurnsAtACornerTooEarlyStillGetsRoundTheHouse()
     {
         const float beside = 800, behind = 600;

@@ -237,6 +237,9 @@ public sealed class NavDungeon
         /// </summary>
         public int StoppedByCircle(float fx, float fz, ref float tx, ref float tz)
         {
+            // Whom it has stopped stands on its edge, and rounding may put him a little inside.
+            const double edge = 0.1;
+
             double dx = tx - fx, dz = tz - fz, length = dx * dx + dz * dz;
             if (length == 0)
                 return 0;
@@ -244,12 +247,12 @@ public sealed class NavDungeon
             foreach (var (cx, cz, radiusSq) in Circles)
             {
                 double ox = fx - cx, oz = fz - cz, outside = ox * ox + oz * oz - radiusSq, heading = ox * dx + oz * dz;
-                if (outside < 0 && heading < 0)
+                if (outside < -edge && heading < 0)
                     return NavStep.Failed;
                 // The way meets the circle where |o + t·d|² is the squared radius.
                 var root = heading * heading - length * outside;
-                if (outside >= 0 && heading < 0 && root >= 0)
-                    first = Math.Min(first, (-heading - Math.Sqrt(root)) / length);
+                if (heading < 0 && root >= 0)
+                    first = Math.Min(first, Math.Max(0, (-heading - Math.Sqrt(root)) / length));
             }
             if (!(first <= 1))
                 return 0;

@@ -51,8 +51,12 @@ static partial class ActionProtocol
         return next != 0 ? next : nearest;
     }
 
-    /// <summary>How soon a monster is meant by whoever asks for any: those far above him come last, and of the others those that he sees first.</summary>
-    public static int PreyRank(int monsterLevel, int myLevel, bool isSeen) => (monsterLevel - myLevel < WorldMapMonsters.FarAbove ? 2 : 0) + (isSeen ? 1 : 0);
+    /// <summary>
+    /// How soon a monster is meant by whoever asks for any: those on another floor come last, before them those far above his level, and
+    /// of the others those that he sees first.
+    /// </summary>
+    public static int PreyRank(int monsterLevel, int myLevel, bool isOnMyFloor, bool isSeen) =>
+        (isOnMyFloor ? 4 : 0) + (monsterLevel - myLevel < WorldMapMonsters.FarAbove ? 2 : 0) + (isSeen ? 1 : 0);
 
     static double DistanceSquared(in NearbyMonster monster, float x, float y, float z) =>
         DistanceSquared(monster.X - (double)x, monster.Y - (double)y, monster.Z - (double)z);

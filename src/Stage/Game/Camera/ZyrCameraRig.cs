@@ -38,7 +38,7 @@ public sealed partial class ZyrCameraRig : Component
     readonly CameraShake shake = new();
     readonly SeeThroughBody body = new(), mount = new();
     readonly SeeThroughOthers others = new();
-    readonly SeeThroughBooths booths = new();
+    readonly SeeThroughThings things = new();
 
     SceneObject? followed;
     ZyrEntity? entity;
@@ -248,7 +248,7 @@ public sealed partial class ZyrCameraRig : Component
         body.Fade(entity, Alpha(share));
         mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, Alpha(ofMount));
         others.Look(Transform.Position, LastFocus, entity);
-        booths.Look(Transform.Position, LastFocus, entity);
+        things.Look(Transform.Position, LastFocus, entity);
     }
 
     int Alpha(float share) => Math.Min(fade.Drawn ?? Opaque, (int)(share * Opaque));
@@ -258,7 +258,7 @@ public sealed partial class ZyrCameraRig : Component
         body.ShowAgain();
         mount.ShowAgain();
         others.ShowAgain();
-        booths.ShowAgain();
+        things.ShowAgain();
     }
 }
 

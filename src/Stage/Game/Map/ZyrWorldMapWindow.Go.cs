@@ -91,6 +91,17 @@ public sealed partial class ZyrWorldMapWindow
             tip?.Pin(icon.Rect, icon.Row, about, view);
     }
 
+    /// <summary>A tip hides the signs beside its own: whoever taps one there means that one.</summary>
+    void TapBelowTip(Vector2 screen, object? told)
+    {
+        if (!view.ScreenArea.Contains(screen) || !PicturePoint(screen, out var px, out var py))
+            return;
+        if ((MonsterAt(px, py) ?? (object?)signs.At(screen)?.Row) is not { } sign || sign == told)
+            return;
+        OnViewDown(screen);
+        OnViewUp(screen);
+    }
+
     string? SignTip(WorldMapLocalInfo sign) =>
         Mode == WorldMapMode.World ? AboutFortress?.Invoke(sign.LinkOrArrow) : sign.TooltipCode.Length > 0 ? Context.Say(sign.TooltipCode, "") : null;
 

@@ -142,7 +142,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         window.Find("Close")!.Owner.Index = int.MaxValue;
         PcLayoutBuilder.CloseTouch(window.Find("Close"), Scale, left: 2);
         BindControls(window);
-        tip = new(Context.Root, window.Root, Scale);
+        tip = new(Context.Root, window.Root, Scale) { Tapped = TapBelowTip };
         if (autoPicture != null)
             Explain(autoPicture.Rect, () => AutoButtonTooltip);
         if (Control(MonsterCheck) is { } check)

@@ -150,7 +150,16 @@ public sealed partial class PlayerActions
     List<NearbyMonster> FindMonsters() => FindMonsters(static monster => monster.Level);
 
     /// <summary>With a rank in place of their level.</summary>
-    List<NearbyMonster> FindPrey() => FindMonsters(monster => ActionProtocol.PreyRank(monster.Level, my.Character.Level, monster.InView(Cameras.Main)));
+    List<NearbyMonster> FindPrey() => FindMonsters(monster => ActionProtocol.PreyRank(monster.Level, my.Character.Level, IsOnMyFloor(monster), monster.InView(Cameras.Main)));
+
+    /// <summary>In a dungeon the nearest one may stand a storey above. Whom stairs lead straight to is as good as here.</summary>
+    bool IsOnMyFloor(ZyrEntity other)
+    {
+        const float storey = 30;
+        var (here, there) = (my.Figure!.Position, other.Position);
+        return !my.Character.Position.IsDungeon || MathF.Abs(there.Y - here.Y) < storey
+            || Vector3.Distance(here, there) < ActionProtocol.SwitchTargetRange && ZyrNavigation.WalksTo(here, there);
+    }
 
     List<NearbyMonster> FindMonsters(Func<ZyrEntity, int> levelOf)
     {

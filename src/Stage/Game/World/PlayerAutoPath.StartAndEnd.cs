@@ -303,8 +303,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         services.Maps?.Files.Instances.Exists(below => IsNear((below.MapRegion, below.PosX, below.PosZ), entrance.Position, SignReach)) == true;
 
     /// <summary>A monster may be near and yet below a slope or behind a wall, where nobody gets straight on.</summary>
-    bool IsOpen(AutoPathGoal wanted, ZyrEntity found) => wanted.Kind != AutoPathGoalKind.Monster || !ZyrNavigation.Locate(my.Figure!.Position, out var floor)
-        || NavPathPlanner.FrameWalks(ZyrNavigation.World, floor, found.Position.X, found.Position.Z);
+    bool IsOpen(AutoPathGoal wanted, ZyrEntity found) => wanted.Kind != AutoPathGoalKind.Monster || ZyrNavigation.WalksTo(my.Figure!.Position, found.Position);
 
     static float ReachOf(AutoPathGoal wanted) => wanted.Kind == AutoPathGoalKind.Npc ? MeetReach : SeeReach;
 
