@@ -116,8 +116,11 @@ public static class Input
             EndButtonKey(key);
     }
 
-    /// <summary>What is taken in next happened so many seconds before this frame.</summary>
-    internal static void Arrives(double ago) => arrival = Clock.UnscaledTime - Math.Clamp(ago, 0, Clock.UnscaledDelta);
+    /// <summary>Whether any key went down this frame that no field took.</summary>
+    internal static bool HasPressed => pressed.Count > 0;
+
+    /// <summary>What is taken in next happened then, on <see cref="Clock.UnscaledTime"/>.</summary>
+    internal static void Arrives(double at) => arrival = at;
 
     /// <summary>The interface had one of this frame's events.</summary>
     internal static void Use(int at)

@@ -62,6 +62,9 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
             {
                 var surprises = used.Contains(Input.Mouse) ? ClickGuard.SurprisedSeconds : ClickGuard.Seconds;
                 PcWindowPlace.Pair(root, used, Context.Scale);
+                // However late his next click comes, it answers nothing.
+                if (surprises > ClickGuard.Seconds && root.Contains(Input.Mouse))
+                    PcWindowPlace.Pair(used, root, Context.Scale);
                 PcWindowPlace.Front(root);
                 // His next click was meant for where it stood.
                 other.Guard(surprises);
