@@ -2,6 +2,7 @@ using System.Numerics;
 using SDL;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Tests.Engine;
 
@@ -243,6 +244,41 @@ public sealed class InputTests
             rect.Owner.Add<Picture>();
             return rect.Owner.Add<InputField>();
         }
+    }
+
+    [Fact]
+    public void AClickAfterAKeyIsForWhatTheKeyOpened()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var script = host.Window.Script;
+        host.Frame(0.25f);
+        List<(Key Key, bool Clicks)> frames = [];
+        // All of it within one frame of a slow computer, in which nothing could open yet.
+        script.Ago = 0.2;
+        script.Press(Key.I);
+        script.Press(Key.D1);
+        script.Ago = 0.1;
+        script.MouseButton(new(40, 50), down: true);
+        script.MouseButton(new(40, 50), down: false);
+        script.Press(Key.I);
+        for (var i = 0; i < 3; i++)
+        {
+            host.Frame(0.25f);
+            frames.Add((Input.Pressed(Key.I) ? Key.I : Key.None, Input.ButtonPressed(Input.LeftButton)));
+            if (i == 1)
+                Assert.Equal(Clock.UnscaledTime - 0.35, Input.Events.ToArray().First(static done => done.IsPress).At, 0.05);
+        }
+        Assert.Equal([(Key.I, false), (Key.I, true), (Key.None, false)], frames);
+    }
+
+    [Fact]
+    public void ClicksKeepTheirTimesHoweverLateTheyAreRead()
+    {
+        // Two clicks 120 ms apart, but read in two frames of half a second. The server's clock begins anew meanwhile.
+        var clock = new DisplayClock();
+        const uint ahead = 4000;
+        (uint Happened, uint Read)[] events = [(100, 102), (480, 500), (600, 1000), (990, 1000)];
+        Assert.Equal([0, 18, 398, 8], events.Select(e => clock.Ago(unchecked(e.Happened - 550), unchecked(e.Read + ahead))));
     }
 
     [Theory]

@@ -1,9 +1,11 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class DuelJourney : Journey
 {
     public override string Name => "duel";
-    public override string Shows => "another player: spared in peace, struck once both wear a team's cape, and risen again";
+    public override string Shows => "another player: spared in peace, struck once both wear a team's cape, and risen again; on a hill, too, where she is of his party";
 
     public override async Task Go(Player player)
     {
@@ -45,6 +47,25 @@ public sealed class DuelJourney : Journey
         await player.See("You have won the duel");
         await player.Picture("won");
         await player.Until(() => !she!.Dead && she.PvpCape == 0, "she rises, and there is peace");
+
+        // Somebody of his party fights him wherever they are, and goes on with him afterwards.
+        await player.JoinNeighbour();
+        player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is called away");
+        await player.SeeWorld("he is on the hill");
+        await player.Until(() => (she = VillageSteps.Everybody().Find(static one => one is { DisplayName: Names.People.Neighbour, Model: not null })) != null, "she is there, too");
+        WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "duel", Names.People.Neighbour));
+        await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape again");
+        await player.Pause(2);
+        await player.Picture("hill");
+        player.Practice.Servers.Refresh();
+        await player.Attack(she!);
+        await player.Beat(she!);
+        await player.See("Accept party invitation?");
+        await player.Pause(0.5);
+        await player.Picture("again");
+        await player.Tap("Accept");
+        await player.Until(static () => WorldSteps.World!.Services.IsPartyMember(Names.People.Neighbour), "they go on together");
 
         static uint Mana()
         {

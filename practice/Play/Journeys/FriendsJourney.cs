@@ -48,6 +48,7 @@ public sealed class FriendsJourney : Journey
         await player.Pause(5);
         await player.Tap("Send");
         await player.See("The letter is on its way.");
+        await player.See("You have a new letter.");
         await player.See(": 1 / 20");
 
         // She answers.

@@ -7,8 +7,8 @@ public sealed class MapJourney : Journey
     const int WholeWorld = 0, Vale = 1;
     const string ShowWorld = "#6", Guide = "#15";
 
-    /// <summary>Pixels of the vale's map: a place without signs, the village's name, and the signs of the smith, the gate and the stones to the isle.</summary>
-    static readonly Vector2 nowhere = new(330, 470), villageName = new(384, 408), smith = new(367, 379), gate = new(378, 355), stones = new(464, 392);
+    /// <summary>Pixels of the vale's map: a place without signs, the village's name, and the signs of the smith, the inn, the gate and the stones to the isle.</summary>
+    static readonly Vector2 nowhere = new(330, 470), villageName = new(384, 408), smith = new(367, 379), inn = new(392, 390), gate = new(378, 355), stones = new(464, 392);
 
     public override string Name => "map";
     public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, walks to the smith by a click, and through the stones to the isle";
@@ -72,6 +72,13 @@ public sealed class MapJourney : Journey
         await player.Tap("Row 1");
         await player.Until(static () => Map.MapId == Vale, "the guide leads back to the vale");
         await Press(player, Guide);
+        await player.Tap(Map.ScreenOf(smith.X, smith.Y));
+        await player.See("Smith Oswin");
+        // His name covers the sign beside his.
+        var way = (await player.See("Go here")).ScreenArea.Center.X;
+        await player.Tap(Map.ScreenOf(inn.X, inn.Y));
+        await player.See("Innkeeper Maren");
+        await player.Until(() => Finder.Find("Go here")?.ScreenArea.Center.X > way, "the way leads to the inn");
         await player.Tap(Map.ScreenOf(smith.X, smith.Y));
         await player.See("Smith Oswin");
         await player.Picture("smith");

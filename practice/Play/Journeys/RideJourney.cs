@@ -81,6 +81,14 @@ public sealed class RideJourney : Journey
         await MountByTwoTaps(player, horse);
         await player.Tap("Pet Ride");
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts again");
+        World.AutoPathTo(Names.Regions.Village, square.X, square.Z);
+        await player.Until(static () => VillageSteps.Me.IsMoving, "he is led back");
+        await player.Pause(2);
+        await player.Press(Key.Home);
+        await player.Until(() => VillageSteps.Me.RidingOn == horse, "his horse comes up to him on the way, and he mounts");
+        await player.Until(() => !World.AutoPathBusy && !horse.IsMoving, "he rides to the square", 60);
+        await player.Tap("Pet Ride");
+        await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts there");
         await player.Press(Key.PageUp);
         await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
 

@@ -90,5 +90,7 @@ public sealed class TiesJourney : Journey
     {
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
         await player.NameWolf("Greymuzzle");
+        await player.Use(Names.Objects.Collar);
+        await player.See("You have one of this kind with you already.");
     }
 }

@@ -63,19 +63,19 @@ public sealed class WorkshopJourney : Journey
 
         await player.TalkTo(Names.Objects.Warden);
         await player.Tap("Can you put a blessing");
-        await player.See("Give me something");
+        await player.See("Give me an outfit");
         await player.Pause(0.5);
-        await player.PutInto(Names.Objects.Cape, "Give me something");
+        await player.PutInto(Names.Objects.Cape, "Give me an outfit");
         await player.Tap("Health +6");
         await player.Pause(0.3);
         await player.Picture("blessing");
-        await player.Tap("Confirm");
+        await player.Press(Key.Enter);
         var cape = WorkshopSteps.PlaceOf(Names.Objects.Cape);
         await player.Until(() => Bag.Get(cape)!.MagParams.Count == 1, "the cape is blessed");
         await player.Pause(0.3);
         await player.Picture("blessed");
         await player.Press(Key.Escape);
-        await player.Miss("Give me something");
+        await player.Miss("Give me an outfit");
     }
 
     static bool Has(uint item, int count) => Bag.BagSlots.Sum(slot => Bag.Get(slot) is { } held && held.RefItemId == item ? held.Stack : 0) == count;

@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using ZyrMobile.Practice.Layouts;
 using static ZyrMobile.Practice.InterfaceArt.Forms;
 
 namespace ZyrMobile.Practice.InterfaceArt;
@@ -10,7 +11,7 @@ static class AlchemyArt
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw() =>
     [
-        .. Enumerable.Range(1, 4).SelectMany(static tab => Buttons.Tabs($@"alchemy\alcm_tabbutton{tab}", 68)),
+        .. Enumerable.Range(1, 4).SelectMany(static tab => Buttons.Tabs($@"alchemy\alcm_tabbutton{tab}", AlchemyLayout.TabWidths[tab - 1])),
         .. Buttons.Pages(@"alchemy\alcm_page", 106),
         (@"alchemy\alcm_gauge", new Sketch(240, 10, 2).Fade(Box(0, 0, 240, 10), -2, Ink.Cream, 9, Ink.Lake).Picture()),
         (@"alchemy\alcm_socket_closed", new Sketch(32, 32).Fill(Box(0, 0, 32, 32, 3), Ink.Shade, 0.9f).Fill(Disc(16, 13, 5).Rim(2).Or(Box(9, 14, 14, 11, 2)), Ink.Honey).Picture()),

@@ -82,7 +82,7 @@ static class OldWindows
                 yield return ($"{Alchemy}menu_button{i + 1}{state}", Plate(106, 24, 4, face).Fill(sign.Moved(-22, 0), mark).Picture());
         foreach (var (i, sign) in new[] { parts, hammer, flask, star }.Index())
             foreach (var (state, face, mark) in new[] { ("_off", Slate, Iron), ("_on", Lit, White) })
-                yield return ($"{Alchemy}tabbutton{i + 1}{state}", Plate(68, 24, 4, face).Fill(sign, mark).Picture());
+                yield return ($"{Alchemy}tabbutton{i + 1}{state}", Plate(AlchemyLayout.TabWidths[i], 24, 4, face).Fill(sign.Moved((AlchemyLayout.TabWidths[i] - 68) / 2f, 0), mark).Picture());
         yield return (Alchemy + "slot_open", Plate(38, 38, 3, Dark).Picture());
         foreach (var name in new[] { "window_1", "window_2", "window_experiment", "window_experiment01", "window_experiment02", "window_new", "window_new2", "window_quick mastery" })
             yield return (Alchemy + name, Plate(284, 360, 6, Slate, grain: true).Picture());

@@ -8,6 +8,10 @@ static class AlchemyLayout
 {
     const int Width = 300, Height = 404, Left = 12, Top = 66, PageWidth = Width - 2 * Left, PageHeight = Height - Top - Left, Slot = 32;
     const uint Cream = 0xFEFBD8;
+
+    /// <summary>Each tab is as wide as its word needs.</summary>
+    public static readonly int[] TabWidths = [57, 79, 51, 85];
+
     const string Ground = @"interface\ifcommon\bg_tile\com_bg_tile_b.ddj", Frame = @"interface\frame\mframe_wnd_", Well = @"interface\ifcommon\com_blacksquare_";
     const string Wide = @"interface\ifcommon\com_mid_button.ddj", Art = @"interface\alchemy\alcm_";
 
@@ -30,7 +34,7 @@ static class AlchemyLayout
             Of(Ui2dtKind.Window, alchemy, 0, Left, Top, PageWidth, PageHeight),
         ];
         foreach (var (i, id) in new[] { 9, 10, 7, 8 }.Index())
-            all.Add(Of(Ui2dtKind.Tab, id, alchemy, Left + i * 69, Top, 68, 24, "", $"{Art}tabbutton{i + 1}_off.ddj", $"UIIT_ALCHEMY_TAB_{i + 1}", Cream, 1));
+            all.Add(Of(Ui2dtKind.Tab, id, alchemy, Left + TabWidths[..i].Sum() + i, Top, TabWidths[i], 24, "", $"{Art}tabbutton{i + 1}_off.ddj", $"UIIT_ALCHEMY_TAB_{i + 1}", Cream, 1));
 
         all.Add(Of(Ui2dtKind.Window, few, alchemy, Left, Top + 26, PageWidth, 220));
         foreach (var (id, x, y) in new[] { (17, 134, 104), (26, 62, 156), (27, 110, 156), (28, 158, 156), (29, 206, 156) })

@@ -20,10 +20,10 @@ static class MarketLayout
     public static IEnumerable<(string File, List<Ui2dtControl> Controls)> Files()
     {
         yield return ("open_market_main.2dt", Market());
-        yield return ("open_market_1_1.2dt", Goods("UIIT_MARKET_SELL"));
+        yield return ("open_market_1_1.2dt", Goods("UIIT_MARKET_SELL", asksPrice: true));
         yield return ("open_market_1_2.2dt", Question(text: 25));
         yield return ("open_market_1_3.2dt", Question(text: 26, warning: 28, check: 30));
-        yield return ("open_market_1_4.2dt", Goods("UIIT_MARKET_BUY"));
+        yield return ("open_market_1_4.2dt", Goods("UIIT_MARKET_BUY", asksPrice: false));
         yield return ("open_market_2.2dt", News());
     }
 
@@ -80,8 +80,8 @@ static class MarketLayout
         all.Add(Of(Ui2dtKind.Window, strip, page, Left, ListTop + 10 * Row + 4, width, 18));
     }
 
-    /// <summary>An item with its price and count.</summary>
-    static List<Ui2dtControl> Goods(string key)
+    /// <summary>An item with its price and count. Only what one types in has a frame.</summary>
+    static List<Ui2dtControl> Goods(string key, bool asksPrice)
     {
         var all = Window(310, 186);
         all.Add(Label(60, 0, 20, 12, 270, key, 1));
@@ -91,7 +91,8 @@ static class MarketLayout
         foreach (var (i, (id, caption)) in new[] { (16, "UIIT_MARKET_PRICE"), (17, "UIIT_STT_AMOUNT") }.Index())
         {
             all.Add(Label(61 + i, 0, 28, 92 + i * 24, 70, caption));
-            all.Add(Of(Ui2dtKind.Frame, 63 + i, 0, 104, 91 + i * 24, 170, 22, Square));
+            if (asksPrice && i == 0)
+                all.Add(Of(Ui2dtKind.Frame, 63, 0, 104, 91, 170, 22, Square));
             all.Add(Of(Ui2dtKind.Edit, id, 0, 110, 92 + i * 24, 158, 20, color: Cream));
         }
         all.Add(Of(Ui2dtKind.Button, 3, 0, 72, 146, 76, 24, "", Narrow, "UIIT_CTL_CONFIRM", Cream, 1));

@@ -7,6 +7,9 @@ public sealed class Acquaintances
     public Dictionary<string, (uint Id, uint Body)> Friends { get; init => field = new(value, StringComparer.OrdinalIgnoreCase); } = new(StringComparer.OrdinalIgnoreCase);
     public List<PracticeLetter> Letters { get; init; } = [];
     public uint LastLetter { get; set; }
+
+    /// <summary>What villagers have written back to him.</summary>
+    public HashSet<string> Answers { get; init; } = [];
     public HashSet<string> Blocked { get; init => field = new(value, StringComparer.OrdinalIgnoreCase); } = new(StringComparer.OrdinalIgnoreCase);
 
     public PracticeLetter Receive(string sender, byte[] text)

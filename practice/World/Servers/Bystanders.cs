@@ -1,5 +1,4 @@
 using ZyrMobile.Net;
-using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -13,13 +12,6 @@ sealed class Bystanders(Village village, Neighbour neighbour)
     const float Earshot = 300;
 
     const string ForCompany = "hunt|hunts|hunting|party|company|come|comes|coming|join|joins|together";
-
-    /// <summary>Where to hunt, the hardest first.</summary>
-    static readonly (uint Beast, string Where)[] hunts =
-    [
-        (Names.Objects.DeepBoar, "the boars under the old cellar, down its stairs"), (Names.Objects.PaleWolf, "the pale wolves in the old cellar"), (Names.Objects.ShoreWolf, "the wolves on Heron Isle"),
-        (Names.Objects.StoutWolf, "the well-fed wolves on the western meadow"), (Names.Objects.Boar, "the boars in the gully, east of the bridge"), (Names.Objects.Wolf, "the wolves in the gully, west of the bridge"),
-    ];
 
     public static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1.2);
 
@@ -52,25 +44,22 @@ sealed class Bystanders(Village village, Neighbour neighbour)
         var isFriend = neighbour.AreTogether(who, one);
         return neighbour.Kindness?.Answer(client, one, text, isFriend) is { } kind ? kind
             : Says(NeighbourTalk.Bye) ? $"Walk well, {who.Name}!"
-            : isFriend && Says("king|bristleback") ? "Old Bristleback? On Far Hill. The old well on the village road takes us there."
-            : !isFriend && busy == null && Says(ForCompany) ? IsFree(one) ? "I'll come! Choose me, then \"Party\"." : $"I can't leave here now. Ask {neighbour.Person.Name} on the square."
-            : isFriend && Says("where|what|which") && Says("hunt|hunting|fight|beasts") ? HuntFor(who)
+            : Says(NeighbourTalk.WhatOneSells) ? one.StallTitle != null ? "Have a look at my stall, it's all there." : "Nothing. Smith Oswin has weapons, clothes and potions."
+            : Says(NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
+            : Says("who are you|your name") ? $"{one.Name}. I live here in the vale."
+            // What friends say to each other on their way needs no lesson.
+            : (!isFriend || text.Contains('?') || Says("where|what|which|how")) && VillageLore.Answer(one, who, text) is { } known ? known
+            : Says("help me|help us") ? VillageLore.Helps
+            : !isFriend && Says(ForCompany) ? busy ?? (IsFree(one) ? "I'll come! Choose me, then \"Party\"." : $"I can't leave here now. Ask {neighbour.Person.Name} on the square.")
             // Whoever also asks something wants to hear about that.
             : !text.Contains('?') && Says(NeighbourTalk.Hello) ? $"Good to see you, {who.Name}!"
             : isFriend ? text.Contains('?') && (Says("what|where|which") || !Says("you|who|ready")) ? "I don't know. You lead, I follow." : "Right behind you."
             : busy != null ? busy
             : Says("duel|fight") ? DuelAnswers.NotMe
-            : Says(NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
-            : one.StallTitle != null ? "Have a look at my stall, it's all there."
-            : $"Ask {neighbour.Person.Name} on the square. She knows nearly everything.";
+            : Says("thanks|thank") ? "Any time."
+            : VillageLore.About(text) ?? (text.Contains('?') ? VillageLore.Unknown : VillageLore.NotUnderstood);
 
         bool Says(string words) => NeighbourTalk.Says(text, words);
-    }
-
-    static string HuntFor(PracticeCharacter who)
-    {
-        var hunt = Array.FindIndex(hunts, each => Bestiary.Of(each.Beast).Level <= who.Level);
-        return $"How about {hunts[hunt < 0 ? ^1 : hunt].Where}? Your map (M) knows the way.";
     }
 
     /// <summary>He would go along if he were asked.</summary>

@@ -19,6 +19,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         "Thank you for your letter! I read it twice, and once aloud.\nAll is well here. If you see me on the square, say hello.",
         "A letter! The whole village asks who wrote it.\nI told them that it was you. Now they all want one.",
         "I have put your letter where the rain can't find it.\nMy pen is not as quick as my feet, so come and talk to me.",
+        "Your letter smells of the road. I have never been farther than the lake.\nWrite to me again when you have seen more of it.",
     ];
 
     /// <summary>What members of a guild or union write back when one of them writes to many.</summary>
@@ -28,8 +29,6 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         "Good that somebody writes to us all! I have told those who can't read.\nThey want to hear it once more.",
         "Your letter came while I was in my boots already.\nAsk me into your party when you pass by, and I'll come along.",
     ];
-
-    int answered;
 
     public void AddTo(PacketServer server)
     {
@@ -46,7 +45,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
             if (neighbour.Is(receiver))
                 village.After(Thinks, client, () => neighbour.WriteTo(client));
             else if (refusal == 0 && away(receiver) == null && village.Find(receiver) is { } villager) // no player, whose stall may go on without him
-                village.After(Writes, () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{answers[answered++ % answers.Length]}\n\nYours, {villager.Name}")));
+                village.After(Writes, () => WriteBack(village, villager.Name, who, answers));
         });
         server.OnPlayer(CommunityProtocol.LetterSendMany, SendMany);
         server.OnPlayer(CommunityProtocol.LetterDelete, static (client, who, request) =>
@@ -90,6 +89,15 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         client.Send(packet);
     }
 
+    /// <summary>Writes him something that nobody has written to him yet, as long as there is any of that left.</summary>
+    public static void WriteBack(Village village, string from, PracticeCharacter to, string[] texts)
+    {
+        var known = to.Known.Answers;
+        if (texts.All(known.Contains))
+            known.ExceptWith(texts);
+        Deliver(village, from, to, Encoding.UTF8.GetBytes($"{texts.First(known.Add)}\n\nYours, {from}"));
+    }
+
     /// <summary>Puts a letter into somebody's box and tells him.</summary>
     public static ushort Deliver(Village village, string from, PracticeCharacter to, byte[] text)
     {
@@ -101,7 +109,11 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         notice.WriteAscii(from);
         notice.WriteUInt32(letter.Id);
         notice.WriteUInt32(letter.PackedTime);
-        village.ClientOf(to)?.Send(notice);
+        // Its sign is small, and whoever has his letters open gets none.
+        var line = new Packet(CommunityProtocol.Notice);
+        line.WriteUInt8Array([(byte)CommunityNoticeKind.LetterUnknown, 0]);
+        Missed.Send(village, to, notice);
+        Missed.Send(village, to, line);
         return 0;
     }
 
@@ -203,7 +215,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         var text = ReadText(request);
         // A few of them answer, one after the other.
         foreach (var (i, villager) in receivers.Select(village.Find).OfType<PracticeCharacter>().Where(one => PartyAnswers.HasTime(one) && one != who && village.ClientOf(one) == null && away(one.Name) == null).Take(guildAnswers.Length).Index())
-            village.After(WritesToGuild * (i + 1), () => Deliver(village, villager.Name, who, Encoding.UTF8.GetBytes($"{guildAnswers[i]}\n\nYours, {villager.Name}")));
+            village.After(WritesToGuild * (i + 1), () => WriteBack(village, villager.Name, who, guildAnswers));
         var failed = receivers.Select(name => (Name: name, Error: Deliver(who, name, text))).Where(static each => each.Error != 0).ToList();
         var answer = new Packet(CommunityProtocol.LetterSendManyResponse);
         answer.WriteUInt8Array([Done, (byte)failed.Count]);

@@ -33,6 +33,9 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
     /// <summary>He was told to, and stays where he is.</summary>
     public bool Waits { get; set; }
 
+    /// <summary>Until then he doesn't go home.</summary>
+    public DateTime StaysUntil { get; set; }
+
     public void Live(PracticeParty? party)
     {
         if (Waits || villager.InRing || villager.IsDead)
@@ -44,12 +47,16 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
             if (!village.MakesRoom(villager, party.Members.TakeWhile(other => other != villager), Width))
                 GoWith(client, friend, party);
         }
-        else if (IsOut && Comes(home, sits ? 1 : Near / 2))
+        else if (IsOut && !HasReasonToStay() && Comes(home, sits ? 1 : Near / 2))
         {
             IsOut = false;
             village.Sit(villager, sits);
         }
     }
+
+    /// <summary>Whoever has taken up a duel fights it where he is, and afterwards waits to be taken along again, unless everybody has gone.</summary>
+    bool HasReasonToStay() => (villager.Cape != 0 || ServerTime.UtcNow < StaysUntil)
+        && village.Players().Any(client => Walk.Distance(client.Character!.Walk.Place, villager.Walk.Place) < Lost);
 
     void GoWith(ServerClient client, PracticeCharacter friend, PracticeParty party)
     {

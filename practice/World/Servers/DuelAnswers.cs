@@ -16,12 +16,15 @@ sealed class DuelAnswers
     /// <summary>Units from which one hears her.</summary>
     const float Earshot = 250;
 
-    static readonly TimeSpan StrikesBack = TimeSpan.FromSeconds(0.9), BetweenBlows = TimeSpan.FromSeconds(1.2), Rests = TimeSpan.FromSeconds(5), Thinks = TimeSpan.FromSeconds(0.8);
+    static readonly TimeSpan StrikesBack = TimeSpan.FromSeconds(0.9), BetweenBlows = TimeSpan.FromSeconds(1.2), Rests = TimeSpan.FromSeconds(5), Thinks = TimeSpan.FromSeconds(0.8), WaitsForHim = TimeSpan.FromSeconds(30);
 
     readonly Village village;
     readonly Fights fights;
     readonly Neighbour neighbour;
     readonly PracticeCharacter she;
+
+    /// <summary>Whose party she left for a duel with him.</summary>
+    PracticeCharacter? friend;
 
     public DuelAnswers(Village village, Fights fights, Neighbour neighbour)
     {
@@ -40,7 +43,10 @@ sealed class DuelAnswers
     public void Challenge(PracticeCharacter who)
     {
         if (neighbour.IsWith(who))
+        {
             neighbour.Parties!.Part(she);
+            friend = who;
+        }
         if (who.Cape == 0)
             PutOn(village, who, Red);
         Take(who);
@@ -95,7 +101,10 @@ sealed class DuelAnswers
         if (who.Cape == 0)
         {
             if (she.Cape != 0 && !she.InRing && !village.Players().Any(static other => other.Character!.Cape != 0))
+            {
                 PutOn(village, she, 0);
+                JoinAgain(client);
+            }
             return;
         }
         if (!village.Holds(she) || neighbour.IsWith(who) || she.Cape != 0 && Fights.MayStrike(who, she) || Objection(who) != null)
@@ -146,9 +155,23 @@ sealed class DuelAnswers
                 she.Health = she.MostHealth;
                 village.Tell(she, Notices.Health(she));
                 village.Tell(she, Notices.Life(she, dead: false));
-                village.Tell(she, Notices.Says(she, "Well struck! The next one is mine."));
+                village.Tell(she, Notices.Says(she, friend == other ? "Well struck! Will you take me along again?" : "Well struck! The next one is mine."));
+                JoinAgain(client);
             });
         else if (victim.IsDead && by == she)
-            village.Tell(she, Notices.Says(she, "A good fight! Say \"duel\" when you want another."));
+        {
+            village.Tell(she, Notices.Says(she, friend == victim ? "A good fight! Will you take me along again?" : "A good fight! Say \"duel\" when you want another."));
+            JoinAgain(client);
+        }
+    }
+
+    /// <summary>Whoever had her along before their duel is asked to go on with her.</summary>
+    void JoinAgain(ServerClient client)
+    {
+        if (friend == null || friend != client.Character)
+            return;
+        friend = null;
+        neighbour.Company!.StaysUntil = ServerTime.UtcNow + WaitsForHim;
+        neighbour.Parties!.InviteFrom(she, client, heLeads: true);
     }
 }

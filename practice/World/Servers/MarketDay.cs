@@ -103,6 +103,7 @@ sealed class MarketDay
         ends = ServerTime.Seconds + RewardSeconds;
         (fights.MoreExperience, fights.MoreSkillExperience) = (MoreExperience, MoreSkillExperience);
         Tell(Learn());
+        Tell(Notices.Announces($"Five things are sold: everybody learns faster for {RewardSeconds / 60} minutes!"));
     }
 
     void End()

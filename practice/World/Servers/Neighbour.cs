@@ -1,4 +1,3 @@
-using System.Text;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 
@@ -20,12 +19,20 @@ sealed class Neighbour
     /// <summary>Up to this level there is enough else to learn.</summary>
     const int Beginner = 5;
 
+    static readonly string[] letters =
+    [
+        "Good to hear from you!\nThe bridge is mended, come and see it.",
+        "Two letters from you, and I have only one drawer!\nOswin has lent me a nail. Now they hang over my bed.",
+        "You write better than the herald, and he is paid for it.\nThe herons are back on the lake. Come before they leave again.",
+        "I read your letter to Maren. She laughed in the right places.\nThere is stew tonight, and a chair that nobody sits on.",
+        "It rained through my roof, but not on your letter.\nWhen you go to the far hill again, take me along.",
+    ];
+
     static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8), LooksRound = TimeSpan.FromSeconds(15);
 
     readonly Village village;
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
-    readonly NeighbourTalk talk = new();
     readonly HashSet<PracticeCharacter> greeted = [];
 
     public Neighbour(Village village, ServerSwitches switches)
@@ -94,8 +101,7 @@ sealed class Neighbour
 
     bool IsNear(PracticeCharacter who) => Walk.Distance(who.Walk.Place, she.Walk.Place) < Near;
 
-    public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
-        Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
+    public void WriteTo(ServerClient client) => CommunityAnswers.WriteBack(village, she.Name, client.Character!, letters);
 
     /// <summary>She is in his party.</summary>
     public bool IsWith(PracticeCharacter who) => AreTogether(who, she);
@@ -172,7 +178,7 @@ sealed class Neighbour
             switches.NeighbourAway = true;
             return;
         }
-        answer ??= talk.Answer(text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(client.Character!));
+        answer ??= NeighbourTalk.Answer(she, client.Character!, text, IsWet?.Invoke(she.Walk.Place) == true, IsWith(client.Character!));
         village.After(Thinks, client, () =>
         {
             if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))

@@ -33,14 +33,18 @@ sealed class PartyAnswers(Village village, Offers offers)
     public static bool HasTime(PracticeCharacter villager) => villager is { StallTitle: null, Rides: null };
 
     /// <summary>Somebody of the village asks a player to come along.</summary>
-    public void InviteFrom(PracticeCharacter villager, ServerClient client)
+    /// <param name="heLeads">The player does from then on.</param>
+    public void InviteFrom(PracticeCharacter villager, ServerClient client, bool heLeads = false)
     {
         var who = client.Character!;
         if (Of(who) == null)
             offers.AskPlayer(client, villager, PartyProtocol.QuestionNewParty, yes =>
             {
-                if (yes && Of(who) == null)
-                    Join(Of(villager) ?? Form(villager, Party.DefaultSettings), who);
+                if (!yes || Of(who) != null)
+                    return;
+                Join(Of(villager) ?? Form(villager, Party.DefaultSettings), who);
+                if (heLeads)
+                    Lead(who);
             }, Party.DefaultSettings);
     }
 

@@ -69,7 +69,8 @@ sealed partial class PetAnswers
             if (client == null)
                 return;
             Mark(client, wolf, Goods.PetHasFallen);
-            client.Send(Notices.Announces($"{(wolf.Name.Length > 0 ? wolf.Name : "Your wolf")} has fallen. A Herb of Life from the smith wakes your wolf."));
+            // So short that the chat never cuts it.
+            client.Send(Notices.Announces($"{(wolf.Name.Length > 0 ? wolf.Name : "Your wolf")} fell. The smith's Herb of Life wakes it."));
         }
         else if (client != null && wolf.Lies < ServerTime.UtcNow)
             TakeAway(client, wolf);

@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fights)
 {
     const byte Accepted = 1, Refused = 2, Mounts = 1;
-    const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6;
+    const ushort StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6, HasOne = 0x18A9;
     const float Near = 50, Beside = 32, Stirrup = 60, AtHisSide = 16, Apart = 22;
     const uint Lesson = 150;
 
@@ -70,6 +70,13 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     void Follow(Companion pet)
     {
         var owner = pet.Owner.Walk;
+        if (pet.IsAwaited && Walk.Distance(pet.Walk.Place, owner.Place) <= Stirrup)
+        {
+            pet.IsAwaited = false;
+            if (pet.Owner is { Rides: null, IsDead: false })
+                Seat(pet.Owner, pet, mounts: true);
+            return;
+        }
         if (Walk.Distance(pet.Walk.Place, owner.Place) > Near)
         {
             Approach(pet, owner.ToTheSide(Lane(pet)), Beside);
@@ -116,11 +123,11 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             Names.Objects.Acorns => new Piglet(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 80 } },
             _ => null,
         };
-        if (pet == null || PetsOf(who).Any(known => known.Body == pet.Body))
+        if (pet == null)
             return false;
-        if (goods.Pet == Goods.PetHasFallen)
+        if (goods.Pet == Goods.PetHasFallen || PetsOf(who).Any(known => known.Body == pet.Body))
         {
-            client.RefuseUse(HasFallen);
+            client.RefuseUse(goods.Pet == Goods.PetHasFallen ? HasFallen : HasOne);
             return true;
         }
         client.Used(place, pet is PackHorse or Guardsman ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
@@ -145,7 +152,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         if (PetOf(who, request.ReadUInt32()) is not { } mount || mount is Pet)
             Refuse(client, CosProtocol.RideResponse, NotYours);
         else if (mounts && Walk.Distance(mount.Walk.Place, who.Walk.Place) > Stirrup)
-            Refuse(client, CosProtocol.RideResponse, TooFar);
+            mount.IsAwaited = true;
         else if (!mounts && mount.Walk.Moves)
             Refuse(client, CosProtocol.RideResponse, StillRuns);
         else

@@ -217,8 +217,12 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
 
         if (who.Errands.Done.Count == 0 || who.Errands.All.Count > 0)
             return;
-        var left = Errand.All.Where(errand => !errand.Repeats && who.Errands.IsOpen(errand) && errand.Level <= who.Level + inReach).ToList();
-        var next = left.Where(errand => IsOpen(who, errand)).MaxBy(static errand => errand.Level) ?? left.MinBy(static errand => errand.Level);
+        var left = Errand.All.Where(errand => who.Errands.IsOpen(errand) && errand.Level <= who.Level + inReach).ToList();
+        var open = left.Where(errand => IsOpen(who, errand)).ToList();
+        var hardest = open.Select(static errand => errand.Level).DefaultIfEmpty().Max();
+        // Of those that fit his level, the one that brings most.
+        var next = open.Where(errand => !errand.Repeats && errand.Level + inReach > hardest).MaxBy(static errand => (errand.Level, errand.Experience))
+            ?? left.Where(errand => !errand.Repeats && !IsOpen(who, errand)).MinBy(static errand => errand.Level);
         var hunts = Errand.All.Any(errand => errand.Repeats && IsOpen(who, errand));
         client.Send(Notices.Announces(next == null ? "Well done! Warden Ysolt always has a hunt for you: press Q."
             : IsOpen(who, next) ? $"{NameOf(next.Giver)} has a quest for you: press Q."

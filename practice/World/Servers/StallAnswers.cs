@@ -21,6 +21,13 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     readonly List<PracticeStall> stalls = [];
     PracticeCharacter? pedlar;
 
+    /// <summary>What somebody's last stall still had when it closed.</summary>
+    sealed class Shelf
+    {
+        public string Greeting { get; set; } = "";
+        public List<(byte Slot, (uint, byte, ulong) Kind, ushort Count, ulong Price)> Goods { get; set; } = [];
+    }
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(StallProtocol.OpenRequest, (client, who, request) =>
@@ -31,7 +38,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 return;
             }
             client.Send(StallProtocol.OpenResponse, Accepted);
-            Open(who, request.ReadAscii());
+            LayOut(client, Open(who, request.ReadAscii()));
         });
         server.OnPlayer(StallProtocol.CloseRequest, (client, who, _) =>
         {
@@ -121,7 +128,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         if (!Say(who, text))
             return false;
         if (Visited(who) is { GoesOn: false, Owner: var keeper } && village.ClientOf(keeper) == null)
-            village.After(Thinks, client, () => Say(keeper, NeighbourTalk.Says(text, "thanks|thank|bye") ? "Come again!" : "Look around as long as you like. The prices are as written."));
+            village.After(Thinks, client, () => Say(keeper, NeighbourTalk.Says(text, "thanks|thank|bye") ? "Come again!" : VillageLore.Answer(keeper, who, text) ?? "Look around as long as you like. The prices are as written."));
         return true;
     }
 
@@ -166,10 +173,47 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     public void Close(PracticeStall stall)
     {
+        var (kept, bag) = (stall.Owner.Notes.Of<Shelf>(), stall.Owner.Belongings.Places);
+        (kept.Greeting, kept.Goods) = (stall.Greeting, [.. stall.Lots.Select(each => (each.Key, KindOf(bag[each.Value.Place]), each.Value.Count, each.Value.Price))]);
         stalls.Remove(stall);
         stall.Selling = false; // somebody may still be on his way to it
         (stall.Owner.StallTitle, stall.Owner.StallLook) = (null, 0);
         village.Tell(stall.Owner, Notices.Of(StallProtocol.Closed, stall.Owner), himself: false);
+    }
+
+    /// <summary>Puts out again what his last stall had left, as far as he still has it.</summary>
+    static void LayOut(ServerClient client, PracticeStall stall)
+    {
+        var kept = stall.Owner.Notes.Of<Shelf>();
+        if (kept.Greeting != "")
+        {
+            stall.Greeting = kept.Greeting;
+            var greeting = Changed(StallProtocol.UpdateMessage);
+            greeting.WriteAscii(stall.Greeting);
+            client.Send(greeting);
+        }
+        foreach (var (slot, kind, count, price) in kept.Goods)
+        {
+            var (place, goods) = stall.Owner.Belongings.Places.FirstOrDefault(each => each.Key >= InventoryProtocol.FirstBagSlot && KindOf(each.Value) == kind && stall.Lots.Values.All(lot => lot.Place != each.Key));
+            if (place != 0)
+                stall.Lots[slot] = new(place, (ushort)Math.Min(count, goods.Count), price);
+        }
+        if (stall.Lots.Count == 0)
+            return;
+        var added = Changed(StallProtocol.UpdateAdd);
+        added.WriteUInt16(0);
+        WriteGoods(added, stall);
+        client.Send(added);
+    }
+
+    /// <summary>A better sword doesn't go for the price of another one.</summary>
+    static (uint, byte, ulong) KindOf(Goods goods) => (goods.Item, goods.Plus, goods.Make);
+
+    static Packet Changed(byte what)
+    {
+        var packet = new Packet(StallProtocol.UpdateResponse);
+        packet.WriteUInt8Array([Accepted, what]);
+        return packet;
     }
 
     void Change(ServerClient client, PracticeCharacter who, Packet request)
@@ -180,8 +224,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
             Refuse(client, StallProtocol.UpdateResponse, InvalidTarget);
             return;
         }
-        var answer = new Packet(StallProtocol.UpdateResponse);
-        answer.WriteUInt8Array([Accepted, kind]);
+        var answer = Changed(kind);
         switch (kind)
         {
             case StallProtocol.UpdatePrice:

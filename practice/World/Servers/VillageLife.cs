@@ -165,16 +165,17 @@ sealed class VillageLife
     {
         const double busy = 2;
 
-        double reborn = rarity == MonsterRarity.Unique ? 900 : 25;
+        double reborn = rarity == MonsterRarity.Unique ? 300 : 25;
 
-        var beast = Born();
+        var (beast, isMourned) = (Born(), false);
         var roam = Roam(beast, home, reach, pause: 9);
         Plan(() =>
         {
-            if (beast.IsDead && village.Holds(beast))
-                return reborn;
             if (!beast.IsDead)
                 return beast.Foe != null ? busy : roam();
+            isMourned = !isMourned;
+            if (isMourned)
+                return reborn;
             beast = Born();
             roam = Roam(beast, home, reach, pause: 9);
             return busy;

@@ -91,16 +91,19 @@ public static class ShopTables
 
         static IEnumerable<(string, int)> Sold(bool west) => Wardrobe.All.Where(set => set.West == west).Select(static set => (set.Code, set.Price));
 
+        // Two shops have these, for one price.
+        Package potion = One("ITEM_ETC_HP_POTION_01", 60), arrow = One("ITEM_ETC_ARROW_01", 2), whistle = One("ITEM_ETC_WHISTLE_01", 150), card = One(Names.Objects.FairCardCode, 100);
+
         yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
             new("WEAPONS", [One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
                 One("ITEM_WEST_SWORD_01", 400), One("ITEM_WEST_STAFF_01", 440), One("ITEM_WEST_CROSSBOW_01", 420), One("ITEM_EAST_SWORD_02", 900),
                 .. Armoury.All.Select(arm => One(arm.Code, arm.Price))]),
-            new("SUPPLIES", [One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2),
+            new("SUPPLIES", [One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), potion, arrow,
                 One("ITEM_ETC_BOLT_01", 2), new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens },
-                One("ITEM_ETC_MP_POTION_01", 60), One("ITEM_ETC_WHISTLE_01", 150), One("ITEM_ETC_SCROLL_RETURN_01", 100),
+                One("ITEM_ETC_MP_POTION_01", 60), whistle, One("ITEM_ETC_SCROLL_RETURN_01", 100),
                 One("ITEM_COS_COLLAR_01", 1_500), One("ITEM_COS_ACORNS_01", 900),
                 One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80), One(SkillWithdrawal.NpcPotion, 300), One("ITEM_ETC_BRIDLE_01", 800),
-                One("ITEM_ETC_SCROLL_HASTE_01", 240), One("ITEM_ETC_SCROLL_REVERSE_01", 300), One("ITEM_ETC_DEEP_KEY_01", 5_000), One(Names.Objects.ForgettingCode, 900), One(Names.Objects.FairCardCode, 100),
+                One("ITEM_ETC_SCROLL_HASTE_01", 240), One("ITEM_ETC_SCROLL_REVERSE_01", 300), One("ITEM_ETC_DEEP_KEY_01", 5_000), One(Names.Objects.ForgettingCode, 900), card,
                 // All that weapons are strengthened with, so dear that nobody does it to a beginner's.
                 .. new[]
                 {
@@ -110,7 +113,7 @@ public static class ShopTables
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
-            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2), One("ITEM_ETC_WHISTLE_01", 150), One(Names.Objects.FairCardCode, 100)),
+            new("SUPPLIES", potion, arrow, whistle, card),
             new("PARCELS",
                 new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
                 new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));

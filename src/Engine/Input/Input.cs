@@ -17,6 +17,9 @@ public static class Input
     static readonly HashSet<Key> kept = [];
     static readonly bool[] buttons = new bool[Buttons], buttonsDown = new bool[Buttons];
 
+    /// <summary>A key that is a mouse button until it comes up, and whether that one still has to go down.</summary>
+    static (Key Key, int Button, bool IsNew)? buttonKey;
+
     /// <summary>When the event came that is taken in, and when the one happened that is acted on.</summary>
     static double arrival;
     static double? acting;
@@ -28,6 +31,9 @@ public static class Input
     public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(touches);
 
     public static Vector2 Mouse { get; private set; }
+
+    /// <summary>Whether the player pressed a button or a finger last, and no key since.</summary>
+    public static bool IsClicking { get; private set; }
 
     /// <summary>Notches turned this frame; up is positive.</summary>
     public static float Wheel { get; private set; }
@@ -81,6 +87,9 @@ public static class Input
         return false;
     }
 
+    /// <summary>From the next frame on, a key that has just gone down is a mouse button, until it comes up.</summary>
+    public static void Press(int button, Key with) => buttonKey ??= (with, button, true);
+
     /// <summary>Whoever acts on an event says so, and says null at the end.</summary>
     public static void ActOn(in InputEvent? happened) => acting = happened?.At;
 
@@ -97,10 +106,21 @@ public static class Input
                 touches.RemoveAt(i);
             else
                 touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
+        if (buttonKey is not var (key, button, isNew))
+            return;
+        if (isNew)
+            PressMouse(button, Mouse, down: true);
+        buttonKey = (key, button, false);
+        // It came up in the frame in which it went down.
+        if (!held.Contains(key))
+            EndButtonKey(key);
     }
 
-    /// <summary>What is taken in next happened so many seconds before this frame.</summary>
-    internal static void Arrives(double ago) => arrival = Clock.UnscaledTime - Math.Clamp(ago, 0, Clock.UnscaledDelta);
+    /// <summary>Whether any key went down this frame that no field took.</summary>
+    internal static bool HasPressed => pressed.Count > 0;
+
+    /// <summary>What is taken in next happened then, on <see cref="Clock.UnscaledTime"/>.</summary>
+    internal static void Arrives(double at) => arrival = at;
 
     /// <summary>The interface had one of this frame's events.</summary>
     internal static void Use(int at)
@@ -117,8 +137,18 @@ public static class Input
         kept.Add(key);
     }
 
+    static void EndButtonKey(Key key)
+    {
+        if (buttonKey is not { IsNew: false } pressed || pressed.Key != key)
+            return;
+        buttonKey = null;
+        if (buttons[pressed.Button])
+            PressMouse(pressed.Button, Mouse, down: false);
+    }
+
     internal static void KeyDown(KeyPress press)
     {
+        IsClicking = false;
         if (!press.IsRepeat)
         {
             pressed.Add(press.Key);
@@ -134,6 +164,7 @@ public static class Input
         held.Remove(key);
         kept.Remove(key);
         released.Add(key);
+        EndButtonKey(key);
     }
 
     internal static void Type(string text) => Add(new(InputKind.Text, Text: text));
@@ -151,6 +182,7 @@ public static class Input
     {
         buttons[button] = down;
         buttonsDown[button] |= down;
+        IsClicking |= down;
         Add(new(down ? InputKind.PointerDown : InputKind.PointerUp, Button: button, Point: point, Delta: point - Mouse, IsTaken: isTaken));
         Mouse = point;
     }
@@ -167,6 +199,7 @@ public static class Input
         if (at < 0 && phase != TouchPhase.Began)
             return; // It began before the window lost the focus.
         var moved = at < 0 ? default : point - touches[at].Position;
+        IsClicking |= at < 0;
         if (at < 0)
             touches.Add(new(id, phase, point, default));
         else
@@ -198,6 +231,7 @@ public static class Input
             released.Add(key);
         held.Clear();
         kept.Clear();
+        buttonKey = null;
         for (var button = 0; button < Buttons; button++)
             if (buttons[button])
                 PressMouse(button, Mouse, down: false, isTaken: true);

@@ -40,32 +40,38 @@ public sealed unsafe partial class Window
     /// <summary>The keys that are taken in now went down while nothing was typed in, so that the system gave no text with them.</summary>
     bool lacksText;
 
+    /// <summary>When the system was asked for events, on its clock and on <see cref="Clock.UnscaledTime"/>, and when the time before.</summary>
+    (ulong System, double Time, double Before) asked;
+
     /// <summary>Takes in what happened since the last frame; true when the player wants to leave.</summary>
     public bool TakeEvents()
     {
         Input.Begin();
         var leaving = leadsOn = false;
         if (hasMore)
-            leaving = TakeQueue();
+            leaving = TakeQueue(areNew: false);
         if (hasMore)
             return leaving;
         lacksText = !IsTyping;
         SDL_PumpEvents();
+        XTimes.End();
         Script.Send();
-        return TakeQueue() || leaving;
+        asked = (SDL_GetTicksNS(), Clock.UnscaledTime, asked.Time);
+        return TakeQueue(areNew: true) || leaving;
     }
 
-    bool TakeQueue()
+    /// <param name="areNew">What has waited for a frame already doesn't wait for what a game's key may open, or quick fingers would run ahead of a slow computer.</param>
+    bool TakeQueue(bool areNew)
     {
         var leaving = hasMore = false;
         SDL_Event happened;
         while (Peep(&happened, SDL_EventAction.SDL_PEEKEVENT))
         {
-            hasMore = leadsOn && IsPress(happened.Type);
+            hasMore = leadsOn && IsPress(happened.Type) || areNew && lacksText && MayMeanWhatOpens(happened);
             if (hasMore)
                 break;
             Peep(&happened, SDL_EventAction.SDL_GETEVENT);
-            Input.Arrives((long)(SDL_GetTicksNS() - happened.common.timestamp) / NanosecondsPerSecond);
+            Input.Arrives(Math.Clamp(asked.Time - (long)(asked.System - happened.common.timestamp) / NanosecondsPerSecond, asked.Before, asked.Time));
             leaving |= Take(ref happened);
             leadsOn |= happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && !happened.key.repeat && LeadsOn(Keys.Of(happened.key), Keys.Of(happened.key.mod));
         }
@@ -81,6 +87,14 @@ public sealed unsafe partial class Window
     /// </summary>
     static bool LeadsOn(Key key, KeyModifiers modifiers) => key is Key.Enter or Key.KeypadEnter or Key.Tab or Key.Escape ||
         modifiers == KeyModifiers.Shortcut && key is Key.Left or Key.Right or Key.Up or Key.Down;
+
+    /// <summary>A key of this frame may open a window or close it: a click after it is for what then shows, and the same key again undoes it.</summary>
+    static bool MayMeanWhatOpens(in SDL_Event next) => next.Type switch
+    {
+        SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN => Input.HasPressed,
+        SDL_EventType.SDL_EVENT_KEY_DOWN => !next.key.repeat && Input.Pressed(Keys.Of(next.key)),
+        _ => false,
+    };
 
     static bool IsPress(SDL_EventType type) => type is SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_TEXT_INPUT
         or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN;

@@ -151,6 +151,14 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
             await buyer.Until(StateProtocol.Points);
             await seller.Until(StateProtocol.Points);
         }
+        else
+        {
+            // His next stall would begin with it.
+            seller.Player.Send(StallProtocol.SetSelling(false, network: false));
+            await seller.Until(StallProtocol.UpdateResponse);
+            seller.Player.Send(StallProtocol.Remove(0, network: false));
+            await seller.Until(StallProtocol.UpdateResponse);
+        }
         seller.Player.Send(StallProtocol.Close());
         await seller.Until(StallProtocol.CloseResponse);
         await buyer.Until(StallProtocol.Closed);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using KestravaSecurityApi;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
@@ -241,6 +242,22 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverGetsALetterWhileHeIsAwayHearsOfItAfterwards()
+    {
+        using var servers = new PracticeServers();
+        string name;
+        using (var me = await Visitor.Enter(servers, practice, "a"))
+            name = me.Me.Name!;
+        await Visitor.AllGone(servers);
+        using var other = await Visitor.Enter(servers, practice, "b");
+        other.Send(CommunityProtocol.Send(name, "Are you there?"));
+        await other.Receive(CommunityProtocol.LetterSendResponse);
+        using var back = await Visitor.Enter(servers, practice, "a");
+        Assert.True(CommunityProtocol.TryReadNotice(await back.Receive(CommunityProtocol.Notice), out var notice));
+        Assert.Equal(other.Me.Name, notice.Letter?.Sender);
+    }
+
+    [Fact]
     public async Task WhoeverRisesALevelWhereHeFellStillLiesThere()
     {
         using var servers = new PracticeServers();
@@ -250,6 +267,46 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         servers.Slay(he, Names.Objects.BoarKing);
         await me.Receive(CombatProtocol.LevelUp);
         Assert.True(he.IsDead);
+    }
+
+    [Theory]
+    [InlineData(Names.People.Neighbour)]
+    [InlineData("Burdock")]
+    public async Task WhatBeginnersAskGetsAFittingAnswer(string asked)
+    {
+        (string Question, string Answer)[] talk =
+        [
+            ("Are you in a guild?", "guild"), ("Who wants to join my academy?", "academies"), ("Which way to the wolves?", "west of the bridge"), ("what do you sell?", "players' market|^Nothing"), ("how are you?", "complain"),
+            ("can you help me", "^Gladly"), ("Where is the inn?", "south side"), ("how do I get a horse", "bridle"), ("What level are you?", "I'm level"), ("where can I buy a sword?", "potions, on the west side"),
+            ("How do I learn new skills?", "press S"), ("what should I do now?", "quests?|press Q"), ("Is there a dragon?", "I don't know. Ask me about"),
+        ];
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        await me.Meet(one => one.Name == asked);
+        foreach (var (question, _) in talk)
+            me.Send(ChatProtocol.Say(ChatType.Private, 1, question, asked));
+        var heard = new List<string>();
+        while (heard.Count < talk.Length)
+            heard.Add(await me.Hears(null));
+        Assert.All(talk, each => Assert.Contains(heard, answer => Regex.IsMatch(answer, each.Answer, RegexOptions.IgnoreCase)));
+    }
+
+    [Fact]
+    public async Task AStallHasWhatItHadWhenItClosed()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var (place, potions) = servers.Agent.Clients.Single().Character!.Belongings.Places.First(static each => each.Value.Item == Names.Objects.Potion);
+        me.Send(StallProtocol.Open("Odds"));
+        me.Send(StallProtocol.Add(3, place, (ushort)potions.Count, 70, 1, network: false));
+        me.Send(StallProtocol.Close());
+        await me.Receive(StallProtocol.CloseResponse);
+        me.Send(StallProtocol.Open("Odds"));
+        var again = await me.Receive(StallProtocol.UpdateResponse);
+        Assert.True(ServerResult.Read(again, out _));
+        var stall = new Stall();
+        StallProtocol.ReadUpdate(again, me.Data, stall);
+        Assert.Equal((place, 70ul), (stall.Get(3)!.BagSlot, stall.Get(3)!.Price));
     }
 
     [Fact]

@@ -147,13 +147,16 @@ public sealed class SystemMessageTests : IDisposable
         Assert.True(banner.Owner.Index > bag.Index);
     }
 
-    [Fact]
-    public void ABannerFindsRoomBesideAWindowThatOpensAndEndsWhereThePlayerLeaves()
+    /// <param name="top">With less than a line above it and below, the banner has to stand at its side.</param>
+    [Theory]
+    [InlineData(80)]
+    [InlineData(20)]
+    public void ABannerFindsRoomBesideAWindowThatOpensAndEndsWhereThePlayerLeaves(int top)
     {
         var banner = NotifyBar.Build(stage.Canvas, new(1.25f, null), NotifyKind.Notice);
         banner.Show("You have woken the Digger. He hits hard. Beat him, and his treasure is yours.");
         stage.Frames(2);
-        var talk = stage.Place("Talk", 400, 80, 480, 560);
+        var talk = stage.Place("Talk", 400, top, 480, 720 - 2 * top);
         talk.Owner.Add<Cover>();
         stage.Frames(3);
         var covered = ((UiRect)banner.Owner.Find("Box")!.Transform).ScreenArea.Overlap(talk.ScreenArea);

@@ -59,7 +59,7 @@ public sealed class HumanHead(HumanShape shape)
         if (p.Z > -0.3f)
             return p;
         var x = Math.Abs(p.X);
-        var bridge = Brush.Smooth(16.95f, 16.32f, p.Y) * Brush.Smooth(16.12f, 16.27f, p.Y);
+        var bridge = Brush.Smooth(16.95f, 16.32f, p.Y) * Brush.Smooth(16.06f, 16.27f, p.Y);
         var nose = MathF.Exp(-x * x / 0.022f) * bridge * (build.Woman ? 0.25f : 0.33f);
         var socket = Bump(x - 0.38f, 0.2f) * Bump(p.Y - EyeY, 0.15f) * 0.09f;
         var brow = Bump(x - 0.34f, 0.32f) * Bump(p.Y - BrowY + 0.03f, 0.1f) * (build.Woman ? 0.02f : 0.06f);
@@ -84,7 +84,8 @@ public sealed class HumanHead(HumanShape shape)
         if (!build.Woman)
             // A shaved beard.
             color = Brush.Mix(color, build.Hair * 0.9f, 0.2f * Brush.Smooth(16.28f, 15.95f, y + x * 0.1f) * Brush.Smooth(0.1f, 0.25f, x + Math.Abs(y - MouthY)));
-        color *= 1 - 0.25f * Bump(x - 0.09f, 0.04f) * Bump(y - 16.17f, 0.03f);
+        // No light falls below the nose: without this it looked unwashed from afar.
+        color *= 1 + 0.45f * Bump(x, 0.16f) * Bump(y - 16.18f, 0.07f);
 
         color = Eye(color, p.X < 0 ? 1 : -1, x, y);
         var brow = y - BrowY - 0.05f * MathF.Cos((x - 0.42f) * 4.4f) + 0.03f;

@@ -52,10 +52,10 @@ public static class ScreenPlan
     /// <param name="cutouts">Camera holes and the like.</param>
     /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
-    /// <param name="gauges">The player's own, over his head.</param>
+    /// <param name="figure">The player's own, with the gauges over his head.</param>
     /// <param name="filled">The parts of the windows that hold anything: where there is no room beside them, notices lie over the rest.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed,
-        PlaceRect? gauges = null, IReadOnlyList<PlaceRect>? filled = null)
+        PlaceRect? figure = null, IReadOnlyList<PlaceRect>? filled = null)
     {
         placed.Clear();
         var (taken, seen) = (new List<PlaceRect>(cutouts), new List<PlaceRect>(cutouts));
@@ -67,7 +67,7 @@ public static class ScreenPlan
             if (!CutoutClear.Real(claim.Home))
                 continue;
             var isNews = claim.IsNews || IsPassing(claim.Place);
-            if (LeavesGauges(claim.Place) && gauges is { } own)
+            if (LeavesPlayer(claim.Place) && figure is { } own)
                 placed[i] = Find(screen, claim, [.. windows.Count > 0 ? seen : taken, .. windows, own]);
             if (windows.Count > 0 && isNews)
             {
@@ -95,8 +95,8 @@ public static class ScreenPlan
         }
     }
 
-    /// <summary>Whether a piece leaves the player's own gauges free: else he couldn't read them in a fight or on a horse.</summary>
-    public static bool LeavesGauges(ScreenPlace place) => place is ScreenPlace.Notice or ScreenPlace.WayBar;
+    /// <summary>Whether a piece leaves the player himself free, and his gauges: he couldn't read them else in a fight or on a horse.</summary>
+    public static bool LeavesPlayer(ScreenPlace place) => place is ScreenPlace.Notice or ScreenPlace.WayBar;
 
     /// <summary>How much of the screen's width is free on either side of the player's character.</summary>
     public static float SideWidth(float width, float height) => width / 2 - height * PlayerShare;

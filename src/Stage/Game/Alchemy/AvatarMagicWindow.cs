@@ -62,6 +62,13 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
 
     public override void CloseByPlayer() => feature.CloseByPlayer();
 
+    /// <summary>While nothing lies in it, Enter opens the chat.</summary>
+    protected override bool TakeEnter()
+    {
+        Confirm();
+        return item != null;
+    }
+
     protected override void Built(PcWindow window)
     {
         if (PcTextList.Create(window[Prefix + "DESC"], 0, Alignment.UpperLeft, Context.Scale, GuideLine) is { } guide)

@@ -237,21 +237,16 @@ public sealed partial class ZyrCameraRig : Component
     void DrawFollowed(float distance)
     {
         var share = CameraFade.NearShare(distance);
-        var ofMount = share;
-        // Where a wall keeps the camera near, a rider's horse reaches up to it. A veil of both says that he sits on it, and the horse's alone
-        // where one looks out of his head.
+        // Where a wall keeps the camera near, a rider's horse reaches up to it. A veil of both says that he sits on it, until one would look
+        // out of his head: there the horse's back would fill the screen.
         if (entity is { Gone: false, RidingOn: not null } && distance < inUse)
-        {
-            ofMount = Math.Max(CameraFade.NearShare(distance - HorseBehind), RiderLeast);
-            share = Math.Min(share, ofMount);
-        }
-        body.Fade(entity, Alpha(share));
-        mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, Alpha(ofMount));
+            share = Math.Min(share, Math.Max(CameraFade.NearShare(distance - HorseBehind), RiderLeast));
+        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(share * Opaque));
+        body.Fade(entity, alpha);
+        mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
         others.Look(Transform.Position, LastFocus, entity);
         things.Look(Transform.Position, LastFocus, entity);
     }
-
-    int Alpha(float share) => Math.Min(fade.Drawn ?? Opaque, (int)(share * Opaque));
 
     void ShowFollowed()
     {

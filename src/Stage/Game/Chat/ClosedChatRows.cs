@@ -15,6 +15,7 @@ sealed class ClosedChatRows
     readonly ChatCountdown countdown;
     (float Left, float Bottom, float ScreenWidth, float Right) place;
     (long Added, int Cleared) seen = (-1, 0);
+    int covers;
     bool isForward;
 
     public ClosedChatRows(UiRect parent, HudKit kit, Action tapped)
@@ -74,22 +75,21 @@ sealed class ClosedChatRows
     public void Draw(ChatLog.Lines newest, int lockedSeconds)
     {
         countdown.Show(lockedSeconds);
-        if (seen != (newest.Added, newest.Cleared))
-            Write(newest);
-        KeepReadable();
+        var now = Covers();
+        if (seen == (newest.Added, newest.Cleared) && covers == now)
+            return;
+        covers = now;
+        Write(newest);
     }
 
-    /// <summary>A line of which a window covers a row waits as a whole until it can be read.</summary>
-    void KeepReadable()
+    /// <summary>Tells one arrangement of the windows that lie over the lines from another.</summary>
+    int Covers()
     {
-        for (var first = rows.Length - 1; first >= 0;)
-        {
-            var (last, waits) = (first, rows[first].IsCovered);
-            while (last > 0 && rows[last - 1].GoesOn)
-                waits |= rows[--last].IsCovered;
-            for (; first >= last; first--)
-                rows[first].Wait(waits && !isForward);
-        }
+        var (own, all) = (Root.ScreenArea, new HashCode());
+        foreach (var window in OpenWindows.All)
+            if (window.ShownRect?.ScreenArea.Overlap(own) is { Width: > 0, Height: > 0 } covered)
+                all.Add(covered);
+        return all.ToHashCode();
     }
 
     void Write(ChatLog.Lines newest)
@@ -98,9 +98,16 @@ sealed class ClosedChatRows
         if (newest.Added > seen.Added && seen.Added >= 0 && newest.Count > 0 && newest[newest.Count - 1].Type == Net.ChatType.Private)
             ShowOverWindows();
         seen = (newest.Added, newest.Cleared);
-        var (most, shown) = (MostRows, 0);
-        for (var i = newest.Count - 1; i >= 0 && shown < most && !(isForward && shown > 0); i--)
-            shown += Lay(newest[i], shown, most - shown);
+        var (most, shown, waiting) = (MostRows, 0, 0);
+        for (var i = newest.Count - 1; i >= 0 && shown + waiting < most && !(isForward && shown > 0); i--)
+        {
+            var count = Lay(newest[i], shown, most - shown - waiting);
+            // A line of which a window covers a row waits as a whole until it can be read, and the older ones close the gap.
+            if (!isForward && IsCovered(shown, count))
+                waiting += count;
+            else
+                shown += count;
+        }
         for (var i = shown; i < rows.Length; i++)
             rows[i].Hide();
         FreshLines.On(Root).Height = (RowHeight * Math.Max(1, shown) + Edge) * scale;
@@ -109,6 +116,14 @@ sealed class ClosedChatRows
         fold.Root.AnchorMin = fold.Root.AnchorMax = new(0.5f, 1);
         fold.Root.Pivot = new(0.5f, 0);
         fold.Root.AnchoredPosition = new(0, -MathF.Round(RowHeight * scale * (most - Math.Max(1, shown))));
+    }
+
+    bool IsCovered(int first, int count)
+    {
+        for (var i = first; i < first + count; i++)
+            if (rows[i].IsCovered)
+                return true;
+        return false;
     }
 
     /// <summary>What is too long for one row goes on in the next; a resting mouse reads what has no room here at all.</summary>
@@ -135,7 +150,6 @@ sealed class ClosedChatRows
         readonly SpritePicture tag;
         readonly PcText tagText, text;
         string? whole;
-        bool isUsed;
 
         /// <param name="number">0 for the lowest.</param>
         public Row(UiRect parent, HudKit kit, int number)
@@ -155,9 +169,6 @@ sealed class ClosedChatRows
             RestingTip.Of(parent)?.Explain(seen, () => whole);
         }
 
-        /// <summary>The line of the row above goes on in it.</summary>
-        public bool GoesOn { get; private set; }
-
         /// <summary>A window cuts it lengthwise, or takes more than half of its words.</summary>
         public bool IsCovered
         {
@@ -167,7 +178,7 @@ sealed class ClosedChatRows
 
                 var own = seen.ScreenArea;
                 foreach (var window in OpenWindows.All)
-                    if (isUsed && window.ShownRect?.ScreenArea.Overlap(own) is { Width: > touching, Height: > touching } covered
+                    if (window.ShownRect?.ScreenArea.Overlap(own) is { Width: > touching, Height: > touching } covered
                         && (covered.Height < own.Height - touching || covered.Width > own.Width / 2))
                         return true;
                 return false;
@@ -192,13 +203,11 @@ sealed class ClosedChatRows
             (text.Text, text.Color) = (isCut ? Shorten(part) : part, HudKit.Argb(line.Argb));
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
             tag.Owner.ActiveSelf = isFirst && tagText.Text.Length > 0;
-            (root.Owner.ActiveSelf, isUsed, GoesOn) = (true, true, !isFirst);
+            root.Owner.ActiveSelf = true;
             seen.Hang(default, default, new(root.Size.X - Math.Max(0, text.Rect.Size.X - text.PreferredWidth), root.Size.Y));
         }
 
-        public void Hide() => root.Owner.ActiveSelf = isUsed = GoesOn = false;
-
-        public void Wait(bool waits) => root.Owner.KeepActive(isUsed && !waits);
+        public void Hide() => root.Owner.ActiveSelf = false;
 
         /// <summary>As much as has room here.</summary>
         string Shorten(string line)

@@ -173,7 +173,8 @@ public sealed partial class CombatPresenter
         if (bone == null && name != null && entity.RidingOn is { } mount)
             (bone, entity) = (Bone(mount, name), mount);
         var scale = BaseScale(entity);
-        var parent = bone ?? entity.Owner;
+        // What lies on the ground stays there when he mounts.
+        var parent = bone ?? ((flags & EffectBones.AtHeight) != 0 || ((Vector3)offset).Y > 0 ? entity.Owner : entity.Feet);
         var point = parent.Transform.Position + Vector3.Transform((Vector3)offset * scale, entity.Transform.Rotation);
         if ((flags & EffectBones.AtHeight) != 0)
             point.Y += EffectBones.HeightOf(InfoOf(data, entity)?.Size ?? float.NaN, scale);

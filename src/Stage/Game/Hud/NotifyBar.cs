@@ -20,6 +20,9 @@ public sealed class NotifyBar : Component
     // So narrow it finds room above a window.
     const float WidestAtWindows = 0.42f;
 
+    // Narrower than that it isn't made to stand beside one: its lines would be as short as in a column.
+    const float LeastBesideWindows = 0.2f;
+
     const int JustComeMs = 1000;
 
     HudKit kit = null!;
@@ -49,11 +52,9 @@ public sealed class NotifyBar : Component
     /// <summary>Shows a line in place of the one that is there.</summary>
     public void Show(string? line)
     {
-        // Broken where the same text is broken among the system messages.
-        line = string.Join('\n', UiText.TextListRows(line));
+        line = Written(line);
         if (line == "" || Gone)
             return;
-        line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
         Fit(Widest());
         Place();
@@ -66,7 +67,7 @@ public sealed class NotifyBar : Component
     /// <summary>A line isn't true any more: it goes, unless another one has taken its place.</summary>
     public void TakeBack(string line)
     {
-        if (Gone || text.Text != string.Join('\n', UiText.TextListRows(line)))
+        if (Gone || text.Text != Written(line))
             return;
         leftMs = 0;
         Owner.ActiveSelf = false;
@@ -103,10 +104,31 @@ public sealed class NotifyBar : Component
             ComeForward();
     }
 
+    /// <summary>Broken where the same text is broken among the system messages.</summary>
+    static string Written(string? line)
+    {
+        var rows = string.Join('\n', UiText.TextListRows(line));
+        return rows.Length > NotifyWindow.MaxTextLength ? rows[..NotifyWindow.MaxTextLength] : rows;
+    }
+
     float Widest()
     {
-        var hudWidth = ((UiRect)Transform).ParentRect!.Size.X;
-        return Math.Min(hudWidth * (OpenWindows.All.Length > 0 ? WidestAtWindows : WidestShare), (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
+        var hud = ((UiRect)Transform).ParentRect!;
+        var hudWidth = hud.Size.X;
+        var widest = hudWidth * (OpenWindows.All.Length > 0 ? WidestAtWindows : WidestShare);
+        if (BesideWindows(hud) is var beside && beside >= hudWidth * LeastBesideWindows)
+            widest = Math.Min(widest, beside);
+        return Math.Min(widest, (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
+    }
+
+    /// <summary>How wide it can be at that side of the windows which has more room.</summary>
+    float BesideWindows(UiRect hud)
+    {
+        var (left, right) = (hud.Size.X, hud.Size.X);
+        foreach (var window in OpenWindows.All)
+            if (window.ShownRect?.AreaIn(hud) is { } own)
+                (left, right) = (Math.Min(left, own.Left - hud.Area.Left), Math.Min(right, hud.Area.Right - own.Right));
+        return Math.Max(left, right) - SideWidth * kit.Scale - 2 * ScreenPlan.Gap;
     }
 
     void Fit(float width)

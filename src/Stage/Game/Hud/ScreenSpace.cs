@@ -15,12 +15,15 @@ public sealed class ScreenSpace : Component
     // Units; less than that is no change.
     const float SamePlace = 0.5f;
 
+    // So far the player's figure moves before the screen is shared out anew: his horse bobs.
+    const float Step = 12;
+
     readonly List<Piece> pieces = [];
     readonly List<ScreenClaim> claims = [];
     readonly List<PlaceRect?> placed = [];
     readonly List<PlaceRect> shares = [], cutouts = [], windows = [], filled = [];
     (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
-    PlaceRect? gauges;
+    PlaceRect? player;
     bool changed;
 
     /// <summary>Somebody came, went or moved.</summary>
@@ -43,14 +46,14 @@ public sealed class ScreenSpace : Component
         return piece;
     }
 
-    /// <summary>From the screen's top and from its lower edge, in units, to what shows at one of these places; null where nothing does.</summary>
-    public (float Bottom, float Reserved)? Reach(ScreenPlace first, ScreenPlace last)
+    /// <summary>From the screen's top, its left and its lower edge, in units, to the far ends of what shows at one of these places; null where nothing does.</summary>
+    public (float Bottom, float Right, float Reserved)? Reach(ScreenPlace first, ScreenPlace last)
     {
-        var (bottom, top) = (0f, Layer.Size.Y);
+        var (bottom, right, top) = (0f, 0f, Layer.Size.Y);
         foreach (var piece in pieces)
             if (piece is { Place: { } at, Rect.Owner.IsActive: true } && piece.Claimed >= first && piece.Claimed <= last)
-                (bottom, top) = (Math.Max(bottom, at.Bottom), Math.Min(top, at.Y));
-        return bottom > 0 ? (bottom, Layer.Size.Y - top) : null;
+                (bottom, right, top) = (Math.Max(bottom, at.Bottom), Math.Max(right, at.Right), Math.Min(top, at.Y));
+        return bottom > 0 ? (bottom, right, Layer.Size.Y - top) : null;
     }
 
     /// <summary>Whether a piece stands there. The stick is only an outline.</summary>
@@ -89,7 +92,7 @@ public sealed class ScreenSpace : Component
         changed |= MeasureWindows();
         foreach (var piece in pieces)
             changed |= piece.Measure(Layer);
-        if (changed || HidesGauges())
+        if (changed || HidesPlayer())
             Arrange();
         foreach (var piece in pieces)
             piece.Apply(Layer);
@@ -97,13 +100,13 @@ public sealed class ScreenSpace : Component
 
     PlaceRect Screen => new(0, 0, Layer.Size.X, Layer.Size.Y);
 
-    /// <summary>Whether the player's own gauges have come behind a piece that leaves them free, as they do when he mounts.</summary>
-    bool HidesGauges()
+    /// <summary>Whether the player has come behind a piece that leaves him free, as he does when he mounts, or one that gave way to him can go home.</summary>
+    bool HidesPlayer()
     {
-        if (ZyrNameplates.Mine is not { } own || gauges is { } before && Math.Abs(own.Y - before.Y) < own.Height / 4)
+        if (ZyrNameplates.Mine is not { } own || player is { } before && Math.Abs(own.Y - before.Y) < Step)
             return false;
         foreach (var piece in pieces)
-            if (ScreenPlan.LeavesGauges(piece.Claimed) && piece.Covers(own))
+            if (ScreenPlan.LeavesPlayer(piece.Claimed) && (piece.Covers(own) || piece.GaveWay))
                 return true;
         return false;
     }
@@ -151,8 +154,8 @@ public sealed class ScreenSpace : Component
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(piece.Wish);
-        gauges = ZyrNameplates.Mine;
-        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, gauges, filled);
+        player = ZyrNameplates.Mine;
+        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, player, filled);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
         KitEvents.Run(Arranged, "after the screen was shared out");
@@ -209,6 +212,8 @@ public sealed class ScreenSpace : Component
 
         internal bool Covers(PlaceRect area) =>
             Place is { } at && rect.Owner.IsActive && at.X < area.Right && area.X < at.Right && at.Y < area.Bottom && area.Y < at.Bottom;
+
+        internal bool GaveWay => Place is { } at && rect.Owner.IsActive && (at.X != home.X || at.Y != home.Y);
 
         /// <summary>Whether its owner wants another place than before.</summary>
         internal bool Measure(UiRect layer)

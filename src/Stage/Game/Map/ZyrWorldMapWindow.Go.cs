@@ -214,15 +214,27 @@ public sealed partial class ZyrWorldMapWindow
             return;
         ToggleSize();
         isAside = true;
-        // As far to the left as the screen goes, and below the party, whose health he needs on the way.
-        var (space, top) = (Context.Root.Owner.GetAbove<ScreenSpace>(), Context.Root.Area.Top - Root!.AreaIn(Context.Root).Top);
-        Root.AnchoredPosition -= new Vector2(Context.Root.Size.X, Math.Max(0, Math.Max(Below(ScreenPlace.Figures), Below(ScreenPlace.Party)) - top));
+        var (screen, own) = (Context.Root.Area, Root!.AreaIn(Context.Root));
+        if (Control(SideTab) is { Owner.IsActive: true } tab)
+            own = own.With(tab.AreaIn(Context.Root));
+        var (left, top) = PlaceAside(own.Height);
+        Root.AnchoredPosition += new Vector2(screen.Left + left - own.Left, Math.Min(0, screen.Top - top - own.Top));
         PcWindowPlace.KeepInside(Root);
         // One more press closes it.
         if (built!.Find("Close") is { } close)
             UiInput.LeadKeysTo(close.ScreenArea.Center);
+    }
 
-        float Below(ScreenPlace place) => space?.Reach(place, place)?.Bottom ?? 0;
+    /// <summary>At the screen's left, below the party, whose health he needs on the way. Where it would reach into the chat there, it stands beside the party.</summary>
+    (float Left, float Top) PlaceAside(float height)
+    {
+        var space = Context.Root.Owner.GetAbove<ScreenSpace>();
+        var top = Reach(ScreenPlace.Figures)?.Bottom ?? 0;
+        if (Reach(ScreenPlace.Party) is not { } party)
+            return (0, top);
+        return party.Bottom + height > Context.Root.Size.Y - (Reach(ScreenPlace.Chat)?.Reserved ?? 0) ? (party.Right, top) : (0, Math.Max(top, party.Bottom));
+
+        (float Bottom, float Right, float Reserved)? Reach(ScreenPlace place) => space?.Reach(place, place);
     }
 
     /// <summary>At the way's end the small map has done its work, unless the player looks for another place on it.</summary>

@@ -74,8 +74,9 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
             return;
         var below = name.Size.Y * LineShare;
         worth ??= PcLayoutBuilder.Caption(name, "", PcLayoutBuilder.FontSize(ui.Scale), Alignment.MiddleLeft, Vector4.One, new(0, -below, 0, below));
-        var paid = StoreRules.SellPrice(item, (int)ConsignmentRules.RegisterCount(item), ui.Data?.ItemExtras?.Prices, TradeUi.TooltipData.Options, taxRate: 0);
-        worth.Text = paid == 0 ? "" : OwnTexts.Filled($"A shop pays {GoldText.Format(paid)} gold.");
+        var count = (int)ConsignmentRules.RegisterCount(item);
+        var paid = StoreRules.SellPrice(item, count, ui.Data?.ItemExtras?.Prices, TradeUi.TooltipData.Options, taxRate: 0);
+        worth.Text = paid == 0 ? "" : count > 1 ? OwnTexts.Filled($"A shop pays {GoldText.Format(paid)} gold for all.") : OwnTexts.Filled($"A shop pays {GoldText.Format(paid)} gold.");
     }
 
     static UiRect? NameIn(PcWindow window) => window.Find("#11/#15") ?? window["#15"];

@@ -48,6 +48,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     {
         Tab = tab;
         tip.Show(null);
+        market.CloseQuestion();
         market.DropPending();
         Sort(tab, 0);
     }

@@ -49,9 +49,14 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     /// <summary>Fills the rows of the player's list from the book; what waits there goes back to the bag.</summary>
     internal void DrawRegistration(int sortKey)
     {
-        if (Book.Registration.Draw(sortKey).Count > 0)
-            World.Inventory?.NotifyChanged();
+        if (Book.Registration.Draw(sortKey).Count == 0)
+            return;
+        CloseQuestion();
+        World.Inventory?.NotifyChanged();
     }
+
+    /// <summary>What it was about is out of sight, and a "Yes" would do nothing.</summary>
+    internal void CloseQuestion() => boxes?.Close();
 
     internal void DropPending() => DrawRegistration(0);
 

@@ -17,7 +17,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 
     public UiRect? Root => Window?.Root;
 
-    /// <summary>Whether a click at this moment would choose an answer.</summary>
+    /// <summary>Whether the second half of a double click would choose an answer at this moment. Whoever uses keys clicks nothing.</summary>
     public bool HasAnswerUnderMouse => said.HasAnswerUnderMouse;
 
     /// <summary>Whether the page is longer than the frame.</summary>
@@ -62,6 +62,9 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
             {
                 var surprises = used.Contains(Input.Mouse) ? ClickGuard.SurprisedSeconds : ClickGuard.Seconds;
                 PcWindowPlace.Pair(root, used, Context.Scale);
+                // However late his next click comes, it answers nothing.
+                if (surprises > ClickGuard.Seconds && root.Contains(Input.Mouse))
+                    PcWindowPlace.Pair(used, root, Context.Scale);
                 PcWindowPlace.Front(root);
                 // His next click was meant for where it stood.
                 other.Guard(surprises);
@@ -157,7 +160,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         }
 
         public PcTextList List { get; }
-        public bool HasAnswerUnderMouse => actions.ElementAtOrDefault(List.LineUnderMouse) != null;
+        public bool HasAnswerUnderMouse => Input.IsClicking && actions.ElementAtOrDefault(List.LineUnderMouse) != null;
 
         public void Add((string Text, Vector4 Color, Action? Run, bool Bold) line)
         {

@@ -59,7 +59,10 @@ public sealed partial class WorldInput
         var keys = ZyrOptions.Current.Keys;
         foreach (var (key, code) in OptionWindow.KeyCodes)
             if (key == pressed && code != 0 && Array.IndexOf(keys, code) is >= 0 and var action && !services.Press((KeyAction)action))
-                Do((KeyAction)action);
+                if (action == (int)KeyAction.RightButton)
+                    Input.Press(Input.RightButton, pressed);
+                else
+                    Do((KeyAction)action);
     }
 
     // What no feature does; theirs stand below.

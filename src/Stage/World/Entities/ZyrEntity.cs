@@ -23,6 +23,9 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     public long CreationOrder => Id;
     public SpawnKind Kind { get; private set; }
 
+    /// <summary>The ground on which it stands, or its mount.</summary>
+    public SceneObject Feet => field ??= new("Feet", Owner);
+
     /// <summary>The player's own character.</summary>
     public bool IsMe { get; set; }
     /// <summary>Its row in the object table.</summary>

@@ -149,6 +149,7 @@ public sealed class ZyrRider : Component
     {
         rider.Transform.Position = SeatPosition;
         rider.Transform.Rotation = vehicle.Transform.Rotation;
+        rider.Feet.Transform.Position = vehicle.Position;
         if (onSaddle)
             ZyrLeanFrame.Copy(vehicle, rider);
         Pose(rider, vehicle);
@@ -186,6 +187,7 @@ public sealed class ZyrRider : Component
                 ZyrLeanFrame.Release(rider, straighten: true);
             rider.RidingOn = null;
             rider.Teleport(at.Lives() ? at.Position : rider.Position);
+            rider.Feet.Transform.Position = rider.Position;
             Changed(rider);
         }
         Destroy();

@@ -57,9 +57,27 @@ public sealed partial class ZyrNameplates : Component
 
     public static FortressIcons FortressPictures => fortressPictures ??= FortressIcons.Load(ClientFiles.Files);
 
-    /// <summary>Where the player's own name and gauges stand, from the screen's top left; null while none show.</summary>
-    public static PlaceRect? Mine => overlay.Lives() && overlay.views.Find(static view => view.Rank == PlateRank.Me) is { } mine
-        ? mine.AreaOn(((UiRect)overlay.Transform).Size.Y, 0) : null;
+    /// <summary>Where the player's own figure stands, with his name, his gauges and his mount, from the screen's top left; null while he is out of sight.</summary>
+    public static PlaceRect? Mine
+    {
+        get
+        {
+            const float slim = 0.12f; // half as wide as the shoulders, of the height
+
+            if (!overlay.Lives() || Cameras.Main is not { } camera
+                || overlay.plates.Find(static plate => plate.Kind == PlateKind.Me) is not { } plate || plate.Owner.GetAbove<ZyrEntity>() is not { } me)
+                return null;
+            var (size, sight) = (((UiRect)overlay.Transform).Size, camera.Sight);
+            var (head, feet) = (sight.Of(plate.Place), sight.Of(me.Feet.Transform.Position));
+            if (!(head.Z > 0 && feet.Z > 0 && head.Y > feet.Y))
+                return null;
+            var (top, bottom, half) = ((1 - head.Y) * size.Y, (1 - feet.Y) * size.Y, slim * (head.Y - feet.Y) * size.Y);
+            var (left, right) = (Math.Min(head.X, feet.X) * size.X - half, Math.Max(head.X, feet.X) * size.X + half);
+            if (plate.View?.AreaOn(size.Y, 0) is { } named)
+                (top, left, right) = (Math.Min(top, named.Y), Math.Min(left, named.X), Math.Max(right, named.Right));
+            return new(left, top, right - left, bottom - top);
+        }
+    }
 
     /// <summary>Whose name is read at a point of the screen; of several the nearest, which lies above the others.</summary>
     public static ZyrEntity? NamedAt(Vector2 screen)
