@@ -357,6 +357,8 @@ public static class Names
         public const string Sack = "res\\item\\sack.bsr", Coins = "res\\item\\coins.bsr";
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
+        /// <summary>A stall for which one has paid.</summary>
+        public const string Pavilion = "res\\item\\pavilion.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
         public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr", Stile = "res\\bldg\\stile.bsr", Woodpile = "res\\bldg\\woodpile.bsr";
 

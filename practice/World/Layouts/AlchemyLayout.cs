@@ -71,8 +71,8 @@ static class AlchemyLayout
 
         void AddHelp(int page)
         {
-            all.Add(Of(Ui2dtKind.TextBox, 18, page, 26, 204, 248, 76));
-            all.Add(Of(Ui2dtKind.Gauge, 21, page, 30, 290, 240, 10, Art + "gauge.ddj"));
+            all.Add(Of(Ui2dtKind.TextBox, 18, page, 26, 204, 248, 97));
+            all.Add(Of(Ui2dtKind.Gauge, 21, page, 30, 304, 240, 10, Art + "gauge.ddj"));
         }
     }
 

@@ -82,7 +82,7 @@ sealed class MarketDay
         customer = new(village.NewId(), Names.People.Talkers[0], Names.Objects.ManEast);
         foreach (var (i, (at, body, clothes, title, lots)) in traders.Index())
         {
-            var trader = new PracticeCharacter(village.NewId(), Names.People.MarketTraders[i], body) { Worn = PracticeCharacter.Dressed(clothes, Names.Objects.WestStaff), Walk = new(at.X, at.Y) };
+            var trader = new PracticeCharacter(village.NewId(), Names.People.MarketTraders[i], body) { Worn = PracticeCharacter.Dressed(clothes, Names.Objects.WestStaff), Walk = new(at.X, at.Y), StallLook = i == 0 ? Names.Objects.Pavilion : 0 };
             village.Add(trader);
             open.Add(stalls.Open(trader, title, "Today everything costs less.", isInNetwork: false, lots));
         }

@@ -150,7 +150,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     {
         pedlar = new(village.NewId(), Names.People.Pedlar, Names.Objects.Figure(Names.Objects.WomanWest, 2))
         {
-            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(890, 850), StallLook = Names.Objects.Pavilion,
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(890, 850),
         };
         village.Add(pedlar);
         Open(pedlar, $"{pedlar.Name}'s odds and ends", "Everything is as good as it looks.", isInNetwork: true,

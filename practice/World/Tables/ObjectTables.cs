@@ -211,7 +211,7 @@ public static class ObjectTables
             .Set(ItemInfoRows.FirstParam, week, 0, Servers.BoardAnswers.DailySeconds * 1000);
         yield return Item(Names.Objects.FairTicket, Etc + "FAIR_TICKET_01", new(0, 0, 3, 3, 13, 11), null, "ticket", price: 0).Set(14, 3)
             .Set(ItemInfoRows.FirstParam, 0, 24 * 3600);
-        yield return Item(Names.Objects.Pavilion, Etc + "PAVILION_01", new(0, 0, 3, 3, 3, 4), Names.Models.BoothWest, "hamper", price: 0).Set(14, 3).Set(24, 1);
+        yield return Item(Names.Objects.Pavilion, Etc + "PAVILION_01", new(0, 0, 3, 3, 3, 4), Names.Models.Pavilion, "hamper", price: 0).Set(14, 3).Set(24, 1);
         yield return Item(Names.Objects.Hamper, Etc + "HAMPER_01", new(0, 0, 3, 3, 13, 14), null, "hamper", price: 0).Set(14, 3)
             .Set(ItemInfoRows.FirstParam, week, 1).Set(ItemInfoRows.FirstDesc, "0", $"[UIL1:{Etc}HP_POTION_01,0,0,{Servers.BoardAnswers.Drinks}]");
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })

@@ -44,7 +44,7 @@ public sealed class TradeTests
         Assert.Equal((5, 100ul, 20), (stall.Get(3)!.Count, stall.Get(3)!.Price, stall.Get(3)!.BagSlot));
 
         Assert.Equal(0, Update(1, 3, 2, 0, 50, 0, 0, 0, 0, 0, 0, 0, 4, 0).MessageCode);
-        Assert.Equal((2, 50ul), (stall.Get(3)!.Count, stall.Get(3)!.Price));
+        Assert.Equal((2, 2, 50ul), (stall.Get(3)!.Count, stall.Get(3)!.OnOffer.Stack, stall.Get(3)!.Price));
         Assert.Equal(2, Update([3, 2, 0, .. Shelf(3, 20, 5, 100)]).MessageCode);
         var started = Update(5, 1, 0x4A, 0x3C);
         Assert.Equal(("UIIT_STT_STALL_CONDITION_START", 15434, true), (started.ConditionKey, started.MessageCode, started.OnlyInTown));

@@ -14,6 +14,7 @@ public static class GroundThings
         Coins(kit, DropVisuals.GoldFallModel);
         Booth(kit, Names.Models.BoothEast, Dye.Wine);
         Booth(kit, Names.Models.BoothWest, Dye.Teal);
+        Pavilion(kit, Names.Models.Pavilion);
     }
 
     // A table before the seller, who stands at the origin, under a striped awning on four posts.
@@ -37,6 +38,58 @@ public static class GroundThings
         booth.Add("booth", Shape.Sheet(leftEdge + hem, rightEdge + hem, leftEdge, rightEdge)).Painted(cloth);
         booth.Add("booth", Shape.Sheet(rightEdge + hem, leftEdge + hem, rightEdge, leftEdge)).Painted(cloth);
         kit.Painted(path, booth);
+    }
+
+    // A round tent open on all sides, with a pennant over its top; before the seller a table under a fringed cloth.
+    static void Pavilion(ModelKit kit, string path)
+    {
+        const float eaves = 20, top = 36, reach = 13, post = 7.8f, waist = 11, table = 7.5f, front = -9.5f, gores = 12;
+        Vector3 violet = Brush.Rgb(0x5B3F8F), gold = Dye.Brass * 1.2f;
+        var tent = new Sculpture("pavilion") { Density = 12, LargestPicture = 512, Reach = 3 };
+        void Add(Patch patch, Paint paint) => tent.Add("pavilion", patch).Painted(paint);
+        void Sheer(Func<Patch> make, Paint paint)
+        {
+            Add(make(), paint);
+            Add(make().Turned(), paint);
+        }
+
+        Paint gilt = (in Spot spot) => Dye.Metal(spot, gold), plain = (in Spot spot) => Dye.Cloth(spot, violet, 0.8f);
+        // Violet and linen by turns, with a golden seam between them and a golden hem.
+        Paint roof = (in Spot spot) =>
+        {
+            var gore = (MathF.Atan2(spot.Place.X, spot.Place.Z) / MathF.Tau + 0.5f) * gores;
+            var seam = MathF.Abs(gore - MathF.Round(gore)) * MathF.Tau / gores * new Vector2(spot.Place.X, spot.Place.Z).Length();
+            return Dye.Cloth(spot, seam < 0.22f || spot.Place.Y < eaves + 0.5f ? gold : (int)gore % 2 == 0 ? violet : Dye.Linen, 0.5f);
+        };
+        Sheer(() => Shape.Loft([Ring.Round(0, eaves, 0, reach), Ring.Round(0, eaves + 3.5f, 0, 8.6f), Ring.Round(0, eaves + 8.5f, 0, 4), Ring.Round(0, top, 0, 0.3f)], -Vector3.UnitZ, 24, 9, even: false), roof);
+        Sheer(() => Patch.Of(4 * (int)gores + 1, 2, (u, v) =>
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * u);
+            return new(-sin * reach, eaves - (1 - v) * (1.2f + 1.6f * MathF.Abs(MathF.Sin(MathF.PI * gores * u))), cos * reach);
+        }), (in Spot spot) => Dye.Cloth(spot, spot.V < 0.25f ? gold : violet, 0.5f));
+
+        Add(Shape.Bar(new(0, top - 0.5f, 0), new(0, top + 7, 0), 0.25f), gilt);
+        Add(Shape.Ball(new(0, top + 0.4f, 0), new(0.9f)), gilt);
+        Sheer(() => Shape.Sheet(new(0, top + 3.6f, 0), new(6.5f, top + 4.9f, 0), new(0, top + 6.8f, 0), new(6.5f, top + 5.1f, 0)), (in Spot spot) => Dye.Cloth(spot, Dye.Wine, 0.5f));
+
+        foreach (var x in new[] { -post, post })
+            foreach (var z in new[] { -post, post })
+            {
+                Add(Shape.Bar(new(x, 0, z), new(x, eaves, z), 0.45f), gilt);
+                // A curtain, tied to its post.
+                Add(Shape.Loft([Ring.Round(x, 0.3f, z, 1.5f), Ring.Round(x, waist - 3, z, 1.1f), Ring.Round(x, waist, z, 0.65f), Ring.Round(x, waist + 4, z, 1.2f), Ring.Round(x, eaves, z, 1.5f)], -Vector3.UnitZ, 12, 10, even: false), plain);
+                Add(Shape.Bar(new(x, waist - 0.4f, z), new(x, waist + 0.4f, z), 0.95f, 12), gilt);
+            }
+
+        const float side = 6.8f, back = front + 4;
+        Paint cover = (in Spot spot) => Dye.Cloth(spot, spot.Place.Y is < 1.6f and > 0.9f || spot.Place.Y is > 6.6f and < 7 ? gold : Dye.Wine, 0.8f);
+        void Side(float x0, float z0, float x1, float z1) => Add(Shape.Sheet(new(x0, 0.2f, z0), new(x1, 0.2f, z1), new(x0, table, z0), new(x1, table, z1)), cover);
+        Side(-side, front, side, front);
+        Side(side, front, side, back);
+        Side(side, back, -side, back);
+        Side(-side, back, -side, front);
+        Add(Shape.Sheet(new(-side, table, front), new(side, table, front), new(-side, table, back), new(side, table, back)), (in Spot spot) => Dye.Cloth(spot, Dye.Linen, 0.5f));
+        kit.Painted(path, tent);
     }
 
     static void Sack(ModelKit kit, string path)

@@ -65,4 +65,17 @@ public sealed class StallGood
 
     /// <summary>Of one piece.</summary>
     public ulong Price { get; set; }
+
+    /// <summary>As many pieces as are for sale: the owner may keep some of his stack.</summary>
+    public ZyrItem OnOffer
+    {
+        get
+        {
+            if (Item.Ref is not { Type.IsEtc: true } || Item.Stack == Count || InventoryProtocol.IsPetTimeItem(Item))
+                return Item;
+            var offered = Item.Copy();
+            offered.Stack = Count;
+            return offered;
+        }
+    }
 }

@@ -14,7 +14,7 @@ sealed class AlchemySlotPage
     readonly PcTextList? help;
     readonly CosGauge? gauge;
     readonly List<QuestTextLine> scratch = [];
-    string? shownHelp;
+    (string Text, string News) shownHelp = ("", "");
 
     /// <param name="ids">Of the places in the layout.</param>
     /// <param name="slotMade">Connects a new place.</param>
@@ -55,13 +55,15 @@ sealed class AlchemySlotPage
 
     public void ShowGauge(float fraction) => gauge?.Set(fraction);
 
-    /// <param name="isNews">It tells what has just happened.</param>
-    public void ShowHelp(string text, bool isNews = false)
+    /// <param name="news">What has just happened; it stands below.</param>
+    public void ShowHelp(string text, string news = "")
     {
-        if (help == null || text == shownHelp)
+        if (help == null || shownHelp == (text, news))
             return;
-        shownHelp = text;
+        shownHelp = (text, news);
         help.Alignment = text.Contains("<center>", StringComparison.OrdinalIgnoreCase) ? Alignment.UpperCenter : Alignment.UpperLeft;
-        AlchemyUi.ShowSml(help, text, isNews ? NewsColor : White, scratch);
+        help.Clear();
+        AlchemyUi.AddSml(help, text, White, scratch);
+        AlchemyUi.AddSml(help, news, NewsColor, scratch);
     }
 }

@@ -33,6 +33,12 @@ public static class AlchemyUi
         if (list == null)
             return;
         list.Clear();
+        AddSml(list, sml, defaultColor, scratch);
+    }
+
+    /// <summary>Below what stands there.</summary>
+    public static void AddSml(PcTextList list, string? sml, uint defaultColor, List<QuestTextLine> scratch)
+    {
         scratch.Clear();
         QuestMarkup.Lines(sml, defaultColor, scratch, MaxLines);
         foreach (var line in scratch)

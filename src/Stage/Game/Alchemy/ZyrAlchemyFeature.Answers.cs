@@ -6,6 +6,9 @@ namespace ZyrMobile.Stage.Game;
 // What the server answers to alchemy.
 public sealed partial class ZyrAlchemyFeature
 {
+    /// <summary>What the last job on a tab has brought, as the player reads it.</summary>
+    readonly List<string> made = [];
+
     void OnFused(Packet packet, bool stones)
     {
         if (World is not { Data: { } data, Inventory: { } bag })
@@ -54,9 +57,28 @@ public sealed partial class ZyrAlchemyFeature
         if (update.Has(ItemUpdate.FlagRefId))
             AutoPotionBrain.MoveQuickSlots(World.Me, World.Inventory, update.Slot, update.RefItemId, toFirstStack: false, World.Send);
         // What is taken apart gives more of what the player has; other stacks that grow are told of elsewhere.
-        if (item!.Ref is { } row && update.Slot >= InventoryProtocol.FirstBagSlot && item.Stack > stackBefore && AlchemyTab.IsIngredient(row.Type) &&
-            ExpMessages.Pickup(item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is { } line)
+        if (item!.Ref is { } row && update.Slot >= InventoryProtocol.FirstBagSlot && item.Stack > stackBefore && AlchemyTab.IsIngredient(row.Type))
+            TellGain(item, stackBefore);
+    }
+
+    /// <summary>What the running job has made.</summary>
+    void OnReceived(ZyrItem item, int count)
+    {
+        if (WindowOpen && Tabs.Working && item.Ref is { Type.IsEtc: true })
+            TellGain(item, item.Stack - count);
+    }
+
+    /// <summary>Tells in the window what has been made, and elsewhere what has joined a stack: the bag tells of the rest.</summary>
+    void TellGain(ZyrItem item, int stackBefore)
+    {
+        if (ExpMessages.Pickup(item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is not { } line)
+            return;
+        if (stackBefore > 0)
             World.SystemLine(line.Text, ExpMessages.TypeAlways);
+        if (!WindowOpen || !Tabs.Working)
+            return;
+        made.Add(line.Text);
+        window!.ShowOutcome(made);
     }
 
     void OnState(Packet packet)

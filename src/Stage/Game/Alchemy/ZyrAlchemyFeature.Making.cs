@@ -58,7 +58,12 @@ public sealed partial class ZyrAlchemyFeature
         ByCodeName = data.ObjectByCodeName,
     }, current: 0)
     {
-        Send = Send, Sound = PlaySound, Line = Tell, MayStart = MayStart, Finished = () => settings?.Invoke()?.AlchemyDone(),
+        Send = packet =>
+        {
+            made.Clear();
+            Send(packet);
+        },
+        Sound = PlaySound, Line = Tell, MayStart = MayStart, Finished = () => settings?.Invoke()?.AlchemyDone(),
     };
 
     AlchemySocketFlow MakeSockets(Inventory bag, GameData data) => new(bag, data)

@@ -94,6 +94,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         On(AlchemySign.SecretAnswerOpcode, packet => secret.Take(packet, NowMs));
         Observe(AlchemyProtocol.ItemUpdateOpcode, OnItemUpdate);
         Observe(PkRules.State, OnState);
+        Listen(() => World.ItemPickedUp += OnReceived, () => World.ItemPickedUp -= OnReceived);
         Listen(() => World.Teleported += CloseWindow, () => World.Teleported -= CloseWindow);
         if (World.Inventory is { } bag)
             Listen(() => bag.Changed += OnBagChanged, () => bag.Changed -= OnBagChanged);

@@ -57,7 +57,7 @@ sealed partial class ZyrAlchemyWindow
         }
         ShowAction(flow.ButtonCancels ? "UIO_COMMON_CTL_CANCEL" : "UIIT_CTL_ALCHEMYBOX_BUTTON_STRENGTHENING", flow.ButtonCancels ? "Cancel" : "Strengthen", flow.ButtonEnabled);
         if (outcome.Length > 0 && !flow.ButtonCancels)
-            few?.ShowHelp(outcome, isNews: true);
+            few?.ShowHelp("", outcome);
         else
             few?.ShowHelp(Context.Say("UIIT_STT_ALCHEMYBOX_HELP_STRENGTHENING4", ""));
     }
@@ -70,7 +70,7 @@ sealed partial class ZyrAlchemyWindow
         ShowAction(shown.ButtonKey, shown.ButtonKey, shown.ButtonEnabled && !PlayerAsked);
         var help = shown.Help;
         // A tablet's elements are named by keys.
-        SlotPage?.ShowHelp(AlchemyProtocol.Format(Context.Say(help.Key, ""), [.. help.Args.Select(argument => argument is string key ? Context.Say(key, "") : argument)]));
+        SlotPage?.ShowHelp(AlchemyProtocol.Format(Context.Say(help.Key, ""), [.. help.Args.Select(argument => argument is string key ? Context.Say(key, "") : argument)]), outcome);
     }
 
     void ShowAction(string key, string fallback, bool isEnabled)

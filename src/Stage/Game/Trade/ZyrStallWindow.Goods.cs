@@ -31,7 +31,7 @@ public sealed partial class ZyrStallWindow
             return;
         }
         var count = MoneyBoxRules.StallCount(item);
-        ui.Money.OpenStall(MoneyBoxKind.StallRegister, item, ui.ItemName(item), count, row.Type.IsEtc ? item.Stack : count, countLeastOne: true,
+        ui.Money.OpenStall(MoneyBoxKind.StallRegister, item, ui.Describe(item, count: 1), count, row.Type.IsEtc ? item.Stack : count, countLeastOne: true,
             price: 1, MoneyBoxRules.StallMost, (taken, price) =>
             {
                 if (Changes && inventory.Get(bagSlot) == item && !IsGood(bagSlot) && item.Stack >= taken)
@@ -52,7 +52,7 @@ public sealed partial class ZyrStallWindow
         Unpick();
         if (!Changes || stall.Get(slot) is not { } good || inventory.Get(good.BagSlot) is not { } held)
             return;
-        ui.Money.OpenStall(MoneyBoxKind.StallRegister, good.Item, ui.ItemName(good.Item), good.Count, held.Stack, countLeastOne: false,
+        ui.Money.OpenStall(MoneyBoxKind.StallRegister, good.Item, ui.Describe(good.Item, count: 1), good.Count, held.Stack, countLeastOne: false,
             good.Price, MoneyBoxRules.StallMost, (count, price) =>
             {
                 if (Changes && stall.Get(slot) is { } now && IsSame(now, good))
@@ -74,7 +74,7 @@ public sealed partial class ZyrStallWindow
         if (mine || !IsOpen || stall.Get(slot) is not { } good)
             return;
         var (count, price) = (good.Count, good.Price);
-        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, ui.ItemName(good.Item), count, count, countLeastOne: false, price, price, (_, _) =>
+        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, ui.Describe(good.Item, count: 1), count, count, countLeastOne: false, price, price, (_, _) =>
         {
             if (mine || !IsOpen)
                 return;

@@ -33,7 +33,7 @@ public sealed partial class ZyrStallWindow
     void TellSelling() => notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_INVALID_HOST_STATE", "Goods can only be changed while the stall is modified."));
 
     /// <summary>What a visitor wanted to buy isn't what he saw any more.</summary>
-    void TellChanged(ZyrItem item) => notice($"The offer has changed: {ui.ItemName(item)} was not bought.");
+    void TellChanged(ZyrItem item) => notice($"The offer has changed: {ui.Describe(item, count: 1)} was not bought.");
 
     void TellFull() => notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_MARKET_FULL", "The stall is full"));
 

@@ -179,7 +179,7 @@ public sealed partial class ZyrStallWindow
             EmptyAt.Rt.Owner.ActiveSelf = good == null;
             FullAt.Rt.Owner.ActiveSelf = good != null;
             Slot.ResetBadgeLock();
-            Slot.Set(good?.Item, TradeUi.ShowsCount(good?.Item));
+            Slot.Set(good?.OnOffer, TradeUi.ShowsCount(good?.Item));
             Slot.Mark = TradeUi.MarkOf(good?.Item);
             Write("GDR_STALLSLOT_NAME", good == null ? "" : ui.ItemName(good.Item), good is { Item.Ref: null } ? 0xFFFF4A4A : uint.MaxValue);
             Write("GDR_STALLSLOT_AMOUNT", good == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{good.Count} {ui.Text("UIIT_STT_UNIT", "Unit")}"), null);
