@@ -74,8 +74,6 @@ public sealed class PracticeServers : IDisposable
         Market.AddTo(Agent);
         var mall = new MallAnswers();
         mall.AddTo(Agent);
-        var stores = new StoreAnswers(Village);
-        stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
         parties = new(Village, offers);
@@ -113,6 +111,8 @@ public sealed class PracticeServers : IDisposable
         new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);
+        var stores = new StoreAnswers(Village, Guilds);
+        stores.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
         Ring = new(Village, fights, Guilds, parties, enter);
         Ring.AddTo(Agent);

@@ -12,6 +12,7 @@ public static class ShopTables
     public sealed record Offer(ulong Price, bool IsForGold, (uint Item, uint Count)[] Pieces)
     {
         public bool IsForTokens { get; init; }
+        public bool IsForGuildPoints { get; init; }
     }
 
     /// <summary>One or several items for one price.</summary>
@@ -33,7 +34,7 @@ public static class ShopTables
         return Shops()
             .SelectMany(static shop => shop.Tabs.Index().SelectMany(tab => tab.Item.Goods.Index().Select(good => (Npc: Keeper(shop), Tab: tab.Index, Slot: good.Index, Good: good.Item))))
             .ToDictionary(static sold => (sold.Npc, (byte)sold.Tab, (byte)sold.Slot),
-                sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]) { IsForTokens = sold.Good.Payment == Tokens });
+                sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]) { IsForTokens = sold.Good.Payment == Tokens, IsForGuildPoints = sold.Good.Payment == GuildPoints });
     });
 
     static uint Keeper(Shop shop) => shop.Npc switch
