@@ -112,7 +112,7 @@ public sealed partial class WorldInput
             // The middle one comes first.
             var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
-            var count = Physics.CastAll(ray, PickReach, ~(1u << ZyrNavObject.BlockerLayer), hits, backFaces: true);
+            var count = Physics.CastAll(ray, PickReach, ~(1u << ZyrNavObject.BlockerLayer | 1u << SeenThrough.Layer), hits, backFaces: true);
             foreach (ref readonly var hit in hits.AsSpan(0, count))
             {
                 var entity = hit.Collider.Owner.GetAbove<ZyrEntity>();
