@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.World;
 /// <summary>Things that the camera passes instead of stopping before them. It sees through those that hide the player.</summary>
 public static class SeenThrough
 {
-    /// <summary>There the camera finds them. No other ray ends at them.</summary>
+    /// <summary>There the camera finds them. Neither its way nor taps end at them, only the sun's light does.</summary>
     public const int Layer = 2;
 
     /// <summary>Lets the camera find a thing by the box around it.</summary>
