@@ -235,7 +235,7 @@ sealed class FortressAnswers
                 var (skill, price, points) = request.ReadUInt32() == 1 ? (Names.Skills.Guard, 200u, 50u) : (Names.Skills.Haste, 300u, 80u);
                 if (!Pay(client, who, guild, kind, price, points))
                     return;
-                fights.Bless(client, who, skill, BlessingSeconds);
+                fights.Bless(who, skill, BlessingSeconds);
                 break;
             case FortressNpc.KindDungeonInfo or FortressNpc.KindDungeonCreate or FortressNpc.KindDungeonEnter:
                 if (!Vault(client, who, guild, fortress, kind, answer))

@@ -61,7 +61,7 @@ public sealed class PracticeServers : IDisposable
         bonds.Tied += (client, giver, bearer) =>
         {
             if (bearer == neighbour.Person && !neighbour.Refuses)
-                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(client, bearer, giver));
+                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(bearer, giver));
         };
         var fightAnswers = new FightAnswers(Village, fights, bonds, enter, Switches);
         fightAnswers.AddTo(Agent);

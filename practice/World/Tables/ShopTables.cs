@@ -92,7 +92,7 @@ public static class ShopTables
         static IEnumerable<(string, int)> Sold(bool west) => Wardrobe.All.Where(set => set.West == west).Select(static set => (set.Code, set.Price));
 
         // Two shops have these, for one price.
-        Package potion = One("ITEM_ETC_HP_POTION_01", 60), arrow = One("ITEM_ETC_ARROW_01", 2), whistle = One("ITEM_ETC_WHISTLE_01", 150), card = One(Names.Objects.FairCardCode, 100);
+        Package potion = One("ITEM_ETC_HP_POTION_01", 60), arrow = One("ITEM_ETC_ARROW_01", 2), whistle = One("ITEM_ETC_WHISTLE_01", 150), card = One(Names.Objects.FairCardCode, 300); // two of them win a prize
 
         yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
             new("WEAPONS", [One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
