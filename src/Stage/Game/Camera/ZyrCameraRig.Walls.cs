@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 partial class ZyrCameraRig
 {
     // All but what it sees through, previews, and boxes that only taps find.
-    const uint RayMask = ~(1u << ZyrDungeon.ThingLayer | 1u << ModelPicture.Layer | 1u << ZyrEntity.PickLayer);
+    const uint RayMask = ~(1u << SeenThrough.Layer | 1u << ModelPicture.Layer | 1u << ZyrEntity.PickLayer);
 
     // What the camera sees begins in a small window before it, which must not cut into a wall either. Its corners are
     // looked at this much farther out.

@@ -136,7 +136,7 @@ public sealed class ZyrLensFlare
         bool IsClear(int probe)
         {
             var (eye, way) = (camera.Transform.Position, probeWorld[probe] - camera.Transform.Position);
-            return ProbeData[probe].W > 0 && !Physics.Cast(new(eye, Space.Direction(way)), way.Length(), ~(1u << ZyrDungeon.ThingLayer), out _);
+            return ProbeData[probe].W > 0 && !Physics.Cast(new(eye, Space.Direction(way)), way.Length(), uint.MaxValue, out _);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed partial class WorldInput
     public const double LongPressSeconds = 0.5;
 
     const float PickReach = 8000;
-    const uint PickMask = ~(1u << ZyrDungeon.ThingLayer | 1u << ZyrNavObject.BlockerLayer);
+    const uint PickMask = ~(1u << SeenThrough.Layer | 1u << ZyrNavObject.BlockerLayer);
 
     /// <summary>A finger is no point: rays this far apart, in parts of the screen, look for who is under it.</summary>
     const float FingerSpread = 0.016f;
