@@ -61,7 +61,7 @@ public sealed class PracticeServers : IDisposable
         bonds.Tied += (client, giver, bearer) =>
         {
             if (bearer == neighbour.Person && !neighbour.Refuses)
-                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(client, bearer, giver));
+                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(bearer, giver));
         };
         var fightAnswers = new FightAnswers(Village, fights, bonds, enter, Switches);
         fightAnswers.AddTo(Agent);
@@ -74,8 +74,6 @@ public sealed class PracticeServers : IDisposable
         Market.AddTo(Agent);
         var mall = new MallAnswers();
         mall.AddTo(Agent);
-        var stores = new StoreAnswers(Village);
-        stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
         parties = new(Village, offers);
@@ -113,6 +111,8 @@ public sealed class PracticeServers : IDisposable
         new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);
+        var stores = new StoreAnswers(Village, Guilds);
+        stores.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
         Ring = new(Village, fights, Guilds, parties, enter);
         Ring.AddTo(Agent);

@@ -68,7 +68,7 @@ public sealed class ScreenPlanTests
         // News keep off a window, as long as there is room beside it.
         ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 60)], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 6, 60, 10)], placed);
-        // They leave the player his own gauges.
+        // They leave the player himself free.
         ScreenPlan.Arrange(screen, [], [], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed, figure: new(45, 45, 10, 10));
         Assert.Equal([new(20, 31, 60, 10)], placed);
         // Rather than beside him they stand where somebody he looks at would.

@@ -55,7 +55,7 @@ public static class ScreenPlan
     /// <param name="cutouts">Camera holes and the like.</param>
     /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
-    /// <param name="figure">The player's own, with the gauges over his head.</param>
+    /// <param name="figure">The player's own, with his name and gauges.</param>
     /// <param name="filled">The parts of the windows that hold anything: where there is no room beside them, notices lie over the rest.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed,
         PlaceRect? figure = null, IReadOnlyList<PlaceRect>? filled = null)

@@ -21,11 +21,12 @@ sealed class SystemLineRow
     readonly PcText tagText, text;
     string whole = "";
 
-    public SystemLineRow(UiRect parent, float scale, Action tapped)
+    public SystemLineRow(UiRect parent, HudKit kit, float scale, Action tapped)
     {
         this.scale = scale;
         root = ZyrUi.Rect(parent, "Row");
         ground = root.Owner.Add<Picture>(static ground => ground.Color = default);
+        root.Owner.Add<LootBehind>(behind => behind.Kit = kit);
         // Only behind the text: on the same ground the tag would read as a word of its first row.
         var shade = ZyrUi.Rect(root, "Shade");
         shade.Fill(new(0, 0, Snap(Compact.TagWidth, 0).X, 0));

@@ -32,7 +32,7 @@ public sealed class SystemMessages
         Root = ZyrUi.Rect(parent, "System lines");
         var lines = ZyrUi.Fill(ZyrUi.Rect(Root, "Lines"));
         for (var i = 0; i < rows.Length; i++)
-            rows[i] = new(lines, scale, () => Panel!.Open());
+            rows[i] = new(lines, kit, scale, () => Panel!.Open());
         slide = SlideFade.On(lines, SlideDistance * scale);
         fold = new(Root, "Fold", scale, () => SetLinesHidden(!LinesHidden), upright: true);
         (fold.Root.AnchorMin, fold.Root.AnchorMax, fold.Root.Pivot) = (Vector2.Zero, Vector2.Zero, new(1, 0.5f));

@@ -29,7 +29,7 @@ public sealed partial class Quickslots
         var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
         return ActionProtocol.OnQuickSlot(action) && services.ActionName?.Invoke(action) is { } name
             ? ControlTip.Named(name, key)
-            : ControlTip.Named(OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}."), 0);
+            : ControlTip.Named(HowToPutSkill(key), 0);
     }
 
     IEnumerable<TooltipLine> WhatItDoes(SkillInfo skill)
@@ -41,7 +41,10 @@ public sealed partial class Quickslots
 
     TooltipLine[] ExplainItemPlace(uint item, uint key) => NameOf(item) is { } name
         ? [.. ControlTip.Named(name, key), .. data.GetObject(item) is { } row && ItemTooltip.Description(row, text => services.Text(text, "")) is { } told ? [new TooltipLine(told, Cream)] : Array.Empty<TooltipLine>()]
-        : ControlTip.Named(OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}."), 0);
+        : ControlTip.Named(HowToPutItem(key), 0);
+
+    static string HowToPutSkill(uint key) => OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}.");
+    static string HowToPutItem(uint key) => OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}.");
 
     TooltipLine[] ExplainSet(int set, uint key)
     {
