@@ -20,7 +20,7 @@ sealed class FortressAnswers
     static readonly TimeSpan longest = TimeSpan.FromMinutes(10), afterwards = TimeSpan.FromSeconds(30);
 
     readonly PracticeFortress[] fortresses =
-        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, "Jack") { OwnerId = GuildWarAnswers.EnemyId, ApplyCost = FortressTables.HeronwatchCost },
+        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, Names.People.HostileMaster) { OwnerId = GuildWarAnswers.EnemyId, ApplyCost = FortressTables.HeronwatchCost },
             new(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmGuild, Names.People.AwayFriend) { ApplyCost = FortressTables.OtterholmCost }];
 
     /// <summary>When the next war begins, or the present one began, and when there was one before.</summary>

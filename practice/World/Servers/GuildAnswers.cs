@@ -488,7 +488,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         guild.Stored[0] = new(Names.Objects.Potion, 40);
         guild.Stored[7] = new(Names.Objects.Arrows, 200);
         guild.Members.Add(Joined(who, GuildProtocol.ClassMaster, AllRights));
-        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, "Alder", "Bryony", "Honeysuckles", "Teasel", "Marshmallows"];
+        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, .. Names.People.AwayFellows];
         foreach (var (i, name) in others.Index())
             guild.Members.Add(new()
             {
@@ -497,7 +497,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
                 GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" },
             });
-        foreach (var (i, (name, master)) in new[] { ("Larks", who.Name), ("Heronwatcher", Names.People.Rider), ("Wrens", "Hawthorn") }.Index())
+        foreach (var (i, (name, master)) in new[] { ("Larks", who.Name), ("Heronwatcher", Names.People.Rider), ("Wrens", Names.People.UnionMaster) }.Index())
             guild.Union.Add(new()
             {
                 Id = i == 0 ? guild.Id : 200u + (uint)i, Name = name, Level = (byte)(4 - i), MasterName = master,

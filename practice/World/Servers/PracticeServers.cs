@@ -420,7 +420,7 @@ public sealed class PracticeServers : IDisposable
     internal PracticeCharacter? Find(string name) =>
         accounts.Values.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    internal bool IsNameTaken(string name) => Find(name) != null;
+    internal bool IsNameTaken(string name) => Names.People.Have(name) || Find(name) != null;
 
     /// <param name="hasHorse">Others earn its bridle from the smith.</param>
     internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon, bool hasHorse = false)
@@ -503,7 +503,7 @@ public sealed class PracticeServers : IDisposable
         Add(Names.Account.Woman, Names.Objects.WomanEast, 1);
         if (Switches.ManyCharacters)
         {
-            foreach (var name in new[] { "Alder", "Bryony", "Sorrel" })
+            foreach (var name in new[] { "Aspen", "Clover", "Poppy" })
                 Add(name, Names.Objects.ManEast, 12);
             account.Characters[2].DeletedAt = DateTime.UtcNow.AddDays(-2);
         }

@@ -104,6 +104,9 @@ sealed class SystemLineRow
 
     public void Hide() => root.Owner.ActiveSelf = false;
 
+    /// <summary>Of its tag and what its text fills of the block; 0 while it is hidden.</summary>
+    public float Width => root.Owner.ActiveSelf ? root.Size.X / scale : 0;
+
     float TextRoom(float blockWidth) => Math.Max(1, MathF.Round(Compact.TextRoom(blockWidth) * scale));
 
     string Cut(int rows, float blockWidth)
