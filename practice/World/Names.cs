@@ -50,6 +50,36 @@ public static class Names
 
         /// <summary>Those of them who stand before their fortress while there is war.</summary>
         public static readonly string[] Magpies = ["Rook", "Jackdaw", "Chough"];
+
+        /// <summary>Who leads them, and who leads another guild of the village's union.</summary>
+        public const string HostileMaster = "Jack", UnionMaster = "Hawthorn";
+
+        /// <summary>Of the village's guild. They never play.</summary>
+        public static readonly string[] AwayFellows = ["Alder", "Bryony", "Honeysuckles", AwayFriend, "Marshmallows"];
+
+        /// <summary>Their parties look for members, and these go along with them.</summary>
+        public static readonly string[] PartyLeaders =
+        [
+            "Woodlark", "Bracken", "Marjoram", UnionMaster, "Pipit", "Lovage", "Yewling", "Thrift", "Myrtle", "Dunnock", "Rosehip", "Fennimore", "Whinchat", "Borage", "Ivywick", "Redstart",
+            "Chervil", "Osierfoot", "Tormentil", "Nightjar", "Bramblewood", "Tarragon", "Siskin", "Meadowsweet", "Rowanby", "Celandine",
+        ], PartyFellows = ["Cowslip", "Starling", "Hyssop", "Woodruff", "Goldcrest", "Mallow", "Sandpiper", "Larkspur", "Knotgrass", "Fieldfare", "Samphire", "Bilberry", "Goldfinch"];
+
+        /// <summary>Their academies look for apprentices, and these have found one.</summary>
+        public static readonly string[] Guardians =
+            ["Orpine", "Figwort", "Wayland", "Gentian", "Linden", "Fletcher", MarketTraders[0], "Bistort", "Alkanet", "Hornbeam", "Iris", "Ashby", "Medlar", "Costmary", "Vetch", "Speedwell"],
+            Pupils = ["Burnet", "Damson", "Fennel", "Quill", "Thistle"];
+
+        /// <summary>They have a trade, which the game's texts put beside their names.</summary>
+        static readonly string[] keepers = ["Oswin", "Maren", "Ansel", "Isolde", "Ysolt", "Finch", "Pim", "Aldis", "Hedda", "Wick"];
+
+        static readonly HashSet<string> all = new(
+            [
+                Neighbour, Pedlar, AwayFriend, .. Strollers, .. Talkers, Rider, .. MarketTraders, .. Fighters, .. Otters, .. Magpies, HostileMaster, UnionMaster, .. AwayFellows, .. PartyLeaders,
+                .. PartyFellows, .. Guardians, .. Pupils, .. keepers,
+            ], StringComparer.OrdinalIgnoreCase);
+
+        /// <summary>Whether somebody of the world has this name, or will come with it: the game tells people apart by their names.</summary>
+        public static bool Have(string name) => all.Contains(name);
     }
 
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>

@@ -117,6 +117,17 @@ public sealed class InputTests
             Assert.Equal(last.ScreenArea.Center, Input.Mouse);
         }
 
+        // What only explains something may lie over its neighbour, without a button of its own.
+        var told = UiRect.New("told", canvas);
+        (told.SizeDelta, told.AnchoredPosition) = (new(60, 40), last.AnchoredPosition);
+        told.Owner.Add<Picture>();
+        told.Owner.Add<KeysFirst>();
+        host.Window.Script.MoveMouse(first.ScreenArea.Center);
+        host.Frame();
+        Point(Key.Right);
+        Assert.Equal(last.ScreenArea.Center, Input.Mouse);
+        told.Owner.Destroy();
+
         // Nobody has to go back through a long list.
         host.Window.Script.MoveMouse(first.ScreenArea.Center);
         host.Frame();

@@ -104,6 +104,6 @@ public sealed class CaravanJourney : Journey
         await player.Pause(0.5);
         await player.Picture("offered");
         await player.Tap("Confirm");
-        await player.Until(() => pets.Transport == null && Bag.Gold == gold + 800, "the packhorse stays with the trader");
+        await player.Until(() => pets.Transport == null && Bag.Gold == gold + Practice.Servers.PackHorse.Worth, "the packhorse stays with the trader");
     }
 }

@@ -4,10 +4,10 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class FellowsJourney : Journey
 {
-    const uint Gift = 30;
+    const uint Gift = 30, CapePrice = 12;
 
     public override string Name => "fellows";
-    public override string Shows => "leads a grown guild: posts, rights and points, a union that others join and leave, the next level, and at last he goes himself";
+    public override string Shows => "leads a grown guild: posts, rights and points, a cape for some of them, a union that others join and leave, the next level, and at last he goes himself";
     public override string Servers => "Guild";
 
     static WorldServices World => WorldSteps.World!.Services;
@@ -48,6 +48,12 @@ public sealed class FellowsJourney : Journey
 
         await Unite(player);
         await player.Press(Key.Escape);
+        points = Guild.GatheredSp;
+        await BuyCape(player);
+        await player.Until(() => Guild.GatheredSp == points - CapePrice && HasCape, "the guild has paid his cape");
+        await player.Picture("cape");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_STORE_SLOT_100");
         var level = Guild.Level;
         player.Practice.Servers.Endow(GuildProtocol.GoldForNextLevel(level));
         Ask(GuildKeeperProtocol.OptionLevelUp);
@@ -57,6 +63,7 @@ public sealed class FellowsJourney : Journey
         await player.Until(() => Guild.Level == level + 1, "the guild rises");
         Ask(GuildKeeperProtocol.OptionGpHistory);
         await player.See($"{GuildProtocol.GpForNextLevel(level)} points: the guild grew");
+        await player.See($"{CapePrice} points: something bought for the guild");
         await player.Picture("history");
         await player.Press(Key.Escape);
 
@@ -73,12 +80,35 @@ public sealed class FellowsJourney : Journey
         await player.See("Somebody else leads the guild now.");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
+        await player.Pause(0.5);
+        World.NpcWindow!.Close(tellServer: true);
+        await BuyCape(player);
+        await player.See("Only the master of a guild can do that.");
+        await player.Picture("refused");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_STORE_SLOT_100");
         Ask(GuildKeeperProtocol.OptionLeave);
         await player.See("Do you want to leave your guild?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Until(static () => !Guild.Exists, "he has left");
         await player.Picture("alone");
+    }
+
+    static bool HasCape => World.Inventory is { } bag && bag.BagSlots.Any(slot => bag.Get(slot)?.RefItemId == Names.Objects.Cape);
+
+    static async Task BuyCape(Player player)
+    {
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Tap("Trade at the inn");
+        await player.Tap("Parcels");
+        await player.Pause(0.3);
+        await player.Tap("GDR_STORE_SLOT_101");
+        await player.Pause(0.3);
+        await player.Tap("Buy");
+        await player.Pause(0.5);
+        await player.Picture("price");
+        await player.Press(Key.Enter);
     }
 
     static async Task Unite(Player player)

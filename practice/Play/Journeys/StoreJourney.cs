@@ -39,6 +39,14 @@ public sealed class StoreJourney : Journey
         await player.Picture("horn");
         await player.Press(Key.Enter);
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Token, Stack: 3 }), "two tokens are gone");
+        await player.Tap("GDR_STORE_SLOT_105");
+        await player.Pause(0.3);
+        await player.Tap("Buy");
+        await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");
+        await player.Pause(0.3);
+        await player.Type("2");
+        await player.Press(Key.Enter);
+        await player.See("You have too few tokens for that.");
 
         // A potion joins those that he has.
         var drinks = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);

@@ -5,6 +5,9 @@ namespace ZyrMobile.Practice.Art;
 /// <summary>Writes finished models with everything that they are made of.</summary>
 public sealed class ModelKit(Action<string, byte[]> write)
 {
+    /// <summary>What one could get lost behind or within stops the camera. It passes everything else, and sees through what hides the player.</summary>
+    static readonly HashSet<string> Walls = [Names.Models.House, Names.Models.Bridge, Names.Models.CellarRoomUpper, Names.Models.CellarRoomLower];
+
     /// <summary>Writes a painted model: its meshes, its picture and the resource that joins them.</summary>
     /// <param name="path">Path of the resource, such as res\char\man.bsr.</param>
     /// <param name="meshes">The sculpture's meshes in the order that slots count on; all of them when left out.</param>
@@ -23,7 +26,7 @@ public sealed class ModelKit(Action<string, byte[]> write)
             finish?.Invoke(built[name]);
             var file = $"prim\\mesh\\{stem}_{name}.bms";
             write(file, ModelFiles.Bms(built[name]));
-            model.Meshes.Add(new(file, 0, false));
+            model.Meshes.Add(Part(path, file));
         }
         model.BoundingBox ??= Union(built.Values.Select(mesh => mesh.BoundingBox!));
 
@@ -82,7 +85,7 @@ public sealed class ModelKit(Action<string, byte[]> write)
         {
             var file = $"prim\\mesh\\{stem}_{mesh.Name}.bms";
             write(file, ModelFiles.Bms(mesh));
-            model.Meshes.Add(new(file, 0, false));
+            model.Meshes.Add(Part(path, file));
         }
         model.BoundingBox = Union(meshes.Select(mesh => mesh.BoundingBox!));
         Floor(model, stem, floor);
@@ -91,6 +94,9 @@ public sealed class ModelKit(Action<string, byte[]> write)
         model.MaterialSets.Add(new(0, materials));
         write(path, ModelFiles.Bsr(model));
     }
+
+    /// <summary>A part marked 0 lets the camera pass.</summary>
+    static BsrMesh Part(string path, string file) => new(file, 0, HasFlag: !Walls.Contains(path));
 
     void Floor(BsrResource model, string stem, BmsNavMesh floor)
     {

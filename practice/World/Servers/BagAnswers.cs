@@ -243,7 +243,7 @@ sealed class BagAnswers(
         }
 
         if (goods.Item == Names.Objects.HasteScroll)
-            fights.Bless(client, who, Names.Skills.Haste, SkillTables.HasteSeconds);
+            fights.Bless(who, Names.Skills.Haste, SkillTables.HasteSeconds);
         else
             Heal(village, who, goods.Item);
     }

@@ -30,12 +30,12 @@ sealed class Bonds(Village village, Fights fights)
         village.Tell(bearer, begins);
         fights.FeelBlessings(bearer);
         village.ClientOf(giver)?.Send(Follows(skill, token, bearer, bearer.Name, more));
-        village.After(TimeSpan.FromSeconds(Seconds + MoreSeconds), client, () => End(token));
+        village.After(TimeSpan.FromSeconds(Seconds + MoreSeconds), () => End(token));
         Tied?.Invoke(client, giver, bearer);
     }
 
     /// <summary>Somebody returns a kindness: no bond, but one sees from whom it comes.</summary>
-    public void Favour(ServerClient client, PracticeCharacter giver, PracticeCharacter bearer)
+    public void Favour(PracticeCharacter giver, PracticeCharacter bearer)
     {
         if (bearer.Blessings.Remove(Names.Skills.Favour, out var old))
             village.Tell(bearer, Ended(old.Token));
@@ -45,7 +45,7 @@ sealed class Bonds(Village village, Fights fights)
         begins.WriteUInt32Array<uint>([Names.Skills.Favour, token, giver.Id]);
         village.Tell(bearer, begins);
         fights.FeelBlessings(bearer);
-        village.After(TimeSpan.FromSeconds(Seconds), client, () =>
+        village.After(TimeSpan.FromSeconds(Seconds), () =>
         {
             if (bearer.Blessings.GetValueOrDefault(Names.Skills.Favour).Token != token)
                 return;

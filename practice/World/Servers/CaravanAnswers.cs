@@ -115,8 +115,6 @@ sealed class CaravanAnswers(Village village)
 
     void BuyHorse(ServerClient client, PracticeCharacter who, Packet request)
     {
-        const uint worth = 800;
-
         var horse = HorseOf(who);
         if (horse == null || TraderOf(request.ReadUInt32()) == null || !horse.Load.IsEmpty)
         {
@@ -125,7 +123,7 @@ sealed class CaravanAnswers(Village village)
             return;
         }
         village.Remove(horse);
-        who.Belongings.Gold += worth;
+        who.Belongings.Gold += PackHorse.Worth;
         client.Send(CosSaleRules.SellResponse, Accepted);
         PetAnswers.TellGone(client, horse);
         client.Send(Notices.Gold(who));

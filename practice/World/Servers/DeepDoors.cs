@@ -70,7 +70,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         door.Walk.Leap(who.Walk.ToTheSide(ToTheLeft, Ahead));
         village.Add(door);
         village.Look();
-        village.After(stays, client, () =>
+        village.After(stays, () =>
         {
             village.Remove(door);
             village.Look();

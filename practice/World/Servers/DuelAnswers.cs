@@ -103,7 +103,7 @@ sealed class DuelAnswers
             if (she.Cape != 0 && !she.InRing && !village.Players().Any(static other => other.Character!.Cape != 0))
             {
                 PutOn(village, she, 0);
-                JoinAgain(client);
+                JoinAgain(who);
             }
             return;
         }
@@ -150,27 +150,28 @@ sealed class DuelAnswers
             });
         }
         else if (she.IsDead)
-            village.After(Rests, client, () =>
+            // Also when whoever has won is gone by then.
+            village.After(Rests, () =>
             {
-                she.Health = she.MostHealth;
-                village.Tell(she, Notices.Health(she));
-                village.Tell(she, Notices.Life(she, dead: false));
+                fights.GetUp(she);
                 village.Tell(she, Notices.Says(she, friend == other ? "Well struck! Will you take me along again?" : "Well struck! The next one is mine."));
-                JoinAgain(client);
+                JoinAgain(other);
             });
         else if (victim.IsDead && by == she)
         {
             village.Tell(she, Notices.Says(she, friend == victim ? "A good fight! Will you take me along again?" : "A good fight! Say \"duel\" when you want another."));
-            JoinAgain(client);
+            JoinAgain(other);
         }
     }
 
     /// <summary>Whoever had her along before their duel is asked to go on with her.</summary>
-    void JoinAgain(ServerClient client)
+    void JoinAgain(PracticeCharacter who)
     {
-        if (friend == null || friend != client.Character)
+        if (friend != who)
             return;
         friend = null;
+        if (village.ClientOf(who) is not { } client)
+            return;
         neighbour.Company!.StaysUntil = ServerTime.UtcNow + WaitsForHim;
         neighbour.Parties!.InviteFrom(she, client, heLeads: true);
     }

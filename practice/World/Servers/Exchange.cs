@@ -9,6 +9,9 @@ sealed class Exchange(PracticeCharacter one, PracticeCharacter other)
     public Side Of(PracticeCharacter who) => One.Who == who ? One : Other;
     public Side Against(PracticeCharacter who) => One.Who == who ? Other : One;
 
+    /// <summary>Both still have the gold that they offer.</summary>
+    public bool IsCovered => One.Gold <= One.Who.Belongings.Gold && Other.Gold <= Other.Who.Belongings.Gold;
+
     public bool HasRoom => Fits(One, Other) && Fits(Other, One);
 
     /// <summary>Everything changes hands at once, in the order in which the game reckons with it.</summary>

@@ -147,9 +147,9 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
             Refuse(client, ExchangeProtocol.AcceptResponse, InvalidTarget);
             return;
         }
-        if (!exchange.HasRoom)
+        if (!exchange.HasRoom || !exchange.IsCovered)
         {
-            Refuse(client, ExchangeProtocol.AcceptResponse, BagFull);
+            Refuse(client, ExchangeProtocol.AcceptResponse, exchange.HasRoom ? NotEnoughGold : BagFull);
             return;
         }
         exchange.Of(who).Accepted = true;
@@ -183,7 +183,7 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
             foreach (var (place, _) in villager.Who.Belongings.Places.Where(static each => each.Value.Item == Names.Objects.Potion).Take(1))
                 villager.Places[0] = place;
             TellItems(exchange, villager);
-            OfferGold(exchange, villager, 300);
+            OfferGold(exchange, villager, Math.Min(300, villager.Who.Belongings.Gold));
         }));
     }
 

@@ -134,7 +134,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 if (first == Names.Skills.Bond)
                     bonds.Tie(client, who, (PracticeCharacter)target!);
                 else if (first == Names.Skills.Favour)
-                    bonds.Favour(client, who, (PracticeCharacter)target!);
+                    bonds.Favour(who, (PracticeCharacter)target!);
                 else
                     fights.Lay(who, id);
             }
@@ -195,7 +195,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             village.Tell(target, Notices.States(target, StateLooks.Burn));
             for (var second = 1; second <= SkillTables.BurnSeconds; second++)
                 village.After(TimeSpan.FromSeconds(second), client, () => fights.Singe(who, target));
-            village.After(TimeSpan.FromSeconds(SkillTables.BurnSeconds), client, () => village.Tell(target, Notices.States(target, 0)));
+            village.After(TimeSpan.FromSeconds(SkillTables.BurnSeconds), () => village.Tell(target, Notices.States(target, 0)));
         });
     }
 
@@ -229,7 +229,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             }
             if (skill.BlessingSeconds > 0)
             {
-                Bless(client, target, id, skill.BlessingSeconds);
+                Bless(target, id, skill.BlessingSeconds);
                 return;
             }
             target.Health += (uint)(SkillTables.MendHealing(Names.Skills.LevelOf(id)) * target.Grown);
@@ -237,7 +237,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         });
     }
 
-    public void Bless(ServerClient client, PracticeCharacter who, uint skill, int seconds)
+    public void Bless(PracticeCharacter who, uint skill, int seconds)
     {
         foreach (var lasting in who.Blessings.Keys.Where(each => Names.Skills.First(each) == Names.Skills.First(skill)).ToArray())
             Dispel(who, lasting);
@@ -247,7 +247,8 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         begins.WriteUInt32Array<uint>([skill, token]);
         village.Tell(who, begins);
         fights.FeelBlessings(who);
-        village.After(TimeSpan.FromSeconds(seconds), client, () =>
+        // Also for whoever has lost his line meanwhile.
+        village.After(TimeSpan.FromSeconds(seconds), () =>
         {
             if (who.Blessings.GetValueOrDefault(skill).Token == token)
                 Dispel(who, skill);

@@ -20,7 +20,7 @@ sealed class FortressAnswers
     static readonly TimeSpan longest = TimeSpan.FromMinutes(10), afterwards = TimeSpan.FromSeconds(30);
 
     readonly PracticeFortress[] fortresses =
-        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, "Jack") { OwnerId = GuildWarAnswers.EnemyId, ApplyCost = FortressTables.HeronwatchCost },
+        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, Names.People.HostileMaster) { OwnerId = GuildWarAnswers.EnemyId, ApplyCost = FortressTables.HeronwatchCost },
             new(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmGuild, Names.People.AwayFriend) { ApplyCost = FortressTables.OtterholmCost }];
 
     /// <summary>When the next war begins, or the present one began, and when there was one before.</summary>
@@ -229,13 +229,13 @@ sealed class FortressAnswers
                 fortress.Introduction = request.ReadAscii();
                 break;
             case FortressNpc.KindGpHistory:
-                guild.WriteGrowth(answer);
+                guild.WriteHistory(answer);
                 break;
             case FortressNpc.KindBuff:
                 var (skill, price, points) = request.ReadUInt32() == 1 ? (Names.Skills.Guard, 200u, 50u) : (Names.Skills.Haste, 300u, 80u);
                 if (!Pay(client, who, guild, kind, price, points))
                     return;
-                fights.Bless(client, who, skill, BlessingSeconds);
+                fights.Bless(who, skill, BlessingSeconds);
                 break;
             case FortressNpc.KindDungeonInfo or FortressNpc.KindDungeonCreate or FortressNpc.KindDungeonEnter:
                 if (!Vault(client, who, guild, fortress, kind, answer))
@@ -342,7 +342,7 @@ sealed class FortressAnswers
         client.Send(answer);
     }
 
-    static bool Pay(ServerClient client, PracticeCharacter who, PracticeGuild guild, byte kind, uint gold, uint points)
+    bool Pay(ServerClient client, PracticeCharacter who, PracticeGuild guild, byte kind, uint gold, uint points)
     {
         if (who.Belongings.Gold < gold || guild.Points < points)
         {
@@ -350,7 +350,15 @@ sealed class FortressAnswers
             return false;
         }
         who.Belongings.Gold -= gold;
-        guild.Points -= points;
+        if (points > 0)
+            guilds.Spend(guild, who, points, kind switch
+            {
+                FortressNpc.KindBuff => PracticeGuild.ForBlessing,
+                FortressNpc.KindUpgrade => PracticeGuild.ForWalls,
+                FortressNpc.KindHire => PracticeGuild.ForPeople,
+                FortressNpc.KindDungeonEnter => PracticeGuild.ForVault,
+                _ => PracticeGuild.ForOthers,
+            });
         client.Send(Notices.Gold(who));
         return true;
     }

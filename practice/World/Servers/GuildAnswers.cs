@@ -303,7 +303,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         who.Belongings.Gold -= gold - saved;
         guild.Savings -= saved;
         guild.Points -= points;
-        guild.Growth.Add((ServerTime.UtcNow, by.Name, points));
+        guild.Remember(ServerTime.UtcNow, by.Name, points, PracticeGuild.ForGrowth);
         guild.Level++;
         client.Send(GuildProtocol.LevelUpResponse, Accepted);
         client.Send(Notices.Gold(who));
@@ -327,7 +327,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     void GivePoints(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
     {
-        const byte contribution = 8, gathered = 8;
+        const byte contribution = 8;
 
         var (who, points) = (client.Character!, request.ReadUInt32());
         if (points == 0 || points > who.SkillPoints)
@@ -341,6 +341,21 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         client.Send(GuildProtocol.GpResponse, [Accepted, .. BitConverter.GetBytes(points)]);
         client.Send(Notices.SkillPoints(who));
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindMember, [.. BitConverter.GetBytes(by.Id), contribution, .. BitConverter.GetBytes(by.Contribution)]));
+        TellPoints(guild);
+    }
+
+    /// <summary>Takes points that the guild has.</summary>
+    public void Spend(PracticeGuild guild, PracticeCharacter by, uint points, byte use)
+    {
+        guild.Points -= points;
+        guild.Remember(ServerTime.UtcNow, by.Name, points, use);
+        TellPoints(guild);
+    }
+
+    void TellPoints(PracticeGuild guild)
+    {
+        const byte gathered = 8;
+
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindGuild, [gathered, .. BitConverter.GetBytes(guild.Points)]));
     }
 
@@ -469,11 +484,11 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
             Level = 4, Points = 391_400, Gold = 3000, Savings = GuildProtocol.GoldForNextLevel(4), NoticeTitle = "Harvest feast on Sunday",
             NoticeText = "We have laid by all the gold for level 5! Whoever leads us: ask Innkeeper Maren to raise our guild.\n\nBring what your garden gives. We meet at the mill when the bell rings.\n\nWhoever has a cart: the wood for the fire lies at the bridge.",
         };
-        guild.Growth.Add((ServerTime.UtcNow.AddDays(-20), who.Name, GuildProtocol.GpForNextLevel(3)));
+        guild.Remember(ServerTime.UtcNow.AddDays(-20), who.Name, GuildProtocol.GpForNextLevel(3), PracticeGuild.ForGrowth);
         guild.Stored[0] = new(Names.Objects.Potion, 40);
         guild.Stored[7] = new(Names.Objects.Arrows, 200);
         guild.Members.Add(Joined(who, GuildProtocol.ClassMaster, AllRights));
-        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, "Alder", "Bryony", "Honeysuckles", "Teasel", "Marshmallows"];
+        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, .. Names.People.AwayFellows];
         foreach (var (i, name) in others.Index())
             guild.Members.Add(new()
             {
@@ -482,7 +497,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
                 GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" },
             });
-        foreach (var (i, (name, master)) in new[] { ("Larks", who.Name), ("Heronwatcher", Names.People.Rider), ("Wrens", "Hawthorn") }.Index())
+        foreach (var (i, (name, master)) in new[] { ("Larks", who.Name), ("Heronwatcher", Names.People.Rider), ("Wrens", Names.People.UnionMaster) }.Index())
             guild.Union.Add(new()
             {
                 Id = i == 0 ? guild.Id : 200u + (uint)i, Name = name, Level = (byte)(4 - i), MasterName = master,

@@ -131,7 +131,7 @@ sealed class GuildKeeperAnswers(Village village, GuildAnswers guilds)
     {
         var answer = new Packet(GuildKeeperProtocol.GpHistoryResponse);
         answer.WriteUInt8(Accepted);
-        guild.WriteGrowth(answer);
+        guild.WriteHistory(answer);
         client.Send(answer);
     }
 

@@ -203,7 +203,7 @@ sealed class MarketAnswers
         village.After(TimeSpan.FromSeconds(3), client, () =>
         {
             foreach (var (_, lot) in taken)
-                if (lot.Price <= Cheap && lots.Contains(lot) && lot.State == OnSale)
+                if (lot.Price <= Cheap && StallAnswers.IsFair(lot.Price / lot.Goods.Count, lot.Goods) && lots.Contains(lot) && lot.State == OnSale)
                     Leave(lot);
         });
     }

@@ -40,12 +40,14 @@ sealed class News(Village village, ServerSwitches switches)
     // Who taps the line in the chat sees the sword.
     static Packet Smith()
     {
+        const byte plus = 5;
+
         var sword = new Packet(0);
-        CharacterRecords.WriteGoods(sword, new(Names.Objects.FineSword, Plus: 5));
+        CharacterRecords.WriteGoods(sword, new(Names.Objects.FineSword, Plus: plus));
         var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)ChatType.Global);
         packet.WriteAscii(TextNotification.Sender);
-        packet.WriteAscii($"The smith had a lucky hand: look at his {{ITEM:{Names.Objects.FineSword}:{Convert.ToHexString(sword.GetBytes())}}}!");
+        packet.WriteAscii($"The smith had a lucky hand. This one (+{plus}) he keeps: {{ITEM:{Names.Objects.FineSword}:{Convert.ToHexString(sword.GetBytes())}}}");
         packet.WriteUInt8Array([(byte)TextNotification.Alert.Green, (byte)ChatType.Global, 0, 0]);
         packet.WriteUInt32(TextNotification.DefaultColor);
         return packet;

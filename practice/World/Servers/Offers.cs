@@ -51,7 +51,8 @@ sealed class Offers(Village village, Neighbour neighbour)
         packet.WriteUInt32(asker.Id);
         packet.WriteUInt8Array(details);
         client.Send(packet);
-        village.After(Patience, client, () =>
+        // Whoever asked hears it also when the other one's line broke.
+        village.After(Patience, () =>
         {
             if (open.GetValueOrDefault(client) == answered && open.Remove(client))
                 answered(false);

@@ -5,6 +5,9 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>A beast of burden that follows its owner and carries his trade goods.</summary>
 public sealed class PackHorse(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.PackHorse, owner)
 {
+    /// <summary>What a trader pays for one: less than the whistle costs that calls it.</summary>
+    public const int Worth = 100;
+
     public override Saddlebags Load { get; } = new();
 }
 

@@ -18,23 +18,18 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1.5);
 
-    static readonly (string Leader, string Title)[] others =
+    /// <summary>What their leaders write, in the same order.</summary>
+    static readonly string[] titles =
     [
-        ("Woodlark", "Mushrooms first, wolves later"), ("Bracken", "Two more for the boar king"), ("Marjoram", "Turnips to carry, strong arms wanted"),
-        ("Hawthorn", "Slow walkers welcome"), ("Pipit", "Healer looks for people who fall over a lot"), ("Lovage", "To the far hill and back before supper"),
-        ("Yewling", "Who helps me find the third wolf?"), ("Thrift", "We share everything, even the soup"), ("Juniper", "Boars by day, songs by night"),
-        ("Dunnock", "Quiet people, loud hammers"), ("Rosehip", "Help with the warden's round"), ("Fennimore", "One archer short"),
-        ("Whinchat", "Somebody has to carry the lantern"), ("Borage", "We wait for whoever is late"), ("Ivywick", "The smith wants teeth, we want you"),
-        ("Redstart", "No plan, good boots"), ("Chervil", "A shield for our healer, please"), ("Osierfoot", "Robbers on the road? Not for long"),
-        ("Tormentil", "Three errands, one walk"), ("Nightjar", "Only after dark"), ("Bramblewood", "We know where the big ones sleep"),
-        ("Tarragon", "Cook with us, fight beside us"), ("Siskin", "An errand too heavy for one"), ("Meadowsweet", "Tea before every battle"),
-        ("Rowanby", "Down into the deep, bring a light"), ("Celandine", "Old hands, and who wants to be one"),
+        "Mushrooms first, wolves later", "Two more for the boar king", "Turnips to carry, strong arms wanted", "Slow walkers welcome",
+        "Healer looks for people who fall over a lot", "To the far hill and back before supper", "Who helps me find the third wolf?", "We share everything, even the soup",
+        "Boars by day, songs by night", "Quiet people, loud hammers", "Help with the warden's round", "One archer short", "Somebody has to carry the lantern",
+        "We wait for whoever is late", "The smith wants teeth, we want you", "No plan, good boots", "A shield for our healer, please", "Robbers on the road? Not for long",
+        "Three errands, one walk", "Only after dark", "We know where the big ones sleep", "Cook with us, fight beside us", "An errand too heavy for one",
+        "Tea before every battle", "Down into the deep, bring a light", "Old hands, and who wants to be one",
     ];
 
-    static readonly string[] companions =
-        ["Cowslip", "Starling", "Hyssop", "Woodruff", "Goldcrest", "Mallow", "Sandpiper", "Larkspur", "Knotgrass", "Fieldfare", "Samphire", "Bilberry", "Goldfinch"];
-
-    readonly List<(PartyMatchEntry Entry, PracticeCharacter? Leader)> entries = [.. Enumerable.Range(0, others.Length + 1).Select(i => (Foreign(i), (PracticeCharacter?)null))];
+    readonly List<(PartyMatchEntry Entry, PracticeCharacter? Leader)> entries = [.. Enumerable.Range(0, titles.Length + 1).Select(i => (Foreign(i), (PracticeCharacter?)null))];
     readonly Dictionary<uint, (uint Number, PracticeCharacter Joiner)> requests = [];
     uint last = FirstOwn;
 
@@ -51,13 +46,14 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     static PartyMatchEntry Foreign(int i) => new()
     {
-        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : others[i - 1].Leader, Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
-        Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(i < ForBeginners ? 1 : 1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : others[i - 1].Title,
+        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : Names.People.PartyLeaders[i - 1], Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
+        Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(i < ForBeginners ? 1 : 1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : titles[i - 1],
     };
 
     // Mine stands first on each page, and those that he has the level for before all others.
     Packet Page(PracticeCharacter who, byte page)
     {
+        entries.RemoveAll(each => each.Leader is { } gone && !village.Expects(gone));
         var mine = entries.Where(each => each.Leader == who).ToList();
         // Who has joined somebody looks for nobody.
         var neighbourIsTaken = parties.Of(neighbour.Person) is { } hers && hers.Leader != neighbour.Person;
@@ -150,7 +146,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         : wayfarers.Meet(joiner, entry.Settings, [.. MembersOf(entry).Select(static one => (one.Name, one.Race == 1, one.Level))]);
 
     static IEnumerable<(string Name, byte Race, byte Level)> MembersOf(PartyMatchEntry entry) => Enumerable.Range(0, entry.Members)
-        .Select(i => (i == 0 ? entry.Leader : companions[(entry.Number * 2 + i) % companions.Length], (byte)((entry.Race + i) % 2), (byte)(entry.MinLevel + i)));
+        .Select(i => (i == 0 ? entry.Leader : Names.People.PartyFellows[(entry.Number * 2 + i) % Names.People.PartyFellows.Length], (byte)((entry.Race + i) % 2), (byte)(entry.MinLevel + i)));
 
     void NeighbourAsks(ServerClient client, uint number)
     {

@@ -73,7 +73,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         if (pet.IsAwaited && Walk.Distance(pet.Walk.Place, owner.Place) <= Stirrup)
         {
             pet.IsAwaited = false;
-            if (pet.Owner is { Rides: null, IsDead: false })
+            if (pet.Owner is { Rides: null, IsDead: false, StallTitle: null })
                 Seat(pet.Owner, pet, mounts: true);
             return;
         }

@@ -6,7 +6,8 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>A guild in the server's own books, and how the server tells of it.</summary>
 sealed class PracticeGuild(uint id, string name)
 {
-    const int PieceBytes = 900;
+    public const byte ForBlessing = 0, ForWalls = 1, ForPeople = 2, ForGrowth = 5, ForGoods = 6, ForVault = 7, ForOthers = 8;
+    const int PieceBytes = 900, Remembers = 50;
 
     public uint Id { get; init; } = id;
     public string Name { get; init; } = name;
@@ -32,8 +33,8 @@ sealed class PracticeGuild(uint id, string name)
     /// <summary>Gold that a won war has brought, until its master fetches it.</summary>
     public uint Spoils { get; set; }
 
-    /// <summary>When it rose to a higher level, who asked for it, and what that cost.</summary>
-    public List<(DateTime At, string By, uint Points)> Growth { get; init; } = [];
+    /// <summary>When points were spent, by whom, and what for: see <see cref="GuildKeeperProtocol.GpUseKey"/>.</summary>
+    readonly List<(DateTime At, string By, uint Points, byte Use)> spent = [];
 
     public GuildMember? Find(string who) => Members.Find(member => member.Name == who);
 
@@ -97,18 +98,23 @@ sealed class PracticeGuild(uint id, string name)
         return packet;
     }
 
-    /// <summary>All that it has spent points on, as its keeper and its fortress tell.</summary>
-    public void WriteGrowth(Packet history)
+    public void Remember(DateTime at, string by, uint points, byte use)
     {
-        const byte growth = 5;
+        spent.Add((at, by, points, use));
+        if (spent.Count > Remembers)
+            spent.RemoveAt(0);
+    }
 
-        history.WriteUInt8(Growth.Count);
-        foreach (var (at, by, points) in Growth)
+    /// <summary>What it has spent points on lately, as its keeper and its fortress tell.</summary>
+    public void WriteHistory(Packet history)
+    {
+        history.WriteUInt8(spent.Count);
+        foreach (var (at, by, points, use) in spent)
         {
             history.WriteUInt32((uint)new DateTimeOffset(at).ToUnixTimeSeconds());
             history.WriteAscii(by);
             history.WriteUInt32(points);
-            history.WriteUInt8(growth);
+            history.WriteUInt8(use);
         }
     }
 

@@ -61,7 +61,7 @@ public sealed class PracticeServers : IDisposable
         bonds.Tied += (client, giver, bearer) =>
         {
             if (bearer == neighbour.Person && !neighbour.Refuses)
-                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(client, bearer, giver));
+                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(bearer, giver));
         };
         var fightAnswers = new FightAnswers(Village, fights, bonds, enter, Switches);
         fightAnswers.AddTo(Agent);
@@ -74,8 +74,6 @@ public sealed class PracticeServers : IDisposable
         Market.AddTo(Agent);
         var mall = new MallAnswers();
         mall.AddTo(Agent);
-        var stores = new StoreAnswers(Village);
-        stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
         parties = new(Village, offers);
@@ -113,6 +111,8 @@ public sealed class PracticeServers : IDisposable
         new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);
+        var stores = new StoreAnswers(Village, Guilds);
+        stores.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
         Ring = new(Village, fights, Guilds, parties, enter);
         Ring.AddTo(Agent);
@@ -420,7 +420,7 @@ public sealed class PracticeServers : IDisposable
     internal PracticeCharacter? Find(string name) =>
         accounts.Values.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    internal bool IsNameTaken(string name) => Find(name) != null;
+    internal bool IsNameTaken(string name) => Names.People.Have(name) || Find(name) != null;
 
     /// <param name="hasHorse">Others earn its bridle from the smith.</param>
     internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon, bool hasHorse = false)
@@ -503,7 +503,7 @@ public sealed class PracticeServers : IDisposable
         Add(Names.Account.Woman, Names.Objects.WomanEast, 1);
         if (Switches.ManyCharacters)
         {
-            foreach (var name in new[] { "Alder", "Bryony", "Sorrel" })
+            foreach (var name in new[] { "Aspen", "Clover", "Poppy" })
                 Add(name, Names.Objects.ManEast, 12);
             account.Characters[2].DeletedAt = DateTime.UtcNow.AddDays(-2);
         }

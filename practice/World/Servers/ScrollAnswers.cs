@@ -9,6 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers parties)
 {
     const byte Reading = 1;
+    const ushort LeadsNowhere = 0x18F5;
 
     static readonly TimeSpan readingTime = TimeSpan.FromSeconds(5);
     static readonly Vector2 aStep = new(15, 0);
@@ -75,7 +76,12 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
         request.ReadUInt16();
         var isBack = goods.Item == Names.Objects.ReverseScroll;
         var from = isBack ? Goal(who, request) : null;
-        if (who.IsDead || client.Reads != null || isBack && from == null)
+        if (isBack && from == null)
+        {
+            client.RefuseUse(LeadsNowhere);
+            return true;
+        }
+        if (who.IsDead || client.Reads != null)
         {
             client.RefuseUse();
             return true;

@@ -4,16 +4,13 @@ namespace ZyrMobile.Practice.Servers;
 /// <param name="Id">Of its entry there.</param>
 sealed record SoughtAcademy(uint Id, string Title, string Guardian)
 {
-    static readonly string[] pupils = ["Burnet", "Damson", "Fennel", "Quill", "Thistle"];
-
     /// <summary>As the board shows them, from the first page on.</summary>
     public static readonly SoughtAcademy[] All = [.. new[]
     {
-        ("Come and learn the sword", "Orpine"), ("Herbs, broth and patience", "Figwort"), ("We train at dawn", "Wayland"), ("Beginners are welcome", "Gentian"),
-        ("Quiet people, long walks", "Linden"), ("Archers, to the meadow", "Fletcher"), ("Learn to trade", "Saffron"), ("Friends of the woods", "Bistort"),
-        ("No hurry, no shouting", "Alkanet"), ("Wolves? Ask us", "Hornbeam"), ("For those who like maps", "Iris"), ("Evenings by the fire", "Ashby"), ("The old school", "Medlar"),
-        ("We have a cook", "Costmary"), ("Bring your own lamp", "Vetch"), ("Songs on Fridays", "Speedwell"),
-    }.Select(static (each, i) => new SoughtAcademy((uint)i + 1, each.Item1, each.Item2))];
+        "Come and learn the sword", "Herbs, broth and patience", "We train at dawn", "Beginners are welcome", "Quiet people, long walks", "Archers, to the meadow",
+        "Learn to trade", "Friends of the woods", "No hurry, no shouting", "Wolves? Ask us", "For those who like maps", "Evenings by the fire", "The old school",
+        "We have a cook", "Bring your own lamp", "Songs on Fridays",
+    }.Select(static (title, i) => new SoughtAcademy((uint)i + 1, title, Names.People.Guardians[i]))];
 
     int Number => (int)Id - 1;
 
@@ -25,5 +22,5 @@ sealed record SoughtAcademy(uint Id, string Title, string Guardian)
     public byte Honour => (byte)(Number % 5 + 1);
 
     /// <summary>The first of them assists the guardian.</summary>
-    public ReadOnlySpan<string> Pupils => pupils.AsSpan(0, Honour);
+    public ReadOnlySpan<string> Pupils => Names.People.Pupils.AsSpan(0, Honour);
 }

@@ -97,6 +97,13 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     /// <summary>Whoever has left the world left the stalls too, but for those that go on without their owners.</summary>
     public void Live()
     {
+        // Whoever has sold everything goes, and comes with more.
+        if (pedlar != null && Of(pedlar) is { Lots.Count: 0, Visitors.Count: 0 } empty)
+        {
+            Close(empty);
+            village.Remove(pedlar);
+            pedlar = null;
+        }
         if (pedlar == null)
             Settle();
         foreach (var stall in stalls.ToArray())
@@ -391,8 +398,9 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
             Say(who, "Lovely things, but too dear for me.");
     }
 
-    // Nobody gives more than twice what a trader asks; each plus is worth half as much.
-    static bool IsFair(ulong price, Goods goods) => price <= (ulong)Goods.PriceOf(goods.Item) * (2u + goods.Plus);
+    /// <summary>Nobody gives more than twice what a trader asks; each plus is worth half as much.</summary>
+    /// <param name="price">Of one piece.</param>
+    public static bool IsFair(ulong price, Goods goods) => price <= (ulong)Goods.PriceOf(goods.Item) * (2u + goods.Plus);
 
     void GoOffline(ServerClient client, PracticeCharacter who, Packet request)
     {

@@ -5,11 +5,11 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What the shops of the village sell, buy, give back and mend.</summary>
-sealed class StoreAnswers(Village village)
+sealed class StoreAnswers(Village village, GuildAnswers guilds)
 {
     const byte Accepted = 1, Refused = 2;
     const int Remembers = BuyBackList.Capacity;
-    const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11;
+    const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11, TooFewTokens = 0x184A, NotGuildMaster = 0x18BB, TooFewGuildPoints = 0x18C5;
 
     public void AddTo(PacketServer server)
     {
@@ -39,7 +39,7 @@ sealed class StoreAnswers(Village village)
     void Sell(ServerClient client, PracticeCharacter who, byte tab, byte slot, ushort count, uint shop)
     {
         var belongings = who.Belongings;
-        if (count == 0 || !Has(shop, Creature.Store, out var keeper) || ShopTables.Find(keeper.Body, tab, slot) is not { } offer || !offer.IsForGold && !offer.IsForTokens)
+        if (count == 0 || !Has(shop, Creature.Store, out var keeper) || ShopTables.Find(keeper.Body, tab, slot) is not { } offer)
         {
             BagAnswers.Refuse(client, InvalidTarget);
             return;
@@ -54,7 +54,7 @@ sealed class StoreAnswers(Village village)
             var purse = belongings.Places.FirstOrDefault(each => each.Value.Item == Names.Objects.Token && each.Value.Count >= offer.Price * count);
             if (purse.Value.Count == 0)
             {
-                BagAnswers.Refuse(client, NotEnoughGold);
+                BagAnswers.Refuse(client, TooFewTokens);
                 return;
             }
             var left = purse.Value.Count - (uint)offer.Price * count;
@@ -63,11 +63,10 @@ sealed class StoreAnswers(Village village)
                 belongings.Put(place, goods);
             client.Send(InventoryProtocol.MoveResponse, [Accepted, 43, tab, slot, (byte)free.Length, .. free, (byte)count, (byte)(count >> 8), 1, purse.Key, (byte)left, (byte)(left >> 8)]);
         }
-        else if (belongings.Gold < offer.Price * count)
-            BagAnswers.Refuse(client, NotEnoughGold);
+        else if (Charge(who, offer, count) is var why && why != 0)
+            BagAnswers.Refuse(client, why);
         else
         {
-            belongings.Gold -= offer.Price * count;
             foreach (var (place, goods) in free.Zip(bought))
                 belongings.Put(place, goods);
             client.Send(InventoryProtocol.MoveResponse, [Accepted, 8, tab, slot, (byte)free.Length, .. free, (byte)count, (byte)(count >> 8)]);
@@ -77,6 +76,26 @@ sealed class StoreAnswers(Village village)
         }
 
         static Goods Made((uint Item, uint Count) piece) => new Goods(piece.Item) is { Type.IsEtc: false } whole ? whole : new(piece.Item, piece.Count);
+    }
+
+    /// <summary>Takes gold, or points of his guild, which its master spends.</summary>
+    /// <returns>Why he can't pay; 0 if he has paid.</returns>
+    ushort Charge(PracticeCharacter who, ShopTables.Offer offer, ushort count)
+    {
+        var price = offer.Price * count;
+        if (!offer.IsForGuildPoints)
+        {
+            if (who.Belongings.Gold < price)
+                return NotEnoughGold;
+            who.Belongings.Gold -= price;
+            return 0;
+        }
+        if (guilds.GuildOf(who) is not { } guild || !guild.Find(who.Name)!.IsMaster)
+            return NotGuildMaster;
+        if (guild.Points < price)
+            return TooFewGuildPoints;
+        guilds.Spend(guild, who, (uint)price, PracticeGuild.ForGoods);
+        return 0;
     }
 
     void Buy(ServerClient client, PracticeCharacter who, byte place, ushort count, uint shop)

@@ -14,8 +14,8 @@ static class VillageLore
     // The first that fits counts, here and below.
     static readonly (string Words, string Answer)[] places =
     [
-        ("bristleback|king|robber|far hill|hill", "On Far Hill. The old well on the village road takes you there for 50 gold."),
-        ("herons?|isle|island|stones", "The stones east of the village lead to Heron Isle, from level 30 on."),
+        ("bristleback|king|robber|isolde|far hill|hill", $"On Far Hill. The old well on the village road takes you there for {Names.Gates.HillFee} gold."),
+        ("herons?|isle|island|stones", "The stones east of the village lead to Heron Isle. The wolves there are of level 30."),
         ("cellar|vault|stairs|below|dungeon|cave", "The old cellar? Behind the eastern house, down the hatch. Mind your head."),
         ("boars?|turnips", "In the gully east of the bridge, north of the square. M opens your map: it leads you there."),
         ("wolf|wolves|woodpile", "In the gully west of the bridge, north of the square. M opens your map: it leads you there."),
@@ -24,8 +24,12 @@ static class VillageLore
         ("ysolt|warden", "Warden Ysolt? South-west of the square."),
         ("ansel|trader", "Trader Ansel? East of the square."),
         ("finch|herald|arena", "Herald Finch lets people into the arena. He stands north-east of the square."),
+        ("pim|juggler|machine", "Juggler Pim? On the north-west side of the square, with his machine."),
+        ("heronwatch|fortress|hedda|steward", "Heronwatch? South of the square. Hedda, before it, knows who holds it."),
         ("sorrel", "Sorrel? On the square, most days."),
         ("sedge|stall|stalls", "Sedge has her stall south of the square. On market days there are more."),
+        ("bridge|gully|brook", "Follow the road north from the square."),
+        ("lake", "Follow the road to the east. It's best at dusk."),
         ("the well|old well", "Beside the road, north of the square."),
         ("am i|are we", "Press M: your map shows where you stand."),
     ];
@@ -62,7 +66,7 @@ static class VillageLore
     static readonly (uint Beast, string Where)[] hunts =
     [
         (Names.Objects.DeepBoar, "the boars under the old cellar, down its stairs"), (Names.Objects.PaleWolf, "the pale wolves in the old cellar"), (Names.Objects.ShoreWolf, "the wolves on Heron Isle"),
-        (Names.Objects.StoutWolf, "the well-fed wolves on the western meadow"), (Names.Objects.Boar, "the boars in the gully, east of the bridge"), (Names.Objects.Wolf, "the wolves in the gully, west of the bridge"),
+        (Names.Objects.StoutWolf, "the well-fed wolf on the western meadow"), (Names.Objects.Boar, "the boars in the gully, east of the bridge"), (Names.Objects.Wolf, "the wolves in the gully, west of the bridge"),
     ];
 
     /// <summary>What somebody answers about himself and the village; null when it is about something else.</summary>
@@ -76,7 +80,8 @@ static class VillageLore
             : Says("anyone here|anybody here|anyone there|anybody there|anyone around") ? $"I am! {Topics}"
             : Says("are you doing") ? "Looking after the village. Mostly I look at it."
             : Says("what|where|which") && Says("hunt|hunting|fight|beasts|monsters") ? HuntFor(who)
-            : Says(AsksWay) && Find(places, text) is { } place ? place
+            // Where one can buy or sell something is about shops.
+            : Says(AsksWay) && !Says("buy|sell") && Find(places, text) is { } place ? place
             : Find(facts, text);
 
         bool Says(string words) => NeighbourTalk.Says(text, words);
@@ -88,7 +93,8 @@ static class VillageLore
     static string AboutGuilds(PracticeCharacter one, PracticeCharacter who) => (one.Guild, who.Guild) switch
     {
         ({ } hers, { } his) when hers.Id == his.Id => "I'm in yours, and glad of it.",
-        ({ } hers, _) => $"I'm with the {hers.Name}. Maren founds a guild of your own for 1,000 gold.",
+        ({ } hers, null) => $"I'm with the {hers.Name}. Maren founds a guild of your own for 1,000 gold.",
+        ({ } hers, _) => $"I'm with the {hers.Name}.",
         (_, null) => "I'm in no guild. Maren founds one for 1,000 gold: then invite me!",
         _ => "I'm in no guild yet. Invite me into yours, and I'll come.",
     };

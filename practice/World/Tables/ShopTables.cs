@@ -12,6 +12,7 @@ public static class ShopTables
     public sealed record Offer(ulong Price, bool IsForGold, (uint Item, uint Count)[] Pieces)
     {
         public bool IsForTokens { get; init; }
+        public bool IsForGuildPoints { get; init; }
     }
 
     /// <summary>One or several items for one price.</summary>
@@ -33,7 +34,7 @@ public static class ShopTables
         return Shops()
             .SelectMany(static shop => shop.Tabs.Index().SelectMany(tab => tab.Item.Goods.Index().Select(good => (Npc: Keeper(shop), Tab: tab.Index, Slot: good.Index, Good: good.Item))))
             .ToDictionary(static sold => (sold.Npc, (byte)sold.Tab, (byte)sold.Slot),
-                sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]) { IsForTokens = sold.Good.Payment == Tokens });
+                sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]) { IsForTokens = sold.Good.Payment == Tokens, IsForGuildPoints = sold.Good.Payment == GuildPoints });
     });
 
     static uint Keeper(Shop shop) => shop.Npc switch
@@ -92,7 +93,7 @@ public static class ShopTables
         static IEnumerable<(string, int)> Sold(bool west) => Wardrobe.All.Where(set => set.West == west).Select(static set => (set.Code, set.Price));
 
         // Two shops have these, for one price.
-        Package potion = One("ITEM_ETC_HP_POTION_01", 60), arrow = One("ITEM_ETC_ARROW_01", 2), whistle = One("ITEM_ETC_WHISTLE_01", 150), card = One(Names.Objects.FairCardCode, 100);
+        Package potion = One("ITEM_ETC_HP_POTION_01", 60), arrow = One("ITEM_ETC_ARROW_01", 2), whistle = One("ITEM_ETC_WHISTLE_01", 150), card = One(Names.Objects.FairCardCode, 300); // two of them win a prize
 
         yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
             new("WEAPONS", [One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),

@@ -33,6 +33,7 @@ static class KeyPointer
     const int LongestTrail = 16;
 
     static readonly List<IKeyStop> stops = [];
+    static readonly List<UiHit> hits = [];
 
     /// <summary>Where the pointer was since a mouse last moved it.</summary>
     static readonly List<SceneObject> trail = [];
@@ -170,7 +171,7 @@ static class KeyPointer
 
         void Try(Component target)
         {
-            if (!target.Runs || target is Control { IsUsable: false } or Control { IsPassedOver: true } || target.Transform is not UiRect rect)
+            if (!target.Runs || target is Control { IsUsable: false } or Control { IsPassedOver: true } || target.Transform is not UiRect rect || OnlyTells(target.Owner))
                 return;
             var area = rect.ScreenArea;
             var at = area.Center;
@@ -194,10 +195,23 @@ static class KeyPointer
                 distance += isInWindow && !carries ? Outside : 2 * Outside;
             }
             // What stands beside the last one lies in another direction, and what something else hides can't be clicked.
-            if (!isNew && ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || !IsUppermost(target, UiInput.TopAt(at)?.Object))
+            if (!isNew && ahead < (last.Contains(at) ? LeastStep : Math.Max(edge, LeastStep)) || distance >= nearest || !IsUppermost(target, TopAt(at)))
                 return;
             (next, nearest) = (at, distance);
         }
+    }
+
+    /// <summary>A bubble without a button explains what the pointer is at, and goes with it: what it covers is as near as before.</summary>
+    static bool OnlyTells(SceneObject at) => UiInput.HandlerAbove<IKeysFirst>(at) is { } bubble && bubble.GetBelow<Control>() == null;
+
+    static SceneObject? TopAt(Vector2 point)
+    {
+        hits.Clear();
+        UiInput.HitsAt(point, hits);
+        foreach (var hit in hits)
+            if (!OnlyTells(hit.Object))
+                return hit.Object;
+        return null;
     }
 
     static bool IsUppermost(Component target, SceneObject? top) =>

@@ -49,6 +49,9 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Enter went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeEnter() => false;
 
+    /// <summary>Whether the player has just chosen something in it that a number key puts into its place: he answers nobody then.</summary>
+    protected internal virtual bool AwaitsNumber => false;
+
     /// <summary>A number key went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeNumber(int number) => false;
 

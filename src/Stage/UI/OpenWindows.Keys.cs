@@ -101,12 +101,20 @@ public static partial class OpenWindows
     /// <summary>Offers a number key to the open windows that nothing hides; false when none has something with that number.</summary>
     public static bool TakeNumber(int number)
     {
-        foreach (var window in Sorted())
+        var sorted = Sorted();
+        foreach (var window in sorted)
             if (window is CoverBox)
                 return false;
-            else if (window.Runs && window.TakesKeys && !IsCovered(window) && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key"))
+            // A click on a control leaves its window behind the others.
+            else if (window.AwaitsNumber && Takes(window))
+                return true;
+        foreach (var window in sorted)
+            if (!IsCovered(window) && Takes(window))
                 return true;
         return false;
+
+        bool Takes(OpenWindow window) => window.Runs && window.TakesKeys
+            && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key");
     }
 
     public static void SwallowEscape() => escapeFrame = Clock.Frame;

@@ -68,9 +68,18 @@ public sealed class ScreenPlanTests
         // News keep off a window, as long as there is room beside it.
         ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 60)], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 6, 60, 10)], placed);
-        // They leave the player his own gauges.
+        // They leave the player himself free.
         ScreenPlan.Arrange(screen, [], [], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed, figure: new(45, 45, 10, 10));
         Assert.Equal([new(20, 31, 60, 10)], placed);
+        // Rather than beside him they stand where somebody he looks at would.
+        ScreenPlan.Arrange(screen, [], [], [new(ScreenPlace.Target, new(20, 0, 60, 30), IsEmpty: true), new(ScreenPlace.WayBar, new(20, 25, 60, 10))], placed, figure: new(45, 30, 10, 70));
+        Assert.Equal(new(20, 16, 60, 10), placed[1]);
+        // Messages stay while a window covers no word of them.
+        var message = new ScreenClaim(ScreenPlace.Messages, new(50, 60, 50, 20), 50, 10, IsNews: true, Blank: 20);
+        ScreenPlan.Arrange(screen, [], [new(0, 0, 80, 84)], [message], placed);
+        Assert.Equal([message.Home], placed);
+        ScreenPlan.Arrange(screen, [], [new(0, 0, 90, 84)], [message], placed);
+        Assert.NotEqual([message.Home], placed);
         // Where windows fill the screen, at least their titles stay free.
         ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 52, 60, 10)], placed);

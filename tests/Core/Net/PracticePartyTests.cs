@@ -89,4 +89,35 @@ public sealed class PracticePartyTests(PracticeFiles practice) : IClassFixture<P
             return (BitConverter.ToUInt32(begins.GetBytes(), by), BitConverter.ToUInt32(begins.GetBytes(), target));
         }
     }
+
+    [Fact]
+    public async Task WhoeverLostADuelRisesAlsoWhenTheWinnerHasGone()
+    {
+        using var servers = new PracticeServers();
+        using var other = await Visitor.Enter(servers, practice, "b");
+        var sorrel = (await other.Meet(static one => one.Name == Names.People.Neighbour)).UniqueId;
+        using (var ada = await Visitor.Enter(servers, practice, "a"))
+        {
+            ada.Send(ChatProtocol.Say(ChatType.Private, 1, "duel", Names.People.Neighbour));
+            await Wears(ada, isCape: true);
+            ada.Send(CombatProtocol.Attack(sorrel));
+            // Both take theirs off once one of them has fallen.
+            var isOver = Wears(ada, isCape: false);
+            while (!isOver.IsCompleted)
+            {
+                servers.Refresh();
+                await Task.Delay(50);
+            }
+        }
+        while (!(await other.Hears(sorrel)).StartsWith("Well struck!", StringComparison.Ordinal))
+        {
+        }
+
+        async Task Wears(Visitor who, bool isCape)
+        {
+            while (!PkRules.TryReadPvpMode(await who.Receive(PkRules.PvpMode), out var uid, out var cape) || uid != sorrel || cape != 0 != isCape)
+            {
+            }
+        }
+    }
 }

@@ -24,6 +24,7 @@ public sealed class PracticeServersTests
         Assert.Equal([Names.Account.Man, Names.Account.Woman], NamesOf(login));
 
         Assert.Equal(LobbyUnity.NameTakenCode, (await login.CheckNameAsync(Names.Account.Man)).ErrorCode);
+        Assert.Equal(LobbyUnity.NameTakenCode, (await login.CheckNameAsync(Names.People.Neighbour.ToLowerInvariant())).ErrorCode);
         Assert.True((await login.CheckNameAsync("Sage")).Success);
         Assert.True((await login.CreateCharacterAsync("Sage", Names.Objects.WomanWest, 0x31, Names.Objects.Jerkin, 0, 0, Names.Objects.Bow, true)).Success);
         var made = login.Characters!.Characters[^1];

@@ -1,4 +1,5 @@
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Practice.Tables;
 using ZyrMobile.Tests.Core.Files;
 
 namespace ZyrMobile.Tests.Core.Net;
@@ -49,6 +50,22 @@ public sealed class PracticeStoreTests(PracticeFiles practice) : IClassFixture<P
         me.Dispose();
 
         static Func<SpawnedObject, bool> Is(uint kind) => one => one.RefObjId == kind;
+    }
+
+    [Fact]
+    public void NobodyGetsRichByBuyingAndSellingTheSame()
+    {
+        var offers = from keeper in new[] { Practice.Names.Objects.Smith, Practice.Names.Objects.Innkeeper }
+                     from tab in Enumerable.Range(0, 8)
+                     from slot in Enumerable.Range(0, byte.MaxValue)
+                     select ShopTables.Find(keeper, (byte)tab, (byte)slot);
+        var forGold = offers.OfType<ShopTables.Offer>().Where(static offer => offer.IsForGold).ToList();
+        Assert.NotEmpty(forGold);
+        Assert.All(forGold, static offer => Assert.InRange(offer.Pieces.Aggregate(0ul, static (sum, piece) => sum + Worth(piece.Item, piece.Count)), 0ul, offer.Price));
+
+        // Traders buy the horse that a whistle calls.
+        static ulong Worth(uint item, uint count) => item == Practice.Names.Objects.Whistle ? PackHorse.Worth
+            : new Practice.Servers.Goods(item) is { Type.IsEtc: true } some && count > 0 ? (some with { Count = count }).Worth : new Practice.Servers.Goods(item).Worth;
     }
 
     static string Things(Inventory bag) => string.Join(", ", bag.Slots.OrderBy(static each => each.Key).Select(static each => $"{each.Key}: {each.Value.Stack} × {each.Value.RefItemId}"));

@@ -91,6 +91,33 @@ public sealed class CameraRigTests : IDisposable
     }
 
     [Fact]
+    public void TheCameraStopsAtHousesAndSeesThroughStonesAndLogs()
+    {
+        using var regions = new ZyrRegionBuilder(Names.Regions.Village) { TerrainColliders = true, Parent = new("land") };
+        regions.BuildRegion(Names.Regions.Village);
+        ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
+        // Where the thing stands, and how far the man is from its middle; it hides him.
+        var (sin, cos) = MathF.SinCos(MathF.Tau * 3 / 7);
+        foreach (var (kind, aside, stopsCamera) in new (int, Vector3, bool)[]
+        {
+            (Names.MapObjects.House, new(0, 0, 72), true), (Names.MapObjects.Woodpile, new(0, 0, 22), false), (Names.MapObjects.Stones, new Vector3(sin, 0, -cos) * 25, false),
+        })
+        {
+            var placed = new Vale().PlacementsIn(Names.Regions.Village).Last(one => one.Kind == kind && one.Yaw == 0);
+            Settle(regions, placed.At + aside);
+            (rig.Yaw, rig.Pitch, rig.Distance) = (MathF.Atan2(aside.X, aside.Z) * 180 / MathF.PI, 8, 40);
+            for (var frame = 0; frame < 30; frame++)
+            {
+                regions.Objects.Tick(stage.Camera, 3500, active: true);
+                stage.Frames();
+            }
+            var thing = regions.Objects.Root.Children.MinBy(one => Vector3.Distance(one.Transform.Position, placed.At))!.Get<ZyrModel>();
+            Assert.Equal((kind, stopsCamera, !stopsCamera),
+                (kind, Vector3.Distance(rig.Transform.Position, rig.LastFocus) < 39, ZyrModelAlpha.Of(thing) < 0.5f));
+        }
+    }
+
+    [Fact]
     public void NobodyLooksIntoWallsGroundOrHeadsInTheCellar()
     {
         var dungeon = ZyrDungeon.Load(Names.Regions.Cellar);

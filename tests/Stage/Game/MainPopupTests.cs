@@ -43,6 +43,26 @@ public sealed class MainPopupTests
     }
 
     [Fact]
+    public void ANumberIsForTheSkillThatWasJustChosenBesideATalk()
+    {
+        using var stage = new KitStage();
+        var popup = Make(stage);
+        popup.PressPlace = number =>
+        {
+            heard.Add($"place {number}");
+            return true;
+        };
+        var skills = new Page('I', []);
+        popup.RegisterPage(skills);
+        popup.OpenPage('I');
+        ZyrUi.Rect(stage.Canvas, "Talk").Owner.Add<Talk>(talk => talk.Heard = heard);
+        Assert.True(OpenWindows.TakeNumber(6));
+        skills.ChosenForBar = (HotkeyProtocol.KindSkill, 1);
+        Assert.True(OpenWindows.TakeNumber(6));
+        Assert.Equal(["answer 6", "place 6"], heard);
+    }
+
+    [Fact]
     public void TapsSelectAndUseAndTheLastPartnerComesFirst()
     {
         using var stage = new KitStage();
@@ -337,6 +357,7 @@ public sealed class MainPopupTests
     sealed class Page(char id, List<string> heard) : IMainPopupPage
     {
         public bool Breaks { get; init; }
+        public (byte Kind, uint Data)? ChosenForBar { get; set; }
         public char PageId => id;
         public string TitleKey => "";
         public string TitleFallback => $"{id} page";
@@ -348,6 +369,17 @@ public sealed class MainPopupTests
             if (Breaks)
                 throw new InvalidOperationException("broken page");
             heard.Add($"show {id}");
+        }
+    }
+
+    sealed class Talk : OpenWindow
+    {
+        public List<string> Heard { get; set; } = null!;
+
+        protected internal override bool TakeNumber(int number)
+        {
+            Heard.Add($"answer {number}");
+            return true;
         }
     }
 

@@ -14,6 +14,9 @@ public static class ScreenPlan
     // A window's title with its close button, in units.
     const float TitleHeight = 48;
 
+    // Of a window, which a message may lie over.
+    const float FrameWidth = 16;
+
     // The lower part of a banner fades out: so much of its height may lie over a window's edge.
     const float FadingShare = 0.4f;
 
@@ -52,7 +55,7 @@ public static class ScreenPlan
     /// <param name="cutouts">Camera holes and the like.</param>
     /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
-    /// <param name="figure">The player's own, with the gauges over his head.</param>
+    /// <param name="figure">The player's own, with his name and gauges.</param>
     /// <param name="filled">The parts of the windows that hold anything: where there is no room beside them, notices lie over the rest.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed,
         PlaceRect? figure = null, IReadOnlyList<PlaceRect>? filled = null)
@@ -67,11 +70,15 @@ public static class ScreenPlan
             if (!CutoutClear.Real(claim.Home))
                 continue;
             var isNews = claim.IsNews || IsPassing(claim.Place);
-            if (LeavesPlayer(claim.Place) && figure is { } own)
-                placed[i] = Find(screen, claim, [.. windows.Count > 0 ? seen : taken, .. windows, own]);
+            // They don't stay for long enough to leave room for what may come.
+            if (LeavesPlayer(claim.Place))
+                placed[i] = Find(screen, claim, figure is { } own ? [.. seen, .. windows, own] : [.. seen, .. windows]);
             if (windows.Count > 0 && isNews)
             {
                 var fading = claim.Home.Height * FadingShare;
+                if (claim.Blank > 0 && Find(screen, claim, taken, screen.Height * PlayerShare) is { } usual
+                    && IsFree(usual with { X = usual.X + claim.Blank + FrameWidth, Width = usual.Width - claim.Blank - FrameWidth }, [.. windows]))
+                    placed[i] = usual;
                 placed[i] ??= Find(screen, claim, [.. seen, .. windows]) ??
                     Find(screen, claim, [.. seen, .. windows.Select(window => window with { Y = window.Y + fading, Height = window.Height - fading })]);
                 if (claim.Place == ScreenPlace.Notice && filled != null)
@@ -194,5 +201,6 @@ public static class ScreenPlan
 /// <param name="Steps">Sizes from the wanted to the least one, such as the lines of a list that can be left out.</param>
 /// <param name="IsNews">It has just changed, and so keeps off windows like all that shows only for a while.</param>
 /// <param name="IsEmpty">Nothing shows there now; only news may use the room.</param>
+/// <param name="Blank">So much of its left has nothing to read: news stay where they are while windows cover no more.</param>
 public readonly record struct ScreenClaim(
-    ScreenPlace Place, PlaceRect Home, float LeastWidth = float.PositiveInfinity, float LeastHeight = float.PositiveInfinity, int Steps = 8, bool IsNews = false, bool IsEmpty = false);
+    ScreenPlace Place, PlaceRect Home, float LeastWidth = float.PositiveInfinity, float LeastHeight = float.PositiveInfinity, int Steps = 8, bool IsNews = false, bool IsEmpty = false, float Blank = 0);

@@ -88,6 +88,15 @@ public static class ItemTooltip
     public static bool WriteStartsTimer15(RefObject? reference, ItemTooltipData? data) =>
         data is not null && reference?.Item is { CoolTimeMs: > 0 } && ReuseLeftMs?.Invoke(reference) > 0;
 
+    /// <summary>What an item is for, in a sentence; null where nothing is told.</summary>
+    public static string? Description(RefObject row, Func<string, string?>? text)
+    {
+        // Stones have in its place the name of what they give, and scrolls that of their skill.
+        return row.Item?.Desc1 is { } key ? Told(key) ?? StoneOutcomeText.Gift(key, word => TipWords.Say(word, text)) ?? Told(row.NameStrId + "_TT_DESC") : null;
+
+        string? Told(string key) => text?.Invoke(key) is { Length: > 0 } found ? found : null;
+    }
+
     static ItemTooltipBubbles Write(
         ZyrItem? item, Func<string, string?>? text, Func<RefObject, string?>? displayName, ItemWearer? wearer,
         ItemTooltipData? data, GameData? game, Func<int, ZyrItem?>? worn)
@@ -121,8 +130,7 @@ public static class ItemTooltip
                 Pet(item);
             if (info.MaxStack > 1 && row.Type.IsEtc)
                 lines.Add(new($"{item.Stack} / {info.MaxStack}", Grey));
-            // Stones have in its place the name of what they give, and scrolls that of their skill.
-            if (info.Desc1 is { } key && (Told(key) ?? StoneOutcomeText.Gift(key, Word) ?? Told(row.NameStrId + "_TT_DESC")) is { } description)
+            if (Description(row, text) is { } description)
                 lines.Add(new(description, Cream));
             if (!info.CanTrade)
                 lines.Add(new(Say("UIIT_MSG_STRGERR_CANNOT_BE_TRADED", "This can't be traded."), Grey));

@@ -8,7 +8,7 @@ public static partial class ItemUseRules
     /// <summary>Items with both bits ask before they are used.</summary>
     public const int AskBits = 0x81;
 
-    public const ushort NotAllowedMessage = 6378, DeadMessage = 6281, NothingToRepairMessage = 6280, AliveResurrectMessage = 6279;
+    public const ushort NotAllowedMessage = 6378, DeadMessage = 6281, NothingToRepairMessage = 6280, AliveResurrectMessage = 6279, BusyMessage = 6197;
 
     public static readonly IReadOnlyList<string> Crests =
         ["ITEM_ETC_GUILD_CREST_USER", "ITEM_ETC_GUILD_CREST_DELETE", "ITEM_ETC_UNION_CREST_USER", "ITEM_ETC_UNION_CREST_DELETE"];

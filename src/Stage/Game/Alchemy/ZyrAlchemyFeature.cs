@@ -42,12 +42,16 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
             Open();
     }
 
-    void Open()
+    /// <returns>False while something else holds the player.</returns>
+    bool Open()
     {
-        if (WindowOpen || World.InterfaceHidden || World.IsHeld(Holds.Actions) || World.HudRoot == null)
-            return;
+        if (WindowOpen || World.InterfaceHidden || World.HudRoot == null)
+            return true;
+        if (World.IsHeld(Holds.Actions))
+            return false;
         window ??= MakeWindow();
         window?.Open();
+        return true;
     }
 
     public bool EscClose() => window?.CloseIfOpen() ?? false;

@@ -18,7 +18,7 @@ public sealed partial class ZyrMainPopup
     public Func<ZyrItem, byte, Vector2, bool>? ExchangeDrop { get; set; }
     public required Func<Vector2, bool>? OverStore { get; set; }
 
-    // True refuses. The two in the middle also tell the player.
+    // True refuses. The two in the middle tell the player themselves.
     public Func<bool>? EquipLocked { get; set; }
     public Func<bool>? NpcLockHeld { get; set; }
     public required Func<bool>? UseRefused { get; set; }
@@ -43,8 +43,8 @@ public sealed partial class ZyrMainPopup
     /// <summary>Opens the window that a use needs.</summary>
     public Action<byte, ZyrItem, BagUse>? UseWindow { get; set; }
 
-    /// <summary>An elixir, a stone or the like can only be used there.</summary>
-    public Action? OpenAlchemy { get; set; }
+    /// <summary>An elixir, a stone or the like can only be used there. False while a trade or talk keeps it closed.</summary>
+    public Func<bool>? OpenAlchemy { get; set; }
 
     /// <summary>Comes before each use.</summary>
     public Action? BagRightClick { get; set; }
@@ -113,6 +113,15 @@ public sealed partial class ZyrMainPopup
 
     internal IEnumerable<ZyrItem> SpiritsElsewhere() => KitEvents.Ask(static hook => hook?.Invoke(), MoreSpiritSlots, null, "to show its spirits") ?? [];
     internal void TellSpiritRanOut(ZyrItem item) => KitEvents.Run(SpiritRunOut, item, "after a spirit's time was over");
+
+    /// <summary>Whether a trade or talk comes first, which the player is told.</summary>
+    bool IsBusy(Func<bool>? hook)
+    {
+        var isBusy = Is(hook);
+        if (isBusy)
+            FakeUseAnswer?.Invoke(ItemUseRules.BusyMessage);
+        return isBusy;
+    }
 
     static bool Is(Func<bool>? hook) => hook != null && KitEvents.Ask(static hook => hook(), hook, false, "to answer the bag");
 }

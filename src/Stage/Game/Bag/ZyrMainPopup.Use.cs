@@ -48,9 +48,9 @@ public sealed partial class ZyrMainPopup
         {
             var isForAlchemy = ReinforceRules.IsForAlchemy(item.Ref!.Type);
             if (isForAlchemy && !AnyPartner(slot, (partner, at) => partner.BagItemUsed(at, item)))
-                OpenAlchemy?.Invoke();
+                IsBusy(() => OpenAlchemy?.Invoke() == false);
             // As if it were dragged onto the figure: whoever buys a sword puts it on in the shop.
-            else if (!isForAlchemy && !Is(EquipLocked))
+            else if (!isForAlchemy && !IsBusy(EquipLocked))
                 PutOn(slot, item);
             return;
         }
@@ -86,7 +86,7 @@ public sealed partial class ZyrMainPopup
 
     void Wear(byte slot, ZyrItem item)
     {
-        if (!Is(NpcLockHeld) && !Is(EquipLocked))
+        if (!IsBusy(NpcLockHeld) && !IsBusy(EquipLocked))
             PutOn(slot, item);
     }
 

@@ -75,13 +75,11 @@ public sealed partial class ZyrMainPopup
     /// <summary>True when no item may be used now, which the player is told.</summary>
     static bool RefusesUse(WorldServices world, Myself my)
     {
-        const ushort notWhileTrading = 0x1835;
-
         if (ItemUseRules.RefusedInFlagWar(my.Character.PkFlag, world.ModeChanging?.Invoke() == true))
             return true;
         if (!world.IsHeld(Holds.ItemUse))
             return false;
-        RefuseUse(world, notWhileTrading);
+        RefuseUse(world, ItemUseRules.BusyMessage);
         return true;
     }
 

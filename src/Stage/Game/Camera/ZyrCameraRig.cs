@@ -21,8 +21,8 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>Units from a rider to where his horse ends.</summary>
     const float HorseBehind = 14;
 
-    /// <summary>How visible a rider and his horse stay while a wall presses the camera to them.</summary>
-    const float RiderLeast = 0.4f;
+    /// <summary>How visible a rider and his horse stay while a wall presses the camera to them. Its back is nearest, and would fill half the screen.</summary>
+    const float RiderLeast = 0.4f, HorseLeast = 0.15f;
 
     /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
     const int TurnStepsPerSecond = 1000;
@@ -239,14 +239,20 @@ public sealed partial class ZyrCameraRig : Component
         var share = CameraFade.NearShare(distance);
         // Where a wall keeps the camera near, a rider's horse reaches up to it. A veil of both says that he sits on it, until one would look
         // out of his head: there the horse's back would fill the screen.
-        if (entity is { Gone: false, RidingOn: not null } && distance < inUse)
-            share = Math.Min(share, Math.Max(CameraFade.NearShare(distance - HorseBehind), RiderLeast));
-        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(share * Opaque));
-        body.Fade(entity, alpha);
-        mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
+        var ridden = entity is { Gone: false } ? entity.RidingOn : null;
+        var horseShare = share;
+        if (ridden != null && distance < inUse)
+        {
+            var clear = CameraFade.NearShare(distance - HorseBehind);
+            (share, horseShare) = (Math.Min(share, Math.Max(clear, RiderLeast)), Math.Min(share, Math.Max(clear, HorseLeast)));
+        }
+        body.Fade(entity, AlphaOf(share));
+        mount.Fade(ridden, AlphaOf(horseShare));
         others.Look(Transform.Position, LastFocus, entity);
         things.Look(Transform.Position, LastFocus, entity);
     }
+
+    int AlphaOf(float share) => Math.Min(fade.Drawn ?? Opaque, (int)(share * Opaque));
 
     void ShowFollowed()
     {

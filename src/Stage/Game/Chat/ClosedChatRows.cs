@@ -160,6 +160,7 @@ sealed class ClosedChatRows
             seen = ZyrUi.Rect(root, "Chat row");
             // White letters and tags stand out from snow, too.
             seen.Owner.Add<Picture>(static ground => ground.Color = new(0, 0, 0, 0.4f));
+            seen.Owner.Add<LootBehind>(behind => behind.Kit = kit);
             var tagRect = ZyrUi.Rect(root, "Tag");
             tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(TagWidth, TagHeight) * scale));
             (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));

@@ -197,7 +197,11 @@ public sealed partial class Quickslots
         var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
         if (ActionProtocol.OnQuickSlot(id))
             actions.PerformAction(id);
-        else if (setSkills[index] == null && services.MainPopup?.ChosenForBar is var (kind, chosen) && DropSkill(index, kind, chosen))
+        else if (setSkills[index] != null)
+            return;
+        else if (services.MainPopup?.ChosenForBar is not var (kind, chosen))
+            services.Notice(HowToPutSkill(OptionSet.FirstSkillKey + (uint)index));
+        else if (DropSkill(index, kind, chosen))
             services.MainPopup.ChosenIsPut();
     }
 

@@ -49,7 +49,7 @@ public sealed class FreshLines : Component
     {
         if (IsNew && Cover() is { } cover)
             ComeForward(cover.Index);
-        else if (indexBefore >= 0)
+        else if (isForward)
             GoBack();
     }
 

@@ -106,7 +106,7 @@ public sealed class ScreenSpace : Component
         if (ZyrNameplates.Mine is not { } own || player is { } before && Math.Abs(own.Y - before.Y) < Step)
             return false;
         foreach (var piece in pieces)
-            if (ScreenPlan.LeavesPlayer(piece.Claimed) && (piece.Covers(own) || piece.GaveWay))
+            if (ScreenPlan.LeavesPlayer(piece.Claimed) && (piece.Covers(own) || piece.GaveWayTo(own)))
                 return true;
         return false;
     }
@@ -154,7 +154,9 @@ public sealed class ScreenSpace : Component
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(piece.Wish);
-        player = ZyrNameplates.Mine;
+        // For every small step, what stands at his head would move along.
+        if (ZyrNameplates.Mine is var own && !(own is { } now && player is { } before && Math.Abs(now.Y - before.Y) < Step / 2))
+            player = own;
         ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, player, filled);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
@@ -196,9 +198,12 @@ public sealed class ScreenSpace : Component
         /// <summary>Whether it has just changed, and so should be seen beside the windows.</summary>
         public Func<bool>? IsNews { get; set; }
 
+        /// <summary>How much of its left has nothing to read, in units.</summary>
+        public Func<float>? Blank { get; set; }
+
         internal Func<(float Height, int Steps)>? Shrinks { get; init; }
         internal Action<float>? Fitted { get; init; }
-        internal ScreenClaim Wish => (Shrinks?.Invoke() is var (least, steps) ? new ScreenClaim(place, home, home.Width, least, steps) : new(place, home)) with { IsNews = isNews, IsEmpty = isEmpty };
+        internal ScreenClaim Wish => (Shrinks?.Invoke() is var (least, steps) ? new ScreenClaim(place, home, home.Width, least, steps) : new(place, home)) with { IsNews = isNews, IsEmpty = isEmpty, Blank = Blank?.Invoke() ?? 0 };
 
         /// <summary>Gives up the claim, but stays where it stands: from now on the player puts it.</summary>
         public void LeaveHere() => space.changed |= space.pieces.Remove(this);
@@ -213,7 +218,9 @@ public sealed class ScreenSpace : Component
         internal bool Covers(PlaceRect area) =>
             Place is { } at && rect.Owner.IsActive && at.X < area.Right && area.X < at.Right && at.Y < area.Bottom && area.Y < at.Bottom;
 
-        internal bool GaveWay => Place is { } at && rect.Owner.IsActive && (at.X != home.X || at.Y != home.Y);
+        /// <summary>Whether it has left its home, and needn't any more for somebody who stands there.</summary>
+        internal bool GaveWayTo(PlaceRect area) => Place is { } at && rect.Owner.IsActive && (at.X != home.X || at.Y != home.Y) &&
+            !(home.X < area.Right && area.X < home.Right && home.Y < area.Bottom && area.Y < home.Bottom);
 
         /// <summary>Whether its owner wants another place than before.</summary>
         internal bool Measure(UiRect layer)

@@ -21,11 +21,12 @@ sealed class SystemLineRow
     readonly PcText tagText, text;
     string whole = "";
 
-    public SystemLineRow(UiRect parent, float scale, Action tapped)
+    public SystemLineRow(UiRect parent, HudKit kit, float scale, Action tapped)
     {
         this.scale = scale;
         root = ZyrUi.Rect(parent, "Row");
         ground = root.Owner.Add<Picture>(static ground => ground.Color = default);
+        root.Owner.Add<LootBehind>(behind => behind.Kit = kit);
         // Only behind the text: on the same ground the tag would read as a word of its first row.
         var shade = ZyrUi.Rect(root, "Shade");
         shade.Fill(new(0, 0, Snap(Compact.TagWidth, 0).X, 0));
@@ -102,6 +103,9 @@ sealed class SystemLineRow
     }
 
     public void Hide() => root.Owner.ActiveSelf = false;
+
+    /// <summary>Of its tag and what its text fills of the block; 0 while it is hidden.</summary>
+    public float Width => root.Owner.ActiveSelf ? root.Size.X / scale : 0;
 
     float TextRoom(float blockWidth) => Math.Max(1, MathF.Round(Compact.TextRoom(blockWidth) * scale));
 

@@ -24,7 +24,7 @@ public sealed class SystemMessages
     bool isPlaced, isStale = true, isWide, isTooWide, isCut, isNewestCut, wasNewestCut;
     int windows;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
-    float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
+    float blockWidth, shownWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
     public SystemMessages(UiRect parent, HudKit kit)
     {
@@ -32,7 +32,7 @@ public sealed class SystemMessages
         Root = ZyrUi.Rect(parent, "System lines");
         var lines = ZyrUi.Fill(ZyrUi.Rect(Root, "Lines"));
         for (var i = 0; i < rows.Length; i++)
-            rows[i] = new(lines, scale, () => Panel!.Open());
+            rows[i] = new(lines, kit, scale, () => Panel!.Open());
         slide = SlideFade.On(lines, SlideDistance * scale);
         fold = new(Root, "Fold", scale, () => SetLinesHidden(!LinesHidden), upright: true);
         (fold.Root.AnchorMin, fold.Root.AnchorMax, fold.Root.Pivot) = (Vector2.Zero, Vector2.Zero, new(1, 0.5f));
@@ -112,6 +112,7 @@ public sealed class SystemMessages
                 LayOut();
             });
         place.IsNews = () => FreshLines.On(Root).IsNew;
+        place.Blank = () => (blockWidth + FoldPill.TouchHeight - shownWidth) * scale;
     }
 
     /// <summary>Puts the lines above the weapon sets; all in canvas units.</summary>
@@ -177,7 +178,8 @@ public sealed class SystemMessages
             bottom += Compact.EntryHeight(shown[i], pitch);
         }
         var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, wantedHeight, lowest) : UnplacedBottom;
-        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-Compact.RightInset, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
+        shownWidth = rows.Max(static row => row.Width);
+        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-Compact.RightInset, y) * scale), HudKit.Snap(new Vector2(shownWidth, height) * scale));
         fold.Root.Owner.ActiveSelf = shown[0] > 0;
         foldY = scale * ((height - Compact.BottomPad) / 2 + Compact.BottomPad);
         PlaceFold(slide.Eased);
@@ -206,8 +208,8 @@ public sealed class SystemMessages
         }
     }
 
-    // Beside the lines, or at their right end while they are folded away.
-    void PlaceFold(float shown) => fold.Root.AnchoredPosition = HudKit.Snap(new(blockWidth * (1 - shown) * scale, foldY));
+    // Beside the block, however short its lines are, or at their right end while they are folded away.
+    void PlaceFold(float shown) => fold.Root.AnchoredPosition = HudKit.Snap(new((shownWidth - blockWidth * shown) * scale, foldY));
 }
 
 /// <summary>Draws the newest system messages once a frame.</summary>

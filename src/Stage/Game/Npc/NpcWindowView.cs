@@ -60,13 +60,14 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         foreach (var other in OpenWindows.All)
             if (other is { Asks: false, ShownRect: { } used } && used != root && used.Parent == root.Parent && used.Size.X < root.ParentRect!.Size.X && PcWindowPlace.Overlap(root, used))
             {
-                var surprises = used.Contains(Input.Mouse) ? ClickGuard.SurprisedSeconds : ClickGuard.Seconds;
+                var wasPointed = used.Contains(Input.Mouse);
                 PcWindowPlace.Pair(root, used, Context.Scale);
                 // However late his next click comes, it answers nothing.
-                if (surprises > ClickGuard.Seconds && root.Contains(Input.Mouse))
+                if (wasPointed && root.Contains(Input.Mouse))
                     PcWindowPlace.Pair(used, root, Context.Scale);
                 PcWindowPlace.Front(root);
                 // His next click was meant for where it stood.
+                var surprises = wasPointed ? ClickGuard.SurprisedSeconds : ClickGuard.Seconds;
                 other.Guard(surprises);
                 Guard(surprises);
                 return;

@@ -23,18 +23,16 @@ public sealed partial class PlayerAutoPath
         triedGoals.Clear();
         questName = name;
         var nearest = NearestQuestGoal();
-        if (nearest < 0 && my.Character.Position.IsDungeon)
+        if (nearest < 0 && my.Character.Position.IsDungeon && questGoals.Count > 0)
         {
             // Maps tell where one goes down, and he is below already.
-            nearest = questGoals.FindIndex(one => SeenGoal(one, SightReach) != null);
-            if (nearest < 0 && questGoals.FindIndex(LeadsHere) is >= 0 and var here)
+            if (!questGoals.Exists(one => SeenGoal(one, SightReach) != null) && questGoals.FindIndex(LeadsHere) is >= 0 and var here)
             {
                 TellNone(questGoals[here]);
                 return false;
             }
-            // What is left lies outside.
-            if (nearest < 0 && questGoals.Count > 0)
-                nearest = 0;
+            // Whoever is in sight comes first anyway; what is left lies outside.
+            nearest = 0;
         }
         if (nearest < 0)
             return NoQuestPlace();
@@ -97,7 +95,7 @@ public sealed partial class PlayerAutoPath
         return Vector2.Distance(new(wayX, wayZ), new(x, z)) <= SeeReach;
     }
 
-    void TellNone(AutoPathGoal wanted) => services.Notice(OwnTexts.Filled($"No {NameOf(wanted) ?? ""} is in sight here."));
+    void TellNone(AutoPathGoal wanted) => services.Notice(OwnTexts.Filled($"No {NameOf(wanted) ?? wanted.MobCode ?? ""} is in sight here."));
 
     bool NoQuestPlace()
     {

@@ -5,6 +5,8 @@ namespace ZyrMobile.Stage.Game;
 // What a resting mouse learns about the places around the attack button.
 public sealed partial class Quickslots
 {
+    const uint Cream = 0xFFEFDAA4;
+
     TooltipLine[]? Explain(CombatPlace place, int number) => place switch
     {
         CombatPlace.NextTarget => ControlTip.Named(OwnTexts.Of("Next target"), KeyOf(KeyAction.NextTarget)),
@@ -27,21 +29,22 @@ public sealed partial class Quickslots
         var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
         return ActionProtocol.OnQuickSlot(action) && services.ActionName?.Invoke(action) is { } name
             ? ControlTip.Named(name, key)
-            : ControlTip.Named(OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}."), 0);
+            : ControlTip.Named(HowToPutSkill(key), 0);
     }
 
     IEnumerable<TooltipLine> WhatItDoes(SkillInfo skill)
     {
-        const uint cream = 0xFFEFDAA4;
-
         List<string> told = [services.Text(skill.TooltipStrId, "")!];
         SkillParams.ParamLines(skill.Params, skill.NameStrId, buff: false, key => services.Text(key, ""), told);
-        return told.Where(static line => line.Length > 0).Select(static line => new TooltipLine(line, cream));
+        return told.Where(static line => line.Length > 0).Select(static line => new TooltipLine(line, Cream));
     }
 
     TooltipLine[] ExplainItemPlace(uint item, uint key) => NameOf(item) is { } name
-        ? ControlTip.Named(name, key)
-        : ControlTip.Named(OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}."), 0);
+        ? [.. ControlTip.Named(name, key), .. data.GetObject(item) is { } row && ItemTooltip.Description(row, text => services.Text(text, "")) is { } told ? [new TooltipLine(told, Cream)] : Array.Empty<TooltipLine>()]
+        : ControlTip.Named(HowToPutItem(key), 0);
+
+    static string HowToPutSkill(uint key) => OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}.");
+    static string HowToPutItem(uint key) => OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}.");
 
     TooltipLine[] ExplainSet(int set, uint key)
     {

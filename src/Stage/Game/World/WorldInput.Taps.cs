@@ -10,6 +10,7 @@ public sealed partial class WorldInput
     public const double LongPressSeconds = 0.5;
 
     const float PickReach = 8000;
+    const uint PickMask = ~(1u << SeenThrough.Layer | 1u << ZyrNavObject.BlockerLayer);
 
     /// <summary>A finger is no point: rays this far apart, in parts of the screen, look for who is under it.</summary>
     const float FingerSpread = 0.016f;
@@ -112,7 +113,7 @@ public sealed partial class WorldInput
             // The middle one comes first.
             var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
-            var count = Physics.CastAll(ray, PickReach, ~(1u << ZyrNavObject.BlockerLayer), hits, backFaces: true);
+            var count = Physics.CastAll(ray, PickReach, PickMask, hits, backFaces: true);
             foreach (ref readonly var hit in hits.AsSpan(0, count))
             {
                 var entity = hit.Collider.Owner.GetAbove<ZyrEntity>();

@@ -34,6 +34,7 @@ public sealed partial class WorldInput : IDisposable
         rig.DoubleTapped += OnDoubleTapped;
         rig.LongPressed += OnLongPressed;
         rig.Pressed += OnPressed;
+        hud.Kit.LootAt = screen => UnderPointer(screen) is { Kind: SpawnKind.Item };
     }
 
     public void TickHover() => hover.Tick();
@@ -41,6 +42,7 @@ public sealed partial class WorldInput : IDisposable
     public void Dispose()
     {
         hover.End();
+        hud.Kit.LootAt = null;
         ZyrDropItem.ViewKeyHeld = false;
         if (!rig.Lives())
             return;

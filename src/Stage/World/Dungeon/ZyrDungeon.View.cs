@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 
@@ -11,9 +10,6 @@ partial class ZyrDungeon
     // Less than half a unit off, nobody has changed rooms.
     const float SamePlaceSquared = 0.25f;
     const int NoRoom = -1, Undecided = -2;
-
-    /// <summary>By boxes on this layer, which no ray meets, the camera finds the things that stand in its way.</summary>
-    public const int ThingLayer = 2;
 
     /// <summary>Larger ones belong to the room, like its walls.</summary>
     const float LargestThing = 60;
@@ -135,24 +131,8 @@ partial class ZyrDungeon
         model?.Attach(templateHolder);
         var parts = new List<ZyrModel>();
         model?.CollectBelow(parts, inactiveToo: true);
-        parts.ForEach(AddThingBox);
+        parts.ForEach(static part => SeenThrough.AddBox(part, LargestThing));
         return objectModels[path] = model;
-    }
-
-    static void AddThingBox(ZyrModel model)
-    {
-        var toLocal = Space.Inverse(model.Transform.World);
-        var renderers = new List<Renderer>();
-        model.Owner.CollectBelow(renderers, inactiveToo: true);
-        var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        foreach (var renderer in renderers)
-        {
-            var box = renderer.LocalBounds.Transform(renderer.Transform.World * toLocal);
-            (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
-        }
-        var size = max - min;
-        if (Math.Max(size.X, Math.Max(size.Y, size.Z)) is > 0 and <= LargestThing)
-            new SceneObject("thing", model.Owner) { Layer = ThingLayer }.Add<BoxCollider>(box => (box.Center, box.Size) = (min + size / 2, size));
     }
 
     static Quaternion EntryRotation(DofEntry entry)

@@ -39,9 +39,10 @@ public sealed partial class ZyrEntity
     {
         try
         {
-            var booth = ZyrActors.BuildShared(path).Owner;
-            booth.Attach(Owner);
-            return booth;
+            var booth = ZyrActors.BuildShared(path);
+            booth.Owner.Attach(Owner);
+            SeenThrough.AddBox(booth);
+            return booth.Owner;
         }
         catch (Exception failure)
         {

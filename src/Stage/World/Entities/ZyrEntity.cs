@@ -23,7 +23,7 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     public long CreationOrder => Id;
     public SpawnKind Kind { get; private set; }
 
-    /// <summary>The ground on which it stands, or its mount.</summary>
+    /// <summary>At its own feet, or at those of its mount: for what lies on the ground.</summary>
     public SceneObject Feet => field ??= new("Feet", Owner);
 
     /// <summary>The player's own character.</summary>

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -154,13 +155,21 @@ partial class ZyrRegionBuilder
         }
     }
 
+    /// <summary>The camera passes through meshes that are marked 0. A model that has no others is seen through where it hides the player.</summary>
     static void AddCameraMeshes(ZyrModel model, List<ZyrNavObject.Pending> jobs)
     {
+        var stopsCamera = model.Resource.Meshes.Exists(static mesh => !LetsCameraPass(mesh));
         for (var i = 0; i < Math.Min(model.Resource.Meshes.Count, model.BaseParts.Count); i++)
         {
             var mesh = model.Resource.Meshes[i];
-            if (mesh is { HasFlag: true, Flag: 0 } || model.BaseParts[i] is not { Mesh: not null } renderer)
+            if (model.BaseParts[i] is not { Mesh: not null } renderer)
                 continue;
+            if (LetsCameraPass(mesh))
+            {
+                if (!stopsCamera)
+                    jobs.Add(ZyrNavObject.Pending.ForBlocker(renderer.Owner, mesh.Path, SeenThrough.Layer));
+                continue;
+            }
             var box = ZyrMeshCache.Info(mesh.Path)?.Box;
             renderer.Owner.Add<ZyrCameraMesh>(marked =>
             {
@@ -171,6 +180,8 @@ partial class ZyrRegionBuilder
             jobs.Add(ZyrNavObject.Pending.ForBlocker(renderer.Owner, mesh.Path));
         }
     }
+
+    static bool LetsCameraPass(BsrMesh mesh) => mesh is { HasFlag: true, Flag: 0 };
 
     sealed class Template(SceneObject? model)
     {
