@@ -15,6 +15,9 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 
     static readonly TimeSpan Rests = TimeSpan.FromSeconds(1.5), FindsNoWay = TimeSpan.FromSeconds(2);
 
+    /// <summary>A rider sees his horse stand a little before it does.</summary>
+    static readonly TimeSpan LastSteps = TimeSpan.FromSeconds(0.5);
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CosProtocol.RideRequest, Ride);
@@ -153,7 +156,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             Refuse(client, CosProtocol.RideResponse, NotYours);
         else if (mounts && Walk.Distance(mount.Walk.Place, who.Walk.Place) > Stirrup)
             mount.IsAwaited = true;
-        else if (!mounts && mount.Walk.Moves)
+        else if (!mounts && mount.Walk.Moves && (mount.Walk.Goal == null || mount.Walk.TimeLeft > LastSteps))
             Refuse(client, CosProtocol.RideResponse, StillRuns);
         else
         {

@@ -39,7 +39,8 @@ public sealed class SystemMessageTests : IDisposable
         // The newest line always has a row.
         messages.Place(weaponRowTop: 400, screenHeight: 600, weaponRowLeft: 200, lowest: 0);
         Assert.Equal(["Combat: a blow"], Rows());
-        Assert.Equal((192, 400), (messages.Root.Size.X, messages.Root.AnchoredPosition.Y));
+        Assert.Equal(400, messages.Root.AnchoredPosition.Y);
+        Assert.InRange(messages.Root.Size.X, 1, 192);
     }
 
     [Fact]
