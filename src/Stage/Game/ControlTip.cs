@@ -38,7 +38,7 @@ public static class ControlTip
     public static ControlHold? On(UiRect? control, string? text, float scale) => On(control, () => text, scale, blockClick: false);
 
     /// <summary>Shows lines while a mouse rests on the control, whose presses mean something else.</summary>
-    /// <param name="around">What the mouse may rest on, if it is more than the control.</param>
+    /// <param name="around">What the mouse rests on, if it isn't the control itself.</param>
     public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale, UiRect? around = null)
     {
         var hold = ControlHold.On((around ?? control)?.Owner, () => ShowResting(control, lines, scale), () => HideFor(control));

@@ -23,6 +23,9 @@ public sealed class NotifyBar : Component
     // Narrower than that it isn't made to stand beside one: its lines would be as short as in a column.
     const float LeastBesideWindows = 0.2f;
 
+    // Between two widths that are tried, in units.
+    const float NarrowingStep = 8;
+
     const int JustComeMs = 1000;
 
     HudKit kit = null!;
@@ -136,8 +139,16 @@ public sealed class NotifyBar : Component
         widest = width;
         text.Wrap = text.PreferredWidth > width;
         box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, width), NotifyWindow.TextHeight(text.Text) * kit.Scale));
-        if (text.Wrap)
-            box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
+        if (!text.Wrap)
+            return;
+        // As narrow as its lines allow: else one word may be left for the last of them.
+        var height = text.PreferredHeight;
+        for (var narrower = width / 2; ; narrower = Math.Min(width, narrower + NarrowingStep))
+        {
+            box.Rect.SizeDelta = HudKit.Snap(new(narrower, height));
+            if (narrower >= width || text.PreferredHeight <= height)
+                break;
+        }
     }
 
     /// <summary>Whether it found no room beside the windows. Fading there, neither its line nor theirs could be read.</summary>

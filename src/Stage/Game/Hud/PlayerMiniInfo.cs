@@ -50,7 +50,8 @@ public sealed partial class PlayerMiniInfo
         stats = new(controls, kit);
         berserk = new(controls, face);
         berserk.FaceButton.Clicked += () => Berserk?.Invoke();
-        ControlTip.Rest(face, static () => MiniInfoBerserk.Explained, kit.Scale);
+        // Beside the whole panel: whoever clicks his face in a fight still reads his health.
+        ControlTip.Rest(Root, static () => MiniInfoBerserk.Explained, kit.Scale, around: face);
         foreach (var orb in berserk.Orbs)
             RestingTip.Of(Root)?.Explain(orb, static () => MiniInfoBerserk.Explained[0].Text);
         face.Owner.Add<MiniInfoPress>().Pressed = () => SelfSelected?.Invoke();

@@ -85,7 +85,7 @@ public sealed partial class StatusBox : Component
     PcText Label(UiRect parent)
     {
         var label = ZyrUi.Rect(parent, "Label").Owner.Add<PcText>(static made =>
-            (made.Font, made.Alignment, made.TakesTouches) = (ZyrUi.Font, Alignment.MiddleLeft, false));
+            (made.Font, made.Alignment, made.Wrap, made.TakesTouches) = (ZyrUi.Font, Alignment.MiddleLeft, false, false));
         ZyrUi.Shade(label, 0.8f);
         labels.Add(label);
         return label;
