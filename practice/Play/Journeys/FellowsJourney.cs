@@ -106,7 +106,8 @@ public sealed class FellowsJourney : Journey
         await player.Tap("GDR_STORE_SLOT_101");
         await player.Pause(0.3);
         await player.Tap("Buy");
-        await player.Pause(0.5);
+        await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");
+        await player.Pause(0.3);
         await player.Picture("price");
         await player.Press(Key.Enter);
     }

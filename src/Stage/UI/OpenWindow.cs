@@ -4,7 +4,6 @@ namespace ZyrMobile.Stage.UI;
 public abstract class OpenWindow : Component, IFieldGroup
 {
     ClickGuard? guard;
-    int openedIn;
 
     /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
     protected internal virtual bool Asks => true;
@@ -29,6 +28,9 @@ public abstract class OpenWindow : Component, IFieldGroup
 
     public bool IsGuarded => guard.Lives();
 
+    /// <summary>The frame in which it was opened last.</summary>
+    internal int OpenedIn { get; private set; }
+
     /// <summary>Whether its guard, if it has one, lets keys through again.</summary>
     internal bool TakesKeys => !guard.Lives() || !guard.HoldsKeys;
 
@@ -49,8 +51,11 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Enter went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeEnter() => false;
 
-    /// <summary>Whether the player has just chosen something in it that a number key puts into its place: he answers nobody then.</summary>
-    protected internal virtual bool AwaitsNumber => false;
+    /// <summary>
+    /// The frame in which the player has chosen something in it that a number key puts into its place; null without. He answers
+    /// nobody then, unless somebody has spoken to him since.
+    /// </summary>
+    protected internal virtual int? AwaitsNumberSince => null;
 
     /// <summary>A number key went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeNumber(int number) => false;
@@ -75,7 +80,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     protected override void Enabled()
     {
         OpenWindows.Add(this);
-        openedIn = Clock.Frame;
+        OpenedIn = Clock.Frame;
         if (LeadsKeysIn)
             UiInput.PointInto(Owner);
         if (PacketRouter.IsDelivering)
@@ -87,7 +92,7 @@ public abstract class OpenWindow : Component, IFieldGroup
         OpenWindows.Remove(this);
         guard?.Owner.Destroy();
         // Nobody means a click for what he never saw, such as a window that is only made ready.
-        if (Clock.Frame != openedIn && !Owner.IsActive && Owner.Parent is { IsActive: true } && OpenWindows.ClosesByItself)
+        if (Clock.Frame != OpenedIn && !Owner.IsActive && Owner.Parent is { IsActive: true } && OpenWindows.ClosesByItself)
             GuardPlace();
     }
 

@@ -57,9 +57,14 @@ public sealed class MainPopupTests
         popup.OpenPage('I');
         ZyrUi.Rect(stage.Canvas, "Talk").Owner.Add<Talk>(talk => talk.Heard = heard);
         Assert.True(OpenWindows.TakeNumber(6));
-        skills.ChosenForBar = (HotkeyProtocol.KindSkill, 1);
+        (skills.ChosenForBar, skills.ChosenIn) = ((HotkeyProtocol.KindSkill, 1), Clock.Frame);
         Assert.True(OpenWindows.TakeNumber(6));
-        Assert.Equal(["answer 6", "place 6"], heard);
+
+        // Whoever speaks to him afterwards gets the answer.
+        stage.Wait(0.1f);
+        ZyrUi.Rect(stage.Canvas, "Next talk").Owner.Add<Talk>(talk => talk.Heard = heard);
+        Assert.True(OpenWindows.TakeNumber(7));
+        Assert.Equal(["answer 6", "place 6", "answer 7"], heard);
     }
 
     [Fact]
@@ -358,6 +363,7 @@ public sealed class MainPopupTests
     {
         public bool Breaks { get; init; }
         public (byte Kind, uint Data)? ChosenForBar { get; set; }
+        public int ChosenIn { get; set; }
         public char PageId => id;
         public string TitleKey => "";
         public string TitleFallback => $"{id} page";

@@ -6,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // What the server answers to alchemy.
 public sealed partial class ZyrAlchemyFeature
 {
-    /// <summary>What the last job on a tab has brought, as the player reads it.</summary>
-    readonly List<string> made = [];
-
     void OnFused(Packet packet, bool stones)
     {
         if (World is not { Data: { } data, Inventory: { } bag })
@@ -75,10 +72,8 @@ public sealed partial class ZyrAlchemyFeature
             return;
         if (stackBefore > 0)
             World.SystemLine(line.Text, ExpMessages.TypeAlways);
-        if (!WindowOpen || !Tabs.Working)
-            return;
-        made.Add(line.Text);
-        window!.ShowOutcome(made);
+        if (WindowOpen && Tabs.Working)
+            window!.AddOutcome(line.Text);
     }
 
     void OnState(Packet packet)

@@ -58,12 +58,7 @@ public sealed partial class ZyrAlchemyFeature
         ByCodeName = data.ObjectByCodeName,
     }, current: 0)
     {
-        Send = packet =>
-        {
-            made.Clear();
-            Send(packet);
-        },
-        Sound = PlaySound, Line = Tell, MayStart = MayStart, Finished = () => settings?.Invoke()?.AlchemyDone(),
+        Send = Send, Sound = PlaySound, Line = Tell, MayStart = MayStart, Finished = () => settings?.Invoke()?.AlchemyDone(),
     };
 
     AlchemySocketFlow MakeSockets(Inventory bag, GameData data) => new(bag, data)

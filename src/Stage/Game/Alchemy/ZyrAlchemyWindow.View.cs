@@ -184,7 +184,15 @@ sealed partial class ZyrAlchemyWindow
             return;
         manufactured = false;
         if (tab == Manufacture && repeat is { On: true } && feature.Repeats && flow.Tab.ButtonEnabled)
-            flow.Button();
+            PressTab();
+    }
+
+    /// <summary>Begins the tab's job or cancels it. What the one before has made is no news for the next.</summary>
+    void PressTab()
+    {
+        if (!feature.Tabs.Working)
+            outcome = "";
+        feature.Tabs.Button();
     }
 
     Button? Connect(UiRect? control, string? tip, Action pressed)

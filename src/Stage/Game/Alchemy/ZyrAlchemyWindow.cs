@@ -35,7 +35,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     TradeTooltip tooltip = null!;
     string titleKey = TitleKey;
 
-    /// <summary>Of the last try to strengthen something, for who looks at the window.</summary>
+    /// <summary>What came of the last try or job, for who looks at the window.</summary>
     string outcome = "";
     bool socketsShown, manufactured;
 
@@ -97,6 +97,9 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
         Changed();
     }
 
+    /// <summary>The running job has made one thing more.</summary>
+    public void AddOutcome(string line) => ShowOutcome(outcome.Length > 0 ? [outcome, line] : [line]);
+
     public void BagChanged()
     {
         if (!IsOpen)
@@ -150,7 +153,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             if (tab == Strengthen)
                 feature.Reinforce.Button();
             else
-                feature.Tabs.Button();
+                PressTab();
         });
         AddRepeat(alchemy);
         effect = new(alchemy, Context.Scale, size: 96, columns: 4, rows: AlchemyTabFlow.EffectFrames / 4,

@@ -11,6 +11,9 @@ public interface IMainPopupPage
     /// <summary>What the player has chosen there, as a quick place keeps it.</summary>
     (byte Kind, uint Data)? ChosenForBar => null;
 
+    /// <summary>The frame in which he chose it.</summary>
+    int ChosenIn => 0;
+
     /// <summary>A quick place has taken it.</summary>
     void ChosenIsPut()
     {

@@ -18,7 +18,7 @@ public sealed partial class ZyrMainPopup
     public Func<ZyrItem, byte, Vector2, bool>? ExchangeDrop { get; set; }
     public required Func<Vector2, bool>? OverStore { get; set; }
 
-    // True refuses. The two in the middle tell the player themselves.
+    // True refuses. UseRefused and DeadRefused tell the player themselves.
     public Func<bool>? EquipLocked { get; set; }
     public Func<bool>? NpcLockHeld { get; set; }
     public required Func<bool>? UseRefused { get; set; }

@@ -263,8 +263,8 @@ public sealed partial class ZyrMainPopup
         protected internal override bool ClosesInOrder => true;
         protected internal override bool LeadsKeysIn => true;
 
-        protected internal override bool AwaitsNumber => Popup.ChosenForBar != null;
-        protected internal override bool TakeNumber(int number) => AwaitsNumber && Popup.PressPlace?.Invoke(number) == true;
+        protected internal override int? AwaitsNumberSince => Popup.ChosenForBar == null ? null : Popup.shownPage!.ChosenIn;
+        protected internal override bool TakeNumber(int number) => Popup.ChosenForBar != null && Popup.PressPlace?.Invoke(number) == true;
 
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();

@@ -97,7 +97,7 @@ public sealed partial class Quickslots
             if (services.MainPopup?.SelectedBagSlot is >= 0 and var chosen)
                 DropQuickItem(index, (byte)chosen);
             else
-                services.Notice(HowToPutItem(KeyOf(KeyAction.FirstItem + index)));
+                TellHow(HowToPutItem(KeyOf(KeyAction.FirstItem + index)));
         }
         else if (FindQuickItem(id) is >= 0 and var slot)
             services.MainPopup?.UseFromBar((byte)slot);

@@ -200,7 +200,7 @@ public sealed partial class Quickslots
         else if (setSkills[index] != null)
             return;
         else if (services.MainPopup?.ChosenForBar is not var (kind, chosen))
-            services.Notice(HowToPutSkill(OptionSet.FirstSkillKey + (uint)index));
+            TellHow(HowToPutSkill(OptionSet.FirstSkillKey + (uint)index));
         else if (DropSkill(index, kind, chosen))
             services.MainPopup.ChosenIsPut();
     }

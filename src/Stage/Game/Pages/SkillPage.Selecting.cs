@@ -16,6 +16,7 @@ public sealed partial class SkillPage
             tooltip?.Close();
             return;
         }
+        ChosenIn = Clock.Frame;
         PageKit.Glow(slot.Glow, true);
         OpenTooltip(slot);
     }

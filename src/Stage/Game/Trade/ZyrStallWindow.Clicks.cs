@@ -47,7 +47,7 @@ public sealed partial class ZyrStallWindow
         }
         (picked, pickedAt) = (slot, Input.Now);
         places[slot].Slot.Selected = true;
-        var text = ui.TooltipText(good.Item, PriceLines(good));
+        var text = ui.TooltipText(good.OnOffer, PriceLines(good));
         if (!mine)
             tooltip.Show(places[slot].Slot.Rect, text, (ui.Text("UIIT_STT_BUY", "Buy"), () => AskBuy(slot)));
         else if (stall.Selling)

@@ -46,6 +46,13 @@ public sealed partial class Quickslots
     static string HowToPutSkill(uint key) => OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}.");
     static string HowToPutItem(uint key) => OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}.");
 
+    /// <summary>Who plays with fingers has no key to press.</summary>
+    void TellHow(string text)
+    {
+        if (ZyrPlatform.IsDesktop)
+            services.Notice(text);
+    }
+
     TooltipLine[] ExplainSet(int set, uint key)
     {
         var held = new[] { WeaponSetLayout.MainSlot(set), WeaponSetLayout.SecondSlot(set) }.Select(slot => NameOf(sets.RefAt(slot))).OfType<string>();

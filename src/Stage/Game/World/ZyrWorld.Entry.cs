@@ -13,9 +13,6 @@ public sealed partial class ZyrWorld
     /// <summary>Slots below this one are worn.</summary>
     const int WornSlots = 13;
 
-    // Shows models in windows only.
-    const int PreviewLayer = 28;
-
     /// <summary>The first hit must not wait for them.</summary>
     static readonly string[] HitEffects =
     [
@@ -164,7 +161,7 @@ public sealed partial class ZyrWorld
 
         camera = Cameras.Main ?? new SceneObject("Main Camera").Add<Camera>();
         (camera.Clear, camera.ClearColor, camera.Near, camera.Far) = (CameraClear.Color, Surroundings.FogColor, 1, 6000);
-        camera.LayerMask &= ~(1u << PreviewLayer);
+        camera.LayerMask &= ~(1u << ModelPicture.Layer);
         rig = camera.Owner.Get<ZyrCameraRig>() ?? camera.Owner.Add<ZyrCameraRig>();
         rig.IsEnabled = true;
         rig.EnterWorld();
