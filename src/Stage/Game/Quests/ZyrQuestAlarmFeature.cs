@@ -26,12 +26,8 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     {
         if (World.Me is not { } now)
             return;
-        if (hasNews && quests() is { } known)
-        {
-            hasNews = false;
-            if (QuestAlarm.IsAnswered(available, known.Book.IsCompleted, id => known.Book.Find(id) != null))
-                World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
-        }
+        if (hasNews)
+            TakeNews();
         isDue |= rise.Observed(now);
         if (!isDue || quests() is not { Quests: { QuestCount: > 0 } data } feature)
             return;
@@ -40,6 +36,16 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
         if (QuestAlarm.Available(data, now.Level, country, feature.Book.IsCompleted, available) > 0)
             World.AlarmGuides?.Add(AlarmGuideIds.QuestInfo, Picture, Glow, OpenWindow);
         else
+            World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
+    }
+
+    // On its own: in Tick, what the question remembers would be made anew in every frame.
+    void TakeNews()
+    {
+        if (quests() is not { } known)
+            return;
+        hasNews = false;
+        if (QuestAlarm.IsAnswered(available, known.Book.IsCompleted, id => known.Book.Find(id) != null))
             World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
     }
 
