@@ -22,6 +22,12 @@ public static class ErrandSteps
         await player.See("Will you ask them to leave?");
         await player.Pause(0.5);
         await player.Picture("question");
+        await player.SayYes();
+    }
+
+    /// <summary>Takes the quest that somebody has just told about.</summary>
+    public static async Task SayYes(this Player player)
+    {
         await player.Tap("Yes, gladly.");
         await player.Tap("All right.");
         await player.Miss("All right.");

@@ -16,9 +16,7 @@ public sealed class CheeseJourney : Journey
         await player.Tap("I'm here about a quest.");
         await player.Tap("The Cheese Below");
         await player.Tap("1. Next");
-        await player.Tap("Yes, gladly.");
-        await player.Tap("All right.");
-        await player.Miss("All right.");
+        await player.SayYes();
         await player.Press(Key.Escape);
 
         await FollowArrow(player);
