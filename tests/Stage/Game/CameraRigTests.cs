@@ -329,6 +329,23 @@ public sealed class CameraRigTests : IDisposable
     }
 
     [Fact]
+    public void ABigBeastIsSeenThroughAndStruckAllTheSame()
+    {
+        var beast = new SceneObject("beast").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Digger);
+        beast.Init(8, SpawnKind.Monster, "Beast", "Beast", null);
+        beast.AttachVisual(ZyrActors.BuildCharacter(GameData.Load(ClientFiles.Files), beast.RefObjId));
+        beast.SetGatePickBox(height: 30, radius: 10);
+        var back = -Vector3.Transform(Vector3.UnitZ, Space.Turn(0, rig.Yaw, 0));
+        foreach (var (height, away, isHidden) in new[] { (40f, 15f, true), (40, -25, false), (15, 15, false) })
+        {
+            (beast.NameHeight, beast.Transform.Position) = (height, man.Position + back * away);
+            stage.Frames(60);
+            Assert.Equal(isHidden, ZyrModelAlpha.Of(beast.Model) < 0.5f);
+            Assert.False(rig.LetsTapsThrough(beast));
+        }
+    }
+
+    [Fact]
     public void ABoothIsSeenThroughWhereItsAwningHidesThePlayer()
     {
         var seller = new SceneObject("seller").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManWest);

@@ -230,6 +230,8 @@ public sealed class EntityTests : IDisposable
         var corner = new Ray((box.Center + box.Size * 0.48f) with { Z = -50 }, Vector3.UnitZ);
         Assert.True(Physics.Cast(corner, 100, 1u << ZyrEntity.PickLayer, out _));
         Assert.False(man.IsMetAtBody(corner));
+        // Beside him too, as far as his arms and weapons reach.
+        Assert.False(man.IsMetAtBody(new(new(box.Size.X * 0.4f, box.Center.Y, -50), Vector3.UnitZ)));
 
         man.Hide(HiddenBy.Sight, true);
         man.Hide(HiddenBy.Scene, true);

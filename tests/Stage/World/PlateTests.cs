@@ -113,9 +113,30 @@ public sealed class PlateTests : IDisposable
         ZyrNameplates.Covers = area => area.X < ((UiRect)box.Owner.Parent!.Transform).AnchoredPosition.X - area.Width / 2 + 35;
         stage.Frames(40);
         Assert.Equal(before + 40, box.AnchoredPosition.X, 1f);
+        // Half a sentence isn't worth reading.
+        ZyrNameplates.Covers = static _ => true;
+        Assert.Empty(TextsAfter(40));
         ZyrNameplates.Covers = static _ => false;
         stage.Frames(40);
         Assert.Equal(before, box.AnchoredPosition.X, 1f);
+    }
+
+    [Fact]
+    public void WhoseHeadIsAboveTheScreenIsNamedAtItsEdge()
+    {
+        var giant = new SceneObject("giant");
+        giant.Transform.LocalPosition = new(0, 0, 30);
+        var plate = new SceneObject("head", giant).Add<ZyrNameplate>(static plate => (plate.Name, plate.Kind, plate.OwnerUid) = ("Giant", PlateKind.Monster, 7));
+        plate.Transform.LocalPosition = new(0, 70, 0);
+        stage.Frames(20);
+        var screen = (UiRect)Scene.Current.First<ZyrNameplates>()!.Transform;
+        var name = All().First(static part => part.IsActive && part.Get<PcText>()?.Text == "Giant");
+        // Plates stand on whole pixels, of 15 units in so small a picture.
+        Assert.InRange(HeightOf(name) + NameplateRules.LineHeight, screen.Size.Y - 15, screen.Size.Y + 8);
+        // Nobody wants to read who stands up there.
+        giant.Transform.LocalPosition = new(0, 70, 30);
+        stage.Frames(20);
+        Assert.False(name.IsActive && HeightOf(name) < screen.Size.Y - 15);
     }
 
     [Fact]
@@ -322,6 +343,12 @@ public sealed class PlateTests : IDisposable
         stage.Frames();
         return [.. All().Select(static part => part.Get<Label>()).OfType<Label>().Where(static text => text.Runs)
             .OrderBy(static text => text.Rect.AnchoredPosition.Y).Select(static text => text.Text)];
+    }
+
+    string[] TextsAfter(int frames)
+    {
+        stage.Frames(frames);
+        return Texts();
     }
 
     static IEnumerable<SceneObject> All()

@@ -3,8 +3,8 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// Who and what hides the player from his own camera is seen through: the tower, gate, well or waiting horse between them, and whoever stands
-/// right before the eye. The camera doesn't come nearer for them, since whoever strikes a gate stands among its posts.
+/// Who and what hides the player from his own camera is seen through: the tower, gate, well, big beast or waiting horse between them, and whoever
+/// stands right before the eye. The camera doesn't come nearer for them, since whoever strikes a gate stands among its posts.
 /// </summary>
 sealed class SeeThroughOthers
 {
@@ -36,6 +36,9 @@ sealed class SeeThroughOthers
         foreach (var other in others)
             other.IsInTheWay = false;
         FindBetween(eye, player);
+        // A beast's head may hide only his legs.
+        if (who != null)
+            FindBeasts(eye, who.Position + new Vector3(0, who.Height552 / 2, 0));
         FindNear(eye);
         for (var i = others.Count - 1; i >= 0; i--)
             if (!others[i].Step())
@@ -46,8 +49,8 @@ sealed class SeeThroughOthers
             }
     }
 
-    /// <summary>Whoever taps there means what lies behind it. A well beyond the player is meant itself.</summary>
-    public bool LetsTapsThrough(ZyrEntity one) => one.Kind != SpawnKind.Structure && Find(one) is { IsInTheWay: true }
+    /// <summary>Whoever taps there means what lies behind it. A well beyond the player is meant itself, and so is a big beast unless it is all around the eye.</summary>
+    public bool LetsTapsThrough(ZyrEntity one) => one.Kind != SpawnKind.Structure && Find(one) is { IsInTheWay: true } && !(IsBigBeast(one) && !one.Surrounds(lookedFrom))
         && Vector3.Dot(one.Position - lookedAt, lookedFrom - lookedAt) > 0;
 
     /// <summary>A fortress gate is struck from among its posts; but whoever is seen through it is meant before it.</summary>
@@ -63,20 +66,35 @@ sealed class SeeThroughOthers
     {
         // Under a roof the eye is within the structure's box, where no ray meets it.
         HideWithin(new(eye, default), IsStructure);
-        var way = player - eye;
-        var length = way.Length();
-        if (!(length > 0))
-            return;
-        var found = hits.AsSpan(0, Physics.CastAll(new(eye, way / length), length, 1u << ZyrEntity.PickLayer, hits));
+        var found = Between(eye, player);
         var hasStructure = false;
         foreach (ref readonly var hit in found)
-            if (hit.Collider.Owner.Get<ZyrEntity>() is { } one && (IsWaitingPet(one) || !hasStructure && IsStructure(one)))
+            if (hit.Collider.Owner.Get<ZyrEntity>() is { } one && (IsWaitingPet(one) || IsBigBeast(one) || !hasStructure && IsStructure(one)))
             {
                 hasStructure |= IsStructure(one);
                 Hide(one);
             }
         found.Clear();
     }
+
+    void FindBeasts(Vector3 eye, Vector3 player)
+    {
+        var found = Between(eye, player);
+        foreach (ref readonly var hit in found)
+            if (hit.Collider.Owner.Get<ZyrEntity>() is { } one && IsBigBeast(one))
+                Hide(one);
+        found.Clear();
+    }
+
+    Span<RayHit> Between(Vector3 eye, Vector3 player)
+    {
+        var way = player - eye;
+        var length = way.Length();
+        return length > 0 ? hits.AsSpan(0, Physics.CastAll(new(eye, way / length), length, 1u << ZyrEntity.PickLayer, hits)) : [];
+    }
+
+    /// <summary>One that is taller than the player hides all of him.</summary>
+    bool IsBigBeast(ZyrEntity one) => one is { Kind: SpawnKind.Monster, Dead: false } && self is { Height552: > 0 and var height } && one.Height552 > height;
 
     /// <summary>Portals stand on the land as wells, arches and the like.</summary>
     static bool IsStructure(ZyrEntity one) => one is { Kind: SpawnKind.Structure or SpawnKind.Portal, Dead: false };

@@ -16,6 +16,9 @@ sealed class NameplateView
     const float Beside = 6;
     const float GaugesHalfWidth = QuickStateRules.Width * Zoom / 2;
 
+    /// <summary>From its head to the upper edge of its name, in units.</summary>
+    public const float NameHeight = LineHeight - RootBelow;
+
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
@@ -35,7 +38,7 @@ sealed class NameplateView
 
     // In units around the head's place: half the widths of the name, of its second line, of a stall's title and of whatever stands there, and the mark's lower edge.
     float nameHalfWidth, secondHalfWidth, stallHalfWidth, upperHalfWidth, markBottom;
-    bool hasGauges;
+    bool hasGauges, isDrowned;
     Vector2 head;
     float raised;
 
@@ -100,7 +103,7 @@ sealed class NameplateView
         shown = null;
         Room = PlateRoom.All;
         RaiseWanted = raised = aside = 0;
-        IsCovered = false;
+        IsCovered = isDrowned = false;
         IsNew = true;
     }
 
@@ -169,7 +172,13 @@ sealed class NameplateView
             : plate.TopMarkPartyMember ? PlateRank.Party
             : plate.Kind == PlateKind.Npc ? PlateRank.Npc
             : PlateRank.Other;
+    }
+
+    /// <summary>Moves to where it has found room, and along with its head.</summary>
+    public void Rise()
+    {
         const float speed = 240; // units a second
+
         raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);
         Stand();
     }
@@ -288,21 +297,27 @@ sealed class NameplateView
         PlaceSpeech();
     }
 
-    /// <summary>Moves what is said out from under the pieces of the screen, but never from above whoever says it.</summary>
+    /// <summary>
+    /// Moves what is said out from under the pieces of the screen, but never from above whoever says it: where there is no room, it is read in the chat alone.
+    /// </summary>
     /// <param name="sway">How much more room it needs to come back.</param>
     public void KeepClear(Vector2 screen, float sway, Func<PlaceRect, bool> covers)
     {
         const float step = 10;
 
-        if (IsClear(0, aside == 0 ? 0 : sway))
+        if (IsClear(0, aside == 0 && !isDrowned ? 0 : sway))
             MoveTo(0);
-        else if (aside == 0 || !IsClear(aside, 0))
+        else if (isDrowned || aside == 0 || !IsClear(aside, 0))
+        {
             for (var far = step; far <= speechWidth / 2; far += step)
                 if (IsClear(far, 0) || IsClear(-far, 0))
                 {
                     MoveTo(IsClear(far, 0) ? far : -far);
                     return;
                 }
+            isDrowned = true;
+            ShowSpeech();
+        }
 
         bool IsClear(float by, float around)
         {
@@ -313,9 +328,10 @@ sealed class NameplateView
 
         void MoveTo(float by)
         {
-            if (aside == by)
+            if (aside == by && !isDrowned)
                 return;
-            aside = by;
+            (aside, isDrowned) = (by, false);
+            ShowSpeech();
             PlaceSpeech();
         }
     }
@@ -327,11 +343,13 @@ sealed class NameplateView
         speechWidth = Write(ref speech, "Speech", text, color, 0, y);
         if (speechBox == null)
             return;
-        speechBox.Owner.ActiveSelf = Speaks;
+        ShowSpeech();
         speechBox.Rect.SizeDelta = new(speechWidth + BoxPadding, LineHeight);
         speechY = y;
         PlaceSpeech();
     }
+
+    void ShowSpeech() => speechBox!.Owner.ActiveSelf = speech!.Owner.ActiveSelf = Speaks && !isDrowned;
 
     void PlaceSpeech()
     {

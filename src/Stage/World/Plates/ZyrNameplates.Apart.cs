@@ -48,15 +48,18 @@ public sealed partial class ZyrNameplates
         view.RaiseWanted = height ?? 0;
     }
 
-    /// <summary>Under a piece of the screen nobody could read a name, nor the piece.</summary>
+    /// <summary>Under a piece of the screen nobody could read a name, nor the piece. The target's stands in his window, too.</summary>
     void HideCovered()
     {
         var height = ((UiRect)Transform).Size.Y;
         foreach (var view in views)
         {
-            view.IsCovered = view is { Rank: > PlateRank.Pointed, Speaks: false } && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
+            view.IsCovered = view.Rank is PlateRank.Target or > PlateRank.Pointed && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
+            // What he says finds its own place.
+            if (view is { IsCovered: true, Speaks: true })
+                view.Room = PlateRoom.None;
             view.TakePlace();
-            view.Owner.ActiveSelf = !view.IsCovered;
+            view.Owner.ActiveSelf = !view.IsCovered || view.Speaks;
         }
     }
 

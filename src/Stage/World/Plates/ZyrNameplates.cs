@@ -141,6 +141,10 @@ public sealed partial class ZyrNameplates : Component
             var inView = seen.Z > 0 && seen.Z < camera.Far;
             var at = new Vector2(seen.X, seen.Y) * size;
             ShowBar(plate, at, inView);
+            // Whose head is above the screen is named at its edge, as long as the rest of him shows.
+            var highest = size.Y - NameplateView.NameHeight;
+            if (inView && at.Y > highest && sight.Of(plate.Feet) is { Z: > 0 } feet && feet.Y * size.Y < highest)
+                at.Y = highest;
             if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || IsOwner(HiddenOwner, plate))
             {
                 Release(plate);
@@ -171,12 +175,18 @@ public sealed partial class ZyrNameplates : Component
             // Seen from above, the way up is short on the screen.
             plate.Raised = plate.View.Raised > 0 ? Math.Min(plate.View.Raised / Math.Max(1, (sight.Of(place + Vector3.UnitY).Y - seen.Y) * size.Y), MostSignRaise) : 0;
         }
+        var isOrdered = Clock.UnscaledTime >= nextOrder;
+        if (isOrdered)
+        {
+            nextOrder = Clock.UnscaledTime + OrderInterval;
+            PutNearerAbove();
+            PutApart();
+        }
+        foreach (var view in views)
+            view.Rise();
         KeepSpeechApart();
-        if (Clock.UnscaledTime < nextOrder)
+        if (!isOrdered)
             return;
-        nextOrder = Clock.UnscaledTime + OrderInterval;
-        PutNearerAbove();
-        PutApart();
         HideCovered();
         if (Covers != null)
             foreach (var speaker in speakers)
