@@ -84,6 +84,9 @@ sealed class FortressAnswers
         enter.Send(client, who, Walk.OnLand(960, 875));
     }
 
+    /// <summary>Tells who holds what to somebody on his way: the name of the village, which he reads first, says it.</summary>
+    public void Tell(ServerClient client, PracticeCharacter who) => client.Send(List(guilds.GuildOf(who)));
+
     /// <summary>Somebody comes into the world and learns who holds what.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
