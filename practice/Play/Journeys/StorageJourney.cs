@@ -10,7 +10,7 @@ public sealed class StorageJourney : Journey
         await player.ToVillage();
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Picture("innkeeper");
-        await player.Tap("Look after my things.");
+        await player.Tap("Look after my things (10 gold each).");
 
         await player.See("GDR_STORAGE_SLOT_100");
         await player.See("1,200");
