@@ -9,7 +9,7 @@ public sealed partial class ZyrMainPopup
     readonly HashSet<IMainPopupPage> built = [];
     IMainPopupPage? shownPage;
 
-    /// <summary>Windows that wanted the bag beside them, the last one last.</summary>
+    /// <summary>Windows that the bag stands beside, the last one last.</summary>
     readonly List<UiRect> neighbours = [];
 
     /// <summary>The window that opened the bag, which closes with it; null for what the player opened himself.</summary>
@@ -39,7 +39,7 @@ public sealed partial class ZyrMainPopup
 
     bool ShowsBag => IsOpen && shownPage == null;
 
-    /// <summary>The last window that wanted the bag beside it and is still open.</summary>
+    /// <summary>The last one that is still open.</summary>
     UiRect? PairedWith => neighbours.FindLast(IsThere);
 
     /// <returns>False for a page that nobody added, and for the academy's where the server has none.</returns>

@@ -146,6 +146,15 @@ public sealed partial class ZyrMainPopup
         Refresh();
     }
 
+    /// <summary>Keeps the bag beside a window that has opened, for whenever the player wants both.</summary>
+    public void StandBeside(UiRect window)
+    {
+        neighbours.Remove(window);
+        neighbours.Add(window);
+        if (IsOpen)
+            PcWindowPlace.Pair(window, Root, context.Scale);
+    }
+
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
