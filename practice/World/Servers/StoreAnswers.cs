@@ -9,7 +9,7 @@ sealed class StoreAnswers(Village village, GuildAnswers guilds)
 {
     const byte Accepted = 1, Refused = 2;
     const int Remembers = BuyBackList.Capacity;
-    const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11, TooFewTokens = 0x184A, NotGuildMaster = 0x18BB, TooFewGuildPoints = 0x18C5;
+    const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11, TooPoorToMend = 0x1C07, TooFewTokens = 0x184A, NotGuildMaster = 0x18BB, TooFewGuildPoints = 0x18C5;
 
     public void AddTo(PacketServer server)
     {
@@ -156,7 +156,7 @@ sealed class StoreAnswers(Village village, GuildAnswers guilds)
         var cost = worn.Aggregate(0ul, static (sum, each) => sum + each.Value.RepairCost);
         if (!Has(shop, Creature.Repairs, out _) && !Has(shop, FortressNpc.ModeSmith, out _) || worn.Count == 0 || belongings.Gold < cost)
         {
-            client.Send(StoreProtocol.RepairResponse, Refused, NothingToMend & 0xFF, NothingToMend >> 8);
+            client.Send(StoreProtocol.RepairResponse, [Refused, .. BitConverter.GetBytes(belongings.Gold < cost ? TooPoorToMend : NothingToMend)]);
             return;
         }
         belongings.Gold -= cost;
