@@ -72,8 +72,7 @@ public sealed class PlacementTests
         PcWindowPlace.Among(talk, [map]);
         Assert.False(PcWindowPlace.Overlap(talk, map));
         Assert.InRange(talk.LocalScale.X, 0.8f, 0.95f);
-        map.SizeDelta = new(700, 500);
-        PcWindowPlace.Among(talk, [map]);
+        PcWindowPlace.Among(talk, [stage.Place("market", 250, 100, 800, 500)]);
         Assert.Equal((0f, 380f), (talk.ScreenArea.Left, talk.ScreenArea.Width));
     }
 
