@@ -27,7 +27,7 @@ public sealed class GuildJourney : Journey
         await player.Picture("founding");
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Exists, "the guild is founded");
-        await player.See("Open our guild's storage.");
+        await player.See("Open our guild's storage (5 gold each).");
         await player.Pause(0.5);
         await player.Picture("keeper");
         World.NpcWindow!.Close(tellServer: true);
