@@ -6,6 +6,7 @@ namespace ZyrMobile.Practice.Play;
 public static class ErrandSteps
 {
     public const int Wolves = 3;
+    public const string Talk = "I'm here about a quest.";
     const string Name = "Teeth at the Woodpile";
 
     static int DrivenOff => (int)WorldSteps.World!.Feature<ZyrQuestFeature>()!.Find(Errand.All[0].Id)!.Tasks[0].Values[0];
@@ -13,7 +14,7 @@ public static class ErrandSteps
     public static async Task TakeErrand(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("I'm here about a quest.");
+        await player.Tap(Talk);
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Picture("tasks");
@@ -23,6 +24,24 @@ public static class ErrandSteps
         await player.Pause(0.5);
         await player.Picture("question");
         await player.SayYes();
+    }
+
+    /// <summary>Takes a quest that is told on one page.</summary>
+    /// <param name="more">What else its giver needs him for.</param>
+    public static async Task AcceptQuest(this Player player, uint giver, string quest, string? more = null)
+    {
+        await player.TalkTo(giver);
+        await player.Tap(Talk);
+        await player.See("I must be on my way.");
+        await player.Pause(0.5);
+        await player.Tap(quest);
+        await player.Tap("1. Next");
+        await player.SayYes();
+        if (more != null)
+            await player.See(more);
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("I must be on my way.");
     }
 
     /// <summary>Takes the quest that somebody has just told about.</summary>
@@ -72,7 +91,7 @@ public static class ErrandSteps
     public static async Task TakeReward(this Player player)
     {
         await player.TalkTo(Names.Objects.Smith);
-        await player.Tap("I'm here about a quest.");
+        await player.Tap(Talk);
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         await player.Tap("1. The wolves are gone!");

@@ -12,12 +12,7 @@ public sealed class CheeseJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.SpeakTo(Names.Objects.Innkeeper);
-        await player.Tap("I'm here about a quest.");
-        await player.Tap("The Cheese Below");
-        await player.Tap("1. Next");
-        await player.SayYes();
-        await player.Press(Key.Escape);
+        await player.AcceptQuest(Names.Objects.Innkeeper, "The Cheese Below");
 
         await FollowArrow(player);
         await player.Until(static () => World!.Services.NpcWindow is { TalkShown: true, Npc.RefObjId: Names.Objects.DeepDoor }, "its arrow leads to the hatch", 60);

@@ -4,7 +4,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class QuestTimedJourney : Journey
 {
-    const string Bread = "Bread While It Is Warm", Talk = "I'm here about a quest.";
+    const string Bread = "Bread While It Is Warm";
     const double EntryPatience = 120;
 
     public override string Name => "quest-timed";
@@ -52,7 +52,7 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("#18 Go (app)");
         await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { TalkShown: true, Npc.RefObjId: Names.Objects.Smith }, "its arrow leads to the smith", 60);
         await player.Until(static () => VillageSteps.Away(VillageSteps.Nearest(Names.Objects.Smith)!) is > 10 and < 40, "he stands before him, not in him");
-        await player.Tap(Talk);
+        await player.Tap(ErrandSteps.Talk);
         await player.See("I must be on my way.");
         await player.Pause(0.5);
         // The chat names it, too.
@@ -79,29 +79,11 @@ public sealed class QuestTimedJourney : Journey
         // Whoever goes to the givers without it isn't called any longer.
         WorldSteps.World!.Feature<ZyrQuestAlarmFeature>()!.Call();
         await player.See("Alarm 46");
-        await Accept(player, Names.Objects.Smith, "A Nail for the Third Rib");
+        await player.AcceptQuest(Names.Objects.Smith, "A Nail for the Third Rib");
         await player.See("Alarm 46");
-        await Accept(player, Names.Objects.Warden, "A Toll Nobody Agreed To");
+        await player.AcceptQuest(Names.Objects.Warden, "A Toll Nobody Agreed To");
         await player.Miss("Alarm 46");
     }
 
-    /// <param name="more">What else the giver needs him for.</param>
-    static async Task Accept(Player player, uint giver, string quest, string? more = null)
-    {
-        await player.TalkTo(giver);
-        await player.Tap(Talk);
-        await player.See("I must be on my way.");
-        await player.Pause(0.5);
-        await player.Tap(quest);
-        await player.Tap("1. Next");
-        await player.Tap("Yes, gladly.");
-        await player.Tap("All right.");
-        if (more != null)
-            await player.See(more);
-        await player.Pause(0.5);
-        await player.Press(Key.Escape);
-        await player.Miss("I must be on my way.");
-    }
-
-    static Task Take(Player player) => Accept(player, Names.Objects.Innkeeper, Bread, "The Bowl That Walks (new, level 1)");
+    static Task Take(Player player) => player.AcceptQuest(Names.Objects.Innkeeper, Bread, "The Bowl That Walks (new, level 1)");
 }

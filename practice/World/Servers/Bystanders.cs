@@ -43,6 +43,7 @@ sealed class Bystanders(Village village, Neighbour neighbour)
     {
         var isFriend = neighbour.AreTogether(who, one);
         return neighbour.Kindness?.Answer(client, one, text, isFriend) is { } kind ? kind
+            : VillageLore.Reply(text) is { } reply ? reply
             : Says(NeighbourTalk.Bye) ? $"Walk well, {who.Name}!"
             : Says(NeighbourTalk.WhatOneSells) ? one.StallTitle != null ? "Have a look at my stall, it's all there." : "Nothing. Smith Oswin has weapons, clothes and potions."
             : Says(NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
@@ -56,7 +57,6 @@ sealed class Bystanders(Village village, Neighbour neighbour)
             : isFriend ? text.Contains('?') && (Says("what|where|which") || !Says("you|who|ready")) ? "I don't know. You lead, I follow." : "Right behind you."
             : busy != null ? busy
             : Says("duel|fight") ? DuelAnswers.NotMe
-            : Says("thanks|thank") ? "Any time."
             : VillageLore.About(text) ?? (text.Contains('?') ? VillageLore.Unknown : VillageLore.NotUnderstood);
 
         bool Says(string words) => NeighbourTalk.Says(text, words);

@@ -25,12 +25,13 @@ sealed class ChestAnswers
     /// <summary>Tells what lies there, so that the icon shows.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who) => client.Send(Page(ChestOf(who), ofLogs: false, 0));
 
-    public void Put(ServerClient client, PracticeCharacter who, Goods goods, string why)
+    /// <param name="client">Null while he is away: he finds it when he is back.</param>
+    public void Put(ServerClient? client, PracticeCharacter who, Goods goods, string why)
     {
         var row = ChestOf(who).Put(goods, why);
         var added = new Packet(ChestProtocol.ItemAdded);
         row.Write(added);
-        client.Send(added);
+        client?.Send(added);
     }
 
     void Take(ServerClient client, PracticeCharacter who, Packet request)

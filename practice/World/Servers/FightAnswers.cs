@@ -102,7 +102,8 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : !SkillTables.Kinds[id].Suits(who.Belongings.Weapon) ? wrongWeapon
             : who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow ? SkillUseRules.CoolingDownCode
             : who.Mana < skill.ManaOf(id) ? notEnoughMana
-            : first is Names.Skills.Bond or Names.Skills.Favour && (target is not PracticeCharacter || target == who) || skill.Force > 0 && !Fights.MayStrike(who, target) ? SkillUseRules.WrongTargetCode
+            : first is Names.Skills.Bond or Names.Skills.Favour && (target is not PracticeCharacter || target == who) || skill.Force > 0 && !Fights.MayStrike(who, target)
+                || first == Names.Skills.Mend && target is PracticeCharacter { IsDead: true } ? SkillUseRules.WrongTargetCode
             : first is Names.Skills.Arrow or Names.Skills.Volley && !Fights.HasArrow(who) ? NoArrows
             : (ushort)0;
     }

@@ -40,7 +40,12 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
         if (who.Team == PracticeCharacter.NoTeam)
+        {
+            // He may have lost his line before he was fetched.
+            if (players.ContainsKey(who))
+                Fetch(client, who);
             return;
+        }
         Gather();
         village.Open(Pen, isOpen: false);
         Later(untilStart, client, who, () =>
@@ -91,11 +96,29 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
         if (players.Remove(who))
             return;
         players[who] = new(who.Walk.Place);
-        Later(untilFetched, client, who, () =>
+        Fetch(client, who);
+    }
+
+    void Fetch(ServerClient client, PracticeCharacter who) => Later(untilFetched, client, who, () =>
+    {
+        if (who.Team != PracticeCharacter.NoTeam)
+            return;
+        enter.Send(client, who, Camp);
+        who.Team = Herons;
+    });
+
+    /// <summary>Whoever has gone for good has nothing to do with it any longer.</summary>
+    public void Live()
+    {
+        foreach (var (who, entry) in players.Where(each => !village.Expects(each.Key)).ToArray())
         {
-            enter.Send(client, who, Camp);
-            who.Team = Herons;
-        });
+            players.Remove(who);
+            if (who.Team == PracticeCharacter.NoTeam)
+                continue;
+            who.Team = PracticeCharacter.NoTeam;
+            who.Walk.Leap(entry.Home);
+            Disperse();
+        }
     }
 
     /// <summary>Both sides stand before the pen.</summary>

@@ -122,7 +122,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
     /// <returns>False when it is about something else.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
-        const ushort invalid = 3;
+        const ushort invalid = 3, notEnoughGold = 6159;
 
         var (operation, belongings) = (request.GetBytes()[0], who.Belongings);
         if (operation is < StorageProtocol.OpGuildMove or > StorageProtocol.OpGuildGoldOut)
@@ -135,7 +135,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         if (operation is StorageProtocol.OpGuildGoldIn or StorageProtocol.OpGuildGoldOut)
         {
             var (amount, isIn) = (request.ReadUInt64(), operation == StorageProtocol.OpGuildGoldIn);
-            if (!Answer(amount > 0 && amount <= (isIn ? belongings.Gold : guild.Gold), BitConverter.GetBytes(amount)))
+            if (!Answer(amount > 0 && amount <= (isIn ? belongings.Gold : guild.Gold), BitConverter.GetBytes(amount), notEnoughGold))
                 return true;
             (belongings.Gold, guild.Gold) = isIn ? (belongings.Gold - amount, guild.Gold + amount) : (belongings.Gold + amount, guild.Gold - amount);
             client.Send(Notices.Gold(who));
@@ -147,7 +147,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
             case StorageProtocol.OpGuildPut:
                 // A guild pays half of what others do.
                 var fee = belongings.Places.TryGetValue(from, out var brought) ? Math.Max(1, brought.KeepingFee / 2) : 0;
-                if (Answer(fee > 0 && fee <= belongings.Gold && !guild.Stored.ContainsKey(to), [from, to]))
+                if (Answer(fee > 0 && fee <= belongings.Gold && !guild.Stored.ContainsKey(to), [from, to], fee > belongings.Gold ? notEnoughGold : invalid))
                 {
                     guild.Stored[to] = belongings.Take(from)!.Value;
                     belongings.Gold -= fee;
@@ -155,8 +155,13 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 }
                 break;
             case StorageProtocol.OpGuildTake:
+                var isNext = to == belongings.Free.FirstOrDefault();
                 if (Answer(guild.Stored.TryGetValue(from, out var taken) && !belongings.Places.ContainsKey(to), [from, to]) && guild.Stored.Remove(from))
+                {
                     belongings.Put(to, taken);
+                    if (isNext)
+                        BagAnswers.Pile(client, who, to);
+                }
                 break;
             default:
                 if (Answer(guild.Stored.TryGetValue(from, out var moved) && !guild.Stored.ContainsKey(to), [from, to, (byte)moved.Count, (byte)(moved.Count >> 8)]) && guild.Stored.Remove(from))
@@ -165,12 +170,12 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         }
         return true;
 
-        bool Answer(bool done, ReadOnlySpan<byte> what)
+        bool Answer(bool done, ReadOnlySpan<byte> what, ushort refusal = invalid)
         {
             if (done)
                 client.Send(InventoryProtocol.MoveResponse, [Accepted, operation, .. what]);
             else
-                BagAnswers.Refuse(client, invalid);
+                BagAnswers.Refuse(client, refusal);
             return done;
         }
     }
@@ -482,7 +487,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         var guild = new PracticeGuild(++lastId, "Larks")
         {
             Level = 4, Points = 391_400, Gold = 3000, Savings = GuildProtocol.GoldForNextLevel(4), NoticeTitle = "Harvest feast on Sunday",
-            NoticeText = "We have laid by all the gold for level 5! Whoever leads us: ask Innkeeper Maren to raise our guild.\n\nBring what your garden gives. We meet at the mill when the bell rings.\n\nWhoever has a cart: the wood for the fire lies at the bridge.",
+            NoticeText = "We have laid by all the gold for level 5! Whoever leads us: ask Innkeeper Maren to raise our guild.\n\nBring what your garden gives. We meet on the square when the bell rings.\n\nWhoever has a cart: the wood for the fire lies at the bridge.",
         };
         guild.Remember(ServerTime.UtcNow.AddDays(-20), who.Name, GuildProtocol.GpForNextLevel(3), PracticeGuild.ForGrowth);
         guild.Stored[0] = new(Names.Objects.Potion, 40);

@@ -97,8 +97,8 @@ sealed class GuildKeeperAnswers(Village village, GuildAnswers guilds)
         }
         client.Send(GuildKeeperProtocol.VoteResponse, Accepted);
         Count();
-        village.After(soon, client, Count);
-        village.After(counting, client, () =>
+        village.After(soon, Count);
+        village.After(counting, () =>
         {
             const byte elected = GuildKeeperProtocol.VoteNews.Elected;
 

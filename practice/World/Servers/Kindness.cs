@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class Kindness(Village village, Offers offers, FightAnswers fights)
 {
     const uint Enough = 5, Shared = 10;
-    const string ForHelp = "help|raise|revive|resurrect|rise|hand|up", Potions = "potion|potions", ToTraders = "buy|sell|sells|where|price|cost|costs";
+    const string ForHelp = "help|raise|revive|resurrect|rise|hand|up", Potions = "potion|potions", NotForThem = "buy|sell|sells|where|price|cost|costs|thanks|thank";
 
     /// <summary>A fallen player first sees what has happened, and one who wants no help isn't asked all the time.</summary>
     static readonly TimeSpan Looks = TimeSpan.FromSeconds(3), AsksAgain = TimeSpan.FromSeconds(40), SharesAgain = TimeSpan.FromMinutes(3);
@@ -32,8 +32,8 @@ sealed class Kindness(Village village, Offers offers, FightAnswers fights)
     /// <summary>Whether he asks for what friends do for him.</summary>
     public static bool IsAsked(PracticeCharacter who, string text) => AsksForHelp(who, text) || AsksForPotions(text);
 
-    static bool AsksForHelp(PracticeCharacter who, string text) => who.IsDead && NeighbourTalk.Says(text, ForHelp);
-    static bool AsksForPotions(string text) => NeighbourTalk.Says(text, Potions) && !NeighbourTalk.Says(text, ToTraders);
+    static bool AsksForHelp(PracticeCharacter who, string text) => who.IsDead && (NeighbourTalk.Says(text, ForHelp) || VillageLore.Agrees(text));
+    static bool AsksForPotions(string text) => NeighbourTalk.Says(text, Potions) && !NeighbourTalk.Says(text, NotForThem);
 
     /// <summary>Does what somebody is asked for, and gives his answer; null when it is about something else.</summary>
     /// <param name="isFriend">He is in the player's party.</param>

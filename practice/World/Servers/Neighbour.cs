@@ -16,6 +16,9 @@ sealed class Neighbour
     /// <summary>Units from her.</summary>
     const float Near = 150;
 
+    /// <summary>Seconds for which a yes is an answer to her question.</summary>
+    const double Remembers = 60;
+
     /// <summary>Up to this level there is enough else to learn.</summary>
     const int Beginner = 5;
 
@@ -34,6 +37,9 @@ sealed class Neighbour
     readonly ServerSwitches switches;
     readonly PracticeCharacter she;
     readonly HashSet<PracticeCharacter> greeted = [];
+
+    /// <summary>What his yes means to whom she has asked something, and until when.</summary>
+    readonly Dictionary<PracticeCharacter, (string Yes, double Until)> asked = [];
 
     public Neighbour(Village village, ServerSwitches switches)
     {
@@ -88,10 +94,16 @@ sealed class Neighbour
     void OfferDuel(PracticeCharacter who)
     {
         if (village.Holds(she) && IsNear(who) && she.Cape == 0 && Duels?.Objection(who) == null)
+        {
             village.Tell(she, Notices.Says(she, "Anybody for a duel? Say \"duel\", and I'll fight you."));
+            HasAsked(who, "duel");
+        }
         else
             greeted.Remove(who); // another time
     }
+
+    /// <param name="yes">As what she understands his yes.</param>
+    public void HasAsked(PracticeCharacter who, string yes) => asked[who] = (yes, ServerTime.Seconds + Remembers);
 
     /// <summary>Also what he says to nobody in particular.</summary>
     public bool Hears(ServerClient client, string text) => village.Holds(she) && (IsNear(client.Character!) || AnswersCall(client, text));
@@ -109,6 +121,8 @@ sealed class Neighbour
 
     public void Hear(ServerClient client, string text, bool whispered)
     {
+        if (asked.Remove(client.Character!, out var question) && ServerTime.Seconds < question.Until && VillageLore.Agrees(text))
+            text = question.Yes;
         var isNear = IsNear(client.Character!);
         var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || AnswersCall(client, text);
         if (!whispered && Others.Answer(client, client.Character!, text) || !isMeant && !isNear)
@@ -156,7 +170,7 @@ sealed class Neighbour
             (Company.Waits, answer) = (true, "I'll wait here. Tell me to come along when you need me.");
         else if (Says("come along") && Company != null && (Company.Waits || IsWith(client.Character!)))
             (Company.Waits, answer) = (false, "Right behind you.");
-        else if (Says("call me"))
+        else if (Says("call me") && IsWith(client.Character!))
         {
             answer = "Here I am, come!";
             Summons?.Ask(client, she);

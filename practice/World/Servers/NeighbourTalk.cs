@@ -29,9 +29,8 @@ static class NeighbourTalk
     static readonly (string Words, string Answer)[] then =
     [
         ("help me|help us|help", VillageLore.Helps),
-        ("party|company|come along|come with me|join|together", HowToAsk),
+        ("party|company|come along|come with me|join|together|call me", HowToAsk),
         ("wolf|wolves|boar|boars|hunt|hunts|hunting|fight|war", Joins),
-        ("thanks|thank|thank you", "Any time. I mostly stand here anyway."),
         (Bye, "Walk well. The square will be here."),
         (Hello, "Hello, you! Good to see you on the square."),
     ];
@@ -40,7 +39,7 @@ static class NeighbourTalk
     /// <param name="isWithHim">In his party: she doesn't ask for what he has done.</param>
     public static string Answer(PracticeCharacter she, PracticeCharacter who, string text, bool isWet, bool isWithHim)
     {
-        var answer = Find(first) ?? (Says(text, "weather|rain|raining|snow|snowing") ? isWet ? "Wet. It's only the brook on its way home." : "Dry, and a fine day for a walk." : null)
+        var answer = VillageLore.Reply(text) ?? Find(first) ?? (Says(text, "weather|rain|raining|snow|snowing") ? isWet ? "Wet. It's only the brook on its way home." : "Dry, and a fine day for a walk." : null)
             ?? VillageLore.Answer(she, who, text) ?? Find(then) ?? VillageLore.About(text);
         return isWithHim && answer is (Joins or HowToAsk) ? HasJoined
             : answer ?? (text.Contains('?') ? VillageLore.Unknown : VillageLore.NotUnderstood);

@@ -123,7 +123,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         // A draught from the well, once a visit.
         server.OnPlayer(WebGuideProtocol.GuideClick, (client, who, request) =>
         {
-            if (request.ReadUInt32() != TitleTables.WellGuide)
+            if (request.ReadUInt32() != TitleTables.WellGuide || who.IsDead)
                 return;
             who.Health = who.MostHealth;
             client.Send(Notices.Health(who));

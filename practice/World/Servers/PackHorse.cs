@@ -8,11 +8,14 @@ public sealed class PackHorse(uint id, PracticeCharacter owner) : Companion(id, 
     /// <summary>What a trader pays for one: less than the whistle costs that calls it.</summary>
     public const int Worth = 100;
 
-    public override Saddlebags Load { get; } = new();
+    /// <summary>Whoever had to leave one behind finds its load with the next.</summary>
+    public override Saddlebags Load { get; } = owner.Notes.Of<PackSaddle>();
 }
 
+public sealed class PackSaddle : Saddlebags;
+
 /// <summary>What a packhorse or piglet carries.</summary>
-public sealed class Saddlebags
+public class Saddlebags
 {
     public const byte Size = 28;
 

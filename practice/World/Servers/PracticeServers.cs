@@ -382,6 +382,7 @@ public sealed class PracticeServers : IDisposable
         market.Live();
         fights.Live();
         Ring.Live();
+        Flags.Live();
         wars.Live();
         guildFoes.Live();
         Fortresses.Live();

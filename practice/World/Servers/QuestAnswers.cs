@@ -62,11 +62,11 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         Hints.Welcome(village, client, who);
     }
 
-    /// <summary>Time passes, and bread gets cold.</summary>
+    /// <summary>Time passes, and bread gets cold. Whoever has brought it may take his time over the reward.</summary>
     public void Live()
     {
         foreach (var client in village.Players())
-            foreach (var late in client.Character!.Errands.All.Where(static run => run.EndsAt < ServerTime.UtcNow).ToList())
+            foreach (var late in client.Character!.Errands.All.Where(static run => !run.IsFulfilled && run.EndsAt < ServerTime.UtcNow).ToList())
             {
                 client.Character.Errands.Drop(late.Errand.Id);
                 Tell(client, QuestUpdate.Removed, late.Errand.Id);

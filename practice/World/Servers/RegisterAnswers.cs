@@ -21,24 +21,28 @@ sealed class RegisterAnswers(Village village, EnterAnswers enter, ChestAnswers c
         server.OnPlayer(EventRegisterPackets.RegisterRequest, (client, who, request) =>
         {
             var id = request.ReadUInt32();
-            var fee = id == RegisterFiles.SackRace ? RegisterFiles.RaceFee : 0;
-            if (id is not (RegisterFiles.SackRace or RegisterFiles.Riddles) || who.Belongings.Gold < fee || !registered.Add((who, id)))
+            if (id is not (RegisterFiles.SackRace or RegisterFiles.Riddles) || who.Belongings.Gold < FeeOf(id) || !registered.Add((who, id)))
                 return;
-            who.Belongings.Gold -= fee;
+            who.Belongings.Gold -= FeeOf(id);
             client.Send(Notices.Gold(who));
             client.Send(Registered(id, true));
             if (id == RegisterFiles.SackRace)
-                village.After(UntilRace, client, () =>
+                village.After(UntilRace, () =>
                 {
                     if (registered.Contains((who, id)) && racing.Add(who))
-                        client.Send(List(who));
+                        village.ClientOf(who)?.Send(List(who));
                 });
         });
         server.OnPlayer(EventRegisterPackets.DeregisterRequest, (client, who, request) =>
         {
             var id = request.ReadUInt32();
-            if (registered.Remove((who, id)))
-                client.Send(Registered(id, false));
+            if (!registered.Remove((who, id)))
+                return;
+            if (id == RegisterFiles.SackRace)
+                racing.Remove(who);
+            who.Belongings.Gold += FeeOf(id);
+            client.Send(Notices.Gold(who));
+            client.Send(Registered(id, false));
         });
         server.OnPlayer(EventRegisterPackets.EnterRequest, (client, who, request) =>
         {
@@ -46,9 +50,11 @@ sealed class RegisterAnswers(Village village, EnterAnswers enter, ChestAnswers c
                 return;
             registered.Remove((who, RegisterFiles.SackRace));
             enter.Send(client, who, Walk.OnLand(985, 1160));
-            village.After(Race, client, () => chests.Put(client, who, new(Names.Objects.FineSword, Plus: 3), "SN_REGISTER_RACE"));
+            village.After(Race, () => chests.Put(village.ClientOf(who), who, new(Names.Objects.FineSword, Plus: 3), "SN_REGISTER_RACE"));
         });
     }
+
+    static uint FeeOf(uint id) => id == RegisterFiles.SackRace ? RegisterFiles.RaceFee : 0;
 
     Packet List(PracticeCharacter who)
     {

@@ -45,6 +45,9 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
     /// <summary>Somebody came into the ring: his fight begins.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
+        // He may have lost his line before he was fetched.
+        if (games.GetValueOrDefault(who) is { IsOn: false } awaited)
+            Fetch(client, who, awaited);
         if (games.GetValueOrDefault(who) is not { IsOn: true, Ends: null } fight)
             return;
         village.After(untilStart, client, () =>
@@ -73,7 +76,7 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
     public void Live()
     {
         foreach (var (who, fight) in games.ToArray())
-            if (fight.IsOn && !village.Expects(who))
+            if (!village.Expects(who))
             {
                 Disperse(who, fight);
                 who.Walk.Leap(fight.Home);
@@ -98,34 +101,35 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
             return;
         }
         var fight = new Fight(request.ReadUInt8(), request.ReadUInt8(), who.Walk.Place);
+        while (request.RemainingRead() >= sizeof(uint))
+            fight.Chosen.Add(request.ReadUInt32());
         if (!games.TryAdd(who, fight))
         {
             client.Send(NoticeProtocol.ArenaUpdate, News, RegisteredAlready);
             return;
         }
-        var chosen = new HashSet<uint>();
-        while (request.RemainingRead() >= sizeof(uint))
-            chosen.Add(request.ReadUInt32());
         client.Send(NoticeProtocol.ArenaUpdate, News, Registration, Joins, fight.Kind);
-        if (guilds.GuildOf(who)?.Members.Where(member => chosen.Contains(member.Id) && village.Find(member.Name) == null).Select(static member => member.Name).ToArray() is { Length: > 0 } away)
+        if (guilds.GuildOf(who)?.Members.Where(member => fight.Chosen.Contains(member.Id) && village.Find(member.Name) == null).Select(static member => member.Name).ToArray() is { Length: > 0 } away)
             client.Send(Notices.Announces($"Not in the game now, and so not in the fight: {string.Join(", ", away)}."));
-        village.After(untilFetched, client, () =>
-        {
-            if (games.GetValueOrDefault(who) != fight)
-                return; // he thought better of it
-            client.Send(NoticeProtocol.ArenaUpdate, Entered, fight.Kind, fight.Rule);
-            enter.Send(client, who, Camp(Herons, 0));
-            Gather(who, fight, chosen);
-        });
+        Fetch(client, who, fight);
     }
 
+    void Fetch(ServerClient client, PracticeCharacter who, Fight fight) => village.After(untilFetched, client, () =>
+    {
+        if (fight.IsOn || games.GetValueOrDefault(who) != fight)
+            return; // he thought better of it
+        client.Send(NoticeProtocol.ArenaUpdate, Entered, fight.Kind, fight.Rule);
+        enter.Send(client, who, Camp(Herons, 0));
+        Gather(who, fight);
+    });
+
     /// <summary>Both sides stand in the ring, each under its flag.</summary>
-    void Gather(PracticeCharacter who, Fight fight, HashSet<uint> chosen)
+    void Gather(PracticeCharacter who, Fight fight)
     {
         fight.IsOn = true;
         Enlist(who, Herons);
         if (guilds.GuildOf(who) is { } guild)
-            foreach (var member in guild.Members.Where(member => chosen.Contains(member.Id) && member.Name != who.Name))
+            foreach (var member in guild.Members.Where(member => fight.Chosen.Contains(member.Id) && member.Name != who.Name))
             {
                 // Others aren't in the game, fight already or play themselves.
                 if (village.Find(member.Name) is { InRing: false } mate && village.Holds(mate))
@@ -327,6 +331,9 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
     sealed record Fight(byte Kind, byte Rule, Position Home)
     {
         public List<Fighter> Fighters { get; } = [];
+
+        /// <summary>Members of his guild.</summary>
+        public HashSet<uint> Chosen { get; } = [];
 
         /// <summary>He is on his way to the ring, or there.</summary>
         public bool IsOn { get; set; }

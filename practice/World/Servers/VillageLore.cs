@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
@@ -62,6 +63,11 @@ static class VillageLore
         ("map|way|lost", "Open your map with M. Whatever has a sign there, you can be led to."),
     ];
 
+    // What one says to a question, and what one may add to it.
+    const string Yes = "yes|yeah|yep|yup|sure|ok|okay|of course|gladly|why not|me|i am|i do|i will|i'll come|i'll be there|i'm in|i'm coming|i'd love to|i can|count me in|coming",
+        No = "no|nope|nah|not now|not today|not yet|not me|later|maybe|i can't|i don't|i won't|i'm not", Thanks = "thanks|thank|thx",
+        Added = "please|too|and|then|well|i|am|i'm|i'll|will|come|coming|be|there|here|it|that|to|you|with|another|time|today|now|busy";
+
     /// <summary>Where to hunt, the hardest first.</summary>
     static readonly (uint Beast, string Where)[] hunts =
     [
@@ -69,10 +75,26 @@ static class VillageLore
         (Names.Objects.StoutWolf, "the well-fed wolf on the western meadow"), (Names.Objects.Boar, "the boars in the gully, east of the bridge"), (Names.Objects.Wolf, "the wolves in the gully, west of the bridge"),
     ];
 
+    /// <summary>Whether somebody only says yes, in whatever words.</summary>
+    public static bool Agrees(string text) => !text.Contains('?') && IsOnly(text, Yes);
+
+    /// <summary>A fitting word for whoever answers a question or asks back in a word or two; null for all that says more.</summary>
+    public static string? Reply(string text) => IsOnly(text, "when|what time") ? "Whenever you like. I'm here all day."
+        : IsOnly(text, "where") ? "Here in the vale. Your map (M) leads you to whatever has a sign there."
+        : text.Contains('?') ? null
+        : IsOnly(text, No) ? "Another time, then."
+        : NeighbourTalk.Says(text, Thanks) ? "Any time."
+        : Agrees(text) ? "Glad to hear it!"
+        : null;
+
+    /// <summary>Whether it begins with one of the words, and nothing follows that could be about something else.</summary>
+    static bool IsOnly(string text, string words) => Regex.IsMatch(text.Replace('’', '\''), $@"^\W*(sorry\W+)?({words})(\W+({Yes}|{No}|{Thanks}|{Added}))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
     /// <summary>What somebody answers about himself and the village; null when it is about something else.</summary>
     public static string? Answer(PracticeCharacter one, PracticeCharacter who, string text)
     {
-        return Says("your level|what level are you|which level are you|level are you") ? $"I'm level {one.Level}."
+        return Says("feast") ? "On Sunday, on the square, when the bell rings. I'll be there!"
+            : Says("your level|what level are you|which level are you|level are you") ? $"I'm level {one.Level}."
             : Says("guild|guilds") ? AboutGuilds(one, who)
             : Says("academy|academies|guardian|teacher|mentor") ? AboutAcademies(one, who)
             : Says("how are you|how is it going|how's it going|how do you do|are you ok|are you well") ? "Dry feet, full stomach. I can't complain, though I practise."
@@ -88,7 +110,7 @@ static class VillageLore
     }
 
     /// <summary>About a place that somebody only names, or a friendly word for one.</summary>
-    public static string? About(string text) => Find(places, text) ?? (NeighbourTalk.Says(text, "ok|okay|yes|sure|nice|cool|great|lol|haha|wow|good luck") ? "Always glad of a word." : null);
+    public static string? About(string text) => Find(places, text) ?? (NeighbourTalk.Says(text, "nice|cool|great|lol|haha|wow|good luck") ? "Always glad of a word." : null);
 
     static string AboutGuilds(PracticeCharacter one, PracticeCharacter who) => (one.Guild, who.Guild) switch
     {

@@ -279,6 +279,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
             ("Are you in a guild?", "guild"), ("Who wants to join my academy?", "academies"), ("Which way to the wolves?", "west of the bridge"), ("what do you sell?", "players' market|^Nothing"), ("how are you?", "complain"),
             ("can you help me", "^Gladly"), ("Where is the inn?", "south side"), ("how do I get a horse", "bridle"), ("What level are you?", "I'm level"), ("where can I buy a sword?", "potions, on the west side"),
             ("How do I learn new skills?", "press S"), ("what should I do now?", "quests?|press Q"), ("Is there a dragon?", "I don't know. Ask me about"),
+            ("Who is coming to the harvest feast?", "Sunday.*I'll be there"), ("me", "^Glad"), ("I'll come too!", "^Glad"), ("no thanks", "^Another time"), ("Thanks for the potions!", "^Any time"), ("when?", "^Whenever"), ("where?", "^Here in"),
         ];
         using var servers = new PracticeServers();
         using var me = await Visitor.Enter(servers, practice, "a");
@@ -289,6 +290,33 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         while (heard.Count < talk.Length)
             heard.Add(await me.Hears(null));
         Assert.All(talk, each => Assert.Contains(heard, answer => Regex.IsMatch(answer, each.Answer, RegexOptions.IgnoreCase)));
+    }
+
+    [Fact]
+    public async Task WhoeverLosesHisLineBeforeAFightIsFetchedWhenHeIsBack()
+    {
+        const byte entered = 4;
+
+        using var servers = new PracticeServers();
+        using (var me = await Visitor.Enter(servers, practice, "a"))
+        {
+            me.Send(NpcTravelProtocol.ArenaJoin(NpcTravelProtocol.ArenaRandom, 0));
+            await me.Receive(NoticeProtocol.ArenaUpdate);
+        }
+        await Visitor.AllGone(servers);
+        using var back = await Visitor.Enter(servers, practice, "a");
+        Assert.Equal(entered, (await back.Receive(NoticeProtocol.ArenaUpdate)).ReadUInt8());
+    }
+
+    [Fact]
+    public async Task TheSmithTellsWhoeverIsTooPoorForHisWork()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        servers.Agent.Clients.Single().Character!.Belongings.Gold = 0;
+        me.Send(StoreProtocol.RepairAll((await me.Meet(static one => one.RefObjId == Names.Objects.Smith)).UniqueId));
+        Assert.True(StoreProtocol.TryReadRepairResult(await me.Receive(StoreProtocol.RepairResponse), out var ok, out var error));
+        Assert.Equal((false, "UIIT_MSG_INTERACTION_FAIL_NOT_ENOUGH_MONEY"), (ok, TradeMessages.Key(TradeMessages.Npc, error)));
     }
 
     [Fact]
