@@ -27,7 +27,7 @@ public sealed class GuildJourney : Journey
         await player.Picture("founding");
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Exists, "the guild is founded");
-        await player.See("Open our guild's storage.");
+        await player.See("Open our guild's storage (5 gold each).");
         await player.Pause(0.5);
         await player.Picture("keeper");
         World.NpcWindow!.Close(tellServer: true);
@@ -35,7 +35,7 @@ public sealed class GuildJourney : Journey
 
         await Invite(player);
         await WriteNotice(player);
-        await player.Tap("Give authority");
+        await player.Tap("Give rights");
         await player.See("Who may speak to the union");
         await player.Pause(0.5);
         await player.Picture("rights");

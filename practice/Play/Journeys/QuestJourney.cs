@@ -75,15 +75,17 @@ public sealed class QuestJourney : Journey
         await player.TalkTo(Names.Objects.Smith);
         await player.Picture("afterwards");
 
-        // Who comes to him with an open bag goes on seeing it.
+        // Who comes to him with an open bag goes on with it.
         var services = WorldSteps.World!.Services;
         var smith = services.NpcWindow!.Npc;
         await player.Press(Key.Escape);
         await player.Until(() => !services.NpcWindow.IsOpen, "the talk has ended");
         await player.Press(Key.I);
         await player.Until(() => services.MainPopup!.IsOpen, "the bag is open");
+        var bag = services.MainPopup!.Root;
+        var place = bag.ScreenArea;
         services.NpcWindow.Open(smith);
-        if (PcWindowPlace.Overlap(await player.See("NPC window"), services.MainPopup!.Root))
-            throw new InvalidOperationException("The talk covers the bag");
+        if (PcWindowPlace.Overlap(await player.See("NPC window"), bag) || bag.ScreenArea != place)
+            throw new InvalidOperationException("The talk covers the bag, or pushes it aside");
     }
 }

@@ -10,20 +10,20 @@ public sealed class StorageJourney : Journey
         await player.ToVillage();
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Picture("innkeeper");
-        await player.Tap("Look after my things.");
+        await player.Tap("Look after my things (10 gold each).");
 
         await player.See("GDR_STORAGE_SLOT_100");
         await player.See("1,200");
         await player.Pause(0.5);
         await player.Picture("storage");
         var bag = WorldSteps.World!.Services.Inventory!;
-        var free = bag.FreeBagSlotCount;
+        var (free, potions) = (bag.FreeBagSlotCount, Potions());
         // By its title the bag beside it closes; then only the button is called so.
         await player.Tap("Bag");
         await player.Pause(0.5);
         await player.Tap("GDR_STORAGE_SLOT_100");
         await player.Tap("Bag");
-        await player.Until(() => bag.FreeBagSlotCount == free - 1, "the potions are in the bag");
+        await player.Until(() => Potions() > potions && bag.FreeBagSlotCount == free, "the potions are in the bag, with the others");
 
         var gold = bag.Gold;
         await player.Tap("GDR_STORAGE_BTN_MONEY");
@@ -47,5 +47,7 @@ public sealed class StorageJourney : Journey
         await player.Picture("ordered");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORAGE_SLOT_100");
+
+        int Potions() => bag.BagSlots.Select(slot => bag.Get(slot)).Where(static item => item?.RefItemId == Names.Objects.Potion).Sum(static item => item!.Stack);
     }
 }

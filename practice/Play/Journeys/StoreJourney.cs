@@ -106,13 +106,14 @@ public sealed class StoreJourney : Journey
             await player.Press(Key.Enter);
             await player.Until(() => bag.Get(potions)?.Stack == left, $"{count} sold");
         }
+        var kept = bag.Get(potions)!.Stack;
         await player.Tap("GDR_STORE_SLOT_52");
         await player.Pause(0.5);
         await player.Picture("middle");
         await player.Tap("Buy back");
         await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
         await player.Press(Key.Enter);
-        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Potion, Stack: 4 }), "the four are back");
+        await player.Until(() => bag.Get(potions)?.Stack == kept + 4, "the four are back with the others");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
 
@@ -120,6 +121,7 @@ public sealed class StoreJourney : Journey
         await player.LoseLine();
         await player.See("Meanwhile: Gold");
         bag = WorldSteps.World!.Services.Inventory!;
+        kept = bag.Get(potions)!.Stack;
         await player.TalkTo(Names.Objects.Smith);
         await player.See("2. Trade at the smithy");
         await player.Press(Key.D2);
@@ -131,6 +133,6 @@ public sealed class StoreJourney : Journey
         await player.Tap("Buy back");
         await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
         await player.Press(Key.Enter);
-        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Potion, Stack: 3 }), "the three are back");
+        await player.Until(() => bag.Get(potions)?.Stack == kept + 3, "the three are back with the others");
     }
 }

@@ -49,6 +49,7 @@ sealed class BagAnswers(
     /// <summary>Puts something that never lay on the ground into his bag, as soon as he has room for it. Gold goes into his purse.</summary>
     public static void Give(ServerClient client, PracticeCharacter who, Goods goods)
     {
+        byte? free = null;
         var answer = new Packet(InventoryProtocol.MoveResponse);
         if (goods.Item == Names.Objects.Gold)
         {
@@ -60,6 +61,7 @@ sealed class BagAnswers(
         {
             answer.WriteUInt8Array([Accepted, Received, place, 0]);
             CharacterRecords.WriteGoods(answer, whole);
+            free = whole.Count == goods.Count ? place : null;
         }
         else
         {
@@ -68,10 +70,13 @@ sealed class BagAnswers(
             return;
         }
         client.Send(answer);
+        if (free is { } taken)
+            Pile(client, who, taken);
     }
 
     public static void PickUp(Village village, ServerClient client, PracticeCharacter who, Servers.Drop drop)
     {
+        byte? free = null;
         var answer = new Packet(InventoryProtocol.MoveResponse);
         answer.WriteUInt8Array([Accepted, PickedUp]);
         if (drop.Goods.Item == Names.Objects.Gold)
@@ -82,6 +87,7 @@ sealed class BagAnswers(
         }
         else if (who.Belongings.Join(drop.Goods) is var (place, whole))
         {
+            free = whole.Count == drop.Goods.Count ? place : null;
             answer.WriteUInt8(place);
             CharacterRecords.WriteGoods(answer, whole);
         }
@@ -94,19 +100,16 @@ sealed class BagAnswers(
         village.PickedUp?.Invoke(who, drop.Goods);
         village.Tell(who, Notices.PicksUp(who, drop));
         client.Send(answer);
+        if (free is { } taken)
+            Pile(client, who, taken);
         village.Look();
     }
 
-    /// <summary>Lets what has just come join a stack of its kind that has room for it.</summary>
+    /// <summary>Lets what has just come into the bag, whichever way, fill the stacks of its kind that have room.</summary>
     public static void Pile(ServerClient client, PracticeCharacter who, byte place)
     {
-        var belongings = who.Belongings;
-        if (!belongings.Places.TryGetValue(place, out var goods))
-            return;
-        var (other, there) = belongings.Places.FirstOrDefault(each =>
-            each.Key != place && each.Key >= InventoryProtocol.FirstBagSlot && each.Value.Item == goods.Item && each.Value.Count + goods.Count <= goods.Most);
-        if (there.Count > 0 && belongings.Move(place, other, goods.Count, out _))
-            client.Send(InventoryProtocol.MoveResponse, Moved(place, other, goods.Count, null));
+        foreach (var (to, count) in who.Belongings.Pile(place))
+            client.Send(InventoryProtocol.MoveResponse, Moved(place, to, count, null));
     }
 
     /// <summary>Answers a move that was done.</summary>

@@ -84,6 +84,9 @@ sealed class FortressAnswers
         enter.Send(client, who, Walk.OnLand(960, 875));
     }
 
+    /// <summary>Tells who holds what to somebody on his way: the name of the village, which he reads first, says it.</summary>
+    public void Tell(ServerClient client, PracticeCharacter who) => client.Send(List(guilds.GuildOf(who)));
+
     /// <summary>Somebody comes into the world and learns who holds what.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
@@ -294,6 +297,7 @@ sealed class FortressAnswers
         answer.WriteUInt32(fortress.Id);
         var item = request.RemainingRead() >= sizeof(uint) ? request.ReadUInt32() : 0;
         var count = request.RemainingRead() >= sizeof(ushort) ? request.ReadUInt16() : (ushort)0;
+        byte? free = null;
         switch (isTrainer ? kind - toSmith : kind)
         {
             case FortressNpc.KindSmithInfo:
@@ -322,7 +326,8 @@ sealed class FortressAnswers
                 break;
             case FortressNpc.KindSmithTake when work is { SecondsLeft: 0 }:
                 count = (ushort)Math.Min(Math.Min(count, work.Count), new Goods(work.Item).Most);
-                if (who.Belongings.Add(new(work.Item, count)) == null)
+                free = who.Belongings.Add(new(work.Item, count));
+                if (free == null)
                 {
                     Refuse(client, kind, BagFull);
                     return;
@@ -340,6 +345,8 @@ sealed class FortressAnswers
         else
             fortress.Smith = work;
         client.Send(answer);
+        if (free is { } place)
+            BagAnswers.Pile(client, who, place);
     }
 
     bool Pay(ServerClient client, PracticeCharacter who, PracticeGuild guild, byte kind, uint gold, uint points)

@@ -171,6 +171,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         (character!.Rages, character.IsPoisoned) = (false, false);
         client.Send(opcode, Accepted);
         CharacterRecords.SendWorld(client, character!);
+        servers.Fortresses.Tell(client, character!);
     }
 
     void Leave(ServerClient client, Packet request)

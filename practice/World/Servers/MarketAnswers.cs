@@ -217,13 +217,17 @@ sealed class MarketAnswers
             Refuse(client, ConsignmentProtocol.CancelResponse, mine.Count == 0 ? NotYours : BagFull);
             return;
         }
+        var places = new List<byte>();
         client.Send(Answer(ConsignmentProtocol.CancelResponse, packet => WriteAll(packet, mine, lot =>
         {
             lots.Remove(lot);
+            places.Add(who.Belongings.Add(lot.Goods)!.Value);
             packet.WriteUInt32(lot.Id);
-            packet.WriteUInt8(who.Belongings.Add(lot.Goods)!.Value);
+            packet.WriteUInt8(places[^1]);
             CharacterRecords.WriteGoods(packet, lot.Goods);
         })));
+        foreach (var place in places)
+            BagAnswers.Pile(client, who, place);
         Keep(who);
     }
 

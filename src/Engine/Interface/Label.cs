@@ -212,15 +212,25 @@ public class Label : Graphic
                 continue;
             }
             var end = r + 1 < rows.Length ? rows[r + 1].Start : cells.Length;
+            var pen = float.MinValue;
+            var isInWord = false;
             for (var i = row.Start; i < end && mesh.Quads < MostQuads; i++)
             {
                 ref readonly var cell = ref cells[i];
                 if (cell.Code == 0 || cell.Code == '\n')
                     continue;
                 var glyph = (cell.IsBold ? heavy : regular).Of(cell.Code);
+                var (at, advance) = (MathF.Round((row.Left + cell.X) * ratio), (float)cell.Advance);
+                if (ratio != 1)
+                {
+                    // Letters of another size have other widths: each word begins where it was laid out, but a whole space behind the one before.
+                    at = isInWord ? pen : Math.Max(pen, at);
+                    advance = cell.Code == '\t' ? MathF.Round(cell.Advance * ratio) : glyph.Advance * stretch;
+                    (pen, isInWord) = (at + advance, !Characters.IsSpace(cell.Code));
+                }
                 if (!glyph.IsShown(atlas))
                     continue;
-                var left = corner.X + (MathF.Round((row.Left + cell.X) * ratio) + glyph.Left * stretch) * unit;
+                var left = corner.X + (at + glyph.Left * stretch) * unit;
                 var upper = baseline + (glyph.Top * stretch + MathF.Round(cell.Lift * ratio)) * unit;
                 var (width, height) = (glyph.Width * stretch * unit, glyph.Height * stretch * unit);
                 var its = cell.Color == 0 ? color : Marked(cell.Color, color);
@@ -228,8 +238,7 @@ public class Label : Graphic
                 if (cell.IsUnderlined && regular.Of('_') is var line && line.IsShown(atlas))
                 {
                     // Its middle, stretched from pen to pen, so that neighbours touch.
-                    var from = corner.X + MathF.Round((row.Left + cell.X) * ratio) * unit;
-                    var to = corner.X + MathF.Round((row.Left + cell.X + cell.Advance) * ratio) * unit;
+                    var (from, to) = (corner.X + at * unit, corner.X + (at + advance) * unit);
                     var thick = line.Height * stretch * unit;
                     mesh.Add(new(from, baseline + line.Top * stretch * unit - thick, to - from, thick),
                         new(line.X + line.Width / 2f, line.Y + line.Height, 0, -line.Height), its);

@@ -26,6 +26,13 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Units at its lower end that hold nothing to read or press.</summary>
     protected internal virtual float EmptyBelow => 0;
 
+    /// <summary>What matters less in it than the rest, such as an old talk: a banner that finds no other room lies there.</summary>
+    protected internal virtual UiRect? Spare => null;
+
+    /// <summary>Whether the player is in the middle of something there: he points into it, types, or has chosen what he is about to put elsewhere.</summary>
+    internal bool IsInUse => ShownRect?.Contains(Input.Mouse) == true || AwaitsNumberSince != null ||
+        UiInput.Selected?.Get<InputField>() is { IsTyping: true } typing && typing.Owner.IsBelow(Owner);
+
     public bool IsGuarded => guard.Lives();
 
     /// <summary>The frame in which it was opened last.</summary>

@@ -1,3 +1,4 @@
+using ZyrMobile.Data;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
@@ -9,7 +10,7 @@ public static class PcWindowPlace
     const float PlacedTolerance = 1;
 
     const int MaxWindows = WindowPlacementBook.MaxWindows, MaxMeasuredParts = 256;
-    const float LeastScale = 0.001f, SameScale = 0.0001f;
+    const float LeastScale = 0.001f, SameScale = 0.0001f, SmallerStep = 0.05f;
 
     static readonly WindowPlacementBook book = new();
     static readonly Dictionary<int, UiRect> windows = [];
@@ -80,6 +81,28 @@ public static class PcWindowPlace
         var box = Box(inventory);
         Place(inventory, WindowPlacement.Beside(screen, screen, Box(partner), box.Width, box.Height, gap));
         Front(inventory);
+    }
+
+    /// <summary>
+    /// Places a window in the middle, or beside others that stay where they are. Where it doesn't fit in, not even a little
+    /// smaller, it stands at the screen's edge, where it covers the least.
+    /// </summary>
+    public static void Among(UiRect window, IReadOnlyList<UiRect> others)
+    {
+        Centre(window);
+        if (others.Count == 0 || ScreenOf(window) is not { } screen)
+            return;
+        List<PlaceRect> taken = [.. others.Select(Box)];
+        var (box, scale) = (Box(window), ScaleOf(window));
+        for (var share = 1f; share > WindowPlacement.MinPairScale - SameScale; share -= SmallerStep)
+            if (ScreenPlan.Beside(screen, WindowPlacement.Centre(screen, screen, box.Width * share, box.Height * share), taken) is { } free)
+            {
+                SetScale(window, scale * share);
+                Place(window, free);
+                return;
+            }
+        var isLeft = taken.Min(static other => other.X) - screen.X > screen.Right - taken.Max(static other => other.Right);
+        Place(window, box with { X = isLeft ? screen.X : screen.Right - box.Width });
     }
 
     /// <summary>Whether the player left the window where it was put.</summary>

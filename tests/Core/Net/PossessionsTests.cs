@@ -13,7 +13,7 @@ public sealed class PossessionsTests
         var before = Have(100, book, (13, potion, 5), (14, potion, 2), (15, sword, 1));
         // Sorting the bag changes nothing.
         Assert.Empty(Said(Have(100, book, (13, sword, 1), (14, potion, 7))));
-        Assert.Equal(["I4 (+2)", "I3 -1"], Said(Have(100, book, 2, (13, sword, 1), (14, potion, 6))));
+        Assert.Equal(["I4 (+2)", "-1 I3"], Said(Have(100, book, 2, (13, sword, 1), (14, potion, 6))));
 
         // His pet went on with the hunt.
         book.Apply(new(QuestUpdate.Changed, 7, Hunt(3)));
@@ -21,7 +21,7 @@ public sealed class PossessionsTests
 
         book.Apply(new(QuestUpdate.Finished, 7, null));
         book.Apply(new(QuestUpdate.Added, 8, Hunt(1, quest: 8)));
-        Assert.Equal(["Quest done: Q7", "New quest: Q8", "Wolves: 1 of 3", "Gold -30", "I3 -6", "I4 +1"], Said(Have(70, book, (13, potion, 1), (14, sword, 1), (15, sword, 1))));
+        Assert.Equal(["Quest done: Q7", "New quest: Q8", "Wolves: 1 of 3", "Gold -30", "-6 I3", "1 I4"], Said(Have(70, book, (13, potion, 1), (14, sword, 1), (15, sword, 1))));
 
         IEnumerable<string> Said(Possessions now) => now.Since(before, "Gold", static item => $"I{item}", static quest => $"Q{quest}", static _ => "Wolves: %d of 3");
     }

@@ -60,6 +60,23 @@ public sealed class PlacementTests
     }
 
     [Fact]
+    public void AWindowAmongOthersLeavesThemWhereTheyAre()
+    {
+        using var stage = new KitStage();
+        var (bag, talk) = (stage.Place("bag", 440, 160, 400, 400), stage.Place("talk", 0, 0, 380, 450));
+        PcWindowPlace.Among(talk, [bag]);
+        Assert.Equal((440f, 380f, false), (bag.ScreenArea.Left, talk.ScreenArea.Width, PcWindowPlace.Overlap(talk, bag)));
+
+        // A little smaller it still fits in; else it stands at the edge, as large as ever.
+        var map = stage.Place("map", 330, 100, 600, 500);
+        PcWindowPlace.Among(talk, [map]);
+        Assert.False(PcWindowPlace.Overlap(talk, map));
+        Assert.InRange(talk.LocalScale.X, 0.8f, 0.95f);
+        PcWindowPlace.Among(talk, [stage.Place("market", 250, 100, 800, 500)]);
+        Assert.Equal((0f, 380f), (talk.ScreenArea.Left, talk.ScreenArea.Width));
+    }
+
+    [Fact]
     public void AWindowThatIsGoneKeepsNothingOfItsWorld()
     {
         using var stage = new KitStage();

@@ -56,7 +56,7 @@ public static class ScreenPlan
     /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can, or else off the titles.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
     /// <param name="figure">The player's own, with his name and gauges.</param>
-    /// <param name="filled">The parts of the windows that hold anything: where there is no room beside them, notices lie over the rest.</param>
+    /// <param name="filled">The parts of the windows that hold anything of weight: where there is no room beside them, notices lie over the rest.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed,
         PlaceRect? figure = null, IReadOnlyList<PlaceRect>? filled = null)
     {
@@ -101,6 +101,10 @@ public static class ScreenPlan
                 seen.Add(its);
         }
     }
+
+    /// <summary>The place nearest to where something wants to stand that covers none of these; null where there is no room.</summary>
+    public static PlaceRect? Beside(PlaceRect screen, PlaceRect wanted, IReadOnlyList<PlaceRect> taken) =>
+        wanted.Width > screen.Width || wanted.Height > screen.Height ? null : Nearest(screen, wanted, Way.Left | Way.Right | Way.Up | Way.Down, [.. taken], 0, out _);
 
     /// <summary>Whether a piece leaves the player himself free, and his gauges: he couldn't read them else in a fight or on a horse.</summary>
     public static bool LeavesPlayer(ScreenPlace place) => place is ScreenPlace.Notice or ScreenPlace.WayBar;

@@ -51,16 +51,15 @@ public sealed class Possessions
         foreach (var task in tasks)
             yield return task;
         if (Gold != before.Gold)
-            yield return Differs(goldWord, (long)(Gold - before.Gold));
+            yield return string.Create(CultureInfo.InvariantCulture, $"{goldWord} {(long)(Gold - before.Gold):+0;-0}");
         foreach (var id in things.Keys.Union(before.things.Keys))
             if (Count(id) != before.Count(id) && thing(id) is { } name)
-                yield return Differs(name, Count(id) - before.Count(id));
+                // Behind the name, or with a plus, it would tell how far the thing is refined.
+                yield return string.Create(CultureInfo.InvariantCulture, $"{Count(id) - before.Count(id)} {name}");
             // The smith's work may have ended either way.
             else if (Count(id) == before.Count(id) && Plus(id) != before.Plus(id) && thing(id) is { } refined)
                 yield return string.Create(CultureInfo.InvariantCulture, $"{refined} (+{Plus(id)})");
     }
-
-    static string Differs(string what, long by) => string.Create(CultureInfo.InvariantCulture, $"{what} {by:+0;-0}");
 
     static long Pieces(ZyrItem item) => item.Ref is { Type.IsEtc: true } ? item.Stack : 1;
 }

@@ -8,7 +8,9 @@ public sealed partial class ZyrMainPopup
     readonly Dictionary<char, IMainPopupPage> pages = [];
     readonly HashSet<IMainPopupPage> built = [];
     IMainPopupPage? shownPage;
-    UiRect? pairedWith;
+
+    /// <summary>Windows that the bag stands beside, the last one last.</summary>
+    readonly List<UiRect> neighbours = [];
 
     /// <summary>The window that opened the bag, which closes with it; null for what the player opened himself.</summary>
     UiRect? openedBy;
@@ -21,12 +23,24 @@ public sealed partial class ZyrMainPopup
     /// <summary>One of <see cref="MainPopupPages"/>.</summary>
     public char CurrentPage => shownPage?.PageId ?? MainPopupPages.Inventory;
 
-    public (byte Kind, uint Data)? ChosenForBar => IsOpen ? shownPage?.ChosenForBar : null;
+    /// <summary>What the player has chosen on the shown page, as a quick place keeps it.</summary>
+    public (byte Kind, uint Data)? ChosenForBar => !IsOpen ? null : shownPage != null ? shownPage.ChosenForBar : spirit.Window?.ChosenForBar;
+
+    int ChosenIn => shownPage != null ? shownPage.ChosenIn : spirit.Window?.ChosenIn ?? 0;
 
     /// <summary>A quick place has taken it.</summary>
-    public void ChosenIsPut() => shownPage?.ChosenIsPut();
+    public void ChosenIsPut()
+    {
+        if (shownPage != null)
+            shownPage.ChosenIsPut();
+        else
+            spirit.Window?.CloseTooltip();
+    }
 
     bool ShowsBag => IsOpen && shownPage == null;
+
+    /// <summary>The last one that is still open.</summary>
+    UiRect? PairedWith => neighbours.FindLast(IsThere);
 
     /// <returns>False for a page that nobody added, and for the academy's where the server has none.</returns>
     public bool OpenPage(char id)
@@ -124,7 +138,7 @@ public sealed partial class ZyrMainPopup
         if (!bothShow || isCompanionPaired)
             return;
         // On a small screen the popup's place in the middle reaches over the companion's own.
-        isCompanionPaired = CurrentPage == companionPage || pairedWith == null && PcWindowPlace.StillPlaced(Root) && PcWindowPlace.Overlap(Root, beside);
+        isCompanionPaired = CurrentPage == companionPage || PairedWith == null && PcWindowPlace.StillPlaced(Root) && PcWindowPlace.Overlap(Root, beside);
         if (isCompanionPaired)
             PcWindowPlace.Pair(Root, beside, context.Scale);
     }

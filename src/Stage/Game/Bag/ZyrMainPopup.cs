@@ -127,19 +127,32 @@ public sealed partial class ZyrMainPopup
     public void OpenBeside(UiRect? partner, bool fresh)
     {
         var wasOpen = IsOpen;
-        pairedWith = partner is { Owner: { Gone: false, IsActive: true } } ? partner : null;
+        if (!IsThere(partner))
+            partner = null;
+        neighbours.RemoveAll(one => partner == null || one == partner || one.Owner.Gone);
+        if (partner != null)
+            neighbours.Add(partner);
         if (!wasOpen || openedBy != null)
-            openedBy = pairedWith;
+            openedBy = partner;
         Root.Owner.ActiveSelf = true;
         Show(null);
-        if (pairedWith != null && fresh)
-            PcWindowPlace.Pair(pairedWith, Root, context.Scale);
+        if (partner != null && fresh)
+            PcWindowPlace.Pair(partner, Root, context.Scale);
         else if (wasOpen)
             PcWindowPlace.Front(Root);
         else
             PlaceOnOpen();
         SyncCompanion();
         Refresh();
+    }
+
+    /// <summary>Keeps the bag beside a window that has opened, for whenever the player wants both.</summary>
+    public void StandBeside(UiRect window)
+    {
+        neighbours.Remove(window);
+        neighbours.Add(window);
+        if (IsOpen)
+            PcWindowPlace.Pair(window, Root, context.Scale);
     }
 
     /// <summary>Once a frame.</summary>
@@ -149,7 +162,13 @@ public sealed partial class ZyrMainPopup
         tidy.Tick();
         KitEvents.Run(Ticked, "in its step of the bag");
         if (openedBy is { Owner: not { Gone: false, ActiveSelf: true } })
-            Close();
+        {
+            // Another window may have needed it before.
+            if (PairedWith is { } other)
+                OpenBeside(other, fresh: true);
+            else
+                Close();
+        }
         if (!menu.IsOpen || Clock.UnscaledTime < nextMenuLook)
             return;
         nextMenuLook = Clock.UnscaledTime + 1;
@@ -232,17 +251,20 @@ public sealed partial class ZyrMainPopup
 
     void PlaceOnOpen()
     {
-        if (pairedWith is { Owner: { Gone: false, IsActive: true } })
+        if (PairedWith is { } neighbour)
         {
-            PcWindowPlace.Beside(pairedWith, Root, context.Scale);
-            return;
+            PcWindowPlace.Beside(neighbour, Root, context.Scale);
+            // The player may have moved that one to where the bag has no room.
+            if (neighbour.Parent == Root.Parent && PcWindowPlace.Overlap(neighbour, Root))
+                PcWindowPlace.Pair(neighbour, Root, context.Scale);
         }
-        pairedWith = null;
-        if ((PetWindow?.Invoke() ?? PartnerBeside()) is { } other)
+        else if ((PetWindow?.Invoke() ?? PartnerBeside()) is { } other)
             PcWindowPlace.Pair(other, Root, context.Scale);
         else
             PcWindowPlace.Centre(Root);
     }
+
+    static bool IsThere([NotNullWhen(true)] UiRect? window) => window is { Owner: { Gone: false, IsActive: true } };
 
     static bool IsTargeting() => ZyrCursor.Current is { ModeOn: true };
 
@@ -263,7 +285,7 @@ public sealed partial class ZyrMainPopup
         protected internal override bool ClosesInOrder => true;
         protected internal override bool LeadsKeysIn => true;
 
-        protected internal override int? AwaitsNumberSince => Popup.ChosenForBar == null ? null : Popup.shownPage!.ChosenIn;
+        protected internal override int? AwaitsNumberSince => Popup.ChosenForBar == null ? null : Popup.ChosenIn;
         protected internal override bool TakeNumber(int number) => Popup.ChosenForBar != null && Popup.PressPlace?.Invoke(number) == true;
 
         protected internal override void End() => Popup.Close();

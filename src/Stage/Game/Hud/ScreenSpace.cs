@@ -21,7 +21,7 @@ public sealed class ScreenSpace : Component
     readonly List<Piece> pieces = [];
     readonly List<ScreenClaim> claims = [];
     readonly List<PlaceRect?> placed = [];
-    readonly List<PlaceRect> shares = [], cutouts = [], windows = [], filled = [];
+    readonly List<PlaceRect> shares = [], cutouts = [], windows = [], filled = [], belowSpare = [];
     (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
     PlaceRect? player;
     bool changed;
@@ -54,6 +54,16 @@ public sealed class ScreenSpace : Component
             if (piece is { Place: { } at, Rect.Owner.IsActive: true } && piece.Claimed >= first && piece.Claimed <= last)
                 (bottom, right, top) = (Math.Max(bottom, at.Bottom), Math.Max(right, at.Right), Math.Min(top, at.Y));
         return bottom > 0 ? (bottom, right, Layer.Size.Y - top) : null;
+    }
+
+    /// <summary>The place nearest to a wanted one that covers nothing at these places; null where there is no room.</summary>
+    public PlaceRect? Beside(PlaceRect wanted, ScreenPlace[] places)
+    {
+        List<PlaceRect> taken = [];
+        foreach (var piece in pieces)
+            if (piece is { Place: { } at, Rect.Owner.IsActive: true } && places.Contains(piece.Claimed))
+                taken.Add(at);
+        return ScreenPlan.Beside(Screen, wanted, taken);
     }
 
     /// <summary>Whether a piece stands there. The stick is only an outline.</summary>
@@ -124,15 +134,23 @@ public sealed class ScreenSpace : Component
             {
                 windows.Add(default);
                 filled.Add(default);
+                belowSpare.Add(default);
             }
             var part = now with { Height = Math.Min(now.Height - window.EmptyBelow, ShownAbove(window, now)) };
-            isOther |= windows[count] != now || filled[count] != part;
-            filled[count] = part;
+            PlaceRect rest = default;
+            if (window.Spare is { Owner.IsActive: true } spare && spare.AreaIn(Layer) is var less && Layer.Area.Top - less.Bottom is var end && end < part.Bottom)
+            {
+                rest = part with { Y = end, Height = part.Bottom - end };
+                part = part with { Height = Layer.Area.Top - less.Top - part.Y };
+            }
+            isOther |= windows[count] != now || filled[count] != part || belowSpare[count] != rest;
+            (filled[count], belowSpare[count]) = (part, rest);
             windows[count++] = now;
         }
         isOther |= count < windows.Count;
         windows.RemoveRange(count, windows.Count - count);
         filled.RemoveRange(count, filled.Count - count);
+        belowSpare.RemoveRange(count, belowSpare.Count - count);
         return isOther;
     }
 
@@ -157,7 +175,7 @@ public sealed class ScreenSpace : Component
         // For every small step, what stands at his head would move along.
         if (ZyrNameplates.Mine is var own && !(own is { } now && player is { } before && Math.Abs(now.Y - before.Y) < Step / 2))
             player = own;
-        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, player, filled);
+        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed, player, [.. filled, .. belowSpare.Where(static rest => rest.Height > 0)]);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
         KitEvents.Run(Arranged, "after the screen was shared out");
@@ -184,7 +202,7 @@ public sealed class ScreenSpace : Component
     {
         Vector2 left = new(float.NaN), shift;
         PlaceRect home;
-        float given = float.PositiveInfinity;
+        float given = float.PositiveInfinity, blank;
         bool isNews, isEmpty;
 
         /// <summary>Where it stands, from the screen's top left; null while it hides for want of room.</summary>
@@ -203,7 +221,7 @@ public sealed class ScreenSpace : Component
 
         internal Func<(float Height, int Steps)>? Shrinks { get; init; }
         internal Action<float>? Fitted { get; init; }
-        internal ScreenClaim Wish => (Shrinks?.Invoke() is var (least, steps) ? new ScreenClaim(place, home, home.Width, least, steps) : new(place, home)) with { IsNews = isNews, IsEmpty = isEmpty, Blank = Blank?.Invoke() ?? 0 };
+        internal ScreenClaim Wish => (Shrinks?.Invoke() is var (least, steps) ? new ScreenClaim(place, home, home.Width, least, steps) : new(place, home)) with { IsNews = isNews, IsEmpty = isEmpty, Blank = blank };
 
         /// <summary>Gives up the claim, but stays where it stands: from now on the player puts it.</summary>
         public void LeaveHere() => space.changed |= space.pieces.Remove(this);
@@ -229,9 +247,9 @@ public sealed class ScreenSpace : Component
             if (rect.AnchoredPosition != left)
                 shift = default;
             var now = rect.Owner.IsActive || IsKept ? Home(layer) : default;
-            var (wasNews, wasEmpty) = (isNews, isEmpty);
-            (isNews, isEmpty) = (IsNews?.Invoke() == true, !rect.Owner.IsActive);
-            if (isNews == wasNews && isEmpty == wasEmpty && Math.Abs(now.X - home.X) + Math.Abs(now.Y - home.Y) + Math.Abs(now.Width - home.Width) + Math.Abs(now.Height - home.Height) < SamePlace)
+            var (wasNews, wasEmpty, wasBlank) = (isNews, isEmpty, blank);
+            (isNews, isEmpty, blank) = (IsNews?.Invoke() == true, !rect.Owner.IsActive, Blank?.Invoke() ?? 0);
+            if (isNews == wasNews && isEmpty == wasEmpty && Math.Abs(blank - wasBlank) < SamePlace && Math.Abs(now.X - home.X) + Math.Abs(now.Y - home.Y) + Math.Abs(now.Width - home.Width) + Math.Abs(now.Height - home.Height) < SamePlace)
                 return false;
             home = now;
             return true;

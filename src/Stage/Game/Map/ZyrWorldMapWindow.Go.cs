@@ -11,6 +11,9 @@ public sealed partial class ZyrWorldMapWindow
     const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
     const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, TipHeight = 20, DotSide = 8;
 
+    /// <summary>Where the player reads how he, his party, his pets and whom he looks at are.</summary>
+    static readonly ScreenPlace[] health = [ScreenPlace.Vitals, ScreenPlace.Figures, ScreenPlace.Buffs, ScreenPlace.Target, ScreenPlace.Party];
+
     static Texture? flagTexture, dotTexture;
 
     MapTip? tip;
@@ -217,24 +220,13 @@ public sealed partial class ZyrWorldMapWindow
         var (screen, own) = (Context.Root.Area, Root!.AreaIn(Context.Root));
         if (Control(SideTab) is { Owner.IsActive: true } tab)
             own = own.With(tab.AreaIn(Context.Root));
-        var (left, top) = PlaceAside(own.Height);
-        Root.AnchoredPosition += new Vector2(screen.Left + left - own.Left, Math.Min(0, screen.Top - top - own.Top));
+        var (space, corner) = (Context.Root.Owner.GetAbove<ScreenSpace>(), new PlaceRect(0, 0, own.Width, own.Height));
+        var place = space?.Beside(corner, [.. health, ScreenPlace.Chat]) ?? space?.Beside(corner, health) ?? corner;
+        Root.AnchoredPosition += new Vector2(screen.Left + place.X - own.Left, screen.Top - place.Y - own.Top);
         PcWindowPlace.KeepInside(Root);
         // One more press closes it.
         if (built!.Find("Close") is { } close)
             UiInput.LeadKeysTo(close.ScreenArea.Center);
-    }
-
-    /// <summary>At the screen's left, below the party, whose health he needs on the way. Where it would reach into the chat there, it stands beside the party.</summary>
-    (float Left, float Top) PlaceAside(float height)
-    {
-        var space = Context.Root.Owner.GetAbove<ScreenSpace>();
-        var top = Reach(ScreenPlace.Figures)?.Bottom ?? 0;
-        if (Reach(ScreenPlace.Party) is not { } party)
-            return (0, top);
-        return party.Bottom + height > Context.Root.Size.Y - (Reach(ScreenPlace.Chat)?.Reserved ?? 0) ? (party.Right, top) : (0, Math.Max(top, party.Bottom));
-
-        (float Bottom, float Right, float Reserved)? Reach(ScreenPlace place) => space?.Reach(place, place);
     }
 
     /// <summary>At the way's end the small map has done its work, unless the player looks for another place on it.</summary>

@@ -10,6 +10,11 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 {
     const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
 
+    /// <summary>A talk that opens so soon after another one is its next page.</summary>
+    const double GoesOnSeconds = 2;
+
+    static double lastClosed = double.NegativeInfinity;
+
     readonly List<(string Text, Vector4 Color, Action? Run, bool Bold)> page = [];
     readonly Dictionary<int, Action?> answers = [];
     TalkLines said = null!, below = null!;
@@ -50,32 +55,35 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
     }
 
-    /// <summary>Who works in a window while he comes to somebody goes on seeing it: both stand side by side.</summary>
+    /// <summary>
+    /// Who works in a window while he comes to somebody goes on with it: it stays where it is, and the talk stands beside or
+    /// behind it.
+    /// </summary>
     protected override void Opened()
     {
         var root = Window!.Root;
-        if (!PcWindowPlace.StillPlaced(root))
-            return;
-        PcWindowPlace.Centre(root);
+        List<UiRect> others = [];
+        var isAtWork = false;
         foreach (var other in OpenWindows.All)
-            if (other is { Asks: false, ShownRect: { } used } && used != root && used.Parent == root.Parent && used.Size.X < root.ParentRect!.Size.X && PcWindowPlace.Overlap(root, used))
+            if (other is { Asks: false, ShownRect: { } used } && used != root && used.Parent == root.Parent && used.Size.X < root.ParentRect!.Size.X)
             {
-                var wasPointed = used.Contains(Input.Mouse);
-                PcWindowPlace.Pair(root, used, Context.Scale);
-                // However late his next click comes, it answers nothing.
-                if (wasPointed && root.Contains(Input.Mouse))
-                    PcWindowPlace.Pair(used, root, Context.Scale);
-                PcWindowPlace.Front(root);
-                // His next click was meant for where it stood.
-                var surprises = wasPointed ? ClickGuard.SurprisedSeconds : ClickGuard.Seconds;
-                other.Guard(surprises);
-                Guard(surprises);
-                return;
+                others.Add(used);
+                isAtWork |= other.IsInUse;
             }
+        if (PcWindowPlace.StillPlaced(root) || others.Exists(used => PcWindowPlace.Overlap(root, used)))
+            PcWindowPlace.Among(root, others);
+        // Whoever has just answered goes on with the talk.
+        if (isAtWork && Clock.UnscaledTime > lastClosed + GoesOnSeconds)
+            root.Owner.Index = others.Min(static used => used.Owner.Index);
     }
 
     public override void CloseByPlayer() => (closing ?? Close)();
-    protected override void Closed() => closed();
+
+    protected override void Closed()
+    {
+        lastClosed = Clock.UnscaledTime;
+        closed();
+    }
 
     protected override bool TakeNumber(int number)
     {

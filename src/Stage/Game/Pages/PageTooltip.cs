@@ -69,12 +69,12 @@ public sealed class PageTooltip
         KitEvents.Run(told, "after a tooltip was closed");
     }
 
-    /// <summary>Closes it after a press elsewhere, and when its page closes or makes room for another window; once a frame.</summary>
+    /// <summary>Closes it after a press elsewhere, when an icon is carried away, and when its page closes or makes room for another window; once a frame.</summary>
     public void Tick()
     {
         if (!IsOpen)
             return;
-        var isOver = window is not { Owner: { Gone: false, IsActive: true } } || window.ToScreen(default) != windowAt;
+        var isOver = window is not { Owner: { Gone: false, IsActive: true } } || window.ToScreen(default) != windowAt || IconDrag.Of(root) is { IsCarrying: true };
         foreach (ref readonly var done in Input.Events)
             isOver |= done.IsPress && IsOutside(done.Point);
         if (isOver)
