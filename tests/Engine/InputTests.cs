@@ -191,6 +191,37 @@ public sealed class InputTests
         }
     }
 
+    [Theory]
+    [InlineData(Key.Down, 20, -25, 0, -60)] // the next row, though it is half a place aside
+    [InlineData(Key.Down, 100, -25, 39, -80)] // the next row's only button, not one lower down that reaches below the edge
+    [InlineData(Key.Down, 0, -60, 60, -25)] // what stands below, not what is nearer but aside
+    [InlineData(Key.Right, 90, 0, 45, -25)]
+    public void AnArrowLeadsToWhatStandsInItsWayThenToTheNextRow(Key arrow, float x, float y, float otherX, float otherY)
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        canvas.Owner.Add<Window>();
+        var (start, meant) = (Add(0, 0), Add(x, y));
+        Add(otherX, otherY);
+        host.Frame();
+        host.Window.Script.MoveMouse(start.ScreenArea.Center);
+        host.Frame();
+        host.Window.Script.Press(arrow, KeyModifiers.Shortcut);
+        host.Frame();
+        host.Frame();
+        Assert.Equal(meant.ScreenArea.Center, Input.Mouse);
+
+        UiRect Add(float left, float up)
+        {
+            var place = UiRect.New("place", canvas);
+            (place.SizeDelta, place.AnchoredPosition) = (new(40, 20), new(left, up));
+            place.Owner.Add<Picture>();
+            place.Owner.Add<Button>();
+            return place;
+        }
+    }
+
     [Fact]
     public void WhatClosesUnderAClickHadAllOfIt()
     {

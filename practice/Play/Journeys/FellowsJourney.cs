@@ -28,7 +28,7 @@ public sealed class FellowsJourney : Journey
         await player.Tap("GDR_GUILD_POSITION_GRANT_BTN_OK");
         await player.Until(() => first.SiegePosition != 0, "he has a post");
         await player.See("has a post now");
-        await player.Tap("Give authority");
+        await player.Tap("Give rights");
         var rights = first.Permissions;
         await player.Tap("#105");
         await player.Picture("rights");

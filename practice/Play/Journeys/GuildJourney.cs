@@ -35,7 +35,7 @@ public sealed class GuildJourney : Journey
 
         await Invite(player);
         await WriteNotice(player);
-        await player.Tap("Give authority");
+        await player.Tap("Give rights");
         await player.See("Who may speak to the union");
         await player.Pause(0.5);
         await player.Picture("rights");

@@ -9,14 +9,17 @@ namespace ZyrMobile.Engine.Interface;
 /// </summary>
 static class KeyPointer
 {
-    /// <summary>What lies aside counts as so many times farther away.</summary>
-    const float Aside = 2.5f;
+    /// <summary>Of what stands in the way equally near, the one straight ahead comes first.</summary>
+    const float Aslant = 0.1f;
 
-    /// <summary>The same where the end of a window leads to its other one: all of that row are near.</summary>
-    const float AsideRound = 0.1f;
+    /// <summary>What stands in the way, in the same row or column, comes before all that lies aside.</summary>
+    const float AsideOfTheWay = 1e4f;
 
-    /// <summary>To the side, what stands in the same row comes before all other rows.</summary>
-    const float OtherRow = 1e4f;
+    /// <summary>What reaches into the way with no more than such a part lies aside.</summary>
+    const float Edge = 0.25f;
+
+    /// <summary>Of what lies aside, the next row comes first: a step to another row counts as so many along one.</summary>
+    const float OtherRow = 4;
 
     /// <summary>Another window comes only where nothing more follows in this one.</summary>
     const float Outside = 1e6f;
@@ -123,7 +126,7 @@ static class KeyPointer
 
     static void Remember(Vector2 point)
     {
-        if (UiInput.HandlerAbove<IKeyStop>(UiInput.TopAt(point)?.Object) is not { } stop)
+        if (UiInput.HandlerAbove<IKeyStop>(TopAt(point)) is not { } stop)
             return;
         trail.Remove(stop);
         trail.Add(stop);
@@ -156,13 +159,14 @@ static class KeyPointer
         Opened = null;
         var edge = Vector2.Dot(last.Center - from, direction) + Vector2.Dot(last.Size / 2, Vector2.Abs(direction));
         Vector2? next = null;
-        var (nearest, aside) = (float.MaxValue, Aside);
+        var (nearest, pointer) = (float.MaxValue, from);
         foreach (var stop in stops)
             Try((Component)stop);
         if (next == null && goesRound && !carries && window?.Transform is UiRect { ScreenArea: var all })
         {
             from.Y = direction.Y > 0 ? all.Bottom : all.Top;
-            (last, edge, aside) = (new(from.X, from.Y, 0, 0), 0, AsideRound);
+            // All of the row there is as near.
+            (last, edge) = (new(all.X, from.Y, all.Width, 0), 0);
             foreach (var stop in stops)
                 Try((Component)stop);
         }
@@ -177,15 +181,17 @@ static class KeyPointer
             var at = area.Center;
             var way = at - from;
             var ahead = Vector2.Dot(way, direction);
-            var distance = ahead + aside * (way - ahead * direction).Length();
-            if (direction.X != 0 && MathF.Abs(at.Y - last.Center.Y) >= (area.Height + last.Height) / 2)
-                distance += OtherRow;
+            var (along, across) = (Vector2.Abs(direction), Vector2.One - Vector2.Abs(direction));
+            var distance = ahead - Vector2.Dot(area.Size / 2, along) + Aslant * Vector2.Dot(Vector2.Abs(way), across);
+            var aside = Vector2.Dot(Vector2.Max(area.Min - last.Max, last.Min - area.Max), across);
+            if (aside >= -Edge * Vector2.Dot(Vector2.Min(area.Size, last.Size), across))
+                distance += AsideOfTheWay + aside * (direction.X != 0 ? OtherRow : 1 / OtherRow);
             var isNew = begins != null && target.Owner.IsBelow(begins);
             if (isNew)
                 // Where there is a button, nobody begins at what only explains itself.
                 distance = First + Vector2.Distance(at, beginning) + (target is Control ? 0 : Outside);
-            else if (UiInput.HandlerAbove<IKeysFirst>(target.Owner) != null)
-                distance += isInFirst ? 0 : First;
+            else if (UiInput.HandlerAbove<IKeysFirst>(target.Owner)?.Get<IKeysFirst>() is { } first)
+                distance += isInFirst || first.OpenedFor?.ScreenArea.Contains(pointer) == false ? 0 : First;
             else if (window == null || !target.Owner.IsBelow(window))
             {
                 var isInWindow = UiInput.HandlerAbove<IFieldGroup>(target.Owner) != null;

@@ -75,7 +75,11 @@ public interface IKeyStop;
 public sealed class KeyMark : Component, IKeyStop;
 
 /// <summary>Opened for what the pointer is at: keys lead in there before they go anywhere else.</summary>
-public interface IKeysFirst;
+public interface IKeysFirst
+{
+    /// <summary>From anywhere else it is a neighbour like all others.</summary>
+    UiRect? OpenedFor => null;
+}
 
 /// <summary>Lets keys lead to a button first that has no bubble of its own.</summary>
 public sealed class KeysFirst : Component, IKeysFirst;

@@ -15,6 +15,8 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
     /// <summary>The control that the bubble belongs to.</summary>
     public UiRect? Keep { get; private set; }
 
+    UiRect? IKeysFirst.OpenedFor => Keep;
+
     /// <summary>Run when a touch begins outside both.</summary>
     public Action? Away { get; set; }
 
