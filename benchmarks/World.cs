@@ -119,13 +119,13 @@ static class World
             host.Frame(1 / 60f);
         });
         var busy = Environment.CpuUsage.TotalTime;
-        var bytes = TimeOwn(host, step, own, Wait) / Frames;
+        var (bytes, allocating) = TimeOwn(host, step, own, Wait);
         busy = Environment.CpuUsage.TotalTime - busy;
         if (!OwnShare.IsMeasured)
             Console.WriteLine(FormattableString.Invariant(
                 $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
-            $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
+            $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated in {allocating} of {Frames} frames; built in {built:0} ms"));
         return own[Frames / 2];
     }
 
@@ -156,24 +156,27 @@ static class World
     }
 
     /// <summary>The same until all is handed to the device: showing the picture waits for it.</summary>
-    /// <returns>The bytes that were allocated.</returns>
-    static long TimeOwn(EngineHost host, Action step, double[] times, Action wait)
+    /// <returns>The bytes that were allocated, and in how many frames: a tip or a new name takes some once, a steady frame none.</returns>
+    static (long Bytes, int Frames) TimeOwn(EngineHost host, Action step, double[] times, Action wait)
     {
         var handedOver = 0L;
         void Note() => handedOver = Stopwatch.GetTimestamp();
         host.Rendered += Note;
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        var (bytes, allocating) = (0L, 0);
         for (var i = 0; i < times.Length; i++)
         {
             wait();
+            var before = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
             step();
             host.Frame(1 / 60f);
             times[i] = Stopwatch.GetElapsedTime(start, handedOver).TotalMilliseconds;
+            var taken = GC.GetAllocatedBytesForCurrentThread() - before;
+            bytes += taken;
+            allocating += taken > 0 ? 1 : 0;
         }
-        var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
         host.Rendered -= Note;
         Array.Sort(times);
-        return bytes;
+        return (bytes, allocating);
     }
 }
