@@ -194,7 +194,7 @@ public sealed class InputTests
     [Theory]
     [InlineData(Key.Down, 20, -25, 0, -60)] // the next row, though it is half a place aside
     [InlineData(Key.Down, 100, -25, 39, -80)] // the next row's only button, not one lower down that reaches below the edge
-    [InlineData(Key.Down, 0, -60, 60, -25)] // what stands below, not what is nearer but aside
+    [InlineData(Key.Down, 0, -60, 60, -12)] // what stands below, not what stands beside, a little lower
     [InlineData(Key.Right, 90, 0, 45, -25)]
     public void AnArrowLeadsToWhatStandsInItsWayThenToTheNextRow(Key arrow, float x, float y, float otherX, float otherY)
     {

@@ -12,13 +12,13 @@ static class KeyPointer
     /// <summary>Of what stands in the way equally near, the one straight ahead comes first.</summary>
     const float Aslant = 0.1f;
 
-    /// <summary>What stands in the way, in the same row or column, comes before all that lies aside.</summary>
+    /// <summary>To the side, what stands in the same row comes before all others; up and down, what still stands beside the last one comes after them.</summary>
     const float AsideOfTheWay = 1e4f;
 
     /// <summary>What reaches into the way with no more than such a part lies aside.</summary>
     const float Edge = 0.25f;
 
-    /// <summary>Of what lies aside, the next row comes first: a step to another row counts as so many along one.</summary>
+    /// <summary>The next row comes first: a step to another row counts as so many along one.</summary>
     const float OtherRow = 4;
 
     /// <summary>Another window comes only where nothing more follows in this one.</summary>
@@ -182,10 +182,11 @@ static class KeyPointer
             var way = at - from;
             var ahead = Vector2.Dot(way, direction);
             var (along, across) = (Vector2.Abs(direction), Vector2.One - Vector2.Abs(direction));
-            var distance = ahead - Vector2.Dot(area.Size / 2, along) + Aslant * Vector2.Dot(Vector2.Abs(way), across);
+            var begin = ahead - Vector2.Dot(area.Size / 2, along);
+            var distance = begin + Aslant * Vector2.Dot(Vector2.Abs(way), across);
             var aside = Vector2.Dot(Vector2.Max(area.Min - last.Max, last.Min - area.Max), across);
             if (aside >= -Edge * Vector2.Dot(Vector2.Min(area.Size, last.Size), across))
-                distance += AsideOfTheWay + aside * (direction.X != 0 ? OtherRow : 1 / OtherRow);
+                distance += direction.X != 0 ? AsideOfTheWay + aside * OtherRow : (begin < edge ? AsideOfTheWay : 0) + aside / OtherRow;
             var isNew = begins != null && target.Owner.IsBelow(begins);
             if (isNew)
                 // Where there is a button, nobody begins at what only explains itself.

@@ -77,6 +77,26 @@ public sealed class PlacementTests
     }
 
     [Fact]
+    public void ABannerWithoutRoomLiesOverWhatMattersLess()
+    {
+        using var stage = new KitStage();
+        var stall = stage.Place("stall", 100, 0, 1080, 720);
+        var talk = stage.Place("talk", 10, 500, 1060, 120, stall);
+        stall.Owner.Add<Stall>(window => window.Talk = talk);
+        var banner = stage.Place("banner", 400, 100, 480, 60);
+        ScreenSpace.Of(stage.Canvas).Claim(ScreenPlace.Notice, banner);
+        stage.Frames(3);
+        Assert.InRange(720 - banner.ScreenArea.Top, 500, 560);
+    }
+
+    sealed class Stall : OpenWindow
+    {
+        public UiRect? Talk { get; set; }
+        protected internal override bool Asks => false;
+        protected internal override UiRect? Spare => Talk;
+    }
+
+    [Fact]
     public void AWindowThatIsGoneKeepsNothingOfItsWorld()
     {
         using var stage = new KitStage();
