@@ -218,6 +218,9 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
             Assert.True(ConsignmentProtocol.ReadResult(answer, out _));
             var back = ConsignmentProtocol.ReadCancelled(answer, seller.Player.Data).Single();
             seller.Bag.Slots[back.Slot] = back.Item;
+            // It may join a stack now; this answer comes after that.
+            seller.Player.Send(ConsignmentProtocol.Settle([lot.Id])!);
+            await seller.Until(ConsignmentProtocol.SettleResponse);
             return false;
         }
         var bought = ConsignmentProtocol.ReadBought(answer, buyer.Player.Data, out _, out var slot);
