@@ -307,6 +307,40 @@ public sealed class CameraRigTests : IDisposable
         horse.Transform.Position += new Vector3(100, 0, 0);
         stage.Frames(30);
         Assert.Equal((0, 1), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
+
+        // He gets on it while it fades before the eye.
+        horse.Transform.Position = man.Position;
+        stage.Frames(4);
+        ZyrRider.Seat(man, horse, saddle: true);
+        stage.Frames(60);
+        Assert.Equal((0, 0), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
+    }
+
+    [Fact]
+    public void WhomThePlayerFightsComesIntoViewUnlessHeHasChosenAnother()
+    {
+        rig.Yaw = 0;
+        stage.Frames(2);
+        rig.BringIntoView(man.Position + new Vector3(5, 10, 60), Clock.Time);
+        stage.Frames(60);
+        Assert.Equal(0, rig.Yaw, 0.1f);
+        var behind = man.Position + new Vector3(0, 10, -100);
+        rig.BringIntoView(behind, Clock.Time);
+        stage.Frames(90);
+        Assert.InRange(MathF.Abs(MathF.IEEERemainder(rig.Yaw, 360)), 140, 150);
+
+        var (began, script) = (Clock.Time, EngineHost.Current.Window.Script);
+        script.MouseButton(new(20, 20), down: true, Input.RightButton);
+        script.MoveMouse(new(140, 20));
+        script.MouseButton(new(140, 20), down: false, Input.RightButton);
+        stage.Frames(10, 1);
+        var (ahead, chosen) = (man.Position - (behind - man.Position), rig.Yaw);
+        rig.BringIntoView(ahead, began);
+        stage.Frames(90);
+        Assert.Equal(chosen, rig.Yaw);
+        rig.BringIntoView(ahead, Clock.Time);
+        stage.Frames(90);
+        Assert.NotEqual(chosen, rig.Yaw);
     }
 
     [Fact]

@@ -56,6 +56,16 @@ sealed class SeeThroughOthers
     /// <summary>A fortress gate is struck from among its posts; but whoever is seen through it is meant before it.</summary>
     public bool GivesWayToTaps(ZyrEntity one) => one.Kind == SpawnKind.Structure && Find(one) is { IsInTheWay: true };
 
+    /// <summary>He fades in another way from now on, as a horse does on which the player has got.</summary>
+    public void LetGoOf(ZyrEntity? one)
+    {
+        if (one == null || Find(one) is not { } other)
+            return;
+        other.ShowAgain();
+        others.Remove(other);
+        spare.Push(other);
+    }
+
     public void ShowAgain()
     {
         others.ForEach(static other => other.ShowAgain());

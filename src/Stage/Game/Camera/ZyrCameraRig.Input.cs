@@ -23,6 +23,7 @@ partial class ZyrCameraRig
 
     /// <summary>The right button went down on the world.</summary>
     bool isTurning;
+    double turnedAt = double.NegativeInfinity;
 
     /// <summary>The finger or mouse that is down on the world, and a finger that joined the first one.</summary>
     int first = Nobody, second = Nobody;
@@ -218,7 +219,7 @@ partial class ZyrCameraRig
     void Turn(Vector2 pixels)
     {
         turn.Stop();
-        isTurnedOnWay = true;
+        (isTurnedOnWay, turnedAt) = (true, Clock.Time);
         var dpi = Math.Max(EngineHost.Current.Window.Dpi, ReferenceDpi);
         pixels *= ReferenceDpi / dpi * CameraTurn.RadiansPerPixel * CameraStart.RadToDeg * ZyrOptions.CameraSensitivity;
         Yaw += pixels.X;

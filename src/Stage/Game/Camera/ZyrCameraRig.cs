@@ -30,6 +30,9 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>The view that stays behind him turns so many degrees in a second: he steers by the keys for left and right.</summary>
     const float BehindDegrees = 150;
 
+    /// <summary>So many seconds the player keeps the view that he has chosen, whatever he does there.</summary>
+    const double OwnViewLasts = 5;
+
     /// <summary>On a led way the camera makes so much of its turn in a second, and never more than so many degrees.</summary>
     const float LedShare = 2, LedDegrees = 100;
 
@@ -130,11 +133,21 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>Turns smoothly to look there.</summary>
     public void TurnToward(Vector3 point)
     {
-        if (!Target.Lives())
+        if (Target.Lives())
+            StartTurn(YawTo(point), CameraTurn.TargetPitch);
+    }
+
+    /// <summary>Turns to what the player is busy with if he doesn't see it, so far that it stands beside him: right behind him it would be hidden.</summary>
+    /// <param name="since">When he began. A view that he has chosen since then, or shortly before, stays.</param>
+    public void BringIntoView(Vector3 point, double since)
+    {
+        const float beside = 35;
+
+        var isSeen = Owner.Get<Camera>()?.ToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
+        if (isSeen || isTurning || turnedAt >= since - OwnViewLasts || ZyrOptions.CameraView == OptionSet.CameraThirdPerson || !Target.Lives())
             return;
-        var from = Target.Transform.Position;
-        Yaw = CameraStart.RadToDeg * turn.Start(Yaw / CameraStart.RadToDeg, PitchRadians,
-            CameraTurn.YawTo(from.X, from.Z, point.X, point.Z), CameraTurn.TargetPitch, TurnStepsPerSecond);
+        var way = MathF.IEEERemainder(YawTo(point) - Yaw, 360);
+        StartTurn(Yaw + way - Math.Clamp(way, -beside, beside), pitch: 0);
     }
 
     /// <param name="delta">Units of the wheel, 120 a notch; positive comes nearer.</param>
@@ -174,6 +187,17 @@ public sealed partial class ZyrCameraRig : Component
     protected override void Disabled() => ForgetPointers();
 
     protected override void Destroyed() => ShowFollowed();
+
+    float YawTo(Vector3 point)
+    {
+        var from = Target!.Transform.Position;
+        return CameraTurn.YawTo(from.X, from.Z, point.X, point.Z) * CameraStart.RadToDeg;
+    }
+
+    /// <param name="yaw">Degrees.</param>
+    /// <param name="pitch">Radians; 0 keeps it.</param>
+    void StartTurn(float yaw, float pitch) =>
+        Yaw = CameraStart.RadToDeg * turn.Start(Yaw / CameraStart.RadToDeg, PitchRadians, yaw / CameraStart.RadToDeg, pitch, TurnStepsPerSecond);
 
     /// <param name="share">Of the way that is left.</param>
     /// <param name="most">Degrees in a second.</param>
@@ -246,6 +270,7 @@ public sealed partial class ZyrCameraRig : Component
             var clear = CameraFade.NearShare(distance - HorseBehind);
             (share, horseShare) = (Math.Min(share, Math.Max(clear, RiderLeast)), Math.Min(share, Math.Max(clear, HorseLeast)));
         }
+        others.LetGoOf(ridden);
         body.Fade(entity, AlphaOf(share));
         mount.Fade(ridden, AlphaOf(horseShare));
         others.Look(Transform.Position, LastFocus, entity);

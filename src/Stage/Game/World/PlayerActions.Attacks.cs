@@ -27,8 +27,8 @@ public sealed partial class PlayerActions
         }
         if (prey.Kind is SpawnKind.Guard or SpawnKind.Structure)
             return AttackFortress(prey);
-        if (prey.Kind == SpawnKind.Monster && prey.IsAttackable && IsFree)
-            SendAttack(prey);
+        if (prey.Kind == SpawnKind.Monster && prey.IsAttackable)
+            Strike(prey);
         return false;
     }
 
@@ -60,8 +60,7 @@ public sealed partial class PlayerActions
                 var selects = prey.Kind == SpawnKind.Player && !line.Offline;
                 if (selects)
                     targeting.Select(prey, "an attack");
-                if (IsFree)
-                    SendAttack(prey);
+                Strike(prey);
                 return selects;
             case PkVerdict.LevelTooLow:
                 services.ServerMessage(ServerMessages.Skill, ServerMessages.MyLevelTooLow);
@@ -87,8 +86,7 @@ public sealed partial class PlayerActions
         }
         if (!line.Offline)
             targeting.Select(prey, "an attack");
-        if (IsFree)
-            SendAttack(prey);
+        Strike(prey);
         return !line.Offline;
     }
 
@@ -101,6 +99,20 @@ public sealed partial class PlayerActions
             return false;
         services.Notice(OwnTexts.Of("A fortress and its guards can only be attacked in the war for it."));
         return true;
+    }
+
+    /// <summary>Attacks him by the player's own hand.</summary>
+    void Strike(ZyrEntity prey)
+    {
+        if (IsFree && SendAttack(prey))
+            SeeFoe(prey);
+    }
+
+    void SeeFoe(ZyrEntity prey)
+    {
+        if (foe.Uid != prey.UniqueId)
+            foe = (prey.UniqueId, Clock.Time);
+        BringIntoView?.Invoke(prey.Position + new Vector3(0, prey.Height552 / 2, 0), foe.Since);
     }
 
     /// <returns>Whether the server was asked.</returns>

@@ -6,14 +6,15 @@ public sealed partial class PlayerActions
     /// <summary>Uses one for a macro, which looks for another target where there is no way.</summary>
     public bool UseForMacro(SkillInfo skill)
     {
-        var used = UseSkill(skill);
+        var used = UseSkill(skill, byHand: false);
         prey = 0;
         return used;
     }
 
     /// <param name="ownedTest">Only one that I learned or that an item grants.</param>
+    /// <param name="byHand">The player himself did it, and sees whom he strikes.</param>
     /// <returns>Whether it was used.</returns>
-    public bool UseSkill(SkillInfo? skill, bool ownedTest = true)
+    public bool UseSkill(SkillInfo? skill, bool ownedTest = true, bool byHand = true)
     {
         if (skill == null || my.Figure is not { Gone: false } me || isHeld())
             return false;
@@ -41,8 +42,15 @@ public sealed partial class PlayerActions
                 walk.ActionSent();
                 return true;
             default:
-                if (Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target), decision.WithTarget ? decision.Target : 0)
-                    && (!decision.WithTarget || decision.Target == my.UniqueId) && !SkillUseRules.Harms(skill))
+                var whom = decision.WithTarget ? decision.Target : 0;
+                if (!Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target), whom))
+                    return true;
+                if (SkillUseRules.Harms(skill))
+                {
+                    if (byHand && people.Find(whom) is { Gone: false } prey)
+                        SeeFoe(prey);
+                }
+                else if (whom == 0 || whom == my.UniqueId)
                     HelpsHimself?.Invoke();
                 return true;
         }

@@ -30,6 +30,8 @@ public sealed partial class PlayerActions
     readonly List<GroundItem> groundItems = [];
     /// <summary>Whom the player's last request attacks, as long as he hasn't been led there.</summary>
     uint prey;
+    /// <summary>Whom the player fights by his own hand, and since when.</summary>
+    (uint Uid, double Since) foe;
     double macroAttackAt = double.NegativeInfinity, refusedAt = double.NegativeInfinity;
 
     public PlayerActions(GameData data, WorldServices services, WorldLine line, WorldPeople people, PvpSides sides, Targeting targeting,
@@ -59,6 +61,9 @@ public sealed partial class PlayerActions
 
     /// <summary>He used a skill that does something only for himself.</summary>
     public Action? HelpsHimself { get; set; }
+
+    /// <summary>Lets him see what he is busy with, and since when.</summary>
+    public Action<Vector3, double>? BringIntoView { get; set; }
 
     /// <summary>Where skills cool down.</summary>
     public ISkillSlots? Slots { get; set; }
@@ -181,8 +186,10 @@ public sealed partial class PlayerActions
         var nearest = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z);
         if (nearest < 0)
         {
-            services.Notice(OwnTexts.Of(ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z, inSight) < 0
-                ? "Nothing to pick up is near." : "Too far away: go closer, or click what lies there."));
+            var farther = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z, inSight);
+            services.Notice(OwnTexts.Of(farther < 0 ? "Nothing to pick up is near." : "Too far away: go closer, or click what lies there."));
+            if (farther >= 0)
+                BringIntoView?.Invoke(new(groundItems[farther].X, groundItems[farther].Y, groundItems[farther].Z), Clock.Time);
             return;
         }
         var (uid, owner) = (groundItems[nearest].Uid, groundItems[nearest].OwnerJid);

@@ -124,9 +124,7 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                // Whoever is seen through, or met only at a corner of his box, is meant where nobody else is.
-                else if (hit.Distance + (rig.GivesWayToTaps(entity) || !entity.IsMetAtBody(ray) ? PickReach : 0) is var far && far < nearest
-                    && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
+                else if (FarnessOf(entity, hit, ray, isBeside: i != MiddleRay) is var far && far < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
                     (best, nearest) = (entity, far);
                 if (entity is { Kind: SpawnKind.Item } && CanBeTapped(entity))
                     loot ??= entity;
@@ -139,6 +137,20 @@ public sealed partial class WorldInput
         if (best?.Rider is { } rider && rider != me)
             best = rider;
         return best is { UniqueId: not 0 } ? best : null;
+    }
+
+    /// <summary>
+    /// Whoever is seen through, or met only at a corner of his box, is meant where nobody else is. The player's own animals always stand about him:
+    /// they are only meant first in their middle, and beside them one points at the ground.
+    /// </summary>
+    float FarnessOf(ZyrEntity entity, in RayHit hit, in Ray ray, bool isBeside)
+    {
+        const float middle = 0.6f;
+
+        var isMine = entity.Kind == SpawnKind.Cos && sides.IsMyPet(entity);
+        if (isMine && (isBeside && ZyrHardwareCursor.On || !entity.IsMetAtBody(ray)))
+            return float.MaxValue;
+        return hit.Distance + (entity.IsMetAtBody(ray, isMine ? middle : 1) && !rig.GivesWayToTaps(entity) ? 0 : isMine ? 2 * PickReach : PickReach);
     }
 
     bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject
@@ -165,7 +177,6 @@ public sealed partial class PlayerActions
             default:
                 return;
         }
-        if (IsFree)
-            SendAttack(prey);
+        Strike(prey);
     }
 }

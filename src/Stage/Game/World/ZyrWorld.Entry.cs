@@ -192,7 +192,7 @@ public sealed partial class ZyrWorld
     void FollowMe()
     {
         rig!.Target = player!.Owner;
-        autoPath.LookToward = rig.TurnToward;
+        (autoPath.LookToward, actions.BringIntoView) = (rig.TurnToward, rig.BringIntoView);
         hud!.Combat?.WheelTurned = rig.Wheel;
         input = new(data, services, land, sides, targeting, walk, actions, my, hud, rig, camera, hidden, IsHeld)
         {

@@ -50,7 +50,8 @@ public sealed partial class ZyrEntity
     }
 
     /// <summary>Whether a ray meets the round body in the tap box. The rest is mostly empty: there the player may point at somebody behind.</summary>
-    public bool IsMetAtBody(in Ray ray)
+    /// <param name="share">Less than 1 for its middle alone.</param>
+    public bool IsMetAtBody(in Ray ray, float share = 1)
     {
         const float slim = 0.3f; // as wide as people are, of their height
 
@@ -62,7 +63,7 @@ public sealed partial class ZyrEntity
             (center, reach) = (new(0, center.Y, 0), Vector3.Min(reach, new(slim * reach.Y, reach.Y, slim * reach.Y)));
         var from = (Vector3.Transform(ray.Origin, toLocal) - center) / reach;
         var way = Vector3.Normalize(Vector3.TransformNormal(ray.Direction, toLocal) / reach);
-        return Vector3.Cross(from, way).LengthSquared() < 1;
+        return Vector3.Cross(from, way).LengthSquared() < share * share;
     }
 
     /// <summary>Whether a point lies in the tap box.</summary>
