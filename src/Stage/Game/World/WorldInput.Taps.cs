@@ -140,7 +140,7 @@ public sealed partial class WorldInput
     }
 
     /// <summary>
-    /// Whoever is seen through, or met only at a corner of his box, is meant where nobody else is. The player's own animals always stand about him:
+    /// Whoever is seen through, or met only beside his body, is meant where nobody else is. The player's own animals always stand about him:
     /// they are only meant first in their middle, and beside them one points at the ground.
     /// </summary>
     float FarnessOf(ZyrEntity entity, in RayHit hit, in Ray ray, bool isBeside)
