@@ -36,8 +36,8 @@ sealed class NameplateView
     Look? shown;
     float speechWidth, speechY, lift, aside;
 
-    // In units around the head's place: half the widths of the name, of its second line and of a stall's title, and the mark's lower edge.
-    float nameHalfWidth, secondHalfWidth, stallHalfWidth, markBottom;
+    // In units around the head's place: half the widths of the name, of its second line, of a stall's title and of whatever stands there, and the mark's lower edge.
+    float nameHalfWidth, secondHalfWidth, stallHalfWidth, upperHalfWidth, markBottom;
     bool hasGauges, isDrowned;
     Vector2 head;
     float raised;
@@ -90,10 +90,7 @@ sealed class NameplateView
     public float RaiseWanted { get; set; }
 
     // Of the name's block.
-    float HalfWidth => Room >= PlateRoom.None ? 0 : Math.Max(HasSecondLine ? Math.Max(nameHalfWidth, secondHalfWidth) : nameHalfWidth, hasGauges ? GaugesHalfWidth : 0);
-    // Of whatever stands above it.
-    float UpperHalfWidth => Speaks ? speechWidth / 2 : StallHalfWidth;
-    float StallHalfWidth => Room == PlateRoom.Nothing ? 0 : stallHalfWidth;
+    float HalfWidth => Room == PlateRoom.None ? 0 : Math.Max(HasSecondLine ? Math.Max(nameHalfWidth, secondHalfWidth) : nameHalfWidth, hasGauges ? GaugesHalfWidth : 0);
     float Height => UpperBottom - UpperGap + LineHeight;
     float UpperBottom => UpperGap + (HasSecondLine ? GuildLine : 0) + (hasGauges ? GaugeGap : 0);
 
@@ -140,7 +137,9 @@ sealed class NameplateView
         var (across, above) = (Math.Abs(head.X - other.head.X), other.head.Y + by - head.Y - RaiseWanted);
         float? top = null;
         Meet(0, Height, HalfWidth);
-        Meet(UpperBottom + lift, UpperBottom + lift + LineHeight, UpperHalfWidth + Math.Abs(aside));
+        // What isn't shown leaves its room to others.
+        var (up, half) = !Speaks ? (0, upperHalfWidth) : isDrowned ? default : (lift, upperHalfWidth + Math.Abs(aside));
+        Meet(UpperBottom + up, UpperBottom + up + LineHeight, half);
         Meet(markBottom, markBottom + MarkSize, other.Rank == PlateRank.Target && topMark is { Owner.ActiveSelf: true } ? MarkSize / 2 : 0);
         return top;
 
@@ -149,7 +148,7 @@ sealed class NameplateView
             if (half > 0)
             {
                 Raise(0, other.Height, other.HalfWidth);
-                Raise(other.UpperBottom, other.UpperBottom + LineHeight, other.StallHalfWidth);
+                Raise(other.UpperBottom, other.UpperBottom + LineHeight, other.stallHalfWidth);
             }
 
             void Raise(float itsBottom, float itsTop, float itsHalf)
@@ -171,7 +170,7 @@ sealed class NameplateView
         head = at;
         Rank = plate.Kind == PlateKind.Me ? PlateRank.Me
             : look.Bold ? PlateRank.Target
-            : plate.Hovered && (Room >= PlateRoom.None || Rank == PlateRank.Pointed) ? PlateRank.Pointed
+            : plate.Hovered && (Room == PlateRoom.None || Rank == PlateRank.Pointed) ? PlateRank.Pointed
             : plate.TopMarkPartyMember ? PlateRank.Party
             : plate.Kind == PlateKind.Npc ? PlateRank.Npc
             : PlateRank.Other;
@@ -197,7 +196,7 @@ sealed class NameplateView
     /// <param name="build">Makes a window of gauges at its first use; null when there is none.</param>
     public void ShowGauges(in QuickStateBar bar, Func<UiRect, QuickStateWindow, QuickStateView?> build)
     {
-        var window = bar.Drawn && Room < PlateRoom.None ? bar.Window : QuickStateWindow.None;
+        var window = bar.Drawn && Room != PlateRoom.None ? bar.Window : QuickStateWindow.None;
         if (window != QuickStateWindow.Full)
             fullGauges?.Show(false);
         if (window != QuickStateWindow.Half)
@@ -217,7 +216,7 @@ sealed class NameplateView
 
     void LayOut(ZyrNameplate plate, in Look look)
     {
-        var (named, hasRoom) = (plate.Name.Length > 0, look.Room < PlateRoom.None);
+        var (named, hasRoom) = (plate.Name.Length > 0, look.Room != PlateRoom.None);
         var nameShown = named && look.Name && hasRoom;
         name.Bold = look.Bold;
         var width = Write(name, nameShown ? plate.Name : null, plate.NameColor, 0, 0);
@@ -267,9 +266,7 @@ sealed class NameplateView
 
         var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, UpperBottom);
         Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, UpperBottom);
-        stallHalfWidth = stallWidth / 2;
-        if (stallWidth > 0)
-            stall!.Owner.ActiveSelf = look.Room != PlateRoom.Nothing;
+        (stallHalfWidth, upperHalfWidth) = (stallWidth / 2, Math.Max(stallWidth, speechWidth) / 2);
         markBottom = look.MarkLift * Zoom + MarkGap - MarkSize;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, markBottom, MarkSize);
     }
@@ -284,6 +281,8 @@ sealed class NameplateView
         {
             var speaks = i < nearer.Length;
             var other = speaks ? nearer[i] : named[i - nearer.Length];
+            if (speaks && other.isDrowned)
+                continue;
             var its = other.root.AnchoredPosition;
             var (half, bottom, tall) = speaks ? (other.speechWidth / 2, other.speechY + other.lift, LineHeight) : (other.HalfWidth, 0, other.Height);
             var above = its.Y + bottom - at.Y - speechY;

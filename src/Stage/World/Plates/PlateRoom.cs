@@ -8,6 +8,4 @@ enum PlateRoom : byte
     NameOnly,
     /// <summary>Only what he says, and his stall's title.</summary>
     None,
-    /// <summary>Only what he says: his stall's title would lie over other letters.</summary>
-    Nothing,
 }

@@ -35,7 +35,7 @@ public sealed partial class ZyrNameplates
     {
         // Whatever has given way comes back only into a wider gap.
         var before = view.Room;
-        var sway = view.RaiseWanted > 0 || before >= PlateRoom.None ? Sway : 0;
+        var sway = view.RaiseWanted > 0 || before == PlateRoom.None ? Sway : 0;
         view.Room = PlateRoom.All;
         var height = FreeHeight(view, before == PlateRoom.All ? sway : Sway);
         if (height != 0 && view is { Rank: > PlateRank.Target, HasSecondLine: true })
@@ -44,12 +44,7 @@ public sealed partial class ZyrNameplates
             height = FreeHeight(view, sway);
         }
         if (height == null && view.Rank > PlateRank.Pointed)
-        {
             view.Room = PlateRoom.None;
-            height = FreeHeight(view, before == PlateRoom.Nothing || view.RaiseWanted > 0 ? Sway : 0);
-            if (height == null)
-                view.Room = PlateRoom.Nothing;
-        }
         view.RaiseWanted = height ?? 0;
     }
 
@@ -61,7 +56,7 @@ public sealed partial class ZyrNameplates
         {
             view.IsCovered = view.Rank is PlateRank.Target or > PlateRank.Pointed && Covers?.Invoke(view.AreaOn(height, view.IsCovered ? Sway : 0)) == true;
             // What he says finds its own place.
-            if (view is { IsCovered: true, Speaks: true, Room: < PlateRoom.None })
+            if (view is { IsCovered: true, Speaks: true })
                 view.Room = PlateRoom.None;
             view.TakePlace();
             view.Owner.ActiveSelf = !view.IsCovered || view.Speaks;
