@@ -29,12 +29,12 @@ public sealed class GachaJourney : Journey
 
         await player.See("Choose what you would like to win.");
         await player.Tap("GDR_GHACHA_SLOT_102");
-        await player.See("Now put a card into the machine.");
+        await player.See("Double-click a card in your bag.");
         var card = $"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.FairCard) - GachaRules.DrawSlot(0)}";
         await player.Tap((await player.See(card)).ScreenArea.Center, Input.RightButton);
         await player.See("Everything is ready.");
         await player.Pause(0.2);
-        await player.Tap("GDR_GHACHA_BTN_START");
+        await player.Press(Key.Enter);
         await player.Pause(2.5);
         await player.Picture("rolling");
         await player.See("It sings!");

@@ -85,6 +85,7 @@ static class MapArt
         yield return (OnMap + "sign_gate", Seal(static seal => seal.Fill(Box(6, 9, 12, 10).Or(Disc(12, 10, 6)).Without(Box(9, 11, 6, 9).Or(Disc(12, 11.5f, 3))), Ink.Cream)));
         yield return (OnMap + "sign_stones", Seal(static seal => seal.Fill(Box(5.5f, 9, 3, 9, 1).Or(Box(10.5f, 6, 3, 12, 1)).Or(Box(15.5f, 10, 3, 8, 1)), Ink.Cream)));
         yield return (OnMap + "sign_trader", Seal(static seal => seal.Fill(Disc(12, 14, 5).Or(Box(10, 6, 4, 5, 1)).Without(Box(8, 9, 8, 1)), Ink.Cream)));
+        yield return (OnMap + "sign_juggler", Seal(static seal => seal.Fill(Disc(12, 7.5f, 2.5f).Or(Disc(7.5f, 14.5f, 2.5f)).Or(Disc(16.5f, 14.5f, 2.5f)), Ink.Cream)));
         yield return (OnMap + "sign_arena", Seal(static seal => seal.Fill(Line(2, 7, 7, 17, 17).Or(Line(2, 17, 7, 7, 17)).Or(Line(2, 6, 13, 10.5f, 17.5f)).Or(Line(2, 18, 13, 13.5f, 17.5f)), Ink.Cream)));
         yield return (OnMap + "sign_fortress", Seal(static seal => seal.Fill(Box(6, 9, 12, 9).Or(Box(6, 6, 2.8f, 4)).Or(Box(10.6f, 6, 2.8f, 4)).Or(Box(15.2f, 6, 2.8f, 4)).Without(Box(10, 13, 4, 6)), Ink.Cream)));
         yield return (OnMap + "sign_cellar", Seal(static seal => seal.Fill(Box(6, 15.5f, 12, 2.5f).Or(Box(9, 12, 9, 2.5f)).Or(Box(12, 8.5f, 6, 2.5f)), Ink.Cream)));

@@ -76,13 +76,17 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
 
     static bool IsOpen(PracticeCharacter who, Errand errand) => who.Level >= errand.Level && who.Errands.IsOpen(errand);
 
+    /// <summary>Whether an NPC hears next what has become of it.</summary>
+    static bool IsAwaited(PracticeCharacter who, Errand errand, uint npc) => who.Errands.Find(errand) is { } run ? run.Next == npc
+        : errand.Giver == npc && IsOpen(who, errand) && who.Errands.IsForestalled(errand);
+
     /// <summary>An NPC begins to talk.</summary>
     public void Begin(ServerClient client, PracticeCharacter who, Creature npc)
     {
         var open = Errand.All.Where(errand => who.Errands.Find(errand) is { } run
             ? run.Next == npc.Body || errand.Giver == npc.Body
-            : errand.Giver == npc.Body && IsOpen(who, errand)).OrderByDescending(IsAwaited).ToList();
-        var mood = open.Count == 0 ? "IDLE" : IsAwaited(open[0]) ? "AWAITS" : "TASKS";
+            : errand.Giver == npc.Body && IsOpen(who, errand)).OrderByDescending(errand => IsAwaited(who, errand, npc.Body)).ToList();
+        var mood = open.Count == 0 ? "IDLE" : IsAwaited(who, open[0], npc.Body) ? "AWAITS" : "TASKS";
         var page = Page(QuestTalk.List, $"SN_TALK_{Errand.CodeOf(npc.Body)["NPC_".Length..]}_{mood}");
         page.WriteUInt8(open.Count + 1);
         foreach (var errand in open)
@@ -94,16 +98,22 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
                 Discuss(client, who, npc, errand);
         });
 
-        bool IsAwaited(Errand errand) => who.Errands.Find(errand)?.Next == npc.Body;
-
         // What he brings stands first, and each line says how far he is.
-        string AnswerTo(Errand errand) => who.Errands.Find(errand) is not { } run ? "NEW"
-            : run.Next != npc.Body ? "GOING" : errand.Ends == npc.Body ? "GIVE" : "BRING";
+        string AnswerTo(Errand errand) => !IsAwaited(who, errand, npc.Body) ? who.Errands.Find(errand) == null ? "NEW" : "GOING"
+            : errand.Ends == npc.Body ? "GIVE" : "BRING";
     }
 
     void Discuss(ServerClient client, PracticeCharacter who, Creature npc, Errand errand)
     {
-        if (who.Errands.Find(errand) is not { } run)
+        var run = who.Errands.Find(errand);
+        if (run == null && who.Errands.IsForestalled(errand))
+        {
+            run = who.Errands.Begin(errand, seconds: 0);
+            run.Count = errand.Count;
+            Tell(client, QuestUpdate.Added, errand.Id, run);
+            Mark(client, who);
+        }
+        if (run == null)
             Ask(1);
         else if (run.IsFulfilled && errand.Ends == npc.Body || errand is { Count: 0 } && errand.Goal == errand.Ends && run.Next == npc.Body)
         {
@@ -197,6 +207,8 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     {
         // His pets fight on when his line breaks: what falls then counts, and he reads it when he is back.
         var client = village.ClientOf(who);
+        if (Array.Exists(Errand.All, errand => errand.Count == 1 && errand.Goal == beast.Body))
+            who.Errands.Foes.Add(beast.Body);
         foreach (var run in who.Errands.All.Where(run => run.Errand.Count > 0 && run.Errand.Goal == beast.Body && !run.IsFulfilled).ToList())
         {
             run.Count++;
@@ -241,7 +253,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     {
         var wanted = new Dictionary<uint, byte>();
         foreach (var npc in village.All.OfType<Creature>().Where(static one => one.Offers.Contains(Creature.Talks)))
-            if (who.Errands.All.Any(run => run.Next == npc.Body))
+            if (Array.Exists(Errand.All, errand => IsAwaited(who, errand, npc.Body)))
                 wanted[npc.Id] = Ready;
             else if (Errand.All.Any(errand => errand.Giver == npc.Body && IsOpen(who, errand)))
                 wanted[npc.Id] = New;

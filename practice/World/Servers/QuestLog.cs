@@ -11,6 +11,7 @@ public sealed class QuestLog
 
     readonly Dictionary<uint, Run> running = [];
     readonly HashSet<uint> done = [];
+    readonly HashSet<uint> foes = [];
 
     /// <summary>One that he is on.</summary>
     internal sealed class Run(Errand errand)
@@ -58,6 +59,12 @@ public sealed class QuestLog
     internal IReadOnlyCollection<Run> All => running.Values;
 
     internal IReadOnlyCollection<uint> Done => done;
+
+    /// <summary>Whom he has laid low of those that are a task by themselves, asked or not.</summary>
+    internal ICollection<uint> Foes => foes;
+
+    /// <summary>He has done it before anybody asked him to.</summary>
+    internal bool IsForestalled(Errand errand) => errand.Count == 1 && foes.Contains(errand.Goal);
 
     internal Run? Find(Errand errand) => running.GetValueOrDefault(errand.Id);
     internal bool IsOpen(Errand errand) => !running.ContainsKey(errand.Id) && !done.Contains(errand.Id) && (errand.After == 0 || done.Contains(errand.After));

@@ -16,7 +16,7 @@ public static class MapTables
 
     static readonly (uint Id, Vector2 At)[] people =
         [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1010, 910)), (Names.Objects.Gate, Names.Gates.VillageStands), (Names.Objects.HillGate, Names.Gates.HillStands),
-        (Names.Objects.Trader, new(1090, 1000)), (Names.Objects.HillTrader, new(4770, 1000)), (Names.Objects.Herald, HeraldAt), (Names.Objects.Warden, new(850, 880))];
+        (Names.Objects.Trader, new(1090, 1000)), (Names.Objects.HillTrader, new(4770, 1000)), (Names.Objects.Herald, HeraldAt), (Names.Objects.Warden, new(850, 880)), (Names.Objects.Juggler, new(890, 1105))];
 
     /// <summary>Where the scroll that leads back can lead, too: signs on the map, and the places that some of them stand for.</summary>
     public static readonly (uint Id, string Name, Vector2 At, int Group, bool IsSign)[] ReturnPoints =
@@ -52,7 +52,7 @@ public static class MapTables
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "stones", Land.Vale.ValeStones, "SN_STONES_ISLE"),
             OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"), OnVale(FortressSign, "fortress", FortressTables.Before, "SN_MAP_FORTRESS"),
             // A little aside, where it covers no other sign.
-            OnVale(17, "trader", people[4].At + new Vector2(85, 0), "SN_" + Names.Objects.TraderCode),
+            OnVale(17, "trader", people[4].At + new Vector2(85, 0), "SN_" + Names.Objects.TraderCode), OnVale(18, "juggler", people[8].At + new Vector2(-134, 59), "SN_" + Names.Objects.JugglerCode),
             OnFarHill(30, "trader", people[5].At, "SN_" + Names.Objects.HillTraderCode), OnFarHill(31, "gate", people[3].At, "SN_" + Names.Objects.HillGateCode),
             Label(32, "25000", 1, FarHill, hill, 110, 440),
             Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330));
@@ -63,6 +63,7 @@ public static class MapTables
             Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 3),
             Area("HERONWATCH", $"SN_{Names.Fortresses.HeronwatchCode}", "sub", 4, 1, FortressSign),
             Area("BELOW", "SN_MAP_BELOW", "main", 5, 0, UpperCellar), Area("CELLAR", "32769", "sub", 6, 0, UpperCellar),
+            Area("PEOPLE", "SN_MAP_PEOPLE", "main", 7, 0, Vale), .. Signs(8, (Names.Objects.SmithCode, 10), (Names.Objects.InnkeeperCode, 11), (Names.Objects.TraderCode, 17), (Names.Objects.JugglerCode, 18), (Names.Objects.HeraldCode, 15)),
             // Only lends its name to the beasts' list: its number is taken.
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 6, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
@@ -118,6 +119,9 @@ public static class MapTables
         $"1\t{id}\t1\t{key}\t0\t0\t0\t{arrow}\t{map}\t{region}\t{x}\t{y}\t0\t0\t{Cream}\t1\t1\t1\t";
 
     static string Area(string code, string name, string rank, int order, int kind, int link) => $"1\t0\t{code}\t{name}\t{code}\t{rank}\t{order}\t{order}\t{order}\t{kind}\t{link}";
+
+    /// <summary>Places of the guide that are people, and the signs that stand for them.</summary>
+    static IEnumerable<string> Signs(int order, params (string Code, int Sign)[] people) => people.Select((one, i) => Area(one.Code, "SN_" + one.Code, "sub", order + i, 1, one.Sign));
 
     static string Beast(string code, string rank, int order, string region, int x, int y, string colors) =>
         $"1\t{code}\t{code}\t{Field}\t{rank}\t{order}\t{order}\t{order}\t0\t0\t{region}\t{x}\t{y}\t{colors}";

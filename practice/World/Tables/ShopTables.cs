@@ -74,8 +74,8 @@ public static class ShopTables
 
     static IEnumerable<Shop> Shops()
     {
-        // Equipment comes whole, other things in any number.
-        var whole = ObjectTables.ItemKinds.Values.ToDictionary(static kind => kind.Code, static kind => (int)kind.Durability);
+        // Equipment comes whole, what doesn't pile up one by one, other things in any number.
+        var whole = ObjectTables.ItemKinds.Values.ToDictionary(static kind => kind.Code, static kind => kind is { Type.IsEtc: true, Most: 1 } ? 1 : (int)kind.Durability);
         Package One(string item, int price) => new("PACKAGE_" + item, price, (item, whole[item]));
         // In each row of the window, three pieces for the East and three for the West.
         Package[] Clothes(string person)

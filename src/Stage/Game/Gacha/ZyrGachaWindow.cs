@@ -48,6 +48,15 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
 
     public override void CloseByPlayer() => feature.RequestClose();
 
+    /// <summary>While there is nothing to play, Enter opens the chat.</summary>
+    protected override bool TakeEnter()
+    {
+        if (play is not { Interactable: true })
+            return false;
+        OnPlay();
+        return true;
+    }
+
     public override void Dispose()
     {
         bag.Effect -= PlayEffect;

@@ -124,7 +124,7 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                // Whoever is seen through, or met only at a corner of his box, is meant where nobody else is.
+                // Whoever is seen through, or met only beside his body, is meant where nobody else is.
                 else if (hit.Distance + (rig.GivesWayToTaps(entity) || !entity.IsMetAtBody(ray) ? PickReach : 0) is var far && far < nearest
                     && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
                     (best, nearest) = (entity, far);
