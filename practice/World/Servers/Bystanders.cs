@@ -46,10 +46,10 @@ sealed class Bystanders(Village village, Neighbour neighbour)
             : VillageLore.Reply(text) is { } reply ? reply
             : Says(NeighbourTalk.Bye) ? $"Walk well, {who.Name}!"
             : Says(NeighbourTalk.WhatOneSells) ? one.StallTitle != null ? "Have a look at my stall, it's all there." : "Nothing. Smith Oswin has weapons, clothes and potions."
-            : Says(NeighbourTalk.AboutPrices) ? "The price stays as it's written, I'm afraid."
+            : NeighbourTalk.Haggles(text) ? "The price stays as it's written, I'm afraid."
             : Says("who are you|your name") ? $"{one.Name}. I live here in the vale."
             // What friends say to each other on their way needs no lesson.
-            : (!isFriend || text.Contains('?') || Says("where|what|which|how")) && VillageLore.Answer(one, who, text) is { } known ? known
+            : (!isFriend || text.Contains('?') || Says("where|what|which|how|who|when|can i")) && VillageLore.Answer(one, who, text) is { } known ? known
             : Says("help me|help us") ? VillageLore.Helps
             : !isFriend && Says(ForCompany) ? busy ?? (IsFree(one) ? "I'll come! Choose me, then \"Party\"." : $"I can't leave here now. Ask {neighbour.Person.Name} on the square.")
             // Whoever also asks something wants to hear about that.

@@ -172,7 +172,7 @@ sealed class DuelAnswers
         friend = null;
         if (village.ClientOf(who) is not { } client)
             return;
-        neighbour.HasAsked(who, "come along");
+        neighbour.HasAsked(who, Neighbour.ToTakeAlong);
         neighbour.Company!.StaysUntil = ServerTime.UtcNow + WaitsForHim;
         neighbour.Parties!.InviteFrom(she, client, heLeads: true);
     }

@@ -13,6 +13,9 @@ sealed class Neighbour
     /// <summary>Also without her name.</summary>
     const string ForDuel = "duel|duels|dueling|duelling|spar|pvp|challenge|fight me|fight you|fight with you";
 
+    /// <summary>What it means to say yes when she wants to come along again.</summary>
+    public const string ToTakeAlong = "take you along";
+
     /// <summary>Units from her.</summary>
     const float Near = 150;
 
@@ -121,11 +124,12 @@ sealed class Neighbour
 
     public void Hear(ServerClient client, string text, bool whispered)
     {
-        if (asked.Remove(client.Character!, out var question) && ServerTime.Seconds < question.Until && VillageLore.Agrees(text))
+        var agrees = asked.Remove(client.Character!, out var question) && ServerTime.Seconds < question.Until && client.Sees?.Contains(she.Id) == true && VillageLore.Agrees(text);
+        if (agrees)
             text = question.Yes;
         var isNear = IsNear(client.Character!);
-        var isMeant = whispered || NeighbourTalk.Says(text, she.Name) || AnswersCall(client, text);
-        if (!whispered && Others.Answer(client, client.Character!, text) || !isMeant && !isNear)
+        var isMeant = whispered || agrees || NeighbourTalk.Says(text, she.Name) || AnswersCall(client, text);
+        if (!whispered && !agrees && Others.Answer(client, client.Character!, text) || !isMeant && !isNear)
             return;
         if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
             village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));
@@ -147,7 +151,7 @@ sealed class Neighbour
             (switches.NeighbourTricks, answer) = (true, "Keep your eyes on what I offer, then.");
         else if (Says("war") && Declares?.Invoke(client) == true)
             answer = "If you say so. They'll hear of it.";
-        else if (Says(ForDuel) && Duels != null)
+        else if (isMeant && NeighbourTalk.Says(text, ForDuel) && Duels != null)
         {
             answer = Duels.Objection(client.Character!);
             if (answer == null)
@@ -161,6 +165,11 @@ sealed class Neighbour
             answer = "Come along, then.";
             Parties?.InviteFrom(she, client);
         }
+        else if (Says(ToTakeAlong) && Parties?.Of(client.Character!) == null)
+        {
+            answer = "Gladly! Accept my invitation, and lead on.";
+            Parties?.InviteFrom(she, client, heLeads: true);
+        }
         else if (Says("let me lead"))
         {
             answer = "After you.";
@@ -168,7 +177,7 @@ sealed class Neighbour
         }
         else if (Says("wait") && Company != null)
             (Company.Waits, answer) = (true, "I'll wait here. Tell me to come along when you need me.");
-        else if (Says("come along") && Company != null && (Company.Waits || IsWith(client.Character!)))
+        else if (Says($"come along|{ToTakeAlong}") && Company != null && (Company.Waits || IsWith(client.Character!)))
             (Company.Waits, answer) = (false, "Right behind you.");
         else if (Says("call me") && IsWith(client.Character!))
         {
@@ -203,7 +212,7 @@ sealed class Neighbour
                 village.Tell(she, Notices.Says(she, answer));
         });
 
-        // To what is said to everybody around she only answers.
-        bool Says(string word) => isMeant && NeighbourTalk.Says(text, word);
+        // To questions and what is said to everybody around she only answers.
+        bool Says(string word) => isMeant && !NeighbourTalk.Asks(text) && NeighbourTalk.Says(text, word);
     }
 }

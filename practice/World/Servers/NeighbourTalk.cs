@@ -20,7 +20,6 @@ static class NeighbourTalk
     static readonly (string Words, string Answer)[] first =
     [
         (WhatOneSells, "My old things are on the players' market. Ask Innkeeper Maren to show it to you."),
-        (AboutPrices, "What I sell costs what's written there. I never learned to haggle."),
         ("players|fight people|pvp", "Say \"duel\", and I'll fight you. Herald Finch has a whole ring for such things."),
         ("where are you|where you are", "Never far: on the square, or at the heels of whoever took me along."),
         ("who are you|your name", "Sorrel. I came for an afternoon, nine years ago."),
@@ -29,7 +28,7 @@ static class NeighbourTalk
     static readonly (string Words, string Answer)[] then =
     [
         ("help me|help us|help", VillageLore.Helps),
-        ("party|company|come along|come with me|join|together|call me", HowToAsk),
+        ($"party|company|come along|{Neighbour.ToTakeAlong}|come with me|join|together|call me", HowToAsk),
         ("wolf|wolves|boar|boars|hunt|hunts|hunting|fight|war", Joins),
         (Bye, "Walk well. The square will be here."),
         (Hello, "Hello, you! Good to see you on the square."),
@@ -39,13 +38,19 @@ static class NeighbourTalk
     /// <param name="isWithHim">In his party: she doesn't ask for what he has done.</param>
     public static string Answer(PracticeCharacter she, PracticeCharacter who, string text, bool isWet, bool isWithHim)
     {
-        var answer = VillageLore.Reply(text) ?? Find(first) ?? (Says(text, "weather|rain|raining|snow|snowing") ? isWet ? "Wet. It's only the brook on its way home." : "Dry, and a fine day for a walk." : null)
+        var answer = VillageLore.Reply(text) ?? (Haggles(text) ? "What I sell costs what's written there. I never learned to haggle." : null) ?? Find(first) ?? (Says(text, "weather|rain|raining|snow|snowing") ? isWet ? "Wet. It's only the brook on its way home." : "Dry, and a fine day for a walk." : null)
             ?? VillageLore.Answer(she, who, text) ?? Find(then) ?? VillageLore.About(text);
         return isWithHim && answer is (Joins or HowToAsk) ? HasJoined
             : answer ?? (text.Contains('?') ? VillageLore.Unknown : VillageLore.NotUnderstood);
 
         string? Find((string Words, string Answer)[] all) => Array.Find(all, each => Says(text, each.Words)).Answer;
     }
+
+    /// <summary>Whether somebody speaks of the price of what he is offered, not of something that shops have.</summary>
+    public static bool Haggles(string text) => Says(text, AboutPrices) && (Says(text, "you|your|haggle|discount|cheaper") || !VillageLore.Knows(text));
+
+    /// <summary>Whether somebody asks something, rather than for something.</summary>
+    public static bool Asks(string text) => Regex.IsMatch(text, @"^\W*(\w+\W+)?(how|what|where|when|who|which|why)\b(?! about)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     /// <summary>Whether somebody says one of the words, which a line parts. None counts inside of a longer one.</summary>
     public static bool Says(string text, string words) => Regex.IsMatch(text, $@"\b({words})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);

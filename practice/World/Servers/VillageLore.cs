@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
@@ -27,17 +28,36 @@ static class VillageLore
         ("finch|herald|arena", "Herald Finch lets people into the arena. He stands north-east of the square."),
         ("pim|juggler|machine", "Juggler Pim? On the north-west side of the square, with his machine."),
         ("heronwatch|fortress|hedda|steward", "Heronwatch? South of the square. Hedda, before it, knows who holds it."),
-        ("sorrel", "Sorrel? On the square, most days."),
         ("sedge|stall|stalls", "Sedge has her stall south of the square. On market days there are more."),
         ("bridge|gully|brook", "Follow the road north from the square."),
         ("lake", "Follow the road to the east. It's best at dusk."),
         ("the well|old well", "Beside the road, north of the square."),
-        ("am i|are we", "Press M: your map shows where you stand."),
+        // Whoever is called by name is asked about something else.
+        ($"(where is|where's|find|seen) ({string.Join('|', Names.People.Strollers)}|{string.Join('|', Names.People.Talkers)}|{Names.People.Rider}|{Names.People.Neighbour})", "Never far from the square."),
+        ("where am i|where are we", "Press M: your map shows where you stand."),
+    ];
+
+    // Whoever asks for these may name a place, a level or a price beside them.
+    static readonly (string Words, string Answer)[] special =
+    [
+        ("card|cards", "Smith Oswin and Innkeeper Maren sell cards, for Juggler Pim's machine."),
+        ("flag|flags", $"Juggler Pim lets you fight for the flags from level {NpcTravelProtocol.FlagWarMinLevel} on. He stands north-west of the square."),
+        ("boss|bosses", $"Old Bristleback rules Far Hill: level {Bestiary.Of(Names.Objects.BoarKing).Level}, so take a friend along. The old well on the village road leads there."),
+        ("digger|the deep", $"The Digger sleeps in the deep, and is of level {Bestiary.Of(Names.Objects.Digger).Level}. Smith Oswin sells the key."),
+        ("leave the party|leave my party|leave a party|quit the party", "Press P: your party has a button for it."),
+        ("skill points|more points", "Every fight brings some. Press S to spend them."),
+        ("hand in|turn in", "Press Q and choose your quest: its arrow leads you there."),
+        ("arena", "Herald Finch lets you into the arena, whatever your level. He stands north-east of the square."),
+        ("packhorse|caravan|caravans|trade goods", "Trader Ansel's wool is worth more on Far Hill. A packhorse carries it: Smith Oswin has the whistle that calls one."),
+        ("pelt|pelts", "Smith Oswin buys them."),
+        ("feed|is hungry", "Dried meat feeds a wolf. Smith Oswin sells it."),
+        ("unlearn|reset", "Smith Oswin sells potions that make you forget a skill, and bring its points back."),
+        ("hunter|hunters", "Ask Warden Ysolt, south-west of the square. Her hunters are paid for each beast."),
     ];
 
     static readonly (string Words, string Answer)[] facts =
     [
-        ("horse|horses|ride|riding|mount|bridle", "Oswin gives you a bridle if you drive the wolves off, or sells you one. Use it, and your horse comes."),
+        ("horse|horses|ride|riding|mount|bridle", "Oswin gives you a bridle if you drive the wolves off, or sells you one for 800 gold. Use it, and your horse comes."),
         ("pet|pets|collar|acorns|piglet|tame", "Oswin has a collar that calls a wolf, and acorns that call a piglet. Use them from your bag."),
         ("skill|skills|mastery|masteries|spell|spells", "Press S: raise a mastery first, then learn the skills that it opens."),
         ("level|levels|exp|xp|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),
@@ -58,7 +78,7 @@ static class VillageLore
         ("this place|this village|this town", "Hollowbrook, where nobody stays a stranger for long."),
         ("is there to see|worth seeing|sights", "The lake in the east is best at dusk. And Far Hill has the wider view."),
         ("trade|trading|exchange", "Choose somebody, then \"Exchange\". Trader Ansel has goods for whole caravans."),
-        ("quest|quests|work|job|task|tasks|bored|next|what now|to do|do i do|can i do|should i do|do here|i start|i begin", "Look for a \"!\" over somebody's head, or press Q. Maren and Oswin can't stop needing things."),
+        ("quest|quests|work|job|task|tasks|bored|next|what now|to do|do i do|can i do|should i do|do here|i go now|i go next|should i go|i start|i begin", "Look for a \"!\" over somebody's head, or press Q. Maren and Oswin can't stop needing things."),
         ("gold|money|rich", "Wolves carry more of it than they should, and every quest pays. Pelts go to the smith."),
         ("map|way|lost", "Open your map with M. Whatever has a sign there, you can be led to."),
     ];
@@ -88,13 +108,14 @@ static class VillageLore
         : null;
 
     /// <summary>Whether it begins with one of the words, and nothing follows that could be about something else.</summary>
-    static bool IsOnly(string text, string words) => Regex.IsMatch(text.Replace('’', '\''), $@"^\W*(sorry\W+)?({words})(\W+({Yes}|{No}|{Thanks}|{Added}))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+    static bool IsOnly(string text, string words) => Regex.IsMatch(text.Replace('’', '\''), $@"^\W*(sorry\W+)?({words})(\W+({Yes}|{No}|{Thanks}|{Added}))*\W*$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.NonBacktracking);
 
     /// <summary>What somebody answers about himself and the village; null when it is about something else.</summary>
     public static string? Answer(PracticeCharacter one, PracticeCharacter who, string text)
     {
         return Says("feast") ? "On Sunday, on the square, when the bell rings. I'll be there!"
             : Says("your level|what level are you|which level are you|level are you") ? $"I'm level {one.Level}."
+            : Find(special, text) is { } known ? known
             : Says("guild|guilds") ? AboutGuilds(one, who)
             : Says("academy|academies|guardian|teacher|mentor") ? AboutAcademies(one, who)
             : Says("how are you|how is it going|how's it going|how do you do|are you ok|are you well") ? "Dry feet, full stomach. I can't complain, though I practise."
@@ -108,6 +129,9 @@ static class VillageLore
 
         bool Says(string words) => NeighbourTalk.Says(text, words);
     }
+
+    /// <summary>Whether it names something that one can learn about from anybody.</summary>
+    public static bool Knows(string text) => (Find(special, text) ?? Find(facts, text)) != null;
 
     /// <summary>About a place that somebody only names, or a friendly word for one.</summary>
     public static string? About(string text) => Find(places, text) ?? (NeighbourTalk.Says(text, "nice|cool|great|lol|haha|wow|good luck") ? "Always glad of a word." : null);

@@ -167,6 +167,28 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhatAPigletGivesBackFillsStacks()
+    {
+        using var servers = new PracticeServers("Pets");
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var his = servers.Agent.Clients.Single().Character!.Belongings;
+        var (call, acorns) = his.Places.First(static each => each.Value.Item == Names.Objects.Acorns);
+        me.Send(InventoryProtocol.Use(call, acorns.Type));
+        var piglet = (await me.Meet(static one => one.RefObjId == Names.Objects.Piglet)).UniqueId;
+        var (free, before) = (his.Free.First(), Potions().Single());
+        his.Put(free, his.Places.Values.First(static goods => goods.Item == Names.Objects.Potion) with { Count = 5 });
+        me.Send(CosProtocol.BagToCos(piglet, free, 20));
+        await me.Receive(InventoryProtocol.MoveResponse);
+        Assert.Single(Potions());
+        me.Send(CosProtocol.CosToBag(piglet, 20, free));
+        await me.Receive(InventoryProtocol.MoveResponse);
+        await me.Receive(InventoryProtocol.MoveResponse);
+        Assert.Equal(before + 5, Potions().Single());
+
+        IEnumerable<uint> Potions() => his.Places.Values.Where(static goods => goods.Item == Names.Objects.Potion).Select(static goods => goods.Count);
+    }
+
+    [Fact]
     public void WhoeverWalksInTheCellarAppearsThere()
     {
         var wolf = new Creature(7, Names.Objects.PaleWolf) { Rarity = MonsterRarity.Normal, Walk = new(0, 0) { Runs = false, WalkSpeed = 1 } };
@@ -280,6 +302,9 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
             ("can you help me", "^Gladly"), ("Where is the inn?", "south side"), ("how do I get a horse", "bridle"), ("What level are you?", "I'm level"), ("where can I buy a sword?", "potions, on the west side"),
             ("How do I learn new skills?", "press S"), ("what should I do now?", "quests?|press Q"), ("Is there a dragon?", "I don't know. Ask me about"),
             ("Who is coming to the harvest feast?", "Sunday.*I'll be there"), ("me", "^Glad"), ("I'll come too!", "^Glad"), ("no thanks", "^Another time"), ("Thanks for the potions!", "^Any time"), ("when?", "^Whenever"), ("where?", "^Here in"),
+            ("who is the boss", "Bristleback"), ("how do I get cards", "sell cards"), ("what level for the flags", "from level 20"), ("How much is a horse?", "800 gold"), ("where is Tansy?", "^Never far"), ($"{asked}, where can I store my things?", "want to carry"),
+            // However long he goes on, the village doesn't stand still for it.
+            (string.Concat(Enumerable.Repeat("I am ", 30)) + "lost", "Open your map"),
         ];
         using var servers = new PracticeServers();
         using var me = await Visitor.Enter(servers, practice, "a");

@@ -122,6 +122,22 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void WhatHasNoRoomToBeReadTakesNoneFromOthers()
+    {
+        const string saysAnn = "Hello!";
+        Plate("Ann", PlateKind.Player, 7).Speech = saysAnn;
+        Plate("Ben", PlateKind.Player, 8).Speech = "Ask me into your party and I'll come along.";
+        stage.Frames(60);
+        var before = HeightOfHello();
+        // Only a short word finds room.
+        ZyrNameplates.Covers = static area => area.Width > 200;
+        stage.Frames(120);
+        Assert.InRange(before - HeightOfHello(), 10, 60);
+
+        float HeightOfHello() => HeightOf(All().First(static part => part.IsActive && part.Get<PcText>()?.Text == saysAnn));
+    }
+
+    [Fact]
     public void WhoseHeadIsAboveTheScreenIsNamedAtItsEdge()
     {
         var giant = new SceneObject("giant");

@@ -137,7 +137,9 @@ sealed class NameplateView
         var (across, above) = (Math.Abs(head.X - other.head.X), other.head.Y + by - head.Y - RaiseWanted);
         float? top = null;
         Meet(0, Height, HalfWidth);
-        Meet(UpperBottom + lift, UpperBottom + lift + LineHeight, upperHalfWidth + Math.Abs(aside));
+        // What isn't shown leaves its room to others.
+        var (up, half) = !Speaks ? (0, upperHalfWidth) : isDrowned ? default : (lift, upperHalfWidth + Math.Abs(aside));
+        Meet(UpperBottom + up, UpperBottom + up + LineHeight, half);
         Meet(markBottom, markBottom + MarkSize, other.Rank == PlateRank.Target && topMark is { Owner.ActiveSelf: true } ? MarkSize / 2 : 0);
         return top;
 
@@ -279,6 +281,8 @@ sealed class NameplateView
         {
             var speaks = i < nearer.Length;
             var other = speaks ? nearer[i] : named[i - nearer.Length];
+            if (speaks && other.isDrowned)
+                continue;
             var its = other.root.AnchoredPosition;
             var (half, bottom, tall) = speaks ? (other.speechWidth / 2, other.speechY + other.lift, LineHeight) : (other.HalfWidth, 0, other.Height);
             var above = its.Y + bottom - at.Y - speechY;
