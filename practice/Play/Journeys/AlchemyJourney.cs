@@ -75,6 +75,15 @@ public sealed class AlchemyJourney : Journey
         await player.Pause(0.3);
         await player.Picture("broken");
         await FromCube(player, sword);
+
+        // What he holds comes off for it.
+        var held = Bag.Get(6)!;
+        await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See(WorkshopSteps.Action)).ScreenArea.Center);
+        await player.Until(() => Bag.Get(6) == null && Bag.BagSlots.Any(slot => Bag.Get(slot) == held), "the sword is in the bag");
+        await player.PutIn(Names.Objects.Elixir, Names.Objects.LuckyPowder);
+        await player.Picture("from the hand");
+        await player.Tap(WorkshopSteps.Action);
+        await player.Until(static () => Bag.BagSlots.Any(static slot => Bag.Get(slot) is { RefItemId: Names.Objects.Sword, Plus: 1 }), "it is better");
         await player.Press(Key.Escape);
         await player.Miss("Put in the equipment");
     }

@@ -5,8 +5,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class FullBagJourney : Journey
 {
     public override string Name => "fullbag";
-    public override string Shows => "a full bag: what lies on the ground stays there, and weapons only change places";
-    public override string Servers => "FullBags";
+    public override string Shows => "a full bag: what lies on the ground stays there, alchemy wants room for what is worn, and weapons only change places";
+    public override string Servers => "FullBags, Alchemy, Weapons, Pack";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
 
@@ -24,10 +24,43 @@ public sealed class FullBagJourney : Journey
         await player.Agree();
         await player.See("full");
         await player.Picture("undivided");
-        await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See("Slot 20")).ScreenArea.Center);
+        await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See($"Slot {WorkshopSteps.PlaceOf(Names.Objects.Bow)}")).ScreenArea.Center);
         await player.Pause(1);
         await player.Picture("exchanged");
         if (Bag.Get(6) == null || Bag.FreeBagSlotCount != 0)
             throw new InvalidOperationException("Something found room in a full bag");
+        await player.PutInto(Names.Objects.Sword, "GDR_EQUIP_SLOT_106");
+        await player.Until(static () => Bag.Get(6)!.RefItemId == Names.Objects.Sword, "he holds the sword again");
+        await player.Press(Key.I);
+        await player.Miss("Main popup");
+
+        await player.Press(Key.Y);
+        await player.See("Put in the equipment");
+        await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See(WorkshopSteps.Action)).ScreenArea.Center);
+        await player.See("Make room in it");
+        await player.Picture("worn");
+        await player.Press(Key.F2);
+        await player.See("Close the open window");
+        await player.Picture("held");
+        await player.Press(Key.Y);
+        await player.Miss("Main popup");
+        await player.Press(Key.I);
+        await player.See("Main popup");
+        await player.Pause(0.5);
+
+        // His shield leaves one place free, which a potion takes.
+        await player.PutInto(Names.Objects.Shield, "GDR_EQUIP_SLOT_107");
+        await player.Until(static () => Bag.FreeBagSlotCount == 1, "he holds the shield");
+        await player.Tap("Slot 13");
+        await player.Tap("Split");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Until(static () => Bag.FreeBagSlotCount == 0, "the bag is full again");
+        await player.Press(Key.F2);
+        await player.Until(static () => Bag.Get(6)?.RefItemId == Names.Objects.Bow && Bag.Get(7)?.RefItemId == Names.Objects.Arrows, "bow and arrows come for sword and shield");
+        await player.Picture("bow");
+        await player.Press(Key.F1);
+        await player.Until(static () => Bag.Get(6)?.RefItemId == Names.Objects.Sword && Bag.Get(7)?.RefItemId == Names.Objects.Shield, "and go again");
+        await player.Picture("sword");
     }
 }

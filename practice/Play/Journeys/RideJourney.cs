@@ -79,8 +79,14 @@ public sealed class RideJourney : Journey
         await player.Pause(1);
         await player.Picture("on-foot");
         await MountByTwoTaps(player, horse);
-        await player.Tap("Pet Ride");
-        await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts again");
+        World.AutoPathTo(Names.Regions.Village, square.X, square.Z);
+        await player.Until(() => horse.IsMoving, "it carries him back");
+        await player.Pause(1);
+        await player.Press(Key.Home);
+        await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts on the way");
+        await player.Pause(1);
+        await player.Until(static () => !World.AutoPathBusy && !VillageSteps.Me.IsMoving, "and stays there");
+        await player.Picture("on-the-way");
         World.AutoPathTo(Names.Regions.Village, square.X, square.Z);
         await player.Until(static () => VillageSteps.Me.IsMoving, "he is led back");
         await player.Pause(2);

@@ -24,6 +24,14 @@ public sealed class StoreJourney : Journey
         await player.Tap("GDR_STORE_SLOT_100");
         await player.Pause(0.5);
         await player.Picture("shield");
+
+        // His own things are explained instead of it.
+        await player.Tap("Slot 13");
+        await player.See("Sell");
+        await player.Miss("Buy");
+        await player.Picture("own");
+        await player.Tap("GDR_STORE_SLOT_100");
+        await player.Miss("Sell");
         var (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
         await player.Tap("Buy");
         await player.Pause(0.5);

@@ -142,18 +142,28 @@ public sealed class Belongings
             return false;
         if (beside.Count > 0 && (TakeAllHands(moved, beside) || TakeAllHands(beside, moved) || ShootsOthers(moved, beside)))
         {
-            if (before.Count > 0 && FreePlaces == 0)
+            // In a full bag a shield still finds the place of the arrows that come into the hand.
+            if ((before.Count == 0 ? from : Free.Select(static place => (byte?)place).FirstOrDefault() ?? AmmoFor(moved)) is not { } spare)
                 return false;
-            freed = (other, before.Count > 0 ? Free.First() : from);
+            freed = (other, spare);
         }
         Keep(places, from, before, before.Count);
         places[to] = moved;
         if (freed is var (hand, free))
         {
-            places.Remove(hand);
+            var back = places.GetValueOrDefault(free);
             places[free] = beside;
+            Keep(places, hand, back, back.Count);
         }
         return true;
+    }
+
+    byte? AmmoFor(Goods weapon)
+    {
+        foreach (var (place, goods) in places)
+            if (IsInBag(place) && WeaponSetRules.IsAmmo(goods.Type) && WeaponSetRules.AmmoFor(weapon.Type) == goods.Type.T4)
+                return place;
+        return null;
     }
 
     static bool TakeAllHands(Goods weapon, Goods shield) => weapon.IsTwoHanded && WeaponSetRules.IsShield(shield.Type);

@@ -124,7 +124,7 @@ sealed class Neighbour
 
     public void Hear(ServerClient client, string text, bool whispered)
     {
-        var agrees = asked.Remove(client.Character!, out var question) && ServerTime.Seconds < question.Until && VillageLore.Agrees(text);
+        var agrees = asked.Remove(client.Character!, out var question) && ServerTime.Seconds < question.Until && client.Sees?.Contains(she.Id) == true && VillageLore.Agrees(text);
         if (agrees)
             text = question.Yes;
         var isNear = IsNear(client.Character!);

@@ -28,7 +28,7 @@ static class NeighbourTalk
     static readonly (string Words, string Answer)[] then =
     [
         ("help me|help us|help", VillageLore.Helps),
-        ("party|company|come along|come with me|join|together|call me", HowToAsk),
+        ($"party|company|come along|{Neighbour.ToTakeAlong}|come with me|join|together|call me", HowToAsk),
         ("wolf|wolves|boar|boars|hunt|hunts|hunting|fight|war", Joins),
         (Bye, "Walk well. The square will be here."),
         (Hello, "Hello, you! Good to see you on the square."),

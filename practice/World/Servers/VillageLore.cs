@@ -28,12 +28,12 @@ static class VillageLore
         ("finch|herald|arena", "Herald Finch lets people into the arena. He stands north-east of the square."),
         ("pim|juggler|machine", "Juggler Pim? On the north-west side of the square, with his machine."),
         ("heronwatch|fortress|hedda|steward", "Heronwatch? South of the square. Hedda, before it, knows who holds it."),
-        ("sorrel", "Sorrel? On the square, most days."),
         ("sedge|stall|stalls", "Sedge has her stall south of the square. On market days there are more."),
         ("bridge|gully|brook", "Follow the road north from the square."),
         ("lake", "Follow the road to the east. It's best at dusk."),
         ("the well|old well", "Beside the road, north of the square."),
-        ($"{string.Join('|', Names.People.Strollers)}|{string.Join('|', Names.People.Talkers)}|{Names.People.Rider}", "Never far from the square."),
+        // Whoever is called by name is asked about something else.
+        ($"(where is|where's|find|seen) ({string.Join('|', Names.People.Strollers)}|{string.Join('|', Names.People.Talkers)}|{Names.People.Rider}|{Names.People.Neighbour})", "Never far from the square."),
         ("where am i|where are we", "Press M: your map shows where you stand."),
     ];
 

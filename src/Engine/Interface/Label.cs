@@ -189,7 +189,7 @@ public class Label : Graphic
         var ratio = across / laidOutStyle.Scale;
         if (Math.Abs(ratio - 1) < 1e-3f)
             ratio = 1;
-        var pixels = Math.Max(1, (int)MathF.Round(laid.Pixels * ratio));
+        var pixels = ratio == 1 ? laid.Pixels : PixelsFor(ratio, laid.Pixels);
         var regular = font.Sized(pixels, false, italic);
         var heavy = font.Sized(pixels, true, italic);
         var atlas = GlyphAtlas.Shared;
@@ -212,8 +212,7 @@ public class Label : Graphic
                 continue;
             }
             var end = r + 1 < rows.Length ? rows[r + 1].Start : cells.Length;
-            var pen = float.MinValue;
-            var isInWord = false;
+            var (pen, before) = (float.MinValue, (int)' ');
             for (var i = row.Start; i < end && mesh.Quads < MostQuads; i++)
             {
                 ref readonly var cell = ref cells[i];
@@ -223,10 +222,12 @@ public class Label : Graphic
                 var (at, advance) = (MathF.Round((row.Left + cell.X) * ratio), (float)cell.Advance);
                 if (ratio != 1)
                 {
-                    // Letters of another size have other widths: each word begins where it was laid out, but a whole space behind the one before.
-                    at = isInWord ? pen : Math.Max(pen, at);
-                    advance = cell.Code == '\t' ? MathF.Round(cell.Advance * ratio) : glyph.Advance * stretch;
-                    (pen, isInWord) = (at + advance, !Characters.IsSpace(cell.Code));
+                    // Letters of another size have other widths: each word stands where it was laid out, but never right behind the one before.
+                    advance = cell.Code == '\t' || cell.Advance == 0 ? MathF.Round(cell.Advance * ratio) : glyph.Advance * stretch;
+                    at = BeginsWord(before, cell.Code)
+                        ? Math.Max(pen - 1, MathF.Round(at + WordSlack(cells[i..end], ratio, stretch, regular, heavy) * alignment.Across()))
+                        : pen;
+                    (pen, before) = (at + advance, cell.Code);
                 }
                 if (!glyph.IsShown(atlas))
                     continue;
@@ -253,6 +254,40 @@ public class Label : Graphic
         var from = (Label)source;
         (text, font, size, smallestSize, bold, italic) = (from.Text, from.font, from.size, from.smallestSize, from.bold, from.italic);
         (richText, wrap, cutsHeight, lineSpacing, alignment) = (from.richText, from.wrap, from.cutsHeight, from.lineSpacing, from.alignment);
+    }
+
+    /// <summary>The size nearest to a share of another one whose letters take hardly more than that share of its room.</summary>
+    int PixelsFor(float ratio, int whole)
+    {
+        const float hardlyMore = 1.02f;
+        var pixels = Math.Max(1, (int)MathF.Round(whole * ratio));
+        return pixels > 1 && AlphabetWidth(pixels) > AlphabetWidth(whole) * ratio * hardlyMore ? pixels - 1 : pixels;
+    }
+
+    int AlphabetWidth(int pixels)
+    {
+        var (letters, width) = (font.Sized(pixels, bold, italic), 0);
+        for (var letter = 'a'; letter <= 'z'; letter++)
+            width += letters.Of(letter).Advance;
+        return width;
+    }
+
+    static bool BeginsWord(int before, int code) => Characters.IsSpace(before) || Characters.MayBreak(before, code);
+
+    /// <summary>How much narrower the first word is than it was laid out, in pixels.</summary>
+    static float WordSlack(ReadOnlySpan<TextGenerator.Cell> cells, float ratio, float stretch, SizedFont regular, SizedFont heavy)
+    {
+        var (slack, before) = (0f, 0);
+        foreach (ref readonly var cell in cells)
+        {
+            if (cell.Advance == 0)
+                continue;
+            if (before != 0 && BeginsWord(before, cell.Code))
+                break;
+            slack += cell.Advance * ratio - (cell.IsBold ? heavy : regular).Of(cell.Code).Advance * stretch;
+            before = cell.Code;
+        }
+        return slack;
     }
 
     ReadOnlySpan<char> Letters => text != null ? text : written.AsSpan(0, length);

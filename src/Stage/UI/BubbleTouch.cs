@@ -9,6 +9,9 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
     static readonly List<UiHit> hits = new(16);
     static bool isForwarding;
 
+    /// <summary>The last bubble about something that the player has tapped.</summary>
+    static BubbleTouch? tapped;
+
     Vector2 keptAt;
     bool isTracking;
 
@@ -22,6 +25,9 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
 
     /// <summary>A mouse that moves away touches elsewhere, too.</summary>
     public bool EndsWithMouse { get; set; }
+
+    /// <summary>Run when the player taps something else that has such a bubble, in whichever window.</summary>
+    public Action? Replaced { get; set; }
 
     /// <summary>Run when the control is hidden or destroyed.</summary>
     public new Action? Gone { get; set; }
@@ -40,8 +46,19 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
         (window.Owner.Get<BubbleOwner>() ?? window.Owner.Add<BubbleOwner>()).Add(panel);
     }
 
+    /// <summary>Tracks what the player has tapped. Of such bubbles only the last one stays: two would lie over each other.</summary>
+    public void TrackTapped(UiRect keep)
+    {
+        if (tapped is { isTracking: true } last && last != this)
+            KitEvents.Run(last.Replaced, "after another bubble opened");
+        Track(keep);
+        tapped = this;
+    }
+
     public void Track(UiRect? keep)
     {
+        if (tapped == this)
+            tapped = null;
         (Keep, isTracking) = (keep, keep != null);
         if (keep != null)
             keptAt = keep.ToScreen(default);
@@ -82,7 +99,12 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
             Lose();
     }
 
-    protected override void Destroyed() => (Away, Gone, Moved) = (null, null, null);
+    protected override void Destroyed()
+    {
+        (Away, Replaced, Gone, Moved) = (null, null, null, null);
+        if (tapped == this)
+            tapped = null;
+    }
 
     void Follow()
     {

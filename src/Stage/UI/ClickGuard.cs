@@ -10,6 +10,9 @@ public sealed class ClickGuard : Component
     /// <summary>Until somebody who is at work in a window has seen that another one stands there now.</summary>
     public const double SurprisedSeconds = 1;
 
+    /// <summary>Over the X of a window that closed by itself: whoever aims at that means nothing behind it, however slow he is.</summary>
+    public const double AimedSeconds = 3;
+
     /// <summary>Where frames take long, clicks of the last one still come after the next.</summary>
     const int LeastFrames = 2;
 

@@ -109,12 +109,19 @@ public abstract class OpenWindow : Component, IFieldGroup
         // Taps go through bubbles anyway.
         if (ShownRect is not { } shown || Owner.Parent!.Transform is not UiRect layer || Owner.Get<BubbleTouch>() != null)
             return;
+        GuardPlace(layer, shown, ClickGuard.Seconds);
+        if (Owner.Find("Close") is { ActiveSelf: true, Transform: UiRect close })
+            GuardPlace(layer, close, ClickGuard.AimedSeconds);
+    }
+
+    void GuardPlace(UiRect layer, UiRect shown, double seconds)
+    {
         var place = ZyrUi.Rect(layer, "Closed window");
         var area = shown.AreaIn(layer);
         place.Hang(default, area.Min - layer.Area.Min, area.Size);
         // Below what lay above it.
         if (!Owner.Gone)
             place.Owner.Index = Owner.Index;
-        place.Owner.Add<ClickGuard>();
+        place.Owner.Add<ClickGuard>(made => made.Lasts = seconds);
     }
 }

@@ -302,7 +302,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
             ("can you help me", "^Gladly"), ("Where is the inn?", "south side"), ("how do I get a horse", "bridle"), ("What level are you?", "I'm level"), ("where can I buy a sword?", "potions, on the west side"),
             ("How do I learn new skills?", "press S"), ("what should I do now?", "quests?|press Q"), ("Is there a dragon?", "I don't know. Ask me about"),
             ("Who is coming to the harvest feast?", "Sunday.*I'll be there"), ("me", "^Glad"), ("I'll come too!", "^Glad"), ("no thanks", "^Another time"), ("Thanks for the potions!", "^Any time"), ("when?", "^Whenever"), ("where?", "^Here in"),
-            ("who is the boss", "Bristleback"), ("how do I get cards", "sell cards"), ("what level for the flags", "from level 20"), ("How much is a horse?", "800 gold"), ("where is Tansy?", "square"),
+            ("who is the boss", "Bristleback"), ("how do I get cards", "sell cards"), ("what level for the flags", "from level 20"), ("How much is a horse?", "800 gold"), ("where is Tansy?", "^Never far"), ($"{asked}, where can I store my things?", "want to carry"),
             // However long he goes on, the village doesn't stand still for it.
             (string.Concat(Enumerable.Repeat("I am ", 30)) + "lost", "Open your map"),
         ];

@@ -303,6 +303,29 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverAimsAtTheXOfAWindowThatHasGoneMeansNothingBehindIt()
+    {
+        using var stage = new KitStage(data: data);
+        var behind = 0;
+        PcLayoutBuilder.TextButton(stage.Canvas, "Leave", 0, 0, 1280, 720, 1, () => behind++);
+        var map = PcLayoutBuilder.MainFrame(stage.Canvas, "Map", null, 400, 300, "Map", 1);
+        map.Root.Owner.Add<Plain>();
+        stage.Frames(2);
+        var x = map.Find("Close")!.ScreenArea.Center;
+        map.Root.Owner.ActiveSelf = false;
+        stage.Wait(1);
+        stage.Tap((int)x.X, 720 - (int)x.Y);
+        Assert.Equal(0, behind);
+        stage.Tap((int)x.X - 100, 720 - (int)x.Y);
+        Assert.Equal(1, behind);
+        stage.Wait(3);
+        stage.Tap((int)x.X, 720 - (int)x.Y);
+        Assert.Equal(2, behind);
+    }
+
+    sealed class Plain : OpenWindow;
+
+    [Fact]
     public void RowsStayAsLongAsTheirThings()
     {
         using var stage = new KitStage();

@@ -72,17 +72,51 @@ public sealed class PlacementTests
         PcWindowPlace.Among(talk, [map]);
         Assert.False(PcWindowPlace.Overlap(talk, map));
         Assert.InRange(talk.LocalScale.X, 0.8f, 0.95f);
-        PcWindowPlace.Among(talk, [stage.Place("market", 250, 100, 800, 500)]);
+        var market = stage.Place("market", 250, 100, 800, 500);
+        PcWindowPlace.Among(talk, [market]);
         Assert.Equal((0f, 380f), (talk.ScreenArea.Left, talk.ScreenArea.Width));
+        // It is read, but doesn't lie under the player's hand.
+        Assert.True(Canvas.CompareDepth(talk.Owner, market.Owner) > 0);
+        stage.Move(300, 300);
+        PcWindowPlace.Among(talk, [market]);
+        Assert.Equal(1280, talk.ScreenArea.Right);
     }
 
     [Fact]
-    public void ABannerWithoutRoomLiesOverWhatMattersLess()
+    public void AWindowAmongOthersStaysBesideThemOnAnotherScreen()
+    {
+        using var stage = new KitStage();
+        var (bag, talk) = (stage.Place("bag", 0, 0, 400, 400), stage.Place("talk", 0, 0, 380, 450));
+        PcWindowPlace.Centre(bag);
+        PcWindowPlace.Among(talk, [bag]);
+        PcWindowPlace.Relayout();
+        Assert.False(PcWindowPlace.Overlap(talk, bag));
+        // One that the player has put somewhere stays there.
+        talk.AnchoredPosition = bag.AnchoredPosition;
+        PcWindowPlace.LeaveThere(talk);
+        PcWindowPlace.Relayout();
+        Assert.True(PcWindowPlace.Overlap(talk, bag));
+
+        // One that had no room beside another gets it when both move.
+        var chest = stage.Place("chest", 0, 0, 700, 400);
+        PcWindowPlace.Centre(chest);
+        PcWindowPlace.Among(talk, [chest]);
+        Assert.True(PcWindowPlace.Overlap(talk, chest));
+        PcWindowPlace.Relayout();
+        Assert.False(PcWindowPlace.Overlap(talk, chest));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABannerWithoutRoomLiesOverWhatMattersLess(bool isCovered)
     {
         using var stage = new KitStage();
         var stall = stage.Place("stall", 100, 0, 1080, 720);
         var talk = stage.Place("talk", 10, 500, 1060, 120, stall);
         stall.Owner.Add<Stall>(window => window.Talk = talk);
+        if (isCovered)
+            stage.Place("bar", 0, 580, 1200, 140).Owner.Add<Stall>();
         var banner = stage.Place("banner", 400, 100, 480, 60);
         ScreenSpace.Of(stage.Canvas).Claim(ScreenPlace.Notice, banner);
         stage.Frames(3);

@@ -203,6 +203,28 @@ public sealed class SystemMessageTests : IDisposable
         Assert.False(messages.Filters.Has(Filter.Party));
     }
 
+    [Theory]
+    [InlineData(1000)]
+    [InlineData(1020)]
+    [InlineData(1040)]
+    public void LinesAtAWindowsEdgeStandStill(int right)
+    {
+        var space = ScreenSpace.Of(stage.Canvas);
+        messages.Claim(space);
+        space.Claim(ScreenPlace.Attack, stage.Place("Skills", 820, 420, 460, 300));
+        space.Claim(ScreenPlace.Minimap, stage.Place("Map", 1000, 0, 280, 100));
+        messages.Place(weaponRowTop: 300, screenHeight: 720, weaponRowLeft: 300, lowest: 300);
+        stage.Place("Quests", 300, 130, right - 300, 440).Owner.Add<Cover>();
+        foreach (var told in new[] { "You gain 20 skill experience.", "The innkeeper keeps for you what you don't want to carry.", "You gain 338 gold." })
+        {
+            messages.Write(told, 0);
+            stage.Frames(6);
+            var (rows, place) = (Rows(), messages.Root.ScreenArea);
+            for (var i = 0; i < 3; i++)
+                Assert.Equal((string.Join('|', rows), place), (string.Join('|', Rows()), messages.Root.ScreenArea));
+        }
+    }
+
     /// <summary>The newest first.</summary>
     List<string> Rows()
     {

@@ -78,6 +78,17 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         World.MainPopup?.OpenBeside(root, fresh: true);
     }
 
+    /// <summary>Gives the place of the bag where it comes to lie; null when there is none.</summary>
+    internal byte? TakeOff(byte worn)
+    {
+        if (World.Inventory?.FirstFreeBagSlot is not { } free)
+            return null;
+        World.Send(InventoryProtocol.Move(worn, free, 0));
+        return free;
+    }
+
+    internal bool IsInBag(ZyrItem item, byte place) => World.Inventory?.Get(place) == item;
+
     /// <summary>The bag shows which of its items the window holds.</summary>
     internal void ShowInBag() => World.MainPopup?.Refresh();
 

@@ -3,8 +3,11 @@ using ZyrMobile.Stage.Game.Alchemy;
 namespace ZyrMobile.Stage.Game;
 
 // The window takes items out of the bag.
-sealed partial class ZyrAlchemyWindow : IBagPartner
+sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
 {
+    /// <summary>What is being taken off to be put in, and the place of the bag where it comes to lie.</summary>
+    (byte Place, ZyrItem Item)? takenOff;
+
     public string? BagActionLabel(byte slot, ZyrItem item)
     {
         var isTaken = !confirm.IsOpen && (
@@ -38,9 +41,35 @@ sealed partial class ZyrAlchemyWindow : IBagPartner
         return true;
     }
 
+    /// <summary>What is worn comes into the bag first: only from there can it be worked on.</summary>
+    public bool DropWorn(byte slot, ZyrItem item, Vector2 screen)
+    {
+        if (!AlchemyUi.Contains(Window?.Root, screen))
+            return false;
+        if (BagActionLabel(slot, item) == null)
+            Take(slot, item, socket: -1); // which tells why not
+        else if (feature.TakeOff(slot) is { } place)
+            takenOff = (place, item);
+        else
+        {
+            var why = OwnTexts.Of("Your bag is full. Make room in it to take this off.");
+            Context.Tell(why);
+            ShowOutcome([why]);
+        }
+        return true;
+    }
+
     public bool BagSlotTapped(byte slot) => false;
 
     public bool HoldsBagSlot(byte slot) => !socketsShown && (tab == Strengthen ? feature.Reinforce.Holds(slot) : feature.Tabs.Tab.Holds(slot));
+
+    void PutInTakenOff()
+    {
+        if (takenOff is not var (place, item) || !feature.IsInBag(item, place))
+            return;
+        takenOff = null;
+        Take(place, item, socket: -1);
+    }
 
     void Take(byte slot, ZyrItem item, int socket)
     {

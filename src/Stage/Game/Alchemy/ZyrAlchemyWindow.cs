@@ -110,6 +110,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             feature.Reinforce.BagChanged();
         else
             feature.Tabs.BagChanged();
+        PutInTakenOff();
     }
 
     public override void Dispose()
@@ -173,6 +174,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     protected override void Closed()
     {
+        takenOff = null;
         confirm.Close();
         if (socketsShown)
             feature.Sockets.Leave();

@@ -38,7 +38,7 @@ sealed class ItemMenuView
             buttons[i] = PcLayoutBuilder.TextButton(menu, "", Pad, 0, RowWidth, RowHeight, scale, () => KitEvents.Run(actions[row], "to do what a row of its menu says"));
         }
         touch = BubbleTouch.On(menu)!;
-        (touch.Gone, touch.Moved) = (lost, Place);
+        (touch.Gone, touch.Replaced, touch.Moved) = (lost, lost, Place);
         keys = ZyrEnterKey.On(menu.Owner)!;
         keys.Back = lost;
 
@@ -79,7 +79,7 @@ sealed class ItemMenuView
         side.Show(about?.Side);
         // Whoever came by mouse may only have read, and writes to somebody next.
         keys.Enter = UiInput.IsPointedByKeys && buttons[0].Owner.ActiveSelf ? buttons[0].Click : null;
-        touch.Track(slot);
+        touch.TrackTapped(slot);
         Place();
     }
 

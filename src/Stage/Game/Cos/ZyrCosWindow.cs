@@ -58,7 +58,7 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
         BuildInfo(pages[PageInfo]);
         BuildInventory(pages[PageInventory]);
         BuildSetup(pages[PageSetup]);
-        tooltip = new(window.Root, Context.Scale);
+        tooltip = new(window.Root, Context.Scale) { Unpick = () => Pick(null) };
         foreach (var slot in slots)
             ui.ExplainAtRest(slot, tooltip, Context.Scale, () => slot.Item is { } item ? PriceLines?.Invoke(item).Select(static line => new TooltipLine(line, uint.MaxValue)) : null);
     }

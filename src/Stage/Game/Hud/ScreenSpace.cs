@@ -138,10 +138,11 @@ public sealed class ScreenSpace : Component
             }
             var part = now with { Height = Math.Min(now.Height - window.EmptyBelow, ShownAbove(window, now)) };
             PlaceRect rest = default;
-            if (window.Spare is { Owner.IsActive: true } spare && spare.AreaIn(Layer) is var less && Layer.Area.Top - less.Bottom is var end && end < part.Bottom)
+            if (window.Spare is { Owner.IsActive: true } spare && spare.AreaIn(Layer) is var less)
             {
-                rest = part with { Y = end, Height = part.Bottom - end };
-                part = part with { Height = Layer.Area.Top - less.Top - part.Y };
+                var end = Layer.Area.Top - less.Bottom;
+                rest = part with { Y = end, Height = Math.Max(0, part.Bottom - end) };
+                part = part with { Height = Math.Min(part.Height, Layer.Area.Top - less.Top - part.Y) };
             }
             isOther |= windows[count] != now || filled[count] != part || belowSpare[count] != rest;
             (filled[count], belowSpare[count]) = (part, rest);

@@ -91,6 +91,13 @@ sealed class SystemLineRow
         return Math.Max(1, measurer.LineCount);
     }
 
+    /// <summary>What it fills of the block with all its rows.</summary>
+    public float WantedWidth(float blockWidth)
+    {
+        Measure(whole, TextRoom(blockWidth));
+        return Compact.HitWidth(measurer.Extent.X / scale, blockWidth);
+    }
+
     /// <summary>Shows so many of its rows; a tap opens the panel with all.</summary>
     public void Show(float blockWidth, int rows, float pitch, float bottom)
     {

@@ -21,10 +21,10 @@ public sealed class SystemMessages
     readonly FoldPill fold;
 
     ScreenSpace.Piece? place;
-    bool isPlaced, isStale = true, isWide, isTooWide, isCut, isNewestCut, wasNewestCut;
+    bool isPlaced, isStale = true, isWide, isTooWide, isCut, isNewestCut, wasNewestCut, isSettling;
     int windows;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
-    float blockWidth, shownWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
+    float blockWidth, wantedWidth, shownWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
     public SystemMessages(UiRect parent, HudKit kit)
     {
@@ -112,7 +112,8 @@ public sealed class SystemMessages
                 LayOut();
             });
         place.IsNews = () => FreshLines.On(Root).IsNew;
-        place.Blank = () => (blockWidth + FoldPill.TouchHeight - shownWidth) * scale;
+        // With what shows at the moment it would come and go: fewer lines leave more room for all of them.
+        place.Blank = () => (blockWidth + FoldPill.TouchHeight - wantedWidth) * scale;
     }
 
     /// <summary>Puts the lines above the weapon sets; all in canvas units.</summary>
@@ -133,9 +134,10 @@ public sealed class SystemMessages
     {
         if (windows != OpenWindows.All.Length)
             (windows, isWide, isTooWide, isStale) = (OpenWindows.All.Length, false, false, true);
-        // Only once the screen was shared out can be told whether they have room.
-        if (!isStale)
+        // Only once the screen was shared out, and they have stood there for a frame, can be told whether they have room.
+        if (!isStale && !isSettling)
             Widen();
+        isSettling = false;
         LayOut();
     }
 
@@ -143,7 +145,7 @@ public sealed class SystemMessages
     {
         if (!isStale)
             return;
-        isStale = false;
+        (isStale, isSettling) = (false, true);
         Span<int> wanted = stackalloc int[SystemPanelRules.CompactLines], shown = stackalloc int[SystemPanelRules.CompactLines];
         blockWidth = Compact.BlockWidthOver(isPlaced ? weaponRowLeft : 0);
         // Wider ones would lie over the player's character and his gauges.
@@ -157,9 +159,10 @@ public sealed class SystemMessages
             wanted[back] = 1;
             blockWidth = isWide ? Math.Clamp(rows[back].WholeWidth, blockWidth, Math.Max(blockWidth, Math.Min(widest, Compact.MaxBlockWidth))) : rows[back].LeastWidth(blockWidth);
         }
+        wantedWidth = 0;
         for (var back = 0; back < rows.Length; back++)
             if (wanted[back] > 0)
-                wanted[back] = rows[back].Wanted(blockWidth);
+                (wanted[back], wantedWidth) = (rows[back].Wanted(blockWidth), Math.Max(wantedWidth, rows[back].WantedWidth(blockWidth)));
         var pitch = rows[0].Pitch;
         // Whoever shares the screen out knows what stands above.
         var room = isPlaced && place == null ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity;
@@ -188,7 +191,8 @@ public sealed class SystemMessages
     /// <summary>Messages that get fewer rows than they need have longer ones, where there is room beside the windows and the newest loses nothing by it.</summary>
     void Widen()
     {
-        isTooWide |= isWide && (place is { Place: null } || isNewestCut && !wasNewestCut || FreshLines.On(Root) is { IsNew: false, IsCovered: true });
+        isTooWide |= isWide && (place is { Place: null } || isNewestCut && !wasNewestCut ||
+            FreshLines.On(Root) is { IsCovered: true, IsNew: var isNew } && !(isNew && wasNewestCut));
         if (isWide == (!isTooWide && (isWide || isCut)))
             return;
         (isWide, wasNewestCut, isStale) = (!isWide, isNewestCut, true);

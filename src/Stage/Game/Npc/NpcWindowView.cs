@@ -14,6 +14,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     const double GoesOnSeconds = 2;
 
     static double lastClosed = double.NegativeInfinity;
+    static bool wasUnderMouse;
 
     readonly List<(string Text, Vector4 Color, Action? Run, bool Bold)> page = [];
     readonly Dictionary<int, Action?> answers = [];
@@ -56,8 +57,8 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     }
 
     /// <summary>
-    /// Who works in a window while he comes to somebody goes on with it: it stays where it is, and the talk stands beside or
-    /// behind it.
+    /// Who works in a window while he comes to somebody goes on with it: it stays where it is, and the talk stands beside it.
+    /// Where there is no room, it covers as little as it can, so that it is read and answered.
     /// </summary>
     protected override void Opened()
     {
@@ -70,10 +71,11 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
                 others.Add(used);
                 isAtWork |= other.IsInUse;
             }
+        var goesOn = Clock.UnscaledTime <= lastClosed + GoesOnSeconds;
         if (PcWindowPlace.StillPlaced(root) || others.Exists(used => PcWindowPlace.Overlap(root, used)))
-            PcWindowPlace.Among(root, others);
-        // Whoever has just answered goes on with the talk.
-        if (isAtWork && Clock.UnscaledTime > lastClosed + GoesOnSeconds)
+            PcWindowPlace.Among(root, others, goesOn && wasUnderMouse);
+        // Keys are for what he works in, unless he has just answered.
+        if (isAtWork && !goesOn && !others.Exists(used => PcWindowPlace.Overlap(root, used)))
             root.Owner.Index = others.Min(static used => used.Owner.Index);
     }
 
@@ -81,7 +83,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 
     protected override void Closed()
     {
-        lastClosed = Clock.UnscaledTime;
+        (lastClosed, wasUnderMouse) = (Clock.UnscaledTime, Root!.Contains(Input.Mouse));
         closed();
     }
 

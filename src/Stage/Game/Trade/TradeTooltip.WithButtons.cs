@@ -45,11 +45,11 @@ public sealed class TradeTooltip
             buttons[i] = PcLayoutBuilder.TextButton(panel, "", Pad, 0, Width - 2 * Pad, ButtonHeight, scale, () => Act(row));
         }
         touch = BubbleTouch.On(panel)!;
-        (touch.Gone, touch.Moved) = (Hide, PlaceAtSlot);
+        (touch.Gone, touch.Replaced, touch.Moved) = (Hide, Close, PlaceAtSlot);
         BubbleTouch.OverWindows(panel, window);
         PcResizeWatch.On(panel).Resized += Arrange;
         keys = ZyrEnterKey.On(panel.Owner)!;
-        keys.Back = Hide;
+        keys.Back = Close;
         Hide();
     }
 
@@ -61,13 +61,19 @@ public sealed class TradeTooltip
     /// <summary>What it must not cover, where that is more than the slot.</summary>
     public UiRect? Beside { get; init; }
 
+    /// <summary>
+    /// Given by a window whose things are tapped: it lets go of the tapped one and hides the tooltip. That happens, too, when
+    /// something in another window is tapped.
+    /// </summary>
+    public Action? Unpick { get; init; }
+
     /// <summary>Closes when the player presses elsewhere.</summary>
     public bool ClosesOnTouchAway { get => touch.Away != null; set => touch.Away = value ? Hide : null; }
 
     /// <summary>Explains what is beside a slot.</summary>
     /// <param name="actions">Up to four buttons; one without a label or an action takes no room.</param>
     public void Show(UiRect? slot, string? richText, params ReadOnlySpan<(string? Label, Action? Run)> actions) =>
-        Show(slot, richText, TooltipWidth.ItemWrapPx, actions);
+        Show(slot, richText, TooltipWidth.ItemWrapPx, isTapped: Unpick != null, actions);
 
     /// <param name="side">Stands beside the first, for the item's set.</param>
     public void ShowItem(UiRect? slot, IReadOnlyList<TooltipLine>? main, IReadOnlyList<TooltipLine>? side)
@@ -85,10 +91,10 @@ public sealed class TradeTooltip
         if (side is { Count: > 0 })
             this.side ??= MakeSide();
         this.side?.Show(side, Width);
-        Appear(slot);
+        Appear(slot, isTapped: Unpick != null);
     }
 
-    public void ShowHelp(UiRect? at, string? richText) => Show(at, richText, Width, []);
+    public void ShowHelp(UiRect? at, string? richText) => Show(at, richText, Width, isTapped: false, []);
 
     public void Hide()
     {
@@ -117,7 +123,7 @@ public sealed class TradeTooltip
         return true;
     }
 
-    void Show(UiRect? slot, string? richText, float width, ReadOnlySpan<(string? Label, Action? Run)> actions)
+    void Show(UiRect? slot, string? richText, float width, bool isTapped, ReadOnlySpan<(string? Label, Action? Run)> actions)
     {
         if (panel.Owner.Gone || slot == null)
             return;
@@ -128,7 +134,7 @@ public sealed class TradeTooltip
         for (var i = 0; i < MaxActions; i++)
             SetAction(i, i < actions.Length ? actions[i] : default);
         Arrange();
-        Appear(slot);
+        Appear(slot, isTapped);
     }
 
     /// <summary>Gives everything its place; again when the screen's size changes, since letters take other room then.</summary>
@@ -165,7 +171,7 @@ public sealed class TradeTooltip
             ZyrUi.SetLabel(buttons[row], action.Label);
     }
 
-    void Appear(UiRect slot)
+    void Appear(UiRect slot, bool isTapped)
     {
         ShownFor = slot;
         // What offers something is closed by Escape, before its window; mere words go with the window.
@@ -175,7 +181,10 @@ public sealed class TradeTooltip
         keys.Enter = first >= 0 && UiInput.IsPointedByKeys ? buttons[first].Click : null;
         panel.Owner.ActiveSelf = true;
         panel.Owner.Index = int.MaxValue;
-        touch.Track(slot);
+        if (isTapped)
+            touch.TrackTapped(slot);
+        else
+            touch.Track(slot);
         PlaceAtSlot();
     }
 
@@ -194,6 +203,14 @@ public sealed class TradeTooltip
         }
         HelpBubble.PlaceAtSlot(panel, scale, corners);
         side?.PlaceAfter(panel, corners);
+    }
+
+    void Close()
+    {
+        if (Unpick != null)
+            KitEvents.Run(Unpick, "to let go of what a tooltip explained");
+        else
+            Hide();
     }
 
     void Act(int row)

@@ -72,7 +72,7 @@ public sealed partial class ZyrExchangeWindow
             frame.Owner.Index = int.MaxValue;
             frame.Owner.Add<ExchangeRedFrame>(red => red.Shown = picture);
         }
-        tooltip = new(window.Root, Context.Scale);
+        tooltip = new(window.Root, Context.Scale) { Unpick = Unpick };
         foreach (var slot in (PcSlot[])[.. mySlots, .. partnerSlots])
             ui.ExplainAtRest(slot, tooltip, Context.Scale);
     }

@@ -60,7 +60,7 @@ public sealed partial class ZyrStallWindow
             chatInput.Submitted += SayInChat;
         }
         MakeOffline();
-        tooltip = new(window.Root, Context.Scale);
+        tooltip = new(window.Root, Context.Scale) { Unpick = Unpick };
         foreach (var place in places)
             ui.ExplainAtRest(place.Slot, tooltip, Context.Scale, () => stall.Get(place.Slot.Slot) is { } good ? PriceLines(good) : null);
     }

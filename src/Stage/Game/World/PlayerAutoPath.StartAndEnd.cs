@@ -148,6 +148,13 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.StandStill();
     }
 
+    /// <summary>The player does something for which he has to stand.</summary>
+    public void Halt(string why)
+    {
+        Cancel(why);
+        walk.Halt();
+    }
+
     /// <summary>The player leaves this place in one leap, which the walk may have led to.</summary>
     public void TeleportBegins()
     {

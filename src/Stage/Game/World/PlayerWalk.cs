@@ -153,6 +153,15 @@ public sealed partial class PlayerWalk
             WalkTo(mover.Position);
     }
 
+    /// <summary>Ends any walk wherever the server has him by now, as letting go of a key does.</summary>
+    public void Halt()
+    {
+        DropTap();
+        hud.Joystick?.Unlock();
+        if (my.Mover is { IsMoving: true } mover)
+            line.Send(KeyWalkProtocol.Stop(mover.FacingAngle));
+    }
+
     /// <summary>Ends it a few steps ahead: by the time the server hears of it he is there, and needn't turn back.</summary>
     public void ComeToRest()
     {

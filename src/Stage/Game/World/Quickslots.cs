@@ -230,8 +230,14 @@ public sealed partial class Quickslots
     {
         while (equipSet != NoSet)
         {
-            if (equipSteps >= MostEquipSteps || services.IsHeld(Holds.WeaponSets) || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
+            if (equipSteps >= MostEquipSteps || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
             {
+                equipSet = NoSet;
+                return;
+            }
+            if (services.IsHeld(Holds.WeaponSets))
+            {
+                services.Notice(OwnTexts.Of("Close the open window to change your weapon."));
                 equipSet = NoSet;
                 return;
             }

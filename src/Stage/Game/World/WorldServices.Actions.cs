@@ -18,6 +18,7 @@ public sealed partial class WorldServices
     public required Func<uint, bool, bool>? UseSkillByIdSink { get; set; }
     public required Func<SkillInfo, bool>? SkillReadySource { get; set; }
     public required Func<Vector3, bool>? WalkSink { get; set; }
+    public Action<string>? HaltSink { get; set; }
     public required Func<bool>? ActionBusySource { get; set; }
     public required Func<bool>? ActionIdleSink { get; set; }
     public required Func<bool>? ActionGuardedSource { get; set; }
@@ -71,6 +72,10 @@ public sealed partial class WorldServices
 
     /// <summary>Walks there like a tap on the ground.</summary>
     public bool WalkTo(Vector3 scene) => WalkSink?.Invoke(scene) == true;
+
+    /// <summary>Ends any walk at once, also one that leads me by itself.</summary>
+    /// <param name="why">For the log.</param>
+    public void Halt(string why) => HaltSink?.Invoke(why);
     public bool ActionBusy => ActionBusySource?.Invoke() == true;
 
     /// <summary>No action runs, and no attack awaits its answer.</summary>

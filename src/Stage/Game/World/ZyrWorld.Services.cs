@@ -36,6 +36,7 @@ public sealed partial class ZyrWorld
         UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest),
         SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true,
         WalkSink = scene => !walk.StandsUp() && walk.WalkTo(scene),
+        HaltSink = why => autoPath.Halt(why),
         ActionBusySource = () => my.Busy,
         ActionIdleSink = () => actions.IsIdle,
         ActionGuardedSource = () => !actions.IsFree,

@@ -94,7 +94,7 @@ public sealed partial class ZyrStoreWindow
             (repair, repairAll) = (room.Button("GDR_STORE_BTN_REPAIR"), room.Button("GDR_STORE_BTN_REPAIRALL"));
             repair?.Clicked += owner.PickRepairs;
             repairAll?.Clicked += owner.RepairAll;
-            tooltip = new(window.Root, Context.Scale);
+            tooltip = new(window.Root, Context.Scale) { Unpick = Unselect };
             for (var i = 0; i < goods.Length; i++)
             {
                 var at = i;
