@@ -7,9 +7,6 @@ public sealed class ClickGuard : Component
 {
     public const double Seconds = 0.3;
 
-    /// <summary>Until somebody who is at work in a window has seen that another one stands there now.</summary>
-    public const double SurprisedSeconds = 1;
-
     /// <summary>Over the X of a window that closed by itself: whoever aims at that means nothing behind it, however slow he is.</summary>
     public const double AimedSeconds = 3;
 
@@ -22,12 +19,6 @@ public sealed class ClickGuard : Component
     /// <summary>Seconds from its first frame on.</summary>
     public double Lasts { get; set; } = Seconds;
 
-    /// <summary>Seconds that it still lasts.</summary>
-    public double Left => double.IsNaN(began) ? Lasts : began + Lasts - Clock.UnscaledTime;
-
-    /// <summary>Whether its window gets no keys either. Whoever presses one means no place on the screen, and soon answers what has opened.</summary>
-    public bool HoldsKeys => frames < LeastFrames || Clock.UnscaledTime < began + Seconds;
-
     protected override void Made() => Owner.Add<Picture>(static clear => clear.Color = default);
 
     protected override void Update()
@@ -35,7 +26,7 @@ public sealed class ClickGuard : Component
         // Counts from the first frame that the player saw, however long this one takes.
         if (double.IsNaN(began))
             began = Clock.UnscaledTime;
-        else if (++frames >= LeastFrames && Left <= 0)
+        else if (++frames >= LeastFrames && Clock.UnscaledTime >= began + Lasts)
             Owner.Destroy();
     }
 }

@@ -84,7 +84,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     }
 
     /// <summary>Lets no key and no click through for a moment: what the player pressed for has gone from there.</summary>
-    protected void Guard(double seconds = ClickGuard.Seconds) => Window?.Root.Owner.Get<OpenWindow>()?.Guard(seconds);
+    protected void Guard() => Window?.Root.Owner.Get<OpenWindow>()?.Guard();
 
     /// <summary>Notes that the window has to be drawn again.</summary>
     public void Changed() => changed = true;

@@ -38,17 +38,11 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>The frame in which it was opened last.</summary>
     internal int OpenedIn { get; private set; }
 
-    /// <summary>Whether its guard, if it has one, lets keys through again.</summary>
-    internal bool TakesKeys => !guard.Lives() || !guard.HoldsKeys;
-
     /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>
-    /// <param name="seconds">For clicks. A guard that lasts longer already goes on as long.</param>
-    public void Guard(double seconds = ClickGuard.Seconds)
+    public void Guard()
     {
-        if (guard.Lives())
-            seconds = Math.Max(seconds, guard.Left);
         guard?.Owner.Destroy();
-        guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>(made => made.Lasts = seconds);
+        guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>();
         UiInput.DropTaps(Owner);
     }
 

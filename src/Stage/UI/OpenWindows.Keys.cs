@@ -117,7 +117,7 @@ public static partial class OpenWindows
                 return true;
         return false;
 
-        bool Takes(OpenWindow window) => window.Runs && window.TakesKeys
+        bool Takes(OpenWindow window) => window.Runs && !window.IsGuarded
             && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key");
     }
 
@@ -157,7 +157,7 @@ public static partial class OpenWindows
         foreach (var window in Sorted())
         {
             // Escape ended the typing in a field, and means no more than that field's window.
-            if (!window.Runs || !window.TakesKeys || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
+            if (!window.Runs || window.IsGuarded || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
                 continue;
             if (window.ClosesInOrder && !orderAsked)
             {
@@ -181,7 +181,7 @@ public static partial class OpenWindows
         if (open.Count == 0)
             return false;
         foreach (var window in Sorted())
-            if (window.Runs && window.TakesKeys && !IsCovered(window) && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+            if (window.Runs && !window.IsGuarded && !IsCovered(window) && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
                 return true;
             // What it covers gets no key; one that it doesn't want itself opens the chat.
             else if (window is CoverBox { Runs: true })

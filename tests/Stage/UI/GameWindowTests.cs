@@ -240,24 +240,6 @@ public sealed class GameWindowTests : IDisposable
         Assert.Equal(["True"], answers);
     }
 
-    [Fact]
-    public void AWindowThatTookThePlaceUnderTheMouseHearsKeysSoonerThanClicks()
-    {
-        using var stage = new KitStage(data: data);
-        var window = new Bag(Context(stage));
-        window.Open();
-        OpenWindows.Uppermost!.Guard(ClickGuard.SurprisedSeconds);
-        stage.Frames(2);
-        stage.Press(Key.Escape);
-        Assert.True(window.IsOpen);
-        stage.Wait((float)ClickGuard.Seconds + 0.1f);
-        // In the middle: 200 x 100 from 540, 310.
-        stage.Tap(560, 370);
-        Assert.Equal(0, window.Pressed);
-        stage.Press(Key.Escape);
-        Assert.False(window.IsOpen);
-    }
-
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
