@@ -242,6 +242,8 @@ public sealed partial class AlchemySocketFlow
         return false;
     }
 
+    bool IsTooSimple(RefObject row) => ReinforceRules.Degree(row) < (MinimumDegree?.Invoke() ?? BrenxSwitches.SocketMinimumDegree(null));
+    bool CanHaveSockets(ZyrItem item, RefObject row) => (ReinforceRules.IsWeapon(row.Type) || ReinforceRules.IsArmor(row.Type)) && SocketsOf(item) != 0;
     int SocketsOf(ZyrItem item) => SocketCount?.Invoke(item.RefItemId) ?? 0;
     string NameOf(RefObject? row) => data.DisplayName(row) ?? "";
     string Say(string key) => Text?.Invoke(key) ?? "";

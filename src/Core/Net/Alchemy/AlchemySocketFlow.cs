@@ -120,6 +120,9 @@ public sealed partial class AlchemySocketFlow
             Reset();
     }
 
+    /// <summary>Whether it is equipment that the page can work on.</summary>
+    public bool Takes(ZyrItem item) => item.Ref is { Type.IsEquipment: true } row && !IsTooSimple(row) && CanHaveSockets(item, row);
+
     /// <summary>An item of the bag was let go over a socket, or over the page (-1); true when the page took it.</summary>
     public bool Drop(ZyrItem? item, byte bagSlot, int socket)
     {
@@ -127,12 +130,12 @@ public sealed partial class AlchemySocketFlow
             return false;
         if (row.Type.IsEquipment)
         {
-            if (ReinforceRules.Degree(row) < (MinimumDegree?.Invoke() ?? BrenxSwitches.SocketMinimumDegree(null)))
+            if (IsTooSimple(row))
             {
                 GameLine?.Invoke(Say("UIIT_MSG_SOCKET_LEVEL_MISMATCH"));
                 return false;
             }
-            if (!(ReinforceRules.IsWeapon(row.Type) || ReinforceRules.IsArmor(row.Type)) || SocketsOf(item) == 0)
+            if (!CanHaveSockets(item, row))
                 return Refuse(SocketProtocol.CantTakeSockets);
             Load(item, bagSlot);
             return true;

@@ -46,7 +46,7 @@ sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
     {
         if (!AlchemyUi.Contains(Window?.Root, screen))
             return false;
-        if (BagActionLabel(slot, item) == null)
+        if (BagActionLabel(slot, item) == null || socketsShown && !feature.Sockets.Takes(item))
             Take(slot, item, socket: -1); // which tells why not
         else if (feature.TakeOff(slot) is { } place)
             takenOff = (place, item);
