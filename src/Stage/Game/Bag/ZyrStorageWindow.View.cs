@@ -86,7 +86,7 @@ public sealed partial class ZyrStorageWindow
             room.Button("GDR_STORAGE_BTN_MONEY")?.Clicked += () =>
                 owner.AskGold(owner.storage.Guild ? MoneyBoxKind.GuildWithdraw : MoneyBoxKind.Withdraw, owner.storage.Gold);
             sorting.Make(room.Root, owner.Settings);
-            tooltip = new(window.Root, Context.Scale);
+            tooltip = new(window.Root, Context.Scale) { Unpick = Unpick };
             foreach (var slot in slots)
                 owner.ui.ExplainAtRest(slot, tooltip, Context.Scale);
         }

@@ -63,7 +63,7 @@ public sealed class InspectWindow(WindowContext context, TradeUi ui, Action hidd
 
         var close = (UiRect)PcLayoutBuilder.PictureButton(root, "Close", PcLayoutBuilder.ClosePicture, CloseX, CloseY, CloseSide, CloseSide, scale).Transform;
         PcLayoutBuilder.CloseTouch(close, scale);
-        tooltip = new(root, scale);
+        tooltip = new(root, scale) { Unpick = () => tooltip.Hide() };
         foreach (var slot in slots)
             if (slot != null)
                 ui.ExplainAtRest(slot, tooltip, scale);
