@@ -192,7 +192,12 @@ public sealed partial class ZyrWorld
     void FollowMe()
     {
         rig!.Target = player!.Owner;
-        (autoPath.LookToward, actions.BringIntoView) = (rig.TurnToward, rig.BringIntoView);
+        autoPath.LookToward = rig.TurnToward;
+        actions.BringIntoView = (point, since) =>
+        {
+            if (!walk.IsSteered)
+                rig!.BringIntoView(point, since);
+        };
         hud!.Combat?.WheelTurned = rig.Wheel;
         input = new(data, services, land, sides, targeting, walk, actions, my, hud, rig, camera, hidden, IsHeld)
         {
