@@ -54,6 +54,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         (said, below) = (new(list), new(PcTextList.Create(foot, 0, Alignment.UpperLeft, Context.Scale, LineHeight)!));
         if (talk.Find("GDR_NPCTALK_SCROLL") != null)
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
+        PcLayoutBuilder.DragStrip(window).Dropped = () => PcWindowPlace.LeaveThere(window.Root);
     }
 
     /// <summary>
