@@ -88,6 +88,12 @@ public sealed class QuestTalkTests
         var at = root.AnchoredPosition;
         PcWindowPlace.Relayout();
         Assert.Equal(at, root.AnchoredPosition);
+
+        // Made smaller beside others, it has its whole size again once it is alone.
+        root.LocalScale = new(0.8f);
+        talk.Close();
+        Say();
+        Assert.Equal((1f, at), (root.LocalScale.X, root.AnchoredPosition));
         talk.Destroy();
 
         void Say()

@@ -75,6 +75,12 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         var goesOn = Clock.UnscaledTime <= lastClosed + GoesOnSeconds;
         if (PcWindowPlace.StillPlaced(root) || others.Exists(used => PcWindowPlace.Overlap(root, used)))
             PcWindowPlace.Among(root, others, goesOn && wasUnderMouse);
+        else if (others.Count == 0)
+        {
+            // Before the player moved it, it may have been made smaller to fit in beside others.
+            root.LocalScale = Vector3.One;
+            PcWindowPlace.ReturnToScreen(root);
+        }
         // Keys are for what he works in, unless he has just answered.
         if (isAtWork && !goesOn && !others.Exists(used => PcWindowPlace.Overlap(root, used)))
             root.Owner.Index = others.Min(static used => used.Owner.Index);
