@@ -7,6 +7,9 @@ public sealed partial class PlayerActions
 {
     const uint AttackMotion = 2;
 
+    /// <summary>Whoever strikes the same one after so many seconds begins another fight.</summary>
+    const double FightPause = 60;
+
     /// <summary>Attacks whom the player was led to. If that fails again, he is only told.</summary>
     public void AttackThere()
     {
@@ -110,8 +113,8 @@ public sealed partial class PlayerActions
 
     void SeeFoe(ZyrEntity prey)
     {
-        if (foe.Uid != prey.UniqueId)
-            foe = (prey.UniqueId, Clock.Time);
+        var goesOn = foe.Uid == prey.UniqueId && Clock.Time < foe.Last + FightPause;
+        foe = (prey.UniqueId, goesOn ? foe.Since : Clock.Time, Clock.Time);
         BringIntoView?.Invoke(prey.Position + new Vector3(0, prey.Height552 / 2, 0), foe.Since);
     }
 

@@ -30,8 +30,8 @@ public sealed partial class PlayerActions
     readonly List<GroundItem> groundItems = [];
     /// <summary>Whom the player's last request attacks, as long as he hasn't been led there.</summary>
     uint prey;
-    /// <summary>Whom the player fights by his own hand, and since when.</summary>
-    (uint Uid, double Since) foe;
+    /// <summary>Whom the player fights by his own hand, since when, and when he struck last.</summary>
+    (uint Uid, double Since, double Last) foe;
     double macroAttackAt = double.NegativeInfinity, refusedAt = double.NegativeInfinity;
 
     public PlayerActions(GameData data, WorldServices services, WorldLine line, WorldPeople people, PvpSides sides, Targeting targeting,
