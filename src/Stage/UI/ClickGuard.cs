@@ -7,7 +7,7 @@ public sealed class ClickGuard : Component
 {
     public const double Seconds = 0.3;
 
-    /// <summary>Over the X of a window that closed by itself: whoever aims at that means nothing behind it, however slow he is.</summary>
+    /// <summary>Over the X of a window that closed by itself: whoever aims at that means nothing in the world behind it, however slow he is.</summary>
     public const double AimedSeconds = 3;
 
     /// <summary>Where frames take long, clicks of the last one still come after the next.</summary>

@@ -104,11 +104,16 @@ public abstract class OpenWindow : Component, IFieldGroup
         if (ShownRect is not { } shown || Owner.Parent!.Transform is not UiRect layer || Owner.Get<BubbleTouch>() != null)
             return;
         GuardPlace(layer, shown, ClickGuard.Seconds);
-        if (Owner.Find("Close") is { ActiveSelf: true, Transform: UiRect close })
-            GuardPlace(layer, close, ClickGuard.AimedSeconds);
+        if (Owner.Find("Close") is not { ActiveSelf: true, Transform: UiRect close })
+            return;
+        var place = GuardPlace(layer, close, ClickGuard.AimedSeconds);
+        // Other windows that are open there hear clicks meanwhile.
+        foreach (var window in OpenWindows.All)
+            if (window.PanelIn(layer.Owner) is { } panel)
+                place.Index = Math.Min(place.Index, panel.Index);
     }
 
-    void GuardPlace(UiRect layer, UiRect shown, double seconds)
+    SceneObject GuardPlace(UiRect layer, UiRect shown, double seconds)
     {
         var place = ZyrUi.Rect(layer, "Closed window");
         var area = shown.AreaIn(layer);
@@ -117,5 +122,6 @@ public abstract class OpenWindow : Component, IFieldGroup
         if (!Owner.Gone)
             place.Owner.Index = Owner.Index;
         place.Owner.Add<ClickGuard>(made => made.Lasts = seconds);
+        return place.Owner;
     }
 }

@@ -284,12 +284,17 @@ public sealed class GameWindowTests : IDisposable
         }
     }
 
-    [Fact]
-    public void WhoeverAimsAtTheXOfAWindowThatHasGoneMeansNothingBehindIt()
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void WhoeverAimsAtTheXOfAWindowThatHasGoneMeansNothingBehindItButAnotherWindow(bool isWindow, int heard)
     {
         using var stage = new KitStage(data: data);
         var behind = 0;
-        PcLayoutBuilder.TextButton(stage.Canvas, "Leave", 0, 0, 1280, 720, 1, () => behind++);
+        var below = stage.Place("Below", 0, 0, 1280, 720);
+        if (isWindow)
+            below.Owner.Add<Plain>();
+        PcLayoutBuilder.TextButton(below, "Leave", 0, 0, 1280, 720, 1, () => behind++);
         var map = PcLayoutBuilder.MainFrame(stage.Canvas, "Map", null, 400, 300, "Map", 1);
         map.Root.Owner.Add<Plain>();
         stage.Frames(2);
@@ -297,12 +302,12 @@ public sealed class GameWindowTests : IDisposable
         map.Root.Owner.ActiveSelf = false;
         stage.Wait(1);
         stage.Tap((int)x.X, 720 - (int)x.Y);
-        Assert.Equal(0, behind);
+        Assert.Equal(heard, behind);
         stage.Tap((int)x.X - 100, 720 - (int)x.Y);
-        Assert.Equal(1, behind);
+        Assert.Equal(heard + 1, behind);
         stage.Wait(3);
         stage.Tap((int)x.X, 720 - (int)x.Y);
-        Assert.Equal(2, behind);
+        Assert.Equal(heard + 2, behind);
     }
 
     sealed class Plain : OpenWindow;
