@@ -8,6 +8,9 @@ sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
     /// <summary>What is being taken off to be put in, and the place of the bag where it comes to lie.</summary>
     (byte Place, ZyrItem Item)? takenOff;
 
+    /// <summary>The server may refuse to take it off: what comes there much later stays in the bag.</summary>
+    readonly AwaitedAnswer takingOff = new();
+
     public string? BagActionLabel(byte slot, ZyrItem item)
     {
         var isTaken = !confirm.IsOpen && (
@@ -49,7 +52,11 @@ sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
         if (BagActionLabel(slot, item) == null || socketsShown && !feature.Sockets.Takes(item))
             Take(slot, item, socket: -1); // which tells why not
         else if (feature.TakeOff(slot) is { } place)
+        {
             takenOff = (place, item);
+            takingOff.Answered(); // about the one before
+            takingOff.Asked();
+        }
         else
         {
             var why = OwnTexts.Of("Your bag is full. Make room in it to take this off.");
@@ -65,7 +72,7 @@ sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
 
     void PutInTakenOff()
     {
-        if (takenOff is not var (place, item) || !feature.IsInBag(item, place))
+        if (takenOff is not var (place, item) || !takingOff.IsPending || !feature.IsInBag(item, place))
             return;
         takenOff = null;
         Take(place, item, socket: -1);
