@@ -63,8 +63,8 @@ public sealed class QuestLog
     /// <summary>Whom he has laid low of those that are a task by themselves, asked or not.</summary>
     internal ICollection<uint> Foes => foes;
 
-    /// <summary>He has done it before anybody asked him to.</summary>
-    internal bool IsForestalled(Errand errand) => errand.Count == 1 && foes.Contains(errand.Goal);
+    /// <summary>He has done it before anybody asked him to. What can be done again has to be done each time.</summary>
+    internal bool IsForestalled(Errand errand) => errand is { Count: 1, Repeats: false } && foes.Contains(errand.Goal);
 
     internal Run? Find(Errand errand) => running.GetValueOrDefault(errand.Id);
     internal bool IsOpen(Errand errand) => !running.ContainsKey(errand.Id) && !done.Contains(errand.Id) && (errand.After == 0 || done.Contains(errand.After));
