@@ -57,7 +57,7 @@ static class VillageLore
 
     static readonly (string Words, string Answer)[] facts =
     [
-        ("horse|horses|ride|riding|mount|bridle", "Oswin gives you a bridle if you drive the wolves off, or sells you one for 800 gold. Use it, and your horse comes."),
+        ("horse|horses|ride|riding|mount|bridle", $"Oswin gives you a bridle if you drive the wolves off, or sells you one for {ShopTables.BridlePrice} gold. Use it, and your horse comes."),
         ("pet|pets|collar|acorns|piglet|tame", "Oswin has a collar that calls a wolf, and acorns that call a piglet. Use them from your bag."),
         ("skill|skills|mastery|masteries|spell|spells", "Press S: raise a mastery first, then learn the skills that it opens."),
         ("level|levels|exp|xp|experience|stronger", "Quests bring most at first, then wolves, then boars. C shows what your new points can do."),

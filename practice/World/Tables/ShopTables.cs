@@ -6,6 +6,8 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the smith, the innkeeper and the traders sell, and how they greet.</summary>
 public static class ShopTables
 {
+    public const int BridlePrice = 800;
+
     const int Gold = 1 << PackagePayment.GoldBit, GuildPoints = 1 << PackagePayment.GuildPointBit, Tokens = 1 << 6;
 
     /// <param name="Pieces">Items with their count, or with the durability of equipment; 0 for as many as the buyer wants.</param>
@@ -103,7 +105,7 @@ public static class ShopTables
                 One("ITEM_ETC_BOLT_01", 2), new Package("PACKAGE_HORN_TOKENS", 2, ("ITEM_ETC_HORN_01", 0)) { Payment = Tokens },
                 One("ITEM_ETC_MP_POTION_01", 60), whistle, One("ITEM_ETC_SCROLL_RETURN_01", 100),
                 One("ITEM_COS_COLLAR_01", 1_500), One("ITEM_COS_ACORNS_01", 900),
-                One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80), One(SkillWithdrawal.NpcPotion, 300), One("ITEM_ETC_BRIDLE_01", 800),
+                One("ITEM_COS_BROTH_01", 80), One("ITEM_COS_MEAT_01", 80), One("ITEM_COS_HERB_01", 80), One(SkillWithdrawal.NpcPotion, 300), One("ITEM_ETC_BRIDLE_01", BridlePrice),
                 One("ITEM_ETC_SCROLL_HASTE_01", 240), One("ITEM_ETC_SCROLL_REVERSE_01", 300), One("ITEM_ETC_DEEP_KEY_01", 5_000), One(Names.Objects.ForgettingCode, 900), card,
                 // All that weapons are strengthened with, so dear that nobody does it to a beginner's.
                 .. new[]
