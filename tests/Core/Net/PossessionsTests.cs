@@ -15,6 +15,11 @@ public sealed class PossessionsTests
         Assert.Empty(Said(Have(100, book, (13, sword, 1), (14, potion, 7))));
         Assert.Equal(["I4 (+2)", "-1 I3"], Said(Have(100, book, 2, (13, sword, 1), (14, potion, 6))));
 
+        // An outfit that he has put on is still his.
+        var dressed = new Inventory(new() { Gold = 100 });
+        (dressed.Slots[14], dressed.Avatars[0]) = (new() { Ref = potion, RefItemId = potion.Id, Stack = 7 }, new() { Ref = sword, RefItemId = sword.Id, Stack = 1 });
+        Assert.Empty(Said(new(1, dressed, book)));
+
         // His pet went on with the hunt.
         book.Apply(new(QuestUpdate.Changed, 7, Hunt(3)));
         Assert.Equal(["Wolves: 3 of 3"], Said(Have(100, book, (13, potion, 7), (15, sword, 1))));

@@ -14,7 +14,7 @@ public sealed class Possessions
     public Possessions(byte level, Inventory bag, QuestBook book)
     {
         (Level, Gold, quests, done) = (level, bag.Gold, book.Active.ToDictionary(static quest => quest.RefQuestId), [.. book.Completed]);
-        foreach (var item in bag.Slots.Values)
+        foreach (var item in bag.Slots.Values.Concat(bag.Avatars.Values))
         {
             things[item.RefItemId] = Count(item.RefItemId) + Pieces(item);
             best[item.RefItemId] = Math.Max(Plus(item.RefItemId), item.DisplayPlus);
