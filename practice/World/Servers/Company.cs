@@ -44,7 +44,7 @@ sealed class Company(Village village, Fights fights, PracticeCharacter villager,
         {
             IsOut = true;
             village.Sit(villager, false);
-            if (!village.MakesRoom(villager, party.Members.TakeWhile(other => other != villager), Width))
+            if (!village.MakesRoom(villager, party.Members.TakeWhile(other => other != villager).Append(friend), Width))
                 GoWith(client, friend, party);
         }
         else if (IsOut && !HasReasonToStay() && Comes(home, sits ? 1 : Near / 2))
