@@ -143,12 +143,13 @@ public sealed partial class ZyrCameraRig : Component
     {
         const float beside = 35;
 
-        var isSeen = Owner.Get<Camera>()?.ToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
-        if (isSeen || isTurning || turnedAt >= since - OwnViewLasts || ZyrOptions.CameraView == OptionSet.CameraThirdPerson || !Target.Lives())
+        if (IsInView(point) || isTurning || turnedAt >= since - OwnViewLasts || ZyrOptions.CameraView == OptionSet.CameraThirdPerson || !Target.Lives())
             return;
         var way = MathF.IEEERemainder(YawTo(point) - Yaw, 360);
         StartTurn(Yaw + way - Math.Clamp(way, -beside, beside), pitch: 0);
     }
+
+    public bool IsInView(Vector3 point) => Owner.Get<Camera>()?.ToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
 
     /// <param name="delta">Units of the wheel, 120 a notch; positive comes nearer.</param>
     public void Wheel(float delta) => SetZoom(CameraDistance.Wheel(DistanceInUse, delta, restore: true, InfiniteZoom));

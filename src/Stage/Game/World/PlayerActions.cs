@@ -64,6 +64,7 @@ public sealed partial class PlayerActions
 
     /// <summary>Lets him see what he is busy with, and since when.</summary>
     public Action<Vector3, double>? BringIntoView { get; set; }
+    public Func<Vector3, bool>? IsInView { get; set; }
 
     /// <summary>Where skills cool down.</summary>
     public ISkillSlots? Slots { get; set; }
@@ -188,7 +189,8 @@ public sealed partial class PlayerActions
         {
             var farther = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z, inSight);
             services.Notice(OwnTexts.Of(farther < 0 ? "Nothing to pick up is near." : "Too far away: go closer, or click what lies there."));
-            if (farther >= 0)
+            // Where some of it is in sight, he means that.
+            if (farther >= 0 && !groundItems.Exists(item => IsInView?.Invoke(new(item.X, item.Y, item.Z)) == true))
                 BringIntoView?.Invoke(new(groundItems[farther].X, groundItems[farther].Y, groundItems[farther].Z), Clock.Time);
             return;
         }

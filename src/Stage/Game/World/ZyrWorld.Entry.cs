@@ -192,7 +192,7 @@ public sealed partial class ZyrWorld
     void FollowMe()
     {
         rig!.Target = player!.Owner;
-        autoPath.LookToward = rig.TurnToward;
+        (autoPath.LookToward, actions.IsInView) = (rig.TurnToward, rig.IsInView);
         actions.BringIntoView = (point, since) =>
         {
             if (!walk.IsSteered)
