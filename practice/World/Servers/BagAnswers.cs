@@ -219,9 +219,7 @@ sealed class BagAnswers(
         if (!exchanges.Holds(who) && !stalls.Holds(who)
             && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || market.Use(client, who, place) || doors.Open(client, who, place) || pets.Call(client, who, place) || pets.Treat(client, who, place, request)))
             return;
-        if (who.IsDead || exchanges.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll)
-            // Whoever sells in the street may call people to his stall.
-            || stalls.Holds(who) && (goods.Item != Names.Objects.Horn || stalls.Offers(who, place)))
+        if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll))
         {
             client.RefuseUse();
             return;

@@ -80,7 +80,6 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     /// <summary>Nothing else may happen to his things meanwhile.</summary>
     public bool Holds(PracticeCharacter who) => Of(who) != null;
-    public bool Offers(PracticeCharacter who, byte place) => Of(who)?.Lots.Values.Any(lot => lot.Place == place) == true;
 
     public PracticeStall Open(PracticeCharacter who, string title)
     {
