@@ -7,17 +7,17 @@ namespace ZyrMobile.Stage.Game;
 // What happens when the connection is lost or the player wants another character: the game logs in again by itself, or shows the title.
 public sealed partial class ZyrGame
 {
-    public static string ReloginBack => OwnTexts.Of("Back to login");
-    public static string ReloginStartLine => OwnTexts.Of("Connection lost. Logging in again as {0}…");
-    public static string ReloginLine => OwnTexts.Of("Connection lost. Logging in again as {0}… (try {1})");
-    public static string ReloginChoiceLine => OwnTexts.Of("Back to the characters…");
-    public static string ReloginNetworkLine => OwnTexts.Of("Connection lost. Waiting for the internet connection…");
-    public static string ReloginServerLine => OwnTexts.Of("Connection lost. Cannot connect to the server: waiting for the connection…");
-    public static string ReloginNoServer => OwnTexts.Of("Cannot connect to the server. Please check the internet connection and try again.");
-    public static string ReloginTimedOut => OwnTexts.Of("Could not log in again in time.");
-    public static string ReloginImageCode => OwnTexts.Of("Please log in again: the server asks for the image code.");
-    public static string ReloginPasscode => OwnTexts.Of("Please log in again: the server asks for the secondary passcode.");
-    public static string ReloginBudgetLine => OwnTexts.Of("The connection dropped too often: please log in again.");
+    public const string ReloginBack = "Back to login";
+    public const string ReloginStartLine = "Connection lost. Logging in again as {0}…";
+    public const string ReloginLine = "Connection lost. Logging in again as {0}… (try {1})";
+    public const string ReloginChoiceLine = "Back to the characters…";
+    public const string ReloginNetworkLine = "Connection lost. Waiting for the internet connection…";
+    public const string ReloginServerLine = "Connection lost. Cannot connect to the server: waiting for the connection…";
+    public const string ReloginNoServer = "Cannot connect to the server. Please check the internet connection and try again.";
+    public const string ReloginTimedOut = "Could not log in again in time.";
+    public const string ReloginImageCode = "Please log in again: the server asks for the image code.";
+    public const string ReloginPasscode = "Please log in again: the server asks for the secondary passcode.";
+    public const string ReloginBudgetLine = "The connection dropped too often: please log in again.";
 
     static readonly TimeSpan WaitStep = TimeSpan.FromMilliseconds(500);
 

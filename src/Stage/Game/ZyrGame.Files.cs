@@ -160,7 +160,7 @@ public sealed partial class ZyrGame
             if (ClientFiles.HasRequiredFiles)
                 OpenGameFiles();
             else
-                ShowMissingFiles(OwnTexts.Of("The download server does not offer the whole game yet. Please try again later."));
+                ShowMissingFiles("The download server does not offer the whole game yet. Please try again later.");
         }
     }
 
@@ -190,15 +190,15 @@ public sealed partial class ZyrGame
         DropIntro();
         if (failure is not UnreadableFileException unreadable)
         {
-            ShowMissingFiles(OwnTexts.Filled($"The game data could not be read: {failure?.Message}"));
+            ShowMissingFiles($"The game data could not be read: {failure?.Message}");
             return;
         }
         // The file stays until its replacement is there: it may only have been held by another program.
         if (ClientFiles.Writable)
-            ShowRepair(cancelled: Tell, OwnTexts.Filled($"This game file cannot be read: {Path.GetFileName(unreadable.Path.Replace('\\', '/'))}"));
+            ShowRepair(cancelled: Tell, $"This game file cannot be read: {Path.GetFileName(unreadable.Path.Replace('\\', '/'))}");
         else
             Tell();
 
-        void Tell() => ShowMissingFiles(OwnTexts.Filled($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again."));
+        void Tell() => ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
     }
 }

@@ -139,7 +139,7 @@ public sealed partial class ZyrGame
         {
             Log.Error("[ZyrMobile] lobby", failure);
             lobby = null;
-            ShowMissingFiles(OwnTexts.Filled($"The game data could not be read: {failure.Message}"));
+            ShowMissingFiles($"The game data could not be read: {failure.Message}");
             return false;
         }
     }

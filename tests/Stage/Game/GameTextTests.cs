@@ -27,15 +27,6 @@ public sealed partial class GameTextTests
             .Where(key => Key.IsMatch(key) && !key.EndsWith('_') && (texts.Get(key) ?? texts.Get(key + "1")) == null && !noTexts.Contains(key)).Order());
     }
 
-    [Fact]
-    public void EveryTranslationIsOfSomethingThatIsSaid()
-    {
-        // Whoever rewords a text turns it English, and nobody who reads English sees it.
-        var said = new[] { typeof(TextTable), typeof(WorldServices) }.SelectMany(static part => Strings(part.Assembly.Location));
-        using var rows = new StreamReader(typeof(OwnTexts).Assembly.GetManifestResourceStream("OwnTexts.tsv")!);
-        Assert.Empty(rows.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static row => row.Split('\t')[0]).Except(said));
-    }
-
     static IEnumerable<string> Strings(string library)
     {
         using var file = new PEReader(File.OpenRead(library));

@@ -32,22 +32,6 @@ public sealed class UpdaterTests
         }
     }
 
-    [Fact]
-    public void WhoseGameFilesAreStillToComeReadsHisLanguage()
-    {
-        try
-        {
-            TextLanguage.Current = TextLanguage.FirstOf(["de", "ko", "en"]);
-            Assert.Equal(("취소", "파일 3 / 7"), (OwnTexts.Of("Cancel"), OwnTexts.Filled($"{3} / {7} files")));
-            TextLanguage.Current = TextLanguage.FirstOf(["de"]);
-            Assert.Equal(("Cancel", "3 / 7 files"), (OwnTexts.Of("Cancel"), OwnTexts.Filled($"{3} / {7} files")));
-        }
-        finally
-        {
-            TextLanguage.Current = TextLanguage.English;
-        }
-    }
-
     [Theory]
     [InlineData(-1, "?", "?")]
     [InlineData(0, "0.0 MB", "0 s")]

@@ -34,7 +34,7 @@ public static class ItemTooltip
         (ItemStat.MagReinforceMin, ItemStat.MagReinforceMax, "PARAM_MAGICAL_SPECIALIZE", "0.0"),
     ];
 
-    public static string MixedText => OwnTexts.Of("Doesn't go with what you wear");
+    public const string MixedText = "Doesn't go with what you wear";
 
     /// <summary>Gives the own character, as far as it is known.</summary>
     public static Func<ItemWearer?>? Me { get; set; }
@@ -170,7 +170,7 @@ public static class ItemTooltip
             if (WeaponSetRules.IsWeapon(row.Type) && SkillTree.TooltipWeaponKey(row.Type.T4) is { } kind && Told(kind) is { } weapon)
                 lines.Add(new(weapon, Cream));
             if (info.TwoHanded)
-                lines.Add(new(OwnTexts.Of("Two-handed"), Cream));
+                lines.Add(new("Two-handed", Cream));
             if (info.Sealed && !BrenxLookOptions.OldItemTooltip && TipWords.SealKey(info.ItemClass) is { } seal)
                 lines.Add(new(Word(seal), Gold));
         }
@@ -210,7 +210,7 @@ public static class ItemTooltip
             if (info.ReqInt > 0)
                 Need($"{Word("PARAM_INT")} {info.ReqInt}", who.Intellect, info.ReqInt);
             if (row.Type.IsEquipment && info.Gender != BothGenders)
-                Want(OwnTexts.Of(info.Gender == 0 ? "Female" : "Male"), who.Gender == ItemWearer.Unknown || who.Gender == info.Gender);
+                Want(info.Gender == 0 ? "Female" : "Male", who.Gender == ItemWearer.Unknown || who.Gender == info.Gender);
             if (row.Type.IsEquipment && row.Country < TipWords.Countries.Length)
                 Want(Word(TipWords.Countries[row.Country]), who.Country == ItemWearer.Unknown || who.Country == row.Country);
         }
@@ -226,7 +226,7 @@ public static class ItemTooltip
             if (NoAdvanced?.Invoke(row.Id) == true)
                 lines.Add(new(Say(BrenxSwitches.NoAdvancedKey, BrenxSwitches.NoAdvancedText), Grey));
             else if (item.AdvancedElixirPlus > 0)
-                lines.Add(new($"{OwnTexts.Of("Advanced elixir in effect")} [+{item.AdvancedElixirPlus}]", Green));
+                lines.Add(new($"Advanced elixir in effect [+{item.AdvancedElixirPlus}]", Green));
         }
 
         void OldEnding(ItemInfo info)

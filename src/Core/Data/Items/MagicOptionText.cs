@@ -99,7 +99,7 @@ public static class MagicOptionText
     {
         if (!texts.TryGetValue(name.EndsWith(OfASet) ? name[..^OfASet.Length] : name, out var known))
             known = (name, percentByDefault ? Unit.Percent : Unit.None);
-        var words = TipWords.Fill(OwnTexts.Of(known.Words), key => TipWords.Say(key, text));
+        var words = TipWords.Fill(known.Words, key => TipWords.Say(key, text));
         if (known.Unit == Unit.PercentLess)
             value = -value;
         return value == 0 ? words : $"{words} {(value > 0 ? "+" : "")}{value}{(known.Unit == Unit.None ? "" : "%")}";

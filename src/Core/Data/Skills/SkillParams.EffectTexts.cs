@@ -78,7 +78,7 @@ public static partial class SkillParams
         }
         foreach (var (code, value, line, shown) in Effects.All)
             if (Find(parameters, code) is >= 0 and var at && !(buff && shown == Shown.SkillOnly) && (value == 0 || Value(parameters, at, value) != 0))
-                lines.Add(TipWords.Fill(OwnTexts.Of(line), Word, Value(parameters, at, value)));
+                lines.Add(TipWords.Fill(line, Word, Value(parameters, at, value)));
         if (!buff && BoardTime(parameters, out var duration, out var endless) && !endless)
             lines.Add($"{Say("PARAM_DURA", "Duration")} {Time(duration / 1000)}");
 

@@ -36,13 +36,13 @@ public sealed class Possessions
     public IEnumerable<string> Since(Possessions before, string goldWord, Func<uint, string?> thing, Func<uint, string> quest, Func<string, string?> text)
     {
         foreach (var id in done.Except(before.done))
-            yield return OwnTexts.Filled($"Quest done: {quest(id)}");
+            yield return $"Quest done: {quest(id)}";
         var tasks = new List<string>();
         foreach (var (id, now) in quests)
         {
             if (!before.quests.TryGetValue(id, out var then))
             {
-                yield return OwnTexts.Filled($"New quest: {quest(id)}");
+                yield return $"New quest: {quest(id)}";
                 // It may have gone on already.
                 then = now.AtStart();
             }

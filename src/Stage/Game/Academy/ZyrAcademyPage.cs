@@ -53,7 +53,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         invite?.Clicked += feature.Invite;
         members.Button(Parts + "BTN_MATCH")?.Clicked += feature.OpenMatching;
         // Where the guardian would stand.
-        noAcademy = PcLayoutBuilder.AddText(members.Root, OwnTexts.Of("In an academy, experienced players help beginners along. Join one on the board, or found your own in a town."),
+        noAcademy = PcLayoutBuilder.AddText(members.Root, "In an academy, experienced players help beginners along. Join one on the board, or found your own in a town.",
             8, 4, 344, 48, Alignment.MiddleCenter, titleColor, scale, "No academy");
         noAcademy.Wrap = true;
         for (var i = 0; i < SlotCount; i++)

@@ -42,7 +42,7 @@ public sealed partial class ZyrAlchemyFeature
                 var lines = AlchemySettings.ConfirmLines(World.Data?.DisplayName(item.Ref), plus, key => World.Text(key, ""));
                 // The warning is the same with powder and without it.
                 if (Reinforce.Items[ReinforceRules.PowderSlot]?.Ref is { } powder)
-                    lines = [OwnTexts.Filled($"{World.Data?.DisplayName(powder)} is put in."), .. lines];
+                    lines = [$"{World.Data?.DisplayName(powder)} is put in.", .. lines];
                 World.AskSimple(null, lines.Select(static line => ((string?)line, White)), answer);
             }
             else

@@ -59,7 +59,7 @@ sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
         }
         else
         {
-            var why = OwnTexts.Of("Your bag is full. Make room in it to take this off.");
+            var why = "Your bag is full. Make room in it to take this off.";
             Context.Tell(why);
             ShowOutcome([why]);
         }

@@ -41,7 +41,7 @@ sealed class BagTidy
         {
             var made = equipment.ById.GetValueOrDefault(id) is { } known ? known.Owner.Get<Button>() : OwnButton(equipment.Root, name, y, picture);
             made?.Clicked += () => Start(starts);
-            ControlTip.On(made?.Transform as UiRect, OwnTexts.Of(tip), context.Scale);
+            ControlTip.On(made?.Transform as UiRect, tip, context.Scale);
             return made;
         }
     }

@@ -105,7 +105,7 @@ public sealed partial class ZyrMainPopup
 
     void Explain(int button, string text) => ControlTip.Rest(equipment.ById.GetValueOrDefault(button), () => Tip(text), context.Scale);
 
-    static TooltipLine[] Tip(string text) => ControlTip.Named(OwnTexts.Of(text), 0);
+    static TooltipLine[] Tip(string text) => ControlTip.Named(text, 0);
 
     PcText PointsLine(int id, string name, int y, string text)
     {

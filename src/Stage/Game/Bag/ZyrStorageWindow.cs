@@ -122,7 +122,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
         if (storage.QuickPutTarget(view.Page) is { } free)
             Send(storage.PutPacket(bagSlot, free, Npc));
         else
-            notice(OwnTexts.Of("The storage is full"));
+            notice("The storage is full");
     }
 
     /// <summary>Asks first, because the keeper takes a fee.</summary>

@@ -137,8 +137,8 @@ public sealed partial class ChatFeature : WorldFeature
     /// <summary>Why a line for those whom the player has not joined reached nobody; null where somebody may hear him.</summary>
     string? NobodyHears(ChatType type) => type switch
     {
-        ChatType.Academy when !models.Academy.Exists => OwnTexts.Of("You are in no academy, so nobody heard that."),
-        ChatType.Union when !models.Guild.InUnion => OwnTexts.Of("You are in no union, so nobody heard that."),
+        ChatType.Academy when !models.Academy.Exists => "You are in no academy, so nobody heard that.",
+        ChatType.Union when !models.Guild.InUnion => "You are in no union, so nobody heard that.",
         _ => null,
     };
 

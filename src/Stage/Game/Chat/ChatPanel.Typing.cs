@@ -200,7 +200,7 @@ public sealed partial class ChatPanel
     /// <summary>Makes a whisper of what is typed; the player goes on with the name. That of whom he has selected is there for Enter, and he can type over it.</summary>
     void AskForName()
     {
-        chat.SystemLine?.Invoke(OwnTexts.Of(WhisperToWhom), ChatSendLock.RefusedType);
+        chat.SystemLine?.Invoke(WhisperToWhom, ChatSendLock.RefusedType);
         var words = Typed.Text.TrimStart(ChatPrefix.Whisper, ' ');
         var name = words.Length == 0 ? "" : ChatPanelRules.ValidName(chat.SelectedPlayerName?.Invoke()) ?? "";
         Typed.Text = words.Length == 0 ? $"{ChatPrefix.Whisper}" : $"{ChatPrefix.Whisper}{name} {words}";

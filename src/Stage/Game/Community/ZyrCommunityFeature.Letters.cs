@@ -65,7 +65,7 @@ public sealed partial class ZyrCommunityFeature
 
     /// <summary>Keeps the player from sending a letter twice without knowing.</summary>
     internal static string MayHaveArrived(string receiver) =>
-        OwnTexts.Filled($"Your letter to {receiver} may have arrived: the line broke.");
+        $"Your letter to {receiver} may have arrived: the line broke.";
 
     /// <summary>Says so where the letter is before him again.</summary>
     internal void TellIfUnsure(string receiver, string body)

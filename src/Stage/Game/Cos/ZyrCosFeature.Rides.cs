@@ -30,7 +30,7 @@ public sealed partial class ZyrCosFeature
     }
 
     /// <summary>Tells which key mounts; null where none does.</summary>
-    static string? HowToRide => ZyrOptions.KeyNameOf(KeyAction.RidePet) is { } key ? OwnTexts.Filled($"Press {key} to mount or dismount.") : null;
+    static string? HowToRide => ZyrOptions.KeyNameOf(KeyAction.RidePet) is { } key ? $"Press {key} to mount or dismount." : null;
 
     void OnStickTapped()
     {

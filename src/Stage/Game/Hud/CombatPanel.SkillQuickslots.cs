@@ -178,7 +178,7 @@ public sealed partial class Quickslots
         var (set, page) = (sets.Selected, ShownPage);
         if (kind == HotkeyProtocol.KindAction && (dropped & ActionIdBits) == ActionProtocol.AutoSelect)
         {
-            services.Notice(OwnTexts.Filled($"{ZyrOptions.KeyNameOf(KeyAction.NextTarget) ?? OwnTexts.Of("The round button")} chooses who is near."));
+            services.Notice($"{ZyrOptions.KeyNameOf(KeyAction.NextTarget) ?? "The round button"} chooses who is near.");
             return false;
         }
         return kind switch

@@ -258,7 +258,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             Sign(rect, "MacroFrame", HudSprites.Get("weapon_set_frame")), Sign(rect, "MacroIcon", null));
         button.Frame.IsEnabled = false;
         ControlHold? hold = null;
-        hold = ControlTip.On(rect, () => !macroShown ? null : hold is { IsHeld: true } ? tip : OwnTexts.Of(does()), scale, blockClick: true);
+        hold = ControlTip.On(rect, () => !macroShown ? null : hold is { IsHeld: true } ? tip : does(), scale, blockClick: true);
         MakeTouchable(rect, () =>
         {
             if (hold?.TakeShown() != true && macroShown)

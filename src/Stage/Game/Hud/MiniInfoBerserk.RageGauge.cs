@@ -41,7 +41,7 @@ sealed class MiniInfoBerserk
     }
 
     /// <summary>What it is for, with the key that does the same.</summary>
-    public static TooltipLine[] Explained => ControlTip.Named(OwnTexts.Of(About), ZyrOptions.Current.Keys[(int)KeyAction.Rage]);
+    public static TooltipLine[] Explained => ControlTip.Named(About, ZyrOptions.Current.Keys[(int)KeyAction.Rage]);
 
     /// <summary>Shows only while the bar is full.</summary>
     public Button FaceButton { get; }

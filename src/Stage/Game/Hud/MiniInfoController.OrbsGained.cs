@@ -53,7 +53,7 @@ public sealed partial class MiniInfoController
         vuve.Target = me.VuveCount = value;
         if (gained > 0)
             World.NoticeOnce("zyr.hint.rage", ZyrOptions.KeyNameOf(KeyAction.Rage) is { } key
-                ? OwnTexts.Filled($"You are getting angry. At five orbs, press {key} or click your face!")
+                ? $"You are getting angry. At five orbs, press {key} or click your face!"
                 : "You are getting angry. At five orbs, click your face!");
         switch (change)
         {

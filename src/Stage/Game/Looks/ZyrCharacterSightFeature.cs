@@ -51,7 +51,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
     public static void ToggleHideObject()
     {
         SetHideObject(!HideObjectOn);
-        current?.World.Notice(OwnTexts.Of(HideObjectOn ? "Others are hidden. The same button shows them again." : "Others are shown again."));
+        current?.World.Notice(HideObjectOn ? "Others are hidden. The same button shows them again." : "Others are shown again.");
     }
 
     /// <summary>For taps, shadows, decals and lists.</summary>

@@ -141,7 +141,7 @@ public sealed partial class ZyrMallWindow : FramedBox
             else
             {
                 button.Interactable = false;
-                ControlTip.On((UiRect)button.Transform, OwnTexts.Of("There is none to be had here."), Context.Scale);
+                ControlTip.On((UiRect)button.Transform, "There is none to be had here.", Context.Scale);
             }
         }
     }

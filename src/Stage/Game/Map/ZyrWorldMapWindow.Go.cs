@@ -158,7 +158,7 @@ public sealed partial class ZyrWorldMapWindow
         if (at == null)
         {
             if (dungeon != null)
-                Context.Tell(OwnTexts.Of("The map leads you only on the floor where you are."));
+                Context.Tell("The map leads you only on the floor where you are.");
             return;
         }
         (tapped, tappedBody) = (at, body);

@@ -84,8 +84,8 @@ public sealed partial class ZyrWorldMapWindow
     {
         var strongest = data.GuideMonsterEntries(State.Country).SelectMany(static entry => entry.Children).Select(static child => child.Monster!)
             .Where(monster => LevelOf(monster.MobCode) is >= 0 and var level && level < State.MyLevel).MaxBy(monster => LevelOf(monster.MobCode));
-        Context.Tell(strongest == null ? OwnTexts.Of("No beast on the map suits your level.")
-            : OwnTexts.Filled($"No beast on the map is of your level. The nearest to it: {RowOf(strongest)}."));
+        Context.Tell(strongest == null ? "No beast on the map suits your level."
+            : $"No beast on the map is of your level. The nearest to it: {RowOf(strongest)}.");
         return strongest == null ? null : AddMonster(strongest, WorldMapMonsters.NearColor);
     }
 

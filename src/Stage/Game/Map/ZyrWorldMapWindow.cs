@@ -146,7 +146,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (autoPicture != null)
             Explain(autoPicture.Rect, () => AutoButtonTooltip);
         if (Control(MonsterCheck) is { } check)
-            Explain(check, static () => OwnTexts.Of("The world map shows where they live."));
+            Explain(check, static () => "The world map shows where they live.");
         BuildGuide();
         ApplySize();
         ShowGuide(false);

@@ -76,7 +76,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
         worth ??= PcLayoutBuilder.Caption(name, "", PcLayoutBuilder.FontSize(ui.Scale), Alignment.MiddleLeft, Vector4.One, new(0, -below, 0, below));
         var count = (int)ConsignmentRules.RegisterCount(item);
         var paid = StoreRules.SellPrice(item, count, ui.Data?.ItemExtras?.Prices, TradeUi.TooltipData.Options, taxRate: 0);
-        worth.Text = (item.DisplayPlus > 0 ? $"+{item.DisplayPlus}. " : "") + (paid == 0 ? "" : count > 1 ? OwnTexts.Filled($"A shop pays {GoldText.Format(paid)} gold for all.") : OwnTexts.Filled($"A shop pays {GoldText.Format(paid)} gold."));
+        worth.Text = (item.DisplayPlus > 0 ? $"+{item.DisplayPlus}. " : "") + (paid == 0 ? "" : count > 1 ? $"A shop pays {GoldText.Format(paid)} gold for all." : $"A shop pays {GoldText.Format(paid)} gold.");
     }
 
     static UiRect? NameIn(PcWindow window) => window.Find("#11/#15") ?? window["#15"];

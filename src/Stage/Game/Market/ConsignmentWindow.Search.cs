@@ -22,7 +22,7 @@ sealed partial class ConsignmentWindow
         CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18))?.Clicked += market.AskBuy;
         CommunityUi.Show(window.Find("#5/#70"), false);
         if (rows[SearchTab][0] is { } first)
-            nothing = PcLayoutBuilder.Caption(first.Rect, OwnTexts.Of("Nobody sells anything like that now."), PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, Vector4.One);
+            nothing = PcLayoutBuilder.Caption(first.Rect, "Nobody sells anything like that now.", PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, Vector4.One);
     }
 
     void DrawSearch(PcWindow window)

@@ -115,7 +115,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             // In the row of the buttons, left of them.
             var place = ZyrUi.Rect(page, "Not yet");
             place.Hang(new(0, 1), back.AnchoredPosition with { X = 0 }, back.Size with { X = back.AnchoredPosition.X });
-            notYet = PcLayoutBuilder.Caption(place, OwnTexts.Filled($"Not for sale yet: press {Context.Say("UIIT_CTL_STALL_REGISTER", "Register")}."),
+            notYet = PcLayoutBuilder.Caption(place, $"Not for sale yet: press {Context.Say("UIIT_CTL_STALL_REGISTER", "Register")}.",
                 PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleLeft, HudKit.Argb(MarketRow.Unsure));
         }
         window.Button("#55")?.Clicked += market.Settle;

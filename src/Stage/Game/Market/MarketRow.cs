@@ -24,7 +24,7 @@ sealed class MarketRow : GoodsRow
 
     /// <summary>Whoever sees no plus would take it for an item without one.</summary>
     public override IEnumerable<TooltipLine> Note => Record is { Item: null, State: ConsignmentRecord.OnSale } && Item?.Ref is { Type.IsEquipment: true }
-        ? [new(OwnTexts.Of("A new one is like this. To see this very one, choose it and press the arrow in its row."), Unsure)] : [];
+        ? [new("A new one is like this. To see this very one, choose it and press the arrow in its row.", Unsure)] : [];
 
     public override void Clear()
     {

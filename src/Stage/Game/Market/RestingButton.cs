@@ -30,6 +30,6 @@ sealed class RestingButton
         early.Owner.ActiveSelf = seconds > 0;
         button.Interactable = seconds == 0;
         // A bare number reads like that of what was found.
-        caption.Text = seconds == 0 ? text : search.Follows ? OwnTexts.Filled($"Search in {seconds} s") : OwnTexts.Filled($"Again in {seconds} s");
+        caption.Text = seconds == 0 ? text : search.Follows ? $"Search in {seconds} s" : $"Again in {seconds} s";
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
         {
             // Whoever doesn't know yet where goods come from sees both, and how.
             World.MainPopup?.OpenBeside(window?.Root, fresh: true);
-            World.SystemLine(OwnTexts.Of("Drag what you want to sell from your bag into the list."), SystemLineKind.Plain);
+            World.SystemLine("Drag what you want to sell from your bag into the list.", SystemLineKind.Plain);
         }
     }
 

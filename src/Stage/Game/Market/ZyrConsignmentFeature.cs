@@ -230,7 +230,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         foreach (var id in ConsignmentProtocol.ReadSettled(packet))
             Book.Balance.Remove(id);
         if (Book.Balance.Sold is > 0 and var more)
-            World.SystemLine(OwnTexts.Filled($"Sales not paid out yet: {more}. Take the gold for them, too."), SystemLineKind.Plain);
+            World.SystemLine($"Sales not paid out yet: {more}. Take the gold for them, too.", SystemLineKind.Plain);
         window?.Sort(ConsignmentWindow.BalanceTab, 0);
         alarm?.Changed();
     }

@@ -84,7 +84,7 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
         if (state.ImpossibleTipShown)
             ControlTip.Show(bars[state.Picked], Context.Say("UIIT_STT_PARTY_SUMMON_IMPOSSILBE", ""), Context.Scale);
         else if (state.HereTipShown)
-            ControlTip.Show(bars[state.Picked], OwnTexts.Of("Already here"), Context.Scale);
+            ControlTip.Show(bars[state.Picked], "Already here", Context.Scale);
         else
             HideTip();
     }

@@ -115,12 +115,9 @@ sealed class KeysPage : OptionPage
                 // The box is a mere place in some layouts.
                 if (box != null && CommunityUi.Label(box, Alignment.MiddleCenter) == null)
                     Alchemy.AlchemyUi.Label(box, "", Scale, Alignment.MiddleCenter, Vector4.One);
-                var (name, key) = action < firstFixed ? (Name(OptionSet.KeyLabels[action]), OptionSet.KeyName(Edited.Keys[action])) : OptionSet.FixedKeys[action - firstFixed];
+                var (name, key) = action < firstFixed ? (Window.Text(OptionSet.KeyLabels[action]), OptionSet.KeyName(Edited.Keys[action])) : OptionSet.FixedKeys[action - firstFixed];
                 Label(box, key, Alignment.MiddleCenter);
-                Label(CommunityUi.Control(rows.Slots[i], 212), action == taken.By ? OwnTexts.Filled($"{name} ({Name(OptionSet.KeyLabels[taken.From])} had this key)") : action < firstFixed ? name : Name(name));
+                Label(CommunityUi.Control(rows.Slots[i], 212), action == taken.By ? $"{name} ({Window.Text(OptionSet.KeyLabels[taken.From])} had this key)" : action < firstFixed ? name : Window.Text(name));
             }
     }
-
-    /// <summary>The game has no words for what came later.</summary>
-    string Name(string label) => OwnTexts.Of(Window.Text(label));
 }

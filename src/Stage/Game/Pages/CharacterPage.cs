@@ -107,7 +107,6 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
 
     void Explain(string text, params ReadOnlySpan<string> controls)
     {
-        text = OwnTexts.Of(text);
         foreach (var control in controls)
             if (window!.Find(control) is { } rect)
             {

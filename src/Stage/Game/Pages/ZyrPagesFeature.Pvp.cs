@@ -187,7 +187,7 @@ public sealed partial class ZyrPagesFeature
         if (pvp.Began(step, seconds, NowMs) is not 0 and var mark)
         {
             PutMark(World.Player, mark);
-            World.Notice(OwnTexts.Filled($"The cape is on in {seconds} s."));
+            World.Notice($"The cape is on in {seconds} s.");
         }
         pvpWindow?.Changed();
     }

@@ -87,7 +87,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         }
         Tell("UIIT_SKILL_USE_FAIL_NONESELECTETARGET", "Choose another player first, then invite.");
         if (ZyrOptions.KeyNameOf(KeyAction.NextPlayer) is { } key)
-            World.Notice(OwnTexts.Filled($"{key} chooses who is near."));
+            World.Notice($"{key} chooses who is near.");
     }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>

@@ -61,7 +61,7 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
         const int gap = 8;
 
         var size = giveUp.Size / Context.Scale;
-        var go = (UiRect)PcLayoutBuilder.TextButton(giveUp.ParentRect!, OwnTexts.Of("Lead me there"), 0, 0, size.X, size.Y, Context.Scale, Go).Transform;
+        var go = (UiRect)PcLayoutBuilder.TextButton(giveUp.ParentRect!, "Lead me there", 0, 0, size.X, size.Y, Context.Scale, Go).Transform;
         var aside = PcLayoutBuilder.Snap(new Vector2((size.X + gap) / 2 * Context.Scale, 0));
         (go.AnchoredPosition, giveUp.AnchoredPosition) = (giveUp.AnchoredPosition - aside, giveUp.AnchoredPosition + aside);
     }

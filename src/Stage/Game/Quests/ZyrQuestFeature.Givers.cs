@@ -14,10 +14,10 @@ public sealed partial class ZyrQuestFeature
         get
         {
             if (Offers.Any() || Book.NpcMarks.Characters.Count > 0 || World.Me is not { } me)
-                return OwnTexts.Of("You have no quests now. A ! over somebody's head means a quest for you.");
+                return "You have no quests now. A ! over somebody's head means a quest for you.";
             return QuestAlarm.Next(Quests, me.Level, MyCountry, Book.IsCompleted, id => Book.Find(id) != null) is { NpcNameKey: { } giver } next
-                ? OwnTexts.Filled($"Nobody has a quest for you now. At level {next.Level}, {TextOf(giver)} has one.")
-                : OwnTexts.Of("Nobody has a quest for you now.");
+                ? $"Nobody has a quest for you now. At level {next.Level}, {TextOf(giver)} has one."
+                : "Nobody has a quest for you now.";
         }
     }
 

@@ -11,15 +11,15 @@ static class MissingFilesPanel
     {
         var panel = ZyrUi.Panel(canvas, "GameFiles", ZyrUi.PanelColor, 24, 12);
         ZyrUi.Centered(panel, 960, 400 + (error != null ? 60 : 0) + (download != null ? 68 : 0));
-        ZyrUi.Label(panel, OwnTexts.Of("Game files needed"), 32, Alignment.MiddleCenter, ZyrUi.Gold, 50);
-        ZyrUi.Label(panel, OwnTexts.Of("Copy the Kestrava game files into this folder:"), 20, Alignment.MiddleLeft, height: 60);
+        ZyrUi.Label(panel, "Game files needed", 32, Alignment.MiddleCenter, ZyrUi.Gold, 50);
+        ZyrUi.Label(panel, "Copy the Kestrava game files into this folder:", 20, Alignment.MiddleLeft, height: 60);
         ZyrUi.Label(panel, ClientFiles.Root, 20, Alignment.MiddleLeft, new(0.6f, 0.9f, 1, 1), 34).Bold = true;
         ZyrUi.Label(panel, DescribeArchives(), 18, Alignment.UpperLeft, height: 56);
         if (error != null)
             ZyrUi.Label(panel, error, 16, Alignment.UpperLeft, new(1, 0.55f, 0.5f, 1), 64);
-        ZyrUi.Button(panel, OwnTexts.Of("Check again"), checkAgain, 56);
+        ZyrUi.Button(panel, "Check again", checkAgain, 56);
         if (download != null)
-            ZyrUi.Button(panel, OwnTexts.Of("Download the game files"), download, 56);
+            ZyrUi.Button(panel, "Download the game files", download, 56);
         return panel.Owner;
     }
 
@@ -27,10 +27,9 @@ static class MissingFilesPanel
     {
         var names = string.Join(", ", ClientFiles.RequiredArchives);
         var found = ClientFiles.RequiredArchives.Select(static archive => $"{archive}: {Source(archive)}     ");
-        return OwnTexts.Filled(ClientFiles.FoldersOnly
-            ? $"Needed: {names}, as folders with those names (no .pk2)."
-            : (FormattableString)$"Needed: {names}, as .pk2 files or as folders with those names.") + $"\n{string.Concat(found)}";
+        var form = ClientFiles.FoldersOnly ? "folders with those names (no .pk2)" : ".pk2 files or as folders with those names";
+        return $"Needed: {names}, as {form}.\n{string.Concat(found)}";
 
-        static string Source(string archive) => ClientFiles.Files.SourceOf(archive) is { } source ? OwnTexts.Filled($"found ({source})") : OwnTexts.Of("missing");
+        static string Source(string archive) => ClientFiles.Files.SourceOf(archive) is { } source ? $"found ({source})" : "missing";
     }
 }

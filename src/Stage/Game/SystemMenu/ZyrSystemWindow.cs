@@ -72,7 +72,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             Add("GDR_SYSTEM_BTN_GAME_SETTINGS", Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), () => GameSettings?.Invoke());
         Place("GDR_SYSTEM_BTN_OPTION", () => Option?.Invoke());
         Place("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke());
-        Add("Characters", OwnTexts.Of("To the characters"), () => Characters?.Invoke());
+        Add("Characters", "To the characters", () => Characters?.Invoke());
         Place("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke());
         Place("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke());
         keys = window.Root.Owner.Add<ButtonKeys>(made => made.Buttons = buttons);

@@ -54,7 +54,7 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
             return;
         priceField?.Text = price.ToString(CultureInfo.InvariantCulture);
         if (kind == MoneyBoxKind.StallBuy)
-            amountField?.Text = count > 1 ? OwnTexts.Filled($"{count}, sold together") : "1";
+            amountField?.Text = count > 1 ? $"{count}, sold together" : "1";
         else
             Fill(Math.Max(0, count).ToString(CultureInfo.InvariantCulture), priceField);
         tellSum?.Invoke();

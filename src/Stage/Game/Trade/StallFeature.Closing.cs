@@ -20,7 +20,7 @@ public sealed partial class StallFeature
         // Until the server says so it isn't closed, and what it sells still comes out of the bag.
         end.Answered();
         Window.Close();
-        World.Notice(OwnTexts.Of("The server has not closed your stall: it may go on selling."));
+        World.Notice("The server has not closed your stall: it may go on selling.");
     }
 
     /// <summary>Who has nothing left to sell may go, and learns why his window does.</summary>
@@ -32,7 +32,7 @@ public sealed partial class StallFeature
             World.SystemLine(told, SystemLineKind.Acquisition);
         if (stall.Goods.Count > 0)
             return;
-        questions.Notify(stall.Title, string.Join('\n', [.. lines, OwnTexts.Filled($"Everything is sold for {GoldText.Format(earned)} gold, so your stall is closed.")]), null);
+        questions.Notify(stall.Title, string.Join('\n', [.. lines, $"Everything is sold for {GoldText.Format(earned)} gold, so your stall is closed."]), null);
         line.Send(StallProtocol.Close());
     }
 
@@ -47,7 +47,7 @@ public sealed partial class StallFeature
         if (IsMine)
         {
             my.Figure?.SetStall(null, null);
-            World.Notice(OwnTexts.Of("Your stall is closed."));
+            World.Notice("Your stall is closed.");
         }
         end.Answered();
         stall.Clear();

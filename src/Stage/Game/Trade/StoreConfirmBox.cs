@@ -109,7 +109,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
             window.Find(part)?.Owner.ActiveSelf = false;
         // Nobody pays the player for what he stores, and he pays nothing for what he sells.
         if (kind switch { Kind.StoragePut => "Fee", Kind.Sell => "You get", _ => null } is { } paid)
-            window.SetText("GDR_MBS_CONFIRM_STA_PRICE", OwnTexts.Of(paid));
+            window.SetText("GDR_MBS_CONFIRM_STA_PRICE", paid);
         priceField = window.Edit("GDR_MBS_CONFIRM_EDIT_PRICE");
         Connect(window, "GDR_MBS_CONFIRM_", "SELL", item, name);
     }

@@ -22,7 +22,7 @@ public sealed partial class TradeUi
             return null;
         // What stands last, such as the people it was made for, never changes.
         var reason = TooltipLines(item).FindLast(static line => line.IsUnmet).Text;
-        return reason == null || reason == ItemTooltip.MixedText ? ItemTooltip.MixedText : OwnTexts.Filled($"It isn't made for you: {reason}");
+        return reason == null || reason == ItemTooltip.MixedText ? ItemTooltip.MixedText : $"It isn't made for you: {reason}";
     }
 
     /// <summary>An item's tooltip as rich text, with more lines below.</summary>
@@ -72,7 +72,7 @@ public sealed partial class TradeUi
 
     /// <summary>What several things cost or bring together.</summary>
     /// <param name="unit">The game's word for gold.</param>
-    public static string InAll(ulong gold, string unit) => OwnTexts.Filled($"{GoldText.Format(gold)} {unit} in all");
+    public static string InAll(ulong gold, string unit) => $"{GoldText.Format(gold)} {unit} in all";
 
     /// <summary>Explains what lies in a slot while a mouse rests on it, unless it was tapped and is explained already.</summary>
     /// <param name="below">Its price, or what else is to be known.</param>

@@ -94,7 +94,7 @@ public abstract class UpdaterScreen : Component
         [new("Could not reach the game's download server."), new("Please check the internet connection and try again.")];
 
     protected static Line[] Unfinished(string what, string code = "") =>
-        [new(OwnTexts.Filled($"{what} has not finished. Please try again.{code}")), Line.Gap(10), new("What was downloaded is kept: it continues from there.", Line.Note, ZyrUpdaterView.Grey)];
+        [new($"{what} has not finished. Please try again.{code}"), Line.Gap(10), new("What was downloaded is kept: it continues from there.", Line.Note, ZyrUpdaterView.Grey)];
 
     protected static Line[] Offline(bool keeps, string title = "No internet connection.")
     {
@@ -104,10 +104,10 @@ public abstract class UpdaterScreen : Component
 
     protected static Line[] NoSpace(string what, long needed, long free) =>
     [
-        new(OwnTexts.Filled($"Failed to {what} due to insufficient hard disk space.")),
-        new(OwnTexts.Filled($"At least {ZyrUpdaterView.Size(needed)} of available space is needed.")),
+        new($"Failed to {what} due to insufficient hard disk space."),
+        new($"At least {ZyrUpdaterView.Size(needed)} of available space is needed."),
         Line.Gap(10),
-        new(OwnTexts.Filled($"Free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)}"), 22, ZyrUpdaterView.Orange),
+        new($"Free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)}", 22, ZyrUpdaterView.Orange),
     ];
 
     /// <summary>Shows the end for a moment, then hands on.</summary>

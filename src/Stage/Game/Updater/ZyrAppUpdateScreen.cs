@@ -19,9 +19,9 @@ public sealed class ZyrAppUpdateScreen : Component
         var rect = ZyrUi.Fill(ZyrUi.Rect(canvas, "App update screen"));
         var screen = rect.Owner.Add<ZyrAppUpdateScreen>(screen => (screen.view, screen.update) = (new(rect), onUpdate));
         screen.Ask(
-            new(OwnTexts.Filled($"A new version of {EngineHost.Options.Title} is out."), Line.Title, Vector4.One, true), Line.Gap(8),
+            new($"A new version of {EngineHost.Options.Title} is out.", Line.Title, Vector4.One, true), Line.Gap(8),
             new("To keep playing, please download and install the new version.", 26), Line.Gap(8),
-            new(OwnTexts.Filled($"Your version: {current}      New version: {required}"), 24, Important));
+            new($"Your version: {current}      New version: {required}", 24, Important));
         return screen;
     }
 

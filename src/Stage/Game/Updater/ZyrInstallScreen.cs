@@ -59,7 +59,7 @@ public sealed class ZyrInstallScreen : UpdaterScreen
 
     string Sizes => $"{ZyrUpdaterView.Size(installer.Now.TotalDone)} / {ZyrUpdaterView.Size(installer.Now.TotalBytes)}";
 
-    string Files(int done) => OwnTexts.Filled($"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(installer.Now.FilesTotal)} files");
+    string Files(int done) => $"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(installer.Now.FilesTotal)} files";
 
     async Task Check()
     {
@@ -99,10 +99,10 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         var lines = new List<Line>();
         if (mustPass != 0)
             lines.Add(new("A new version of the game must be installed.", Line.Usual, ZyrUpdaterView.Gold, true));
-        lines.Add(new(OwnTexts.Filled($"Game files need to be downloaded: {ZyrUpdaterView.Size(plan!.DownloadBytes)}.")));
-        lines.Add(new(OwnTexts.Filled($"Free space needed: {ZyrUpdaterView.Size(plan.SpaceNeeded)}.")));
+        lines.Add(new($"Game files need to be downloaded: {ZyrUpdaterView.Size(plan!.DownloadBytes)}."));
+        lines.Add(new($"Free space needed: {ZyrUpdaterView.Size(plan.SpaceNeeded)}."));
         if (free >= 0)
-            lines.Add(new(OwnTexts.Filled($"(free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)})"), 22, ZyrUpdaterView.Grey));
+            lines.Add(new($"(free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)})", 22, ZyrUpdaterView.Grey));
         if (!ZyrPlatform.IsDesktop)
             lines.AddRange([Line.Gap(12), new("Wi-Fi recommended", 26, ZyrUpdaterView.Warn, true),
                 new("Mobile data may be used if not connected to Wi-Fi.", Line.Note, ZyrUpdaterView.Warn)]);

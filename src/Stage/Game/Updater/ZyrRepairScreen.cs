@@ -42,7 +42,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         var files = Files(now.FilesDone);
         if (now.Stage == Step.Checking)
             View.SetMain("Checking game files", $"{ZyrUpdaterView.Size(now.BytesDone)} / {ZyrUpdaterView.Size(now.BytesTotal)}", share, "Checked",
-                now.Bad == 0 ? files : $"{files}{ZyrUi.Signs("   ·   ")}{OwnTexts.Filled($"{ZyrUpdaterView.Count(now.Bad)} to repair")}", step: 0);
+                now.Bad == 0 ? files : $"{files}{ZyrUi.Signs("   ·   ")}{ZyrUpdaterView.Count(now.Bad)} to repair", step: 0);
         else if (now.Stage == Step.Repairing)
         {
             View.MeasureSpeed(now.BytesDone);
@@ -50,7 +50,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         }
     }
 
-    string Files(int done) => OwnTexts.Filled($"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(repairer.Now.FilesTotal)} files");
+    string Files(int done) => $"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(repairer.Now.FilesTotal)} files";
 
     void Ask(string? why)
     {

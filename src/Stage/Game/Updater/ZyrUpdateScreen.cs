@@ -49,7 +49,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
             return;
         var now = running.Now;
         View.MeasureSpeed(now.BytesDone);
-        View.SetMain(OwnTexts.Filled($"Updating game files   {Files(now.FilesDone)}"),
+        View.SetMain($"Updating game files   {Files(now.FilesDone)}",
             now.Stage == Step.Downloading ? View.Progress(now.BytesDone, now.BytesTotal) : Sizes,
             GamePatcher.OverallPart(now.FilesDone, now.FilesTotal, now.BytesDone, now.BytesTotal),
             "Version", $"{version} → {update!.Version}", noteText: Resumes);
@@ -57,7 +57,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
 
     string Sizes => $"{ZyrUpdaterView.Size(patcher!.Now.BytesDone)} / {ZyrUpdaterView.Size(patcher.Now.BytesTotal)}";
 
-    string Files(int done) => OwnTexts.Filled($"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(patcher!.Now.FilesTotal)} files");
+    string Files(int done) => $"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(patcher!.Now.FilesTotal)} files";
 
     /// <summary>Goes from answer to answer until the gateway accepts or the player has to decide.</summary>
     async Task Handle(PatchResult? answer)
@@ -212,7 +212,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         View.CloseDialog();
         if (patcher != null)
         {
-            View.SetMain(OwnTexts.Filled($"Updating game files   {Files(patcher.Now.FilesTotal)}"), "", 1, "Version", $"{version} → {update!.Version}");
+            View.SetMain($"Updating game files   {Files(patcher.Now.FilesTotal)}", "", 1, "Version", $"{version} → {update!.Version}");
             View.SetBig("Update complete", Starting);
         }
         else

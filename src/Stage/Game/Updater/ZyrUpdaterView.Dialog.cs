@@ -30,12 +30,12 @@ public sealed partial class ZyrUpdaterView
         {
             var text = line.Text == "" ? null : Label(dialog, "Line", Alignment.UpperCenter, line.Color, line.Bold);
             if (text != null)
-                (text.Text, text.Wrap) = (OwnTexts.Of(line.Text), true);
+                (text.Text, text.Wrap) = (line.Text, true);
             dialogLines.Add((text, line.Size));
         }
         var row = buttons.Length * ButtonWidth + (buttons.Length - 1) * ButtonGap;
         for (var i = 0; i < buttons.Length; i++)
-            dialogButtons.Add((ZyrUi.Button(dialog, OwnTexts.Of(buttons[i].Label), buttons[i].Act, ButtonHeight),
+            dialogButtons.Add((ZyrUi.Button(dialog, buttons[i].Label, buttons[i].Act, ButtonHeight),
                 (ButtonWidth - row) / 2 + i * (ButtonWidth + ButtonGap)));
         var keys = ZyrEnterKey.On(dialog.Owner)!;
         keys.Enter = buttons is [var first, ..] ? first.Act : null;

@@ -57,7 +57,7 @@ public sealed partial class ZyrUpdaterView
     {
         var text = $"{Size(done)} / {Size(total)}";
         return Speed <= 0 ? text
-            : $"{text}{ZyrUi.Signs("   ·   ")}{Size((long)Speed)}{ZyrUi.Signs("/s   ·   ")}{OwnTexts.Filled($"~{Eta((total - done) / Speed)} left")}";
+            : $"{text}{ZyrUi.Signs("   ·   ")}{Size((long)Speed)}{ZyrUi.Signs("/s   ·   ")}~{Eta((total - done) / Speed)} left";
     }
 
     static string Text(double number, string format) => number.ToString(format, CultureInfo.InvariantCulture);

@@ -83,11 +83,11 @@ public sealed partial class ZyrUpdaterView
     public void SetMain(string headerL, string headerR, float value, string curLabel = "", string curRight = "", int step = -1, string noteText = "")
     {
         ShowBar(true);
-        (headerLeft.Text, headerRight.Text) = (OwnTexts.Of(headerL), headerR);
+        (headerLeft.Text, headerRight.Text) = (headerL, headerR);
         SetBar(value);
-        (current.Text, currentRight.Text) = (OwnTexts.Of(curLabel), curRight);
+        (current.Text, currentRight.Text) = (curLabel, curRight);
         stepsText.Text = step < 0 ? "" : Steps(step);
-        note.Text = OwnTexts.Of(noteText);
+        note.Text = noteText;
         PlaceCurrent();
     }
 
@@ -96,12 +96,12 @@ public sealed partial class ZyrUpdaterView
         ShowBar(false);
         foreach (var other in (ReadOnlySpan<Label>)[note, stepsText, current, currentRight, headerLeft, headerRight])
             other.Text = "";
-        status.Text = OwnTexts.Of(text ?? "");
+        status.Text = text ?? "";
     }
 
     public void SetBig(string? title, string? sub = null)
     {
-        (bigTitle.Text, bigSub.Text) = (OwnTexts.Of(title ?? ""), OwnTexts.Of(sub ?? ""));
+        (bigTitle.Text, bigSub.Text) = (title ?? "", sub ?? "");
     }
 
     static float Nearest(float value) => MathF.Round(value);
@@ -163,7 +163,7 @@ public sealed partial class ZyrUpdaterView
     }
 
     string Steps(int step) => string.Join(In(Grey, "  ›  "), steps.Select((name, index) =>
-        index < step ? In(Done, OwnTexts.Of(doneName(name))) : index == step ? In(Gold, $"<b>{OwnTexts.Of(name)}…</b>") : In(Grey, OwnTexts.Of(name))));
+        index < step ? In(Done, doneName(name)) : index == step ? In(Gold, $"<b>{name}…</b>") : In(Grey, name)));
 
     static string In(Vector4 color, string text)
     {

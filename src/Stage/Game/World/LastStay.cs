@@ -92,16 +92,16 @@ public sealed partial class ZyrWorld
         var changes = string.Join(", ", now.Since(last.Seen, services.Text("UIIT_STT_GOLD", "Gold")!,
             id => data.DisplayName(data.GetObject(id)), id => quests?.NameOf(id) ?? "", key => quests?.TextOf(key)));
         if (changes != "")
-            Say(OwnTexts.Filled($"Meanwhile: {changes}"));
+            Say($"Meanwhile: {changes}");
         if (last.LetterTo is { } receiver)
             Say(ZyrCommunityFeature.MayHaveArrived(receiver));
         if (quests?.Find(last.Reward) != null)
-            Say(OwnTexts.Filled($"Your reward still waits for you: {quests.NameOf(last.Reward)}"));
+            Say($"Your reward still waits for you: {quests.NameOf(last.Reward)}");
         if (last.Unregistered is (var slot, > 0 and var item) && models.Inventory.Get(slot)?.RefItemId == item)
-            Say(OwnTexts.Filled($"Not on sale yet, but still in your bag: {data.DisplayName(data.GetObject(item))}"));
-        services.SystemLine(OwnTexts.Of("You are back."), SystemMessageRules.ColorSystem);
+            Say($"Not on sale yet, but still in your bag: {data.DisplayName(data.GetObject(item))}");
+        services.SystemLine("You are back.", SystemMessageRules.ColorSystem);
         if (MinutesWithoutRelogin >= LeastWarned)
-            Say(OwnTexts.Filled($"Your line breaks often, but nothing is lost. Should it break again within {MinutesWithoutRelogin} min, the title screen lets you back in."));
+            Say($"Your line breaks often, but nothing is lost. Should it break again within {MinutesWithoutRelogin} min, the title screen lets you back in.");
         if (last.Way is { } way)
             autoPath.GoOn(way);
         if (targeting.Target == null && people.Find(last.Foe.Uid) is { Dead: false } foe && foe.DisplayName == last.Foe.Name)

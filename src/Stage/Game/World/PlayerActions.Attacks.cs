@@ -100,7 +100,7 @@ public sealed partial class PlayerActions
         if (services.FortressWarHere || prey is not { Gone: false, Dead: false }
             || ZyrFortressTargetsFeature.Find(prey.UniqueId) is not { GuildId: not 0 and var owner } || owner == models.Guild.Id)
             return false;
-        services.Notice(OwnTexts.Of("A fortress and its guards can only be attacked in the war for it."));
+        services.Notice("A fortress and its guards can only be attacked in the war for it.");
         return true;
     }
 

@@ -34,13 +34,13 @@ public sealed partial class PlayerActions
             next = InOrder();
         // A player whom I may fight, as in a duel, is often the only one.
         if (next != 0 && targeting.Target is { Kind: SpawnKind.Player } foe && foe.UniqueId == next)
-            services.Notice(OwnTexts.Of("Your foe is chosen already. Click your foe to attack."));
+            services.Notice("Your foe is chosen already. Click your foe to attack.");
         if (SelectFound(next, "the next target"))
             isFromSwitch = true;
         else if (next == 0)
         {
             if (!TellOfGuard(targeting.Meant))
-                services.Notice(OwnTexts.Of("Nobody to fight is near."));
+                services.Notice("Nobody to fight is near.");
         }
 
         uint InOrder() => order.Next(FindPlayers(except: null, enemiesOnly: true), byKey ? FindPrey : FindMonsters, me.Position, isFromSwitch);
@@ -108,7 +108,7 @@ public sealed partial class PlayerActions
                 && (IsLater: distance > beside && ZyrQuestLetter.Of(other) is QuestNpcMarks.None or QuestNpcMarks.Waits, distance) is var found && found.CompareTo(least) < 0)
                 (nearest, least) = (other, found);
         if (nearest == null)
-            services.Notice(OwnTexts.Of("Nobody to talk to is near."));
+            services.Notice("Nobody to talk to is near.");
         else if (IsStall(nearest))
             walk.VisitStall(nearest);
         else

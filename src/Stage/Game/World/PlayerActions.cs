@@ -188,7 +188,7 @@ public sealed partial class PlayerActions
         if (nearest < 0)
         {
             var farther = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z, inSight);
-            services.Notice(OwnTexts.Of(farther < 0 ? "Nothing to pick up is near." : "Too far away: go closer, or click what lies there."));
+            services.Notice(farther < 0 ? "Nothing to pick up is near." : "Too far away: go closer, or click what lies there.");
             // Where some of it is in sight, he means that.
             if (farther >= 0 && !groundItems.Exists(item => IsInView?.Invoke(new(item.X, item.Y, item.Z)) == true))
                 BringIntoView?.Invoke(new(groundItems[farther].X, groundItems[farther].Y, groundItems[farther].Z), Clock.Time);

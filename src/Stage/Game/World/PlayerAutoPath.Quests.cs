@@ -95,7 +95,7 @@ public sealed partial class PlayerAutoPath
         return Vector2.Distance(new(wayX, wayZ), new(x, z)) <= SeeReach;
     }
 
-    void TellNone(AutoPathGoal wanted) => services.Notice(OwnTexts.Filled($"No {NameOf(wanted) ?? wanted.MobCode ?? ""} is in sight here."));
+    void TellNone(AutoPathGoal wanted) => services.Notice($"No {NameOf(wanted) ?? wanted.MobCode ?? ""} is in sight here.");
 
     bool NoQuestPlace()
     {

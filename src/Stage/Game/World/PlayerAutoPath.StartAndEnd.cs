@@ -184,7 +184,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         Cancel(why);
     }
 
-    void TellEnd() => services.Notice(OwnTexts.Filled($"That ended your way to {Path.Target}."));
+    void TellEnd() => services.Notice($"That ended your way to {Path.Target}.");
 
     void Cancel(string why)
     {

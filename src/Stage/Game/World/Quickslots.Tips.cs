@@ -9,11 +9,11 @@ public sealed partial class Quickslots
 
     TooltipLine[]? Explain(CombatPlace place, int number) => place switch
     {
-        CombatPlace.NextTarget => ControlTip.Named(OwnTexts.Of("Next target"), KeyOf(KeyAction.NextTarget)),
-        CombatPlace.SkillPage => ControlTip.Named(OwnTexts.Of("More places for skills"), KeyOf(KeyAction.MoreSkills)),
-        CombatPlace.HideOthers => ControlTip.Named(ZyrCharacterSightFeature.HideObjectOn ? OwnTexts.Of("Show others") : services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!,
+        CombatPlace.NextTarget => ControlTip.Named("Next target", KeyOf(KeyAction.NextTarget)),
+        CombatPlace.SkillPage => ControlTip.Named("More places for skills", KeyOf(KeyAction.MoreSkills)),
+        CombatPlace.HideOthers => ControlTip.Named(ZyrCharacterSightFeature.HideObjectOn ? "Show others" : services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!,
             KeyOf(KeyAction.HideObjects)),
-        CombatPlace.Sleep => ControlTip.Named(OwnTexts.Of("Let the screen sleep"), 0),
+        CombatPlace.Sleep => ControlTip.Named("Let the screen sleep", 0),
         CombatPlace.Skill => ExplainSkillPlace(number, OptionSet.FirstSkillKey + (uint)number),
         CombatPlace.Item => ExplainItemPlace(sets.RefAt(WeaponSetLayout.PotionSlot(number)), KeyOf(KeyAction.FirstItem + number)),
         CombatPlace.WeaponSet => ExplainSet(number, OptionSet.FirstWeaponSetKey + (uint)number),
@@ -43,8 +43,8 @@ public sealed partial class Quickslots
         ? [.. ControlTip.Named(name, key), .. data.GetObject(item) is { } row && ItemTooltip.Description(row, text => services.Text(text, "")) is { } told ? [new TooltipLine(told, Cream)] : Array.Empty<TooltipLine>()]
         : ControlTip.Named(HowToPutItem(key), 0);
 
-    static string HowToPutSkill(uint key) => OwnTexts.Filled($"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}.");
-    static string HowToPutItem(uint key) => OwnTexts.Filled($"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}.");
+    static string HowToPutSkill(uint key) => $"Drag a skill here, or click it among your skills and press {OptionSet.KeyName(key)}.";
+    static string HowToPutItem(uint key) => $"Drag a potion here, or click it in your bag and press {OptionSet.KeyName(key)}.";
 
     /// <summary>Who plays with fingers has no key to press.</summary>
     void TellHow(string text)
@@ -58,7 +58,7 @@ public sealed partial class Quickslots
         var held = new[] { WeaponSetLayout.MainSlot(set), WeaponSetLayout.SecondSlot(set) }.Select(slot => NameOf(sets.RefAt(slot))).OfType<string>();
         return string.Join(", ", held) is { Length: > 0 } names
             ? ControlTip.Named(names, key)
-            : ControlTip.Named(OwnTexts.Filled($"Drag a weapon here, or click it in your bag and press {OptionSet.KeyName(key)}."), 0);
+            : ControlTip.Named($"Drag a weapon here, or click it in your bag and press {OptionSet.KeyName(key)}.", 0);
     }
 
     string? NameOf(uint refItemId) => refItemId == 0 ? null : data.DisplayName(data.GetObject(refItemId));

@@ -237,7 +237,7 @@ public sealed partial class Quickslots
             }
             if (services.IsHeld(Holds.WeaponSets))
             {
-                services.Notice(OwnTexts.Of("Close the open window to change your weapon."));
+                services.Notice("Close the open window to change your weapon.");
                 equipSet = NoSet;
                 return;
             }

@@ -99,7 +99,7 @@ public sealed partial class WorldInput
                 break;
             case KeyAction.NextPlayer:
                 if (!actions.NextPlayer())
-                    services.Notice(OwnTexts.Of("No other player is near."));
+                    services.Notice("No other player is near.");
                 break;
             case KeyAction.NextTarget:
                 actions.NextTarget(byKey: true);

@@ -127,7 +127,7 @@ public sealed class WorldLand : IDisposable
         if (!covered && stream.IsHomeMissing && toldMissing != stream.Home)
         {
             toldMissing = stream.Home;
-            services.Warn(OwnTexts.Of("Your game files have no land here. The title offers to repair them."));
+            services.Warn("Your game files have no land here. The title offers to repair them.");
         }
         SweepIfDue();
     }

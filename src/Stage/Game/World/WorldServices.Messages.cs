@@ -49,7 +49,6 @@ public sealed partial class WorldServices
 
     /// <summary>Tells something about the controls, once and never again.</summary>
     /// <param name="known">The preference that remembers it.</param>
-    /// <param name="text">In English, as <see cref="OwnTexts"/> has it, or in the player's language.</param>
     /// <param name="times">How often it is told, where it is easily missed.</param>
     public void NoticeOnce(string known, string text, int times = 1)
     {
@@ -57,7 +56,7 @@ public sealed partial class WorldServices
             return;
         Preferences.Current.Set(known, told + 1);
         Preferences.Current.Save();
-        Notice(OwnTexts.Of(text));
+        Notice(text);
     }
 
     /// <summary>A banner in the middle of the screen.</summary>

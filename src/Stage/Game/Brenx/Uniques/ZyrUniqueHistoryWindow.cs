@@ -127,9 +127,9 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
             time = Text(475, 104);
             damage = Sign("Damage", "qst_damage_button.ddj", 595, list.DamagePressed);
             world = Sign("World", "qst_world_button.ddj", 613, list.WorldPressed);
-            Explain(damage, static () => OwnTexts.Of("Nobody knows who hurt it most."));
+            Explain(damage, static () => "Nobody knows who hurt it most.");
             // Whoever wants to go there asks himself whether he is a match for it.
-            Explain(world, () => $"{list.LevelOf(entry!.RefObjId)}\n{OwnTexts.Of("It is still alive. The map only shows where one has fallen: ask others where to find it.")}");
+            Explain(world, () => $"{list.LevelOf(entry!.RefObjId)}\nIt is still alive. The map only shows where one has fallen: ask others where to find it.");
 
             PcText Text(int x, int width) => BrenxTitleUi.Text(content, "", Alignment.MiddleCenter, x, 105 + y, width, 11, Vector4.One, scale);
 

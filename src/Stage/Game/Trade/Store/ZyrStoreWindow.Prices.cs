@@ -18,7 +18,7 @@ public sealed partial class ZyrStoreWindow
         {
             var lines = PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
             if (StoreRules.IsSoldByPiece(good))
-                lines.Add(new(OwnTexts.Filled($"For one; you can buy {StoreRules.BuyMax(good)} at once"), uint.MaxValue));
+                lines.Add(new($"For one; you can buy {StoreRules.BuyMax(good)} at once", uint.MaxValue));
             return lines;
         }
 
