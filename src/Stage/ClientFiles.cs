@@ -117,7 +117,7 @@ public static class ClientFiles
     static void TellMissing(string archive, string path)
     {
         if (path.StartsWith(RefObjectTable.TextDataDir, StringComparison.OrdinalIgnoreCase) && missingTables.TryAdd(path, true))
-            Log.Info($"[ZyrMobile] the table {archive}\\{path} is missing or has no rows that can be read");
+            Log.Info($"[ZyrMobile] the table {archive}\\{path} is missing or empty");
     }
 
     static byte[]? Read(string archive, string path)

@@ -43,14 +43,11 @@ public sealed class RefObjectTable
             var length = buffer.Read(files, "Media", TextDataDir + part);
             if (length < 0)
                 continue;
-            var any = false;
             foreach (var row in TextRows.Read(buffer.Bytes, length))
             {
-                any |= table.AddRow(row);
+                table.AddRow(row);
                 alsoRead?.Invoke(row);
             }
-            if (!any)
-                files.Missing?.Invoke("Media", TextDataDir + part);
         }
         table.InheritFiles();
         if (table.HasFortressLinks)
@@ -66,19 +63,9 @@ public sealed class RefObjectTable
                 yield return file;
     }
 
-    /// <summary>The rows in service of a table that have so many cells; a table without any counts as missing.</summary>
-    public static IEnumerable<TextRow> Rows(GameFileSystem? files, string file, int leastCells)
-    {
-        var any = false;
-        foreach (var row in TextRows.Read(files?.Read("Media", TextDataDir + file)))
-            if (row.Count >= leastCells && row.TrimmedIs(0, "1"))
-            {
-                any = true;
-                yield return row;
-            }
-        if (!any)
-            files?.Missing?.Invoke("Media", TextDataDir + file);
-    }
+    /// <summary>The rows in service of a table that have so many cells.</summary>
+    public static IEnumerable<TextRow> Rows(GameFileSystem? files, string file, int leastCells) =>
+        TextRows.Read(files?.Read("Media", TextDataDir + file)).Where(row => row.Count >= leastCells && row.TrimmedIs(0, "1"));
 
     /// <summary>The lines of a game text file, without line ends.</summary>
     public static IEnumerable<string> TextLines(byte[]? bytes) => TextRows.Lines(bytes);
@@ -92,15 +79,13 @@ public sealed class RefObjectTable
 
     public void AddRow(string? line) => AddRow(TextRow.Of(line));
 
-    /// <returns>Whether it is a row that can be read, even if another one of its id counts.</returns>
-    public bool AddRow(TextRow? row)
+    public void AddRow(TextRow? row)
     {
         if (row is null || TextCell.Skipped(row) || row.Count < MinCells || !SpanNumber.TryParse(row[1], out uint id))
-            return false;
+            return;
         var inService = row.Is(0, "1");
         if (inService || !rows.TryGetValue(id, out var kept) || !kept.InService)
             rows[id] = Read(row, id, inService);
-        return true;
     }
 
     /// <summary>Gives rows without files of their own those of the rows they derive from.</summary>

@@ -31,7 +31,7 @@ public sealed class GameFileSystem : IDisposable
     /// <summary>Told archive, path and length after every read, on the reading thread.</summary>
     public Action<string, string, int>? Reading { get; set; }
 
-    /// <summary>Told archive and path of what was asked for and isn't there or gives nothing, on the reading thread.</summary>
+    /// <summary>Told archive and path of what was asked for and isn't there or is empty, on the reading thread.</summary>
     public Action<string, string>? Missing { get; set; }
 
     /// <summary>Keeps textures of pack archives whose levels must be remade.</summary>

@@ -166,12 +166,11 @@ public sealed partial class ZyrGame
 
     /// <summary>Offers the repair over what shows now. Only the program's own files are repaired.</summary>
     /// <param name="cancelled">Where the player goes on who does not want it; without it, what lies below shows again.</param>
-    /// <param name="why">What the player should know before he decides.</param>
-    void ShowRepair(Action? cancelled = null, string? why = null)
+    void ShowRepair(Action? cancelled = null)
     {
         if (!ClientFiles.Writable)
             return;
-        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, () => ShowInstall(), cancelled, Begin, why).Owner;
+        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, cancelled, Begin).Owner;
 
         // Nothing may read the files while they change.
         void Begin()
@@ -195,10 +194,10 @@ public sealed partial class ZyrGame
         }
         // The file stays until its replacement is there: it may only have been held by another program.
         if (ClientFiles.Writable)
-            ShowRepair(cancelled: Tell, $"This game file cannot be read: {Path.GetFileName(unreadable.Path.Replace('\\', '/'))}");
+            ShowRepair(cancelled: Tell);
         else
             Tell();
 
-        void Tell() => ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
+        void Tell() => ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Repair the game files (or reinstall the game) and check again.");
     }
 }

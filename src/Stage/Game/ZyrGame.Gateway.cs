@@ -16,9 +16,6 @@ public sealed partial class ZyrGame
     /// <summary>The try whose refusal was already acted upon.</summary>
     Task? routed;
 
-    /// <summary>The version that the gateway called too new when the player was last asked for a repair.</summary>
-    uint newerAsked;
-
     /// <summary>Opens a new session, in place of the one there was.</summary>
     /// <param name="keepList">Show the old server list until the new one comes.</param>
     /// <param name="region">Without it, the chosen one.</param>
@@ -81,9 +78,6 @@ public sealed partial class ZyrGame
     {
         if (gateway == routed || !IsRefused(gateway, out var refusal))
             return false;
-        // The title stays below the question, and has the repair for whoever says no.
-        if (refusal.ErrorCode == PatchResult.TooNew && (Title == null || newerAsked == info.Version || !ClientFiles.Writable))
-            return false;
         routed = gateway;
         Log.Info($"[ZyrMobile] gateway refused version {info.Version} with code {refusal.ErrorCode}" +
             (refusal.Update is { } update ? $": update to {update.Version}, {update.Files.Count} rows" : ""));
@@ -92,14 +86,10 @@ public sealed partial class ZyrGame
             case PatchResult.UpdateNeeded or PatchResult.NotInService:
                 ClearAll();
                 screen = ZyrUpdateScreen.Show(canvas, ClientFiles.Root, ClientFiles.Writable, info.Version, refusal, Recheck, OpenGameFiles,
-                    () => ShowInstall(info.Version, ClientFiles.Root), () => ShowRepair(cancelled: OpenGameFiles)).Owner;
+                    () => ShowInstall(info.Version, ClientFiles.Root)).Owner;
                 return true;
             case PatchResult.TooOld when ClientFiles.Writable:
                 ShowInstall(info.Version, ClientFiles.Root);
-                return true;
-            case PatchResult.TooNew:
-                newerAsked = info.Version;
-                ShowRepair(why: LoginErrors.TooNew);
                 return true;
             default:
                 return false;

@@ -13,7 +13,7 @@ public sealed class GameFileCheckTests
         Directory.Delete(root.Path, recursive: true);
         PracticeFolder.Make(root.Path);
         Assert.Null(StartProblem());
-        File.WriteAllText(Path.Combine(root.Path, Tables + "refavatarskill.txt"), "1\tanother make");
+        File.Delete(Path.Combine(root.Path, Tables + "refavatarskill.txt"));
         using (var files = GameFileSystem.Open(root.Path))
         {
             Assert.Empty(GameFileCheck.Kinds(files));

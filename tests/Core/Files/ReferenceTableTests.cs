@@ -46,20 +46,6 @@ public sealed class ReferenceTableTests : IDisposable
         Assert.Equal(["NEW", "OFF"], table.All.Select(static row => row.CodeName));
     }
 
-    [Fact]
-    public void OnlyATableWithoutRowsCountsAsMissing()
-    {
-        WriteTable("itemdata.txt", "first.txt", "patch.txt", "empty.txt");
-        WriteTable("first.txt", Row(13, (1, 7), (2, "OLD")));
-        WriteTable("patch.txt", Row(13, (1, 7), (2, "NEW")));
-        WriteTable("empty.txt", "another make");
-        using var files = GameFileSystem.Open(root.Path);
-        var missing = new List<string>();
-        files.Missing = (_, path) => missing.Add(path[RefObjectTable.TextDataDir.Length..]);
-        Assert.Equal("NEW", RefObjectTable.Load(files, "itemdata.txt").Get(7)!.CodeName);
-        Assert.Equal(["empty.txt"], missing);
-    }
-
     [Theory]
     [InlineData(48, 1500, 100)]
     [InlineData(48, 0, 0)]

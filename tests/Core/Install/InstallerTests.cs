@@ -224,17 +224,17 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
-    public async Task AnOlderGameIsWrittenOverAndLeavesNothing()
+    public async Task AnOlderGameIsWrittenOverAndWhatThePlayerAddedStays()
     {
         Directory.CreateDirectory(game.Of("Media/old"));
         File.WriteAllText(game.Of("Media/SV.T"), "old");
         // As copied from a disc.
         new FileInfo(game.Of("Media/SV.T")).IsReadOnly = true;
-        File.WriteAllText(game.Of("Media/old/gone.txt"), "old");
+        File.WriteAllText(game.Of("Media/old/own.txt"), "the player's own");
         File.WriteAllText(game.Of("notes.txt"), "the player's own");
         await game.Install();
-        Assert.Single(Directory.GetFiles(game.Of("Media"), "*", SearchOption.AllDirectories));
-        Assert.True(File.Exists(game.Of("notes.txt")));
+        Assert.Equal(2, Directory.GetFiles(game.Of("Media"), "*", SearchOption.AllDirectories).Length);
+        Assert.True(File.Exists(game.Of("Media/old/own.txt")) && File.Exists(game.Of("notes.txt")));
         Assert.False(new FileInfo(game.Of("Media/SV.T")).IsReadOnly);
         game.CheckGame();
     }

@@ -18,7 +18,7 @@ public sealed class RepairTests : IDisposable
         File.AppendAllText(game.Of("Map/x/y#1.ddj"), "x");
         using (var file = File.OpenWrite(game.Of("Data/textdata/a.txt")))
             file.WriteByte(7);
-        File.WriteAllText(game.Of("Map/gone.txt"), "an older game's");
+        File.WriteAllText(game.Of("Map/own.txt"), "the player's own");
         game.Mirror.Asked.Clear();
 
         var repairer = game.Repairer();
@@ -31,7 +31,7 @@ public sealed class RepairTests : IDisposable
         Assert.True(repairer.Now.Offline);
         game.Mirror.CutAfter = long.MaxValue;
         Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
-        Assert.False(File.Exists(game.Of("Map/gone.txt")));
+        Assert.Equal("the player's own", File.ReadAllText(game.Of("Map/own.txt")));
         Assert.Equal(["download/manifest.txt", "repair/Data/textdata/a.txt", "repair/Data/textdata/a.txt 50000-", "repair/Map/x/y#1.ddj", "repair/Media/sv.t"],
             game.Mirror.Asked);
         game.CheckGame();
@@ -84,24 +84,6 @@ public sealed class RepairTests : IDisposable
         VersionFile.Write(game.Root, 200, static _ => { });
         Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
         Assert.Equal(200u, VersionFile.Of(game.Root));
-    }
-
-    [Fact]
-    public async Task AFileThatNoMirrorOffersComesWithItsArchive()
-    {
-        await game.Install();
-        File.AppendAllText(game.Of("Data/textdata/a.txt"), "x");
-        File.AppendAllText(game.Of("Data/textdata/my list.txt"), "x");
-        File.Delete(game.Of("Map/x/y#1.ddj"));
-        game.Mirror.Missing = "repair/Data/textdata/a.txt";
-        var repairer = game.Repairer();
-        Assert.True(await repairer.CheckAsync());
-        Assert.False(await repairer.RepairAsync());
-        Assert.True(repairer.IsLacking);
-        Assert.EndsWith("a.txt: HTTP 404", repairer.Now.Error);
-        Assert.Equal(["Data"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
-        await game.Install();
-        game.CheckGame();
     }
 
     [Fact]

@@ -65,74 +65,32 @@ public sealed class UpdaterTests
     }
 
     [Fact]
-    public void AGatewayThatGoesInCirclesLeadsToTheRepair()
+    public void AGatewayThatGoesInCirclesIsNotFollowedWithoutEnd()
     {
         var game = Directory.CreateTempSubdirectory("kestrava-circles-").FullName;
         using (var stage = new KitStage())
         using (var even = new DownloadServer())
         using (var odd = new DownloadServer())
         {
-            var (ended, asked) = ("", 0);
+            var asked = 0;
             foreach (var server in (DownloadServer[])[even, odd])
             {
                 server.Add("Data", "news.txt", [1]);
                 server.Update.Version = server == even ? 188u : 189u;
             }
             ZyrUpdateScreen.Show(stage.Canvas, game, writable: true, 187, Refusal(), () => Task.FromResult<PatchResult?>(Refusal()),
-                () => ended = "accepted", () => ended = "install", () => ended = "repair");
-            for (var until = Clock.Real + 20; ended == ""; Thread.Sleep(5))
+                static () => Assert.Fail("accepted"), static () => Assert.Fail("installed anew"));
+            for (var until = Clock.Real + 20; !Labels().Contains("Try again"); Thread.Sleep(5))
             {
                 Assert.True(Clock.Real < until, string.Join('\n', Labels()));
                 stage.Frames();
-                if (Labels().Contains("Repair"))
-                    stage.Press(Key.Enter);
             }
-            Assert.Equal(("repair", 3), (ended, asked));
+            Assert.Contains("Patching has not finished. Please try again. [Error Code(3)]", Labels());
+            Assert.Equal(3, asked);
 
             PatchResult Refusal() => new() { ErrorCode = PatchResult.UpdateNeeded, Update = (asked++ % 2 == 0 ? even : odd).Update };
         }
         Directory.Delete(game, recursive: true);
-    }
-
-    [Theory]
-    [InlineData(true, "repaired")]
-    [InlineData(false, "install")]
-    public void AFileThatTheServerNoLongerHasIsNoDeadEnd(bool hasNewRelease, string end)
-    {
-        var home = Directory.CreateTempSubdirectory("kestrava-repair-").FullName;
-        var (source, site, game) = (Path.Combine(home, "source"), Path.Combine(home, "site"), Directory.CreateDirectory(Path.Combine(home, "game")).FullName);
-        var file = Path.Combine(Directory.CreateDirectory(Path.Combine(source, "Data")).FullName, "a.txt");
-        File.WriteAllText(file, "old words");
-        GamePack.Write(source, site, 5);
-        using (var stage = new KitStage())
-        using (var mirror = new MirrorServer(site))
-        {
-            if (hasNewRelease)
-                // It comes between the check and the repair.
-                mirror.Damages = path =>
-                {
-                    if (path.StartsWith("repair/") && File.ReadAllText(file) == "old words")
-                    {
-                        File.WriteAllText(file, "new words");
-                        GamePack.Write(source, site, 6);
-                    }
-                    return false;
-                };
-            else
-                mirror.Missing = "repair/Data/a.txt";
-            var ended = "";
-            ZyrRepairScreen.Show(stage.Canvas, game, DownloadMirrors.Single(mirror.Url), () => ended = "repaired", () => ended = "install", null, null);
-            for (var until = Clock.Real + 20; ended == ""; Thread.Sleep(5))
-            {
-                Assert.True(Clock.Real < until, string.Join('\n', Labels()));
-                stage.Frames();
-                if (Labels().Any(static text => text is "Repair" or "Try again"))
-                    stage.Press(Key.Enter);
-            }
-            Assert.Equal(end, ended);
-        }
-        Assert.Equal(hasNewRelease, File.Exists(Path.Combine(game, "Data", "a.txt")));
-        Directory.Delete(home, recursive: true);
     }
 
     [Fact]

@@ -96,21 +96,17 @@ public sealed class TextTable
     void AddFile(GameFileSystem fs, LoadReadBuffer buffer, string file, TextFiles group)
     {
         var language = TextLanguage.Current;
-        var (length, any) = (buffer.Read(fs, "Media", RefObjectTable.TextDataDir + file), false);
+        var length = buffer.Read(fs, "Media", RefObjectTable.TextDataDir + file);
         if (length >= 0)
             foreach (var row in TextRows.Read(buffer.Bytes, length))
-                any |= Add(row, group, language);
-        if (!any)
-            fs.Missing?.Invoke("Media", RefObjectTable.TextDataDir + file);
+                Add(row, group, language);
     }
 
-    /// <returns>Whether it is a text.</returns>
-    bool Add(TextRow row, TextFiles group, byte language)
+    void Add(TextRow row, TextFiles group, byte language)
     {
         if (texts.Count >= MaxTexts || row.IsComment || row.Count < 3 || !row.TrimmedIs(0, "1") ||
             row[1].Trim() is not { Length: > 0 } key || !TextLanguage.TryPick(row, language, out var text))
-            return false;
+            return;
         byCell[key] = new(text[..Math.Min(text.Length, MaxTextLength)].ToString(), group);
-        return true;
     }
 }

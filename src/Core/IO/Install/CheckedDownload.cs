@@ -4,8 +4,9 @@ namespace ZyrMobile.IO;
 static class CheckedDownload
 {
     /// <param name="attempt">Fetches and checks it. Null when it is whole, else a line for the log.</param>
+    /// <param name="reason">What was wrong the last time, for whoever reads of the failure.</param>
     /// <exception cref="InvalidDataException">It came down damaged twice.</exception>
-    public static async Task Run(string file, Func<Task<string?>> attempt, Action<string> log)
+    public static async Task Run(string file, Func<Task<string?>> attempt, Action<string> log, Func<string>? reason = null)
     {
         if (await attempt() is not { } fault)
             return;
@@ -13,6 +14,6 @@ static class CheckedDownload
         if (await attempt() is not { } last)
             return;
         log(last);
-        throw new InvalidDataException($"{file} came down damaged twice");
+        throw new InvalidDataException($"{file} came down damaged twice{reason?.Invoke()}");
     }
 }

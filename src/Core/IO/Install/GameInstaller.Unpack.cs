@@ -62,7 +62,6 @@ public sealed partial class GameInstaller
             throw several.Flatten().InnerExceptions.First(static failure => failure is not OperationCanceledException);
         }
 
-        new LooseFiles(root).RemoveLeftovers(zip.Archive, targets.Select(static target => target.Path), log);
         marks.Put(zip);
     }
 

@@ -180,7 +180,8 @@ public sealed class GamePatcher
     async Task Fetch(IPatchConnection link, PatchRow row, long before, CancellationToken cancel)
     {
         var part = StatePath($"{row.Index}.part");
-        await CheckedDownload.Run(Describe(row.File), Bring, log);
+        var reason = "";
+        await CheckedDownload.Run(Describe(row.File), Bring, log, () => ": " + reason);
 
         async Task<string?> Bring()
         {
@@ -202,7 +203,10 @@ public sealed class GamePatcher
             var fault = await Task.Run(() => PackedFile.Unpack(part, target), cancel);
             File.Delete(part);
             if (fault != null)
-                return $"FAIL row {row.Index} id {row.File.Id} {Describe(row.File)}: {fault} ({came} of {row.File.Size} bytes came)";
+            {
+                reason = $"{fault} ({came} of {row.File.Size} bytes came)";
+                return $"FAIL row {row.Index} id {row.File.Id} {Describe(row.File)}: {reason}";
+            }
             log($"OK row {row.Index} id {row.File.Id} -> {target} ({new FileInfo(target).Length} bytes)");
             return null;
         }

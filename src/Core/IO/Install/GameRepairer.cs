@@ -47,12 +47,6 @@ public sealed class GameRepairer
     /// <summary>What the last check found missing or different.</summary>
     public IReadOnlyList<GameManifest.Entry> Bad => bad;
 
-    /// <summary>
-    /// The last repair met a file that no mirror has as its manifest says. An install brings such a file with its whole
-    /// archive.
-    /// </summary>
-    public bool IsLacking { get; private set; }
-
     public static string RepairUrl(GameManifest.Entry file, string baseUrl) =>
         $"{baseUrl}repair/{Uri.EscapeDataString(file.Archive)}/{string.Join('/', file.Path.Split('/').Select(Uri.EscapeDataString))}";
 
@@ -100,38 +94,21 @@ public sealed class GameRepairer
             if (waited || VersionFile.Of(root) != version)
                 await Compare(cancel);
             Now.Begin(Stage.Repairing);
-            IsLacking = false;
             Now.Plan(bad);
             var buffer = new byte[HashBuffer];
             var before = replaced.Sum(static file => file.Size);
             (Now.BytesDone, Now.FilesDone) = (before, replaced.Count);
-            var lacking = new HashSet<string>();
-            Exception? refusal = null;
             // The version comes last: it must not tell of files that are not there yet.
             foreach (var file in bad.OrderBy(IsVersion))
             {
-                if (replaced.Contains(file) || lacking.Contains(file.Archive) ||
-                    refusal != null && IsVersion(file) && VersionFile.Of(root) < manifest.Version)
+                if (replaced.Contains(file))
                     continue;
-                try
-                {
-                    await Replace(file, before, buffer, cancel);
-                }
-                catch (Exception failure) when (failure is HttpRangeDownloader.ServerAnswerException or InvalidDataException)
-                {
-                    // The rest of its archive would come with it.
-                    lacking.Add(file.Archive);
-                    refusal ??= failure;
-                    continue;
-                }
+                await Replace(file, before, buffer, cancel);
                 replaced.Add(file);
                 Now.BytesDone = before += file.Size;
                 Now.FilesDone++;
             }
             await Task.Run(MarkArchives, cancel);
-            IsLacking = refusal != null;
-            if (refusal != null)
-                return Fail("repair", refusal);
             Now.Stage = Stage.Done;
             log($"repair done: {bad.Count} files replaced");
             return true;
@@ -144,7 +121,7 @@ public sealed class GameRepairer
 
     static bool IsVersion(GameManifest.Entry file) => file is { Archive: VersionFile.Archive, Path: VersionFile.Name };
 
-    /// <summary>An archive without a bad file is this manifest's; what another game left beside replaced files goes.</summary>
+    /// <summary>An archive without a bad file is this manifest's.</summary>
     void MarkArchives()
     {
         var open = bad.Except(replaced).Select(static file => file.Archive).ToHashSet();
@@ -152,11 +129,7 @@ public sealed class GameRepairer
             if (open.Contains(zip.Archive))
                 marks.Drop(zip.Archive);
             else
-            {
-                if (replaced.Any(file => file.Archive == zip.Archive))
-                    files.RemoveLeftovers(zip.Archive, manifest.Files.Where(file => file.Archive == zip.Archive).Select(PathOf), log);
                 marks.Put(zip);
-            }
     }
 
     // Up to 64 MiB of text: not on the caller's thread.

@@ -25,24 +25,6 @@ public sealed class LooseFiles(string root)
         }
     }
 
-    /// <summary>Removes what an older game left in an archive's folder; links are not followed.</summary>
-    /// <param name="published">Full paths of the files that belong there.</param>
-    public void RemoveLeftovers(string archive, IEnumerable<string> published, Action<string> log)
-    {
-        var kept = published.ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var folders = new DirectoryInfo(Root).EnumerateDirectories().Where(folder => folder.Name.Equals(archive, StringComparison.OrdinalIgnoreCase));
-        var everyFile = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-        var count = 0;
-        foreach (var left in folders.SelectMany(folder => folder.EnumerateFiles("*", everyFile)).Where(file => !kept.Contains(file.FullName)).ToList())
-            if (GameFolderGuard.WhyRefused(Root, left.FullName, out var path) == null)
-            {
-                TryDelete(path);
-                count++;
-            }
-        if (count > 0)
-            log($"archive {archive}: {count} files of an older game removed");
-    }
-
     /// <summary>0 for a file that isn't there.</summary>
     public static long LengthOf(string path) => new FileInfo(path) is { Exists: true, Length: var length } ? length : 0;
 

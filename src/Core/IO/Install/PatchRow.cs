@@ -34,6 +34,9 @@ sealed class PatchRow
             return "a .pk2 name: the pk2 files are never written";
         if (!GameManifest.IsSafePath(string.Join('/', parts)))
             return "an unsafe path";
+        // Written in its turn, it would hide from the gateway that rows after it are still to come.
+        if (archive == VersionFile.Archive && parts is [VersionFile.Name])
+            return "the version is written last";
         (Archive, Parts) = (archive, parts);
         return null;
     }

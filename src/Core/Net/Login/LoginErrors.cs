@@ -5,7 +5,6 @@ public static class LoginErrors
 {
     public const string OutOfDate = "Your game is out of date. Close the game and open it again to download the update.";
     public const string TooOld = "Your game is too old for the server. Please install the game again.";
-    public const string TooNew = "Your game files are newer than the server's. Repair them.";
     public const string Offline = "The server is closed right now. Please try again in a few minutes.";
     public const string NoInternet = "No internet connection. Check your connection and try again.";
     public const string Unreachable = "The server is not answering right now. Please try again in a few minutes.";
@@ -36,7 +35,6 @@ public static class LoginErrors
             PatchResult.UpdateNeeded => OutOfDate,
             PatchResult.NotInService => Offline,
             PatchResult.TooOld => TooOld,
-            PatchResult.TooNew => TooNew,
             _ => Other,
         },
         ZyrLoginException { Unreadable: true } => BadAnswer,

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using KestravaSecurityApi;
 using ZyrMobile.IO;
 
@@ -46,7 +45,7 @@ public sealed class DownloadServerClient : IPatchServer
 
             // Closing ends any wait for a packet.
             await using var giveUp = cancel.Register(connection.Dispose).ConfigureAwait(false);
-            var (got, lastByte) = (0L, Stopwatch.GetTimestamp());
+            var got = 0L;
             while (true)
             {
                 var packet = await Next(id, size, got, cancel).ConfigureAwait(false);
@@ -55,12 +54,8 @@ public sealed class DownloadServerClient : IPatchServer
                     var piece = packet.GetBytes();
                     var count = (int)Math.Min(piece.Length, size - got);
                     if (count == 0)
-                    {
-                        GiveUpWhenLate(); // what comes beyond the file is dropped
-                        continue;
-                    }
+                        continue; // what comes beyond the file is dropped
                     output.Write(piece, 0, count);
-                    lastByte = Stopwatch.GetTimestamp();
                     got += count;
                     received?.Invoke(got);
                 }
@@ -73,15 +68,6 @@ public sealed class DownloadServerClient : IPatchServer
                         throw new IOException($"the download server ended file {id} at {got} of {size} bytes");
                     return;
                 }
-                else
-                    GiveUpWhenLate();
-            }
-
-            // A server that only talks keeps nobody waiting for ever.
-            void GiveUpWhenLate()
-            {
-                if (Stopwatch.GetElapsedTime(lastByte) > silence)
-                    throw new NetworkUnavailableException($"the download server does not go on with file {id}");
             }
         }
 

@@ -47,13 +47,6 @@ sealed class GameDataLoad
 
     GameData Load()
     {
-        var data = LoadTables();
-        GameFileCheck.Start(Files, data);
-        return data;
-    }
-
-    GameData LoadTables()
-    {
         Files.Reading = (_, _, length) => Interlocked.Add(ref bytes, length);
         try
         {

@@ -1,4 +1,3 @@
-using System.Net;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
 
@@ -71,7 +70,7 @@ public sealed class FallbackDownloader(Action<string>? log = null) : IRangeDownl
         try
         {
             using var limit = new CancellationTokenSource(LookupMs);
-            var addresses = await Dns.GetHostAddressesAsync(link.Host, limit.Token);
+            var addresses = await Nat64.ResolveAsync(link.Host, limit.Token);
             return $"{link.Host} -> {(addresses.Length == 0 ? "nothing" : string.Join(", ", addresses.AsEnumerable()))}";
         }
         catch (OperationCanceledException)

@@ -17,8 +17,6 @@ public abstract class UpdaterScreen : Component
 
     protected const string Resumes = "Resumes where it stopped if the connection drops.", Starting = "Starting the game…";
 
-    // A server's words may be in it.
-    const int LongestDetail = 800;
     protected const float DialogWidth = 920;
 
     readonly CancellationTokenSource cancel = new();
@@ -78,16 +76,6 @@ public abstract class UpdaterScreen : Component
             View.CloseDialog();
             Start(again);
         }
-    }
-
-    /// <summary>Adds which server and which file failed, whole: someone can help with that.</summary>
-    /// <param name="offline">A lost connection needs no reason: that is in the log.</param>
-    protected static Line[] Detailed(Line[] lines, string? detail, bool offline = false)
-    {
-        if (offline)
-            detail = detail?.Split([": ", " ("], StringSplitOptions.None)[0];
-        return string.IsNullOrEmpty(detail) ? lines
-            : [.. lines, Line.Gap(6), new(detail.Length > LongestDetail ? detail[..LongestDetail] + "…" : detail, 19, ZyrUpdaterView.Grey)];
     }
 
     protected static Line[] NoDownloadServer =>

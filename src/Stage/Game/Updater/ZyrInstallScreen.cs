@@ -135,7 +135,7 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         ZyrCrashReports.InstallFailed("install", $"{now.FailedAt}", now.Offline, now.Error, plan?.Mirror ?? mirrors.Current, UpdateLog!.FilePath);
         if (now.Offline)
             lines = Offline(keeps: confirmed);
-        ShowFailure(now.Offline, Check, DialogWidth, Detailed(lines, now.Error, now.Offline));
+        ShowFailure(now.Offline, Check, DialogWidth, lines);
         if (confirmed && now.FailedAt != Step.Unpacking)
             View.HeaderRight = Sizes;
     }

@@ -14,22 +14,21 @@ public sealed class ZyrRepairScreen : UpdaterScreen
     static readonly string[] Steps = ["Checking", "Repairing"];
 
     DownloadMirrors mirrors = null!;
-    Action onDone = null!, onLacking = null!;
+    Action onDone = null!;
     Action? onCancel, onStart;
     GameRepairer repairer = null!;
-    bool isChecked, wasLacking;
+    bool isChecked;
 
-    /// <param name="onLacking">Some files can only be had with their whole archives: an install brings them.</param>
     /// <param name="onCancel">The player decided against it; without it the screen just closes.</param>
     /// <param name="onStart">The repair really begins: everything that reads the files must end now.</param>
-    public static ZyrRepairScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, Action onLacking, Action? onCancel, Action? onStart, string? why = null)
+    public static ZyrRepairScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, Action? onCancel, Action? onStart)
     {
         var screen = Make<ZyrRepairScreen>(canvas, "Repair screen", root, Steps, static step => step == Steps[0] ? "Checked" : "Repaired",
-            screen => (screen.mirrors, screen.onDone, screen.onLacking, screen.onCancel, screen.onStart) = (mirrors, onDone, onLacking, onCancel, onStart));
+            screen => (screen.mirrors, screen.onDone, screen.onCancel, screen.onStart) = (mirrors, onDone, onCancel, onStart));
         var log = screen.UpdateLog!;
         log.Write($"repair screen: root {root}, server {mirrors}");
         screen.repairer = new(root, mirrors, new FallbackDownloader(log.Write), log.Write);
-        screen.Ask(why);
+        screen.Ask();
         return screen;
     }
 
@@ -52,12 +51,11 @@ public sealed class ZyrRepairScreen : UpdaterScreen
 
     string Files(int done) => $"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(repairer.Now.FilesTotal)} files";
 
-    void Ask(string? why)
+    void Ask()
     {
         View.SetStatus("Repair");
         View.ShowDialog(QuestionWidth,
         [
-            .. why == null ? (Line[])[] : [new(why, 24, ZyrUpdaterView.Orange), Line.Gap(8)],
             new("Check the game files and repair them?", Line.Title, Vector4.One, true), Line.Gap(8),
             new("Every file is checked; a missing or damaged one is downloaded again.", 24),
             new("After the repair the latest update is downloaded again.", 24), Line.Gap(8),
@@ -100,19 +98,9 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         View.CloseDialog();
         View.ResetSpeed();
         if (await repairer.RepairAsync(Leaving))
-        {
             await Finish("Repair complete");
-            return;
-        }
-        if (repairer.IsLacking && wasLacking)
-        {
-            Owner.Destroy();
-            onLacking();
-            return;
-        }
-        wasLacking = repairer.IsLacking;
-        // The publisher may offer other files by now.
-        Fail(wasLacking ? Check : Repair, Unfinished("Repairing"));
+        else
+            Fail(Repair, Unfinished("Repairing"));
     }
 
     void Fail(Func<Task> again, Line[] lines)
@@ -121,7 +109,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         ZyrCrashReports.InstallFailed("repair", $"{now.FailedAt}", now.Offline, now.Error, mirrors.Current, UpdateLog!.FilePath);
         if (now.Offline)
             lines = Offline(keeps: false);
-        ShowFailure(now.Offline, again, DialogWidth, Detailed(lines, now.Error, now.Offline));
+        ShowFailure(now.Offline, again, DialogWidth, lines);
     }
 
     Task Finish(string title)

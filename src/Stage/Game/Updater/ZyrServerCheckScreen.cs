@@ -35,7 +35,10 @@ public sealed class ZyrServerCheckScreen : UpdaterScreen
     {
         // A new try by itself leaves the dialog until there is something new to say.
         if (!View.DialogOpen)
+        {
+            triesByItself = false;
             View.SetStatus("Connecting to the server…");
+        }
         var fetched = await ZyrServerConfigGate.FetchAndVerify();
         Leaving.ThrowIfCancellationRequested();
         if (fetched.Result.Ok)

@@ -18,7 +18,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     bool writable, patching;
     uint version;
     Func<Task<PatchResult?>> recheck = null!;
-    Action onDone = null!, onTooOld = null!, onRepair = null!;
+    Action onDone = null!, onTooOld = null!;
     GamePatcher? patcher;
     PatchUpdate? update;
 
@@ -28,12 +28,11 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     /// <param name="first">The refusal that led here.</param>
     /// <param name="recheck">Asks the gateway again: null when it accepts the files now, else its new refusal.</param>
     /// <param name="onTooOld">The gateway asks for a whole install instead.</param>
-    /// <param name="onRepair">Updates lead nowhere, and the player wants his files repaired.</param>
     public static ZyrUpdateScreen Show(UiRect canvas, string root, bool writable, uint version, PatchResult first,
-        Func<Task<PatchResult?>> recheck, Action onDone, Action onTooOld, Action onRepair)
+        Func<Task<PatchResult?>> recheck, Action onDone, Action onTooOld)
     {
         var screen = Make<ZyrUpdateScreen>(canvas, "Update screen", writable ? root : ClientFiles.InstallRoot, prepare: screen =>
-            (screen.root, screen.writable, screen.version, screen.recheck, screen.onDone, screen.onTooOld, screen.onRepair) = (root, writable, version, recheck, onDone, onTooOld, onRepair));
+            (screen.root, screen.writable, screen.version, screen.recheck, screen.onDone, screen.onTooOld) = (root, writable, version, recheck, onDone, onTooOld));
         screen.UpdateLog!.Write($"update screen: root {root}, SV.T {version}, the gateway said code {first.ErrorCode}" +
             (first.Update is { } list ? $" (version {list.Version}, {list.Files.Count} rows, DS {list.Host}:{list.Port})" : "") +
             (first.UpdateError is { } error ? $" (list unreadable: {error})" : ""));
@@ -78,7 +77,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                         new Line("The game is being updated now. Please try again in a few minutes.", 22, ZyrUpdaterView.Gold));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded, Update: null }:
-                    Fail(false, DialogWidth, Detailed([new("The server's update list could not be read."), new("Please try again later.")], answer.UpdateError));
+                    Fail(false, DialogWidth, new Line("The server's update list could not be read."), new Line("Please try again later."));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded } when !writable:
                     UpdateLog!.Write("the game folder is neither the app's own nor the PC client's: the update is not written there");
@@ -103,7 +102,8 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         // What was patched completely and is asked for again would be asked for without end.
         if (finished.Contains(list.Fingerprint()) || finished.Count >= MostLists)
         {
-            OfferRepair();
+            UpdateLog!.Write($"the gateway goes in circles: {finished.Count} updates, the last to version {update?.Version}");
+            FailPatch(GamePatcher.ErrorFile);
             return false;
         }
         update = list;
@@ -133,7 +133,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
             patching = false;
         }
         if (patcher.Now.Offline)
-            Fail(true, DialogWidth, Detailed(Offline(keeps: true), Failure, offline: true));
+            Fail(true, DialogWidth, Offline(keeps: true));
         else
         {
             ZyrCrashReports.UpdateFailed(patcher.Now.ErrorCode, patcher.Now.FailedFile, patcher.Now.Error, version, list.Version, UpdateLog.FilePath);
@@ -167,38 +167,12 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         {
             UpdateLog!.Write($"gateway check FAILED: {failure.GetType().Name}: {failure.Message}");
             var offline = Device.Reachability == Reachability.None || DownloadServerClient.IsConnection(failure.GetBaseException());
-            Fail(true, DialogWidth, Detailed(offline ? Offline(keeps: false) : Offline(keeps: false, "Failed to connect to server."), failure.GetBaseException().Message));
+            Fail(true, DialogWidth, offline ? Offline(keeps: false) : Offline(keeps: false, "Failed to connect to server."));
             return (false, null);
         }
     }
 
-    void FailPatch(int code)
-    {
-        Fail(false, DialogWidth, Detailed(Unfinished("Patching", $" [Error Code({code})]"), Failure));
-    }
-
-    void OfferRepair()
-    {
-        UpdateLog!.Write($"the gateway goes in circles: {finished.Count} updates, the last to version {update?.Version}");
-        UpdateLog.Flush();
-        View.ShowDialog(DialogWidth, [new("The server asks for the same update again and again."), new("Repair the game files, or try again later.")],
-            ("Repair", Repair), ("Try again", TryAgain));
-
-        void Repair()
-        {
-            Owner.Destroy();
-            onRepair();
-        }
-
-        void TryAgain()
-        {
-            View.CloseDialog();
-            Start(Again);
-        }
-    }
-
-    /// <summary>What failed and, where it was one, at which file.</summary>
-    string? Failure => patcher?.Now is not { Error: { } error } now ? null : now.FailedFile is { } file ? $"{file}: {error}" : error;
+    void FailPatch(int code) => Fail(false, DialogWidth, Unfinished("Patching", $" [Error Code({code})]"));
 
     void Fail(bool offline, float width, params Line[] lines)
     {
