@@ -1,4 +1,4 @@
-# Sourced by ./play, ./test and ./bench: system packages that drawing needs on Debian and Ubuntu.
+# Sourced by ./play, ./test, ./bench and ./release: system packages that drawing needs on Debian and Ubuntu.
 # Installs what is missing where it may, else names it in one line. Nothing to do elsewhere.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 

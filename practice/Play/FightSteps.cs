@@ -39,7 +39,7 @@ public static class FightSteps
     /// <summary>Fights on, and drinks in time, until something is so.</summary>
     public static async Task FightUntil(this Player player, Func<bool> holds, string what)
     {
-        for (var end = Clock.Real + 60; !holds() && Clock.Real < end;)
+        for (var looks = 0; looks < 120 && !holds(); looks++)
         {
             await player.DrinkInTime();
             await player.Pause(0.5, unless: holds);

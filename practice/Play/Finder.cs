@@ -21,6 +21,14 @@ static partial class Finder
             ?? Named(what);
     }
 
+    /// <summary>All that can be read now.</summary>
+    public static IEnumerable<string> Texts()
+    {
+        shown.Clear();
+        Scene.Current.Collect(shown);
+        return shown.Where(static graphic => IsSeen(graphic.Rect)).OfType<Label>().Select(Plain).Where(static text => text.Trim() != "").Distinct();
+    }
+
     /// <summary>Where to tap a button with one of these captions: the one that nothing lies above.</summary>
     public static Vector2? Uppermost(params ReadOnlySpan<string> captions)
     {

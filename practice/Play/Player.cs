@@ -10,6 +10,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <summary>How long something that should appear is waited for, in seconds.</summary>
     public const double Patience = 20;
 
+    /// <summary>A frame counts for so many seconds at most while something is waited for: a slow machine gets more time.</summary>
+    const float LongestFrame = 0.1f;
+
     /// <summary>In this time whatever blinks has shown all that it shows.</summary>
     const double BlinkSeconds = 1;
 
@@ -57,18 +60,19 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     { IsBackground = true }.Start();
 
     /// <summary>Waits until a condition holds.</summary>
-    /// <exception cref="TimeoutException">It did not hold in time; the message names it.</exception>
+    /// <exception cref="TimeoutException">It did not hold in time; the message names it, and what shows instead.</exception>
     public async Task Until(Func<bool> holds, string what, double seconds = Patience)
     {
-        var end = Clock.Real + seconds;
-        while (!holds())
+        for (var left = seconds; !holds(); left -= Waited)
         {
-            if (Clock.Real > end)
-                throw new TimeoutException($"waited {seconds:0} s for {what}");
+            if (left < 0)
+                throw new TimeoutException($"waited {seconds:0} s for {what}\nThese texts show: {string.Join(" | ", Finder.Texts())}");
             await MainThread.NextFrame();
         }
         Say(what);
     }
+
+    static float Waited => Math.Min(Clock.UnscaledDelta, LongestFrame);
 
     public async Task Drag(Vector2 from, Vector2 to, int frames = 10)
     {
@@ -87,7 +91,7 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <param name="unless">Ends it before its time.</param>
     public async Task Pause(double seconds, Func<bool>? unless = null)
     {
-        for (var end = Clock.UnscaledTime + seconds; Clock.UnscaledTime < end && unless?.Invoke() != true;)
+        for (var left = seconds; left > 0 && unless?.Invoke() != true; left -= Waited)
             await MainThread.NextFrame();
     }
 
@@ -272,8 +276,8 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         var before = await Look(place, BlinkSeconds);
         await act();
         Host.Window.Script.MoveMouse(default);
-        for (var end = Clock.Real + Patience; (await Look(place)).ChangeFrom(before) < least;)
-            if (Clock.Real > end)
+        for (var left = Patience; (await Look(place)).ChangeFrom(before) < least; left -= Waited)
+            if (left < 0)
                 throw new TimeoutException($"\"{control}\" looks as before: {what}");
         Say($"see that {what}");
     }

@@ -7,7 +7,7 @@ public sealed class KilledTests
     [InlineData("first-install", "half downloaded", "unpacking", "installed")]
     [InlineData("update", "one file updated", "half updated", "updated")]
     [InlineData("repair", "checking", "half repaired", "repaired")]
-    public Task TheNextStartGoesOnWhereTheLastWasKilled(string journey, params string[] moments) => PlayProgram.InTurn(journey, async () =>
+    public Task TheNextStartGoesOnWhereTheLastWasKilled(string journey, params string[] moments) => PlayProgram.InTurn(async () =>
     {
         var name = $"{journey}-killed";
         string[] options = ["--place", name], again = [];

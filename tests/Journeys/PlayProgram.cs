@@ -9,18 +9,12 @@ static class PlayProgram
     // The visit presses two thousand controls.
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(15);
 
-    // Each takes about half a gigabyte and half a core.
+    // Each takes about half a gigabyte and a core.
     static readonly SemaphoreSlim free = new(Environment.ProcessorCount);
 
     /// <summary>Waits for a test's turn: tests run side by side.</summary>
-    public static async Task InTurn(string journey, Func<Task> test)
+    public static async Task InTurn(Func<Task> test)
     {
-        // Whoever takes minutes would end alone if he began last.
-        if (Named<Journey>.Find(journey).IsLong)
-        {
-            await test();
-            return;
-        }
         await free.WaitAsync();
         try
         {

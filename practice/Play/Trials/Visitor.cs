@@ -150,8 +150,16 @@ sealed class Visitor(Player player, Watch watch, bool looks)
     async Task<bool> Do(string step)
     {
         var (open, how) = (watch.Open, step.StartsWith(Press) ? Find(step)?.Kind.Split(Controls.Of)[0] : step);
+        var me = WorldSteps.World?.Services.Me;
         if (!await hand.Do(step))
             return false;
+        if (WorldSteps.World?.Services.Me != me)
+        {
+            // After a leap the whole screen is there anew: no step has brought that to light.
+            since.Clear();
+            Note(null);
+            return true;
+        }
         since.Add(step);
         var known = waiting.Count;
         Note(step);

@@ -39,9 +39,13 @@ public sealed class ZyrLoginTests : IDisposable
         Assert.Equal((Names.Account.Man, Names.Objects.ManEast, Names.Regions.Village), (me.Name, me.RefObjId, me.Position.Region));
         Assert.Equal((6, 20, 0), (me.Inventory.Count, me.Inventory[^2].Item.Stack, me.TrailingBytes));
         // From now on the world reads the agent's packets.
-        servers.Agent.Clients[0].Send(0x6902, 0, 3, 0, 0, 0, 0);
-        await Until(() => login.Agent!.QueuedCount == 1);
-        login.PumpLobby();
+        const ushort push = 0x6902;
+        servers.Agent.Clients[0].Send(push, 0, 3, 0, 0, 0, 0);
+        await Until(() =>
+        {
+            login.PumpLobby();
+            return login.Agent!.TryReceive(out var packet) && packet.Opcode == push;
+        });
         Assert.False(login.TryTakePush(out _));
     }
 
