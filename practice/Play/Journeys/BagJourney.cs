@@ -69,21 +69,6 @@ public sealed class BagJourney : Journey
         await player.See("GDR_SKILLBOARD_BTNLEVUP2");
         await Carry(player, Place(static item => item.Type.IsEquipment), Weapon);
         await player.Until(static () => Bag.Get(6) != null, "he has the sword again");
-        if (!EngineHost.Options.Phone)
-        {
-            await player.Tap((await player.See(Weapon)).ScreenArea.Center, Input.RightButton);
-            await player.Until(static () => Bag.Get(6) == null, "a right click takes it off");
-            // No set has it now.
-            await player.Drag((await player.See("Set1")).ScreenArea.Center, (await player.See("Character")).ScreenArea.Center);
-            await player.Pause(0.5);
-            await player.SeeChange("Set1", async () =>
-            {
-                await player.Tap((await player.See(Place(static item => item.Type.IsEquipment))).ScreenArea.Center, Input.RightButton);
-                await player.Until(static () => Bag.Get(6) != null, "and one puts it on");
-                await player.Pause(0.5);
-            }, "the lit button means it");
-            await player.Picture("armed");
-        }
 
         var free = Bag.FreeBagSlotCount;
         await player.Drag((await player.See(Place(static item => item.Id == Names.Objects.Potion))).ScreenArea.Center, new(player.Host.Window.Width * 0.25f, player.Host.Window.Height * 0.3f));

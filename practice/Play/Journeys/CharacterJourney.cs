@@ -3,13 +3,14 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class CharacterJourney : Journey
 {
     public override string Name => "character";
-    public override string Shows => "the page about the character; a point makes him stronger, another cleverer, and each quick click counts";
+    public override string Shows => "the page about the character; a point makes him stronger, another cleverer";
 
     public override async Task Go(Player player)
     {
         await player.ToVillage();
         await player.Press(Key.C);
         await player.See("GDR_PI_TEXT_LEVEL");
+        await player.See("GDR_PI_TEXT_HONOR_STATIC");
         await player.Pause(0.5);
         await player.Picture("before");
 
@@ -22,10 +23,6 @@ public sealed class CharacterJourney : Journey
         await player.Pause(0.3);
         await player.Tap("GDR_PI_BTN_ADDMP");
         await player.Until(() => me.StatPoints == points - 2, "another point is spent");
-        var plus = (await player.See("GDR_PI_BTN_ADDHP")).ScreenArea.Center;
-        foreach (var down in (bool[])[true, false, true, false])
-            player.Host.Window.Script.MouseButton(plus, down);
-        await player.Until(() => me.StatPoints == points - 4, "two quick clicks spend two points");
         await player.Pause(0.5);
         await player.Picture("after");
         await player.Press(Key.C);

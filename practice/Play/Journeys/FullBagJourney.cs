@@ -39,9 +39,6 @@ public sealed class FullBagJourney : Journey
         await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See(WorkshopSteps.Action)).ScreenArea.Center);
         await player.See("Make room in it");
         await player.Picture("worn");
-        await player.Press(Key.F2);
-        await player.See("Close the open window");
-        await player.Picture("held");
         await player.Press(Key.Y);
         await player.Miss("Main popup");
         await player.Press(Key.I);

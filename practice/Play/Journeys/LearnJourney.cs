@@ -54,14 +54,11 @@ public sealed class LearnJourney : Journey
         await player.Pause(0.3);
         await player.Drag(await At(player, 1, Icon), (await player.See("Skill7")).ScreenArea.Center);
         await player.Pause(0.5);
-        await player.Tap(await At(player, 1, Icon));
-        await player.See("Kingfisher Lv 1");
-        await player.Press(Key.D8);
+        await player.Drag(await At(player, 1, Icon), (await player.See("Skill8")).ScreenArea.Center);
         await player.Pause(0.5);
         await player.Picture("on-the-bar");
         await player.Press(Key.S);
         await player.Miss("GDR_SKILLBOARD_MASTERYNAME");
-        await player.Miss("Kingfisher Lv 1");
 
         var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
         await player.Choose(wolf);

@@ -29,8 +29,8 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>What matters less in it than the rest, such as an old talk: a banner that finds no other room lies there.</summary>
     protected internal virtual UiRect? Spare => null;
 
-    /// <summary>Whether the player is in the middle of something there: he points into it, types, or has chosen what he is about to put elsewhere.</summary>
-    internal bool IsInUse => ShownRect?.Contains(Input.Mouse) == true || AwaitsNumberSince != null ||
+    /// <summary>Whether the player is in the middle of something there: he points into it or types.</summary>
+    internal bool IsInUse => ShownRect?.Contains(Input.Mouse) == true || 
         UiInput.Selected?.Get<InputField>() is { IsTyping: true } typing && typing.Owner.IsBelow(Owner);
 
     public bool IsGuarded => guard.Lives();
@@ -51,12 +51,6 @@ public abstract class OpenWindow : Component, IFieldGroup
 
     /// <summary>Enter went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeEnter() => false;
-
-    /// <summary>
-    /// The frame in which the player has chosen something in it that a number key puts into its place; null without. He answers
-    /// nobody then, unless somebody has spoken to him since.
-    /// </summary>
-    protected internal virtual int? AwaitsNumberSince => null;
 
     /// <summary>A number key went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeNumber(int number) => false;

@@ -102,16 +102,9 @@ public static partial class OpenWindows
     public static bool TakeNumber(int number)
     {
         var sorted = Sorted();
-        var asked = 0;
-        foreach (var window in sorted)
-            if (window.Asks)
-                asked = Math.Max(asked, window.OpenedIn);
         foreach (var window in sorted)
             if (window is CoverBox)
                 return false;
-            // A click on a control leaves its window behind the others.
-            else if (window.AwaitsNumberSince >= asked && Takes(window))
-                return true;
         foreach (var window in sorted)
             if (!IsCovered(window) && Takes(window))
                 return true;

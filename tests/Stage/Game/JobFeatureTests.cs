@@ -109,25 +109,19 @@ public sealed class JobFeatureTests : IDisposable
     }
 
     [Fact]
-    public void EachQuickTapSpendsAStatPoint()
+    public void TwoQuickTapsSpendOneStatPoint()
     {
         world.MainPopup!.OpenPage(MainPopupPages.Character);
         var page = stage.Canvas.Owner.Find("GDR_PI_BTN_ADDHP")!.Get<Button>()!;
         page.Click();
         page.Click();
-        Assert.True(SpinWait.SpinUntil(BothAreSent, TimeSpan.FromSeconds(5)));
-        Assert.Equal(["7050 more strength: ", "7050 more strength: "], sent);
+        stage.Wait(0.5f);
+        pages.Tick(0);
+        Assert.Equal("7050 more strength: ", sent.Single());
         Receive(StatProtocol.StrengthResponse, 1);
         Assert.Equal("1", Page("GDR_PI_TEXT_STAT2"));
         Receive(StatProtocol.StrengthResponse, 1);
         Assert.False(page.Interactable);
-
-        bool BothAreSent()
-        {
-            stage.Frames();
-            pages.Tick(0);
-            return sent.Count > 1;
-        }
     }
 
     IEnumerable<string> Options() => world.NpcWindow!.JobHandler!(warden, Hunter)!.Select(static option => option.Item1);

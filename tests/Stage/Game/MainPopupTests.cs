@@ -43,31 +43,6 @@ public sealed class MainPopupTests
     }
 
     [Fact]
-    public void ANumberIsForTheSkillThatWasJustChosenBesideATalk()
-    {
-        using var stage = new KitStage();
-        var popup = Make(stage);
-        popup.PressPlace = number =>
-        {
-            heard.Add($"place {number}");
-            return true;
-        };
-        var skills = new Page('I', []);
-        popup.RegisterPage(skills);
-        popup.OpenPage('I');
-        ZyrUi.Rect(stage.Canvas, "Talk").Owner.Add<Talk>(talk => talk.Heard = heard);
-        Assert.True(OpenWindows.TakeNumber(6));
-        (skills.ChosenForBar, skills.ChosenIn) = ((HotkeyProtocol.KindSkill, 1), Clock.Frame);
-        Assert.True(OpenWindows.TakeNumber(6));
-
-        // Whoever speaks to him afterwards gets the answer.
-        stage.Wait(0.1f);
-        ZyrUi.Rect(stage.Canvas, "Next talk").Owner.Add<Talk>(talk => talk.Heard = heard);
-        Assert.True(OpenWindows.TakeNumber(7));
-        Assert.Equal(["answer 6", "place 6", "answer 7"], heard);
-    }
-
-    [Fact]
     public void TapsSelectAndUseAndTheLastPartnerComesFirst()
     {
         using var stage = new KitStage();
@@ -362,8 +337,6 @@ public sealed class MainPopupTests
     sealed class Page(char id, List<string> heard) : IMainPopupPage
     {
         public bool Breaks { get; init; }
-        public (byte Kind, uint Data)? ChosenForBar { get; set; }
-        public int ChosenIn { get; set; }
         public char PageId => id;
         public string TitleKey => "";
         public string TitleFallback => $"{id} page";

@@ -108,16 +108,6 @@ public sealed partial class Inventory
         return -1;
     }
 
-    /// <summary>How many of an item all places in the bag hold.</summary>
-    public int CountInBag(uint refItemId)
-    {
-        var count = 0;
-        for (int slot = InventoryProtocol.FirstBagSlot; refItemId != 0 && slot < BagEnd; slot++)
-            if (Get(slot) is { } item && item.RefItemId == refItemId)
-                count += item.Stack;
-        return count;
-    }
-
     /// <summary>The scroll of a summoned pet.</summary>
     public ZyrItem? FindCosScroll(uint cosUid)
     {

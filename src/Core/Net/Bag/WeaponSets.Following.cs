@@ -107,29 +107,6 @@ public sealed partial class WeaponSets
         }
     }
 
-    /// <summary>
-    /// The player changed by hand what he wears: the set with that weapon is selected. A weapon that no set has becomes the
-    /// selected set's, with what the other hand holds.
-    /// </summary>
-    /// <returns>Whether it changed anything.</returns>
-    public bool FollowHands(Func<int, ZyrItem?> itemAt)
-    {
-        if (itemAt(WeaponSetRules.WeaponSlot) is not { IsEmpty: false } weapon)
-            return false;
-        var (main, second) = (WeaponSetLayout.MainSlot(Selected), WeaponSetLayout.SecondSlot(Selected));
-        var isOther = !IsAt(main, WeaponSetRules.WeaponSlot, weapon);
-        for (var set = 0; isOther && set < WeaponSetLayout.SetCount; set++)
-            if (IsAt(WeaponSetLayout.MainSlot(set), WeaponSetRules.WeaponSlot, weapon))
-            {
-                Selected = set;
-                return true;
-            }
-        if (isOther)
-            PutItem(main, WeaponSetRules.WeaponSlot, weapon.RefItemId);
-        // A shield that is only taken off stays the set's.
-        return (itemAt(WeaponSetRules.SecondSlot) is { IsEmpty: false } held ? PutItem(second, WeaponSetRules.SecondSlot, held.RefItemId) : isOther && Clear(second)) || isOther;
-    }
-
     /// <summary>An item left the bag.</summary>
     public void OnLeft(byte place)
     {

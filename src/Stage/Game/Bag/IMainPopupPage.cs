@@ -8,17 +8,6 @@ public interface IMainPopupPage
     string TitleKey { get; }
     string TitleFallback { get; }
 
-    /// <summary>What the player has chosen there, as a quick place keeps it.</summary>
-    (byte Kind, uint Data)? ChosenForBar => null;
-
-    /// <summary>The frame in which he chose it.</summary>
-    int ChosenIn => 0;
-
-    /// <summary>A quick place has taken it.</summary>
-    void ChosenIsPut()
-    {
-    }
-
     /// <summary>Makes its controls in the popup's frame, once, before it shows for the first time.</summary>
     void Build(UiRect frame, float scale);
     void Show();

@@ -49,12 +49,6 @@ public sealed class ZyrAvatarSkillWindow
     /// <summary>The shown skills; 0 for an empty place.</summary>
     public IEnumerable<uint> Skills => places.Select(static place => place.Skill?.Id ?? 0);
 
-    /// <summary>The skill that the player has chosen, as a quick place keeps it.</summary>
-    public (byte Kind, uint Data)? ChosenForBar => host.Owner.IsActive && picked?.Skill is { } skill ? (HotkeyProtocol.KindSkill, skill.Id) : null;
-
-    /// <summary>The frame in which he chose it.</summary>
-    public int ChosenIn { get; private set; }
-
     public bool Shown
     {
         get => host.Owner.ActiveSelf;
@@ -150,7 +144,7 @@ public sealed class ZyrAvatarSkillWindow
         }
         CloseTooltip();
         tooltip ??= new(context.Root, context.Scale);
-        (picked, pickedAt, ChosenIn) = (place, Input.Now, Clock.Frame);
+        (picked, pickedAt) = (place, Input.Now);
         PageKit.Glow(place.Glow, true);
         WriteTip(skill);
         tooltip.Open(host, tip, null, null, () =>

@@ -70,9 +70,6 @@ public sealed partial class ZyrMainPopup
     /// <summary>Writes a quick place.</summary>
     public required Action<int, byte, uint>? PutOnBar { get; set; }
 
-    /// <summary>Presses the quick place with a number; false where there is none.</summary>
-    public Func<int, bool>? PressPlace { get; set; }
-
     /// <summary>Uses an item on the summoned pet; false without one.</summary>
     public Func<byte, TypeId, bool>? UseOnCos { get; set; }
 

@@ -23,20 +23,6 @@ public sealed partial class ZyrMainPopup
     /// <summary>One of <see cref="MainPopupPages"/>.</summary>
     public char CurrentPage => shownPage?.PageId ?? MainPopupPages.Inventory;
 
-    /// <summary>What the player has chosen on the shown page, as a quick place keeps it.</summary>
-    public (byte Kind, uint Data)? ChosenForBar => !IsOpen ? null : shownPage != null ? shownPage.ChosenForBar : spirit.Window?.ChosenForBar;
-
-    int ChosenIn => shownPage != null ? shownPage.ChosenIn : spirit.Window?.ChosenIn ?? 0;
-
-    /// <summary>A quick place has taken it.</summary>
-    public void ChosenIsPut()
-    {
-        if (shownPage != null)
-            shownPage.ChosenIsPut();
-        else
-            spirit.Window?.CloseTooltip();
-    }
-
     bool ShowsBag => IsOpen && shownPage == null;
 
     /// <summary>The last one that is still open.</summary>

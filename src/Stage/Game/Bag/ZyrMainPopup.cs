@@ -285,9 +285,6 @@ public sealed partial class ZyrMainPopup
         protected internal override bool ClosesInOrder => true;
         protected internal override bool LeadsKeysIn => true;
 
-        protected internal override int? AwaitsNumberSince => Popup.ChosenForBar == null ? null : Popup.ChosenIn;
-        protected internal override bool TakeNumber(int number) => Popup.ChosenForBar != null && Popup.PressPlace?.Invoke(number) == true;
-
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();
 

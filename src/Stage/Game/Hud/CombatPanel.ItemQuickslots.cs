@@ -88,18 +88,12 @@ public sealed partial class Quickslots
         SaveIf(sets.Put(first, sets.KindAt(second), sets.DataAt(second)) | sets.Put(second, kind, value));
     }
 
-    /// <summary>An empty place takes what the player has chosen in his bag.</summary>
     void UseQuickItem(int index)
     {
         var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
         if (id == 0)
-        {
-            if (services.MainPopup?.SelectedBagSlot is >= 0 and var chosen)
-                DropQuickItem(index, (byte)chosen);
-            else
-                TellHow(HowToPutItem(KeyOf(KeyAction.FirstItem + index)));
-        }
-        else if (FindQuickItem(id) is >= 0 and var slot)
+            return;
+        if (FindQuickItem(id) is >= 0 and var slot)
             services.MainPopup?.UseFromBar((byte)slot);
         else
             services.Notice(services.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This item cannot be used"));

@@ -191,18 +191,11 @@ public sealed partial class Quickslots
         };
     }
 
-    /// <summary>An empty place takes what the player has chosen among his skills.</summary>
     void UseSetAction(int index)
     {
         var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
         if (ActionProtocol.OnQuickSlot(id))
             actions.PerformAction(id);
-        else if (setSkills[index] != null)
-            return;
-        else if (services.MainPopup?.ChosenForBar is not var (kind, chosen))
-            TellHow(HowToPutSkill(OptionSet.FirstSkillKey + (uint)index));
-        else if (DropSkill(index, kind, chosen))
-            services.MainPopup.ChosenIsPut();
     }
 
     /// <summary>Holding the attack asks about attacking the innocent.</summary>

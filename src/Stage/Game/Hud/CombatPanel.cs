@@ -60,7 +60,6 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             items[i] = MakeItemSlot(i);
         (MacroToggled, MacroSettingsTapped, SleepTapped) = (null, null, null);
         WeaponSets = WeaponSetBar.Build(Root);
-        ExplainPlaces();
         MakeKeySigns();
         Resize(1);
         SetPage(0);

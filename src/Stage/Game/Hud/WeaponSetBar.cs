@@ -46,9 +46,6 @@ public sealed partial class WeaponSetBar
     public UiRect Root { get; }
     public IEnumerable<UiRect> Frames => slots.Select(static slot => slot.Frame.Rect);
 
-    /// <summary>What takes the taps of each set.</summary>
-    public IEnumerable<UiRect> Places => slots.Select(static slot => slot.Rect);
-
     /// <summary>Upper edge of the whole bar, in canvas units from the screen's bottom.</summary>
     public float Top => (FromBottom + TouchSize / 2) * unit;
 

@@ -19,9 +19,6 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     ThreeJobsSection? threeJobs;
     double nextPointAt;
 
-    /// <summary>Quick clicks wait their turn, true for strength: each is a point.</summary>
-    readonly Queue<bool> clicks = [];
-
     /// <summary>Null before the page was built.</summary>
     public PcWindow? Window => window;
 
@@ -39,7 +36,7 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         foreach (var button in (string[])[StrengthButton, IntellectButton])
         {
             PcLayoutBuilder.ChangePicture(window.Button(button), PlusPicture, focusStays: false);
-            window.Button(button)?.Clicked += () => clicks.Enqueue(button == StrengthButton);
+            window.Button(button)?.Clicked += () => AddPoint(button == StrengthButton);
         }
         Explain("Strength gives health, and force to your weapons.", "GDR_PI_TEXT_STRENGTH", "GDR_PI_TEXT_STRENGTH_DAT", StrengthButton);
         Explain("Intellect gives mana, and force to your spells.", "GDR_PI_TEXT_INTELLECT", "GDR_PI_TEXT_INTELLECT_DAT", IntellectButton);
@@ -59,13 +56,6 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     }
 
     public void Hide() => window?.Root.Owner.ActiveSelf = false;
-
-    /// <summary>Once a frame.</summary>
-    public void Tick()
-    {
-        if (clicks.Count > 0 && Clock.Real >= nextPointAt)
-            AddPoint(clicks.Dequeue());
-    }
 
     /// <summary>Asks the server for a point more. Its answer changes what the page shows.</summary>
     public void AddPoint(bool strength)
@@ -88,8 +78,7 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         Write("GDR_PI_TEXT_STAT2", Digits(me.StatPoints));
         var noAcademy = context.Text("UIIT_STT_TC_CAMP_NOT_JOIN", "N/A");
         Write("GDR_PI_HONOR_DATA", context.World?.Academy is { } academy ? academy.HonorText(me.Name, noAcademy) : noAcademy);
-        // Some layouts keep the honour hidden until a character is there.
-        window!["GDR_PI_TEXT_HONOR_STATIC"]?.ParentRect?.Owner.ActiveSelf = true;
+        window!["GDR_PI_TEXT_HONOR_STATIC"]?.Owner.ActiveSelf = true;
         window.Button(StrengthButton)?.Interactable = me.StatPoints > 0;
         window.Button(IntellectButton)?.Interactable = me.StatPoints > 0;
         ShowStats(me.Level);

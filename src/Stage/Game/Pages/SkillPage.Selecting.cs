@@ -16,7 +16,6 @@ public sealed partial class SkillPage
             tooltip?.Close();
             return;
         }
-        ChosenIn = Clock.Frame;
         PageKit.Glow(slot.Glow, true);
         OpenTooltip(slot);
     }

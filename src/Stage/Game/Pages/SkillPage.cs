@@ -31,14 +31,9 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
     public char PageId => MainPopupPages.Skill;
     public string TitleKey => "UIIT_STT_SKILL";
     public string TitleFallback => "Skill";
-    public (byte Kind, uint Data)? ChosenForBar => selected == null ? null : BarEntry(selected);
-    public int ChosenIn { get; private set; }
 
     /// <summary>What the player can do with the weapon in his hand: that shows first.</summary>
     MasteryInfo? InHand => context.Me is { } me && context.World?.Inventory?.Get(WeaponSetRules.WeaponSlot)?.Ref is { } held ? context.Tree?.MasteryOf(held.Type, me.Masteries) : null;
-
-    // Its text would go on hiding what he points at next.
-    public void ChosenIsPut() => Select(null);
 
     public bool IsShown => page is { Root.Owner: { Gone: false, IsActive: true } };
 

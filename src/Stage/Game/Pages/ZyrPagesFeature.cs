@@ -29,7 +29,6 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     public override void Tick(float deltaTime)
     {
         tooltip?.Tick();
-        character?.Tick();
         TickActions();
         skills?.Tick();
         TickPvp();

@@ -79,10 +79,5 @@ public sealed partial class Quickslots
                 trackedMoves.Add(new(extra.From, extra.To, extra.Count));
         if (before != null)
             sets.OnMoves(before, trackedMoves);
-        // What a set's own button puts on is known already.
-        if (equipSet == NoSet && panel?.WeaponSets != null && trackedMoves.Exists(static move => IsHand(move.From) || IsHand(move.To)) && sets.FollowHands(bag.Get))
-            SaveIf(true);
-
-        static bool IsHand(byte place) => place is WeaponSetRules.WeaponSlot or WeaponSetRules.SecondSlot;
     }
 }

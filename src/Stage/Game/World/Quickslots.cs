@@ -62,7 +62,6 @@ public sealed partial class Quickslots
             UseItem: UseQuickItem, ItemDropped: DropQuickItem, SwapItems: SwapQuickItems,
             ClearItem: slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot))),
             WeaponDropped: DropOnSet, SharedDelay: delays.OfSkill, ItemDelay: delays.OfItem, BadgeLock: AlchemyData.LocksBadge);
-        panel.Explain = Explain;
         if (panel.WeaponSets is not { } bar)
             return;
         bar.Tapped = TapSet;
@@ -185,7 +184,8 @@ public sealed partial class Quickslots
     {
         var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
         var row = id == 0 ? null : data.GetObject(id);
-        panel!.ShowItem(index, ItemIcon(id), row is { SlotShowsCount: true } ? bag.CountInBag(id) : 0, row);
+        var held = row is { SlotShowsCount: true } && FindQuickItem(id) is >= 0 and var slot ? bag.Get(slot) : null;
+        panel!.ShowItem(index, ItemIcon(id), held?.Stack ?? 0, row);
     }
 
     (Texture? Main, Texture? Second) IconsOf(int set) =>
@@ -199,24 +199,16 @@ public sealed partial class Quickslots
     /// <summary>The bag's window puts something on a place.</summary>
     public void Put(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));
 
-    /// <summary>Selects a set and puts it on. An empty one takes the weapon that the player has chosen in his bag.</summary>
+    /// <summary>Selects a set and puts it on.</summary>
     public void TapSet(int set)
     {
-        if (!WeaponSetLayout.IsSet(set) || IsEmpty(set) && TakeChosen(set))
+        if (!WeaponSetLayout.IsSet(set))
             return;
-        // A shield that has to make room for a bow comes back with its sword.
-        if (equipSet == NoSet && set != sets.Selected)
-            SaveIf(sets.FollowHands(bag.Get));
         sets.Select(set);
         Refresh();
         (equipSet, equipSteps) = (set, 0);
         StepEquip();
     }
-
-    bool IsEmpty(int set) => sets.RefAt(WeaponSetLayout.MainSlot(set)) == 0 && sets.RefAt(WeaponSetLayout.SecondSlot(set)) == 0;
-
-    bool TakeChosen(int set) => services.MainPopup?.SelectedBagSlot is >= InventoryProtocol.FirstBagSlot and var chosen
-        && DropOnSet(set, second: true, HotkeyProtocol.KindInventory, (uint)chosen - InventoryProtocol.FirstBagSlot);
 
     public void MoveAnswered(bool moved)
     {
@@ -230,14 +222,8 @@ public sealed partial class Quickslots
     {
         while (equipSet != NoSet)
         {
-            if (equipSteps >= MostEquipSteps || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
+            if (equipSteps >= MostEquipSteps || services.IsHeld(Holds.WeaponSets) || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
             {
-                equipSet = NoSet;
-                return;
-            }
-            if (services.IsHeld(Holds.WeaponSets))
-            {
-                services.Notice("Close the open window to change your weapon.");
                 equipSet = NoSet;
                 return;
             }

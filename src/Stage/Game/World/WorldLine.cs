@@ -36,10 +36,8 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
         if (packet.Opcode == MovementProtocol.MoveRequest)
             services.RaiseMoveSent();
         services.RaiseRequestSent(packet.Opcode);
-        // An invitation is answered by a person, who may take longer than a server that lives.
-        if (packet.Opcode is MovementProtocol.MoveRequest or CombatProtocol.SelectRequest or ActionProtocol.ActionRequest
-            or InventoryProtocol.MoveRequest or InventoryProtocol.UseRequest or ChatProtocol.SendRequest or NpcProtocol.OpenRequest
-            or StallProtocol.OpenRequest or StallProtocol.VisitRequest or PartyProtocol.MatchListRequest)
+        // Only what a living server always answers at once.
+        if (packet.Opcode is MovementProtocol.MoveRequest or CombatProtocol.SelectRequest or ActionProtocol.ActionRequest)
             connection.ExpectReply();
         return true;
     }

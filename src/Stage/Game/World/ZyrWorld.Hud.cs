@@ -109,7 +109,6 @@ public sealed partial class ZyrWorld
             popup.Close();
             return wasOpen;
         });
-        popup.PressPlace = number => hud?.Combat?.PressSkill(number - 1) == true;
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
         line.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => popup.Refresh());
         (ItemTooltip.Me, PcSlot.ServerNow) = (popup.CurrentWearer, ServerClock.Shared.Now);

@@ -16,7 +16,6 @@ public sealed class InventoryTests
     public void APurchaseWithTokensTakesThem()
     {
         var bag = Bag((20, Goods.Item(Goods.Scroll, 5)), (21, Goods.Item(Goods.Scroll, 2)));
-        Assert.Equal(7, bag.CountInBag(Goods.Scroll));
         var answer = InventoryProtocol.ReadMove(Received.Of(0xB034, 1, 43, 2, 4, 2, 13, 14, 2, 0, 2, 20, 3, 0, 21, 0, 0), Goods.Data);
         Assert.Equal((8, 2, 4, true), (answer.Op, answer.Tab, answer.From, answer.PaidWithTokens));
         answer.Bought = Goods.Data.Items!.Get(Goods.Sword);

@@ -52,28 +52,6 @@ public sealed class WeaponSetsTests
     }
 
     [Fact]
-    public void WhatIsPutOnByHandBelongsToASet()
-    {
-        const uint shield = 900, axe = 901;
-        var (main, second) = (WeaponSetLayout.MainSlot(0), WeaponSetLayout.SecondSlot(0));
-        (bag[6], bag[7]) = (Goods.Item(Goods.Sword), new() { RefItemId = shield, Stack = 1 });
-        Assert.True(sets.FollowHands(At) && !sets.FollowHands(At));
-        Assert.Equal([(main, Goods.Sword << 8 | 6), (second, shield << 8 | 7)], sets.Pending.Select(each => (each.Slot, each.Data)));
-
-        // Its shield is only put down, and the sword goes to the bag for an axe.
-        bag.Remove(7);
-        Assert.False(sets.FollowHands(At));
-        Assert.Equal(shield, sets.RefAt(second));
-        sets.OnMoves(bag, [new(6, 20, 1)]);
-        sets.Select(1);
-        bag[6] = new() { RefItemId = axe, Stack = 1 };
-        Assert.True(sets.FollowHands(At) && sets.Selected == 1 && sets.IsWorn(1, At));
-        Assert.Equal(Goods.Sword, sets.RefAt(main));
-        sets.Select(0);
-        Assert.True(sets.FollowHands(At) && sets.Selected == 1);
-    }
-
-    [Fact]
     public void OnlyWhatFitsGoesTogether()
     {
         static RefObject Row(uint id, int t2, int t3, int t4, bool twoHanded = false) =>
