@@ -53,11 +53,26 @@ public sealed class FullBagJourney : Journey
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Until(static () => Bag.FreeBagSlotCount == 0, "the bag is full again");
+        await PutIntoFirstSet(player, "GDR_EQUIP_SLOT_107");
         await player.Press(Key.F2);
         await player.Until(static () => Bag.Get(6)?.RefItemId == Names.Objects.Bow && Bag.Get(7)?.RefItemId == Names.Objects.Arrows, "bow and arrows come for sword and shield");
         await player.Picture("bow");
         await player.Press(Key.F1);
         await player.Until(static () => Bag.Get(6)?.RefItemId == Names.Objects.Sword && Bag.Get(7)?.RefItemId == Names.Objects.Shield, "and go again");
         await player.Picture("sword");
+    }
+
+    /// <summary>A box for the second hand opens over the set while something for it is carried there.</summary>
+    static async Task PutIntoFirstSet(Player player, string place)
+    {
+        var script = player.Host.Window.Script;
+        script.MouseButton((await player.See(place)).ScreenArea.Center, down: true);
+        await player.Frames(2);
+        script.MoveMouse((await player.See("Set1")).ScreenArea.Center);
+        var box = (await player.See("Second")).ScreenArea.Center;
+        script.MoveMouse(box);
+        await player.Frames(2);
+        script.MouseButton(box, down: false);
+        await player.Frames(2);
     }
 }
