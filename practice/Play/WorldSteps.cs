@@ -16,12 +16,10 @@ public static class WorldSteps
         player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
 
     /// <summary>Cuts the line and waits until the game has come back by itself.</summary>
-    /// <param name="meanwhile">Happens while he is away.</param>
-    public static async Task LoseLine(this Player player, Action? meanwhile = null)
+    public static async Task LoseLine(this Player player)
     {
         var before = World;
         player.Practice.Servers.Agent.DropAll();
-        meanwhile?.Invoke();
         await player.Until(() => World is { IsReady: true } next && next != before && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
     }
 

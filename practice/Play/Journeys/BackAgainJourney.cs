@@ -4,8 +4,6 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class BackAgainJourney : Journey
 {
-    const string Said = "Wait for me, it thunders!";
-
     const float SamePlace = 10;
 
     public override string Name => "back-again";
@@ -19,11 +17,6 @@ public sealed class BackAgainJourney : Journey
         await player.ToVillage();
         await player.Until(static () => Bot.Store.Ready && Bot.SetSkills(true), "the bot looks after him");
         await player.JoinNeighbour();
-        await player.Press(Key.Enter);
-        await player.Type(Said);
-        await player.Press(Key.Enter);
-        await player.See(Said);
-        await player.Pause(2);
         var begin = WorldSteps.Me;
         player.Host.Window.Script.Key(Key.Up, down: true);
         await player.Until(() => Vector3.Distance(begin, WorldSteps.Me) > 40, "he walks");
@@ -33,7 +26,6 @@ public sealed class BackAgainJourney : Journey
         var he = player.Practice.Servers.Agent.Clients.Single().Character!;
         player.Practice.Servers.Agent.DropAll();
         await player.Until(() => WorldSteps.World != world, "the line is cut");
-        he.Belongings.Gold += 50;
         player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Frames(5);
         await player.Picture("cut");
@@ -46,12 +38,6 @@ public sealed class BackAgainJourney : Journey
         await player.Until(() => Vector2.Distance(new(x, z), new(WorldSteps.Me.X, WorldSteps.Me.Z)) < SamePlace, "he stands where he was");
         await player.Until(static () => Bot is { SkillsOn: true, HuntOn: false }, "and the bot goes on");
         await player.Until(static () => WorldSteps.World!.Services.InParty, "and his party has waited");
-        await player.See("You are back.");
-        await player.See("Meanwhile: Gold +50");
         await player.Picture("back");
-        await player.Tap("Chat row");
-        await player.See(Said);
-        await player.Pause(0.5);
-        await player.Picture("read-up");
     }
 }

@@ -72,9 +72,6 @@ public sealed class CaravanJourney : Journey
         await player.Miss("GDR_COS_INV_NAME");
         await player.LoseLine();
         await player.Until(static () => WorldSteps.World!.Feature<ZyrSpecialtyFeature>() is { BargainTimeRuns: true }, "he still sees how long he has to wait");
-        // What he has paid for is on the packhorse: its price alone would only frighten him.
-        await player.See("You are back.");
-        await player.Miss("Meanwhile: Gold");
         await player.Picture("still-waits");
 
         await player.SpeakTo(Names.Objects.Gate);

@@ -27,10 +27,6 @@ public sealed class CreateCharacterJourney : Journey
 
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
-        // From the name past the five sliders to the woman, and back to the figure.
-        foreach (var key in new[] { Key.Up, Key.Up, Key.Up, Key.Up, Key.Up, Key.Up, Key.Enter, Key.Down, Key.Right, Key.Enter })
-            await player.Press(key);
-        await player.Until(static () => Making!.Choices is { Gender: LobbyCreateCatalog.Female, Figure: 2 }, "keys chose another woman");
         for (var spear = 0; spear < 3; spear++)
             await player.More("GDR_SLI_WEAPON");
         await player.More("GDR_SLI_PROTECTOR");
@@ -45,13 +41,6 @@ public sealed class CreateCharacterJourney : Journey
         await player.Miss("Chosen by key");
         await player.Pause(1);
         await player.Picture("from-the-east");
-        // Whose line breaks meanwhile goes on with it.
-        var (making, begun) = (Making, Making!.Choices);
-        player.Practice.Servers.Agent.DropAll();
-        await player.Until(() => Making is { } next && next != making && next.Choices == begun, "all that he chose is there again", CharacterSteps.SceneSeconds);
-        await player.Miss("Loading", CharacterSteps.SceneSeconds);
-        await player.Pause(1);
-        await player.Picture("after-a-cut");
         await player.Press(Key.Escape);
         await player.See(NewName);
         await player.Press(Key.Escape);
@@ -101,7 +90,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.See("CPSCharacterSelect", CharacterSteps.SceneSeconds);
         await player.SeeCharacters();
         await player.Picture("among-the-others");
-        await player.Press(Key.Enter);
+        await player.TapCharacter(NewName);
         await player.SeeChosen(NewName);
         await player.Picture("chosen");
 

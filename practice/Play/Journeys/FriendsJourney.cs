@@ -7,7 +7,7 @@ public sealed class FriendsJourney : Journey
     const string Greeting = "Xin chào! สวัสดี مرحبا 안녕하세요";
 
     public override string Name => "friends";
-    public override string Shows => "makes a friend, writes and reads letters, one of them as the line breaks, and blocks somebody";
+    public override string Shows => "makes a friend, writes and reads letters, and blocks somebody";
 
     public override async Task Go(Player player)
     {
@@ -92,13 +92,5 @@ public sealed class FriendsJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he is called away");
         await player.SeeWorld("he is elsewhere");
         await player.Until(static () => WorldSteps.World!.Services.Me != null && WorldSteps.World.Feature<ZyrCommunityFeature>()!.Community.BlockedWhispers.Contains("Burdock"), "Burdock is still blocked");
-
-        // Nobody knows whether a letter has arrived that was on its way when the line broke.
-        player.Practice.Servers.Switches.Silence = CommunityProtocol.LetterSend;
-        var community = WorldSteps.World!.Feature<ZyrCommunityFeature>()!;
-        await player.Until(() => community.SendLetter("Teasel", "Where are you?"), "a letter goes out");
-        await player.LoseLine();
-        await player.See("Your letter to Teasel may have arrived");
-        await player.Picture("unsure");
     }
 }

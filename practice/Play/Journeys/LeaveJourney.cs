@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class LeaveJourney : Journey
 {
     public override string Name => "leave";
-    public override string Shows => "from the world to the characters without another word, in again, and out of the game";
+    public override string Shows => "from the world to the title, in again, and out of the game";
 
     // Until he has changed his mind, however slow the machine.
     public override string Servers => "LeaveSeconds=60";
@@ -43,11 +43,10 @@ public sealed class LeaveJourney : Journey
         services.AutoPathTo(Names.Regions.FarHill, 900, 900);
         await player.Until(() => services.AutoPathRoute.Count > 1, "he sets out");
         services.OpenRegistered(ZyrSystemFeature.MenuId);
-        await player.Tap("To the characters");
-        await player.See("Back to the characters…", 30);
-        await player.Picture("back");
+        await player.Tap("GDR_SYSTEM_BTN_RESTART");
+        await player.SeeTitle();
+        await player.LogInAgain();
         await player.SeeCharacters();
-        await player.Picture("characters");
         await player.EnterWorld();
         await player.SeeVillage();
         await player.Until(static () => Settings.BlockFriendRequests, "what he chose is kept");

@@ -101,25 +101,7 @@ public sealed class MarketJourney : Journey
         await player.Press(Key.Escape);
         await player.Miss("News from the market");
 
-        // Whoever thinks that a thing is on sale hears after a lost line that it isn't.
-        await player.TalkTo(Names.Objects.Innkeeper);
-        await player.Tap("Show me the players' market.");
-        await PutUp(bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Bow), "90000");
-        await player.LoseLine();
-        await player.See("Not on sale yet, but still in your bag");
-        await player.Picture("after-a-break");
-
         async Task Register(byte slot, string price)
-        {
-            await PutUp(slot, price);
-            await player.Press(Key.I);
-            await player.Tap("Register");
-            await player.See("Yes");
-            await player.Picture("terms");
-            await player.Tap("Yes");
-        }
-
-        async Task PutUp(byte slot, string price)
         {
             await player.Tap("Sell goods");
             await player.Pause(0.5);
@@ -134,6 +116,11 @@ public sealed class MarketJourney : Journey
             await player.See("Not for sale yet");
             await player.Pause(0.5);
             await player.Picture("waiting");
+            await player.Press(Key.I);
+            await player.Tap("Register");
+            await player.See("Yes");
+            await player.Picture("terms");
+            await player.Tap("Yes");
         }
     }
 }

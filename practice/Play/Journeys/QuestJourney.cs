@@ -42,12 +42,6 @@ public sealed class QuestJourney : Journey
         await player.Picture("list");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
-        // What he keeps in view outlasts a lost line, and a quest may go on without him.
-        var he = player.Practice.Servers.Agent.Clients.Single().Character!;
-        await player.LoseLine(meanwhile: () => player.Practice.Servers.Slay(he, Names.Objects.Wolf));
-        await player.See("Quest tracker");
-        await player.See("Meanwhile: New quest: Teeth at the Woodpile");
-        await player.Picture("went on");
 
         for (var slain = 0; slain < ErrandSteps.Wolves;)
             slain = await player.DriveWolfOff();

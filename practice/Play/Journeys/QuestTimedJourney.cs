@@ -75,14 +75,6 @@ public sealed class QuestTimedJourney : Journey
         await player.Miss("A Nail for the Third Rib");
         await player.Until(static () => WorldSteps.World!.Services.NpcWindow!.TalkShown, "he has come to who gives the quest", 40);
         await player.Press(Key.Escape);
-
-        // Whoever goes to the givers without it isn't called any longer.
-        WorldSteps.World!.Feature<ZyrQuestAlarmFeature>()!.Call();
-        await player.See("Alarm 46");
-        await player.AcceptQuest(Names.Objects.Smith, "A Nail for the Third Rib");
-        await player.See("Alarm 46");
-        await player.AcceptQuest(Names.Objects.Warden, "A Toll Nobody Agreed To");
-        await player.Miss("Alarm 46");
     }
 
     static Task Take(Player player) => player.AcceptQuest(Names.Objects.Innkeeper, Bread, "The Bowl That Walks (new, level 1)");

@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class StoreJourney : Journey
 {
     public override string Name => "store";
-    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle and after a lost line, and has a sword repaired";
+    public override string Shows => "buys a shield, and a horn for tokens, sells and buys back, also out of the middle, and has a sword repaired";
 
     public override string Servers => "Seller";
 
@@ -103,7 +103,6 @@ public sealed class StoreJourney : Journey
 
         // The shop remembers more sales than the window shows.
         potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
-        // No last ones make four together: whoever comes back would then have no more and no less than before.
         foreach (var count in new[] { 7, 1, 1, 4, 3, 2 })
         {
             var left = bag.Get(potions)!.Stack - count;
@@ -124,23 +123,5 @@ public sealed class StoreJourney : Journey
         await player.Until(() => bag.Get(potions)?.Stack == kept + 4, "the four are back with the others");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
-
-        // Nor does a lost line take from him what he has sold.
-        await player.LoseLine();
-        await player.See("Meanwhile: Gold");
-        bag = WorldSteps.World!.Services.Inventory!;
-        kept = bag.Get(potions)!.Stack;
-        await player.TalkTo(Names.Objects.Smith);
-        await player.See("2. Trade at the smithy");
-        await player.Press(Key.D2);
-        await player.See("GDR_STORE_SLOT_100");
-        await player.Pause(0.5);
-        await player.Tap("GDR_STORE_SLOT_52");
-        await player.Pause(0.5);
-        await player.Picture("after-a-break");
-        await player.Tap("Buy back");
-        await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
-        await player.Press(Key.Enter);
-        await player.Until(() => bag.Get(potions)?.Stack == kept + 3, "the three are back with the others");
     }
 }

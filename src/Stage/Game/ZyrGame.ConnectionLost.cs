@@ -4,13 +4,12 @@ using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Stage.Game;
 
-// What happens when the connection is lost or the player wants another character: the game logs in again by itself, or shows the title.
+// What happens when the connection is lost: the game logs in again by itself, or shows the title.
 public sealed partial class ZyrGame
 {
     public const string ReloginBack = "Back to login";
     public const string ReloginStartLine = "Connection lost. Logging in again as {0}…";
     public const string ReloginLine = "Connection lost. Logging in again as {0}… (try {1})";
-    public const string ReloginChoiceLine = "Back to the characters…";
     public const string ReloginNetworkLine = "Connection lost. Waiting for the internet connection…";
     public const string ReloginServerLine = "Connection lost. Cannot connect to the server: waiting for the connection…";
     public const string ReloginNoServer = "Cannot connect to the server. Please check the internet connection and try again.";
@@ -34,8 +33,7 @@ public sealed partial class ZyrGame
 
     /// <summary>After a lost connection the game logs in again by itself; else the title comes.</summary>
     /// <param name="reason">For the player; null when leaving was his choice.</param>
-    /// <param name="changesCharacter">He chose to play somebody else.</param>
-    void GoOnAfterWorld(string? reason, bool socketEnded, bool changesCharacter)
+    void GoOnAfterWorld(string? reason, bool socketEnded)
     {
         var ran = ZyrMacroFeature.TakeLastRunning();
         var kind = ReloginRules.Classify(reason, socketEnded, ZyrBrenxNoticesFeature.SecondsSinceKickNotice);
@@ -52,8 +50,6 @@ public sealed partial class ZyrGame
         }
         else if (newLanguage)
             ReloadTexts(reason);
-        else if (changesCharacter && who != null)
-            StartLoginAgain(who.ToCharacters(), null);
         else
             ReturnToTitle(reason, wanted ? ReloginBudgetLine : null);
     }
@@ -79,7 +75,7 @@ public sealed partial class ZyrGame
         Log.Info($"[ZyrMobile] relogin: the session ended ({dropReason}); logging in again as " +
             $"{(who.Character != "" ? who.Character : "(the character select)")} on region {who.Region} " +
             $"({reloginBudget.Count} of {ReloginRules.MaxRelogins} in {ReloginRules.BudgetSeconds / 60} min; macro {who.Resume})");
-        ShowReloginLine(run, run.IsChosen ? ReloginChoiceLine : string.Format(ReloginStartLine, who.Name));
+        ShowReloginLine(run, string.Format(ReloginStartLine, who.Name));
         LogInAgain(run);
     }
 
@@ -138,7 +134,7 @@ public sealed partial class ZyrGame
     async Task<(ReloginOutcome Outcome, string? Why)> TryLogin(ReloginRun run)
     {
         var (who, number) = (run.Who, run.Window.Begin());
-        ShowReloginLine(run, run.IsChosen ? ReloginChoiceLine : string.Format(ReloginLine, who.Name, number));
+        ShowReloginLine(run, string.Format(ReloginLine, who.Name, number));
         var session = ConnectGateway(keepList: false, who.Region, AppStepTimeout);
         var trying = login!;
         try
@@ -189,7 +185,7 @@ public sealed partial class ZyrGame
             try
             {
                 if (EnsureLobby())
-                    ShowLobbyAgain(Has);
+                    ShowSelect(askList: false);
             }
             catch (Exception failure)
             {
@@ -198,15 +194,13 @@ public sealed partial class ZyrGame
             }
             return (ReloginOutcome.LoggedIn, null);
         }
-        if (!Has(who.Character))
+        if (session.Characters?.Characters.Exists(character => character.Name == who.Character) != true)
             return (ReloginOutcome.Refused, $"The character {who.Character} is not on the account");
 
         remembered = who;
         ZyrMacroFeature.PendingResume = who.Resume;
         EnterWorld(who.Character, failed: failure => EntryFailed(run, failure), began: () => EndRelogin(run));
         return (ReloginOutcome.LoggedIn, null);
-
-        bool Has(string name) => session.Characters?.Characters.Exists(character => character.Name == name) == true;
     }
 
     async void EntryFailed(ReloginRun run, Exception failure)
@@ -281,8 +275,6 @@ public sealed partial class ZyrGame
         public Relogin Who { get; } = who;
         public string? DropReason { get; } = dropReason;
 
-        /// <summary>No line was lost: the player wants another character.</summary>
-        public bool IsChosen => DropReason == null;
         public ReloginWindow Window { get; } = new(now);
 
         /// <summary>Seconds without a network or a region that takes connections; they don't count as tries.</summary>
@@ -309,8 +301,6 @@ public sealed partial class ZyrWorld
         }
         DisconnectReport.Keep(agent!);
         Disconnected = true;
-        var reason = DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, ""));
-        Guarded(() => KeepStay(reason));
-        Leave(reason);
+        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
     }
 }

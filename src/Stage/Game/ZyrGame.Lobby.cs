@@ -39,15 +39,6 @@ public sealed partial class ZyrGame
         }
     }
 
-    /// <summary>Whose all is that outlives a login. A character's name doesn't tell: many players have the same one on each server.</summary>
-    (string User, int Region, int Shard) account;
-
-    /// <summary>Whom the player was making when the line broke. He goes on with it.</summary>
-    NewCharacter? begun;
-
-    /// <summary>Who was made or played last. Whoever has to log in again finds him chosen.</summary>
-    string? latest;
-
     /// <summary>The title while it is what the player sees.</summary>
     TitleScreen? Title => screen.Lives() ? screen.Get<TitleScreen>() : null;
 
@@ -184,17 +175,7 @@ public sealed partial class ZyrGame
         title.Remember = (user, password, shard) =>
         {
             remembered = new(user, password, shard, login?.Region ?? -1);
-            var playsNow = (user, remembered.Region, shard.Id);
-            if (account != playsNow)
-            {
-                (begun, latest, lastStay) = (null, null, null);
-                drafts.BelongTo(null);
-            }
-            account = playsNow;
-            // He may come back hours later: no character of his walks off by itself then.
-            lastStay = lastStay == null ? null : lastStay with { Way = null };
-            // What was before belongs to whoever played then, perhaps on another server.
-            reloginBudget.Clear();
+            // What was before may belong to another server.
             WorldModels.ForgetServer();
             WeatherEvents.Reset();
         };
@@ -226,7 +207,6 @@ public sealed partial class ZyrGame
         ClearScreen();
         var select = CharacterSelectScreen.Show(lobby!, askList);
         screen = select.Owner;
-        select.Latest = latest;
         select.BackToTitle = () =>
         {
             remembered = null;
@@ -237,44 +217,18 @@ public sealed partial class ZyrGame
         select.StartRequested = name =>
         {
             remembered?.Character = name;
-            latest = name;
             ZyrMacroFeature.PendingResume = default;
             EnterWorld(name, select);
         };
-    }
-
-    /// <summary>After a lost connection, back to the characters, or on with the one that the player was making.</summary>
-    /// <param name="exists">Whether he has a character of that name.</param>
-    void ShowLobbyAgain(Func<string, bool> exists)
-    {
-        if (begun != null && !exists(begun.Name))
-        {
-            ShowCreate(begun.Race);
-            return;
-        }
-        // The server may have made it before the line broke.
-        latest = begun?.Name ?? latest;
-        begun = null;
-        ShowSelect(askList: false);
     }
 
     /// <param name="race">0 Chinese, else European.</param>
     void ShowCreate(int race)
     {
         ClearScreen();
-        var create = CharacterCreateScreen.Show(lobby!, race, begun?.Race == race ? begun : null);
-        begun = null;
+        var create = CharacterCreateScreen.Show(lobby!, race);
         screen = create.Owner;
-        create.Cancelled = () => ShowSelect(askList: true);
-        create.Created = () =>
-        {
-            latest = create.NewName;
-            ShowSelect(askList: true);
-        };
-        create.Disconnected = line =>
-        {
-            begun = create.Choices;
-            LobbyDropped(line);
-        };
+        create.Cancelled = create.Created = () => ShowSelect(askList: true);
+        create.Disconnected = LobbyDropped;
     }
 }

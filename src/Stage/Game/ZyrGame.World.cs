@@ -6,11 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // Into the world and out of it.
 public sealed partial class ZyrGame
 {
-    /// <summary>What the player typed survives a lost connection.</summary>
-    readonly Drafts drafts = new();
-
-    LastStay? lastStay;
-
     /// <param name="select">Told when it fails.</param>
     /// <param name="began">Called when the server has let the character in.</param>
     async void EnterWorld(string name, CharacterSelectScreen? select = null, Action<Exception>? failed = null, Action? began = null)
@@ -56,9 +51,7 @@ public sealed partial class ZyrGame
         var world = World = new SceneObject("World").Add<ZyrWorld>();
         try
         {
-            (world.ServerConfig, world.ClientSettings, world.Drafts, world.LastStay) = (entering.ClientConfig, entering.Settings, drafts, lastStay);
-            // Whole minutes, so that no break within them is logged in again after all.
-            world.MinutesWithoutRelogin = (int)(reloginBudget.SecondsSpent(Clock.Real) / 60);
+            (world.ServerConfig, world.ClientSettings) = (entering.ClientConfig, entering.Settings);
             world.Begin(entering.Agent!, data, me, canvas, OnLeftWorld);
         }
         catch (Exception failure)
@@ -74,13 +67,12 @@ public sealed partial class ZyrGame
     /// <param name="reason">For the player; null when leaving was the player's choice.</param>
     void OnLeftWorld(string? reason)
     {
-        var (socketEnded, changesCharacter) = (World is { Disconnected: true }, World is { ChangesCharacter: true });
-        lastStay = socketEnded ? World!.LastStay : null;
+        var socketEnded = World is { Disconnected: true };
         World = null;
         FreeAssets();
         Darken();
         ZyrLoadingScreen.CloseCurrent();
-        GoOnAfterWorld(reason, socketEnded, changesCharacter);
+        GoOnAfterWorld(reason, socketEnded);
     }
 
     /// <summary>Loads the game data again for the language that the player has chosen in the world.</summary>

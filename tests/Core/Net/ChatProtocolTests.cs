@@ -38,16 +38,6 @@ public sealed class ChatProtocolTests
     }
 
     [Fact]
-    public void AfterALostLineOnlyWhatWasTypedInTheChatComesBack()
-    {
-        var outbox = new ChatOutbox();
-        outbox.Add(ChatType.Party, 1, null, "wait for me");
-        outbox.Add(ChatType.Stall, 2, null, "half price for you");
-        Assert.Equal(["#wait for me"], outbox.TakeAll());
-        Assert.Equal(0, outbox.Count);
-    }
-
-    [Fact]
     public void ItemPointsComeAsAWhisper()
     {
         Assert.True(ItemPointsChat.TryRead(new() { Type = ChatType.Private, SenderName = "ITEM_POINTS", Text = " -12abc" }, out var points));

@@ -89,23 +89,6 @@ public sealed class ChatRuleTests
     }
 
     [Fact]
-    public void UnheardLinesComeBackToTheirSpeaker()
-    {
-        var drafts = new Drafts();
-        drafts.BelongTo("Wren");
-        drafts.Keep(ChatProtocol.AsTyped(ChatType.Private, "Tm", "good day"));
-        drafts.BelongTo("Wren");
-        Assert.Equal("$Tm good day", drafts.Take());
-        drafts.Keep("a secret");
-        drafts.Listeners = (ChatPanelRules.Tab.Whisper, "Tm");
-        drafts.BelongTo("Wren");
-        Assert.Equal("Tm", drafts.Listeners.WhisperTarget);
-        drafts.BelongTo("Rook");
-        Assert.Null(drafts.Take());
-        Assert.Equal(default, drafts.Listeners);
-    }
-
-    [Fact]
     public void TheServersSettingsChangeTheChat()
     {
         static ClientSettings Of(params (string, string)[] rows) => new(rows.Select(static row => KeyValuePair.Create(row.Item1, (string?)row.Item2)));

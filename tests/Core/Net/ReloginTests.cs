@@ -10,7 +10,6 @@ public sealed class ReloginTests
         var budget = new ReloginBudget();
         Assert.Equal([true, true, true, false, true, false, false],
             new[] { 0, 10, 20, 599, 600, 601, double.NaN }.Select(budget.TryTake));
-        Assert.Equal((9, 0), (budget.SecondsSpent(601), budget.SecondsSpent(610)));
     }
 
     [Fact]

@@ -252,15 +252,6 @@ public sealed class CameraRigTests : IDisposable
         Assert.True(man.IsMoving);
         Assert.Equal(chosen, rig.Yaw);
 
-        // The same way goes on after a lost line.
-        var view = rig.View;
-        rig.IsLed = false;
-        rig.EnterWorld();
-        rig.Look(view);
-        stage.Frames();
-        rig.IsLed = true;
-        stage.Frames(10, 0.1f);
-        Assert.Equal(chosen, rig.Yaw);
         rig.IsLed = false;
         rig.IsLed = true;
         stage.Frames(10, 0.1f);

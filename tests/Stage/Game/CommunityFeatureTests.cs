@@ -48,16 +48,6 @@ public sealed class CommunityFeatureTests : IDisposable
         Assert.Equal(2, warnings.Count);
     }
 
-    [Fact]
-    public void ALetterUnderWayIsNoDraftUntilItComesBack()
-    {
-        feature.Attach(new() { TrySendPacket = static _ => true }, router);
-        Assert.True(feature.SendLetter("Ann", "See you."));
-        Assert.Equal(("", ""), feature.BegunLetter(""));
-        Receive(CommunityProtocol.LetterSendResponse, [Refused, 0x14, 0x64]);
-        Assert.Equal(("Ann", "See you."), feature.BegunLetter(""));
-    }
-
     void Lapse() => Receive(CommunityProtocol.FriendInviteResponse, [Refused, CommunityProtocol.ErrorRefused & 0xFF, CommunityProtocol.ErrorRefused >> 8, CommunityProtocol.ReasonLapsed, 3, 0, .. "Ann"u8]);
 
     void Receive(ushort opcode, byte[] body)

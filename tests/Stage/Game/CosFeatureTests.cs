@@ -115,21 +115,6 @@ public sealed class CosFeatureTests : IDisposable
         world.RaiseTeleported();
         Assert.True(pets.IsMine(Horse));
         Assert.NotNull(world.Inventory.FindCosScroll(8));
-
-        // Whoever arrives on horseback has the order to dismount before him, whatever else he is told of.
-        (world.Me!.TransportFlag, world.Me.TransportUniqueId) = (1, Horse);
-        world.RaiseTeleported();
-        Receive(CosProtocol.Information, [99, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.Horse), 90, 0, 0, 0, 0, 0, 0, 0, 0]);
-        Assert.Equal((Horse, 3), (pets.Selected!.UniqueId, pets.Roster.Count));
-    }
-
-    [Fact]
-    public void AfterALostLineTheSameAnimalIsChosen()
-    {
-        pets.GoOn(Horse);
-        foreach (var uid in new uint[] { 98, Horse, 99 })
-            Receive(CosProtocol.Information, [.. BitConverter.GetBytes(uid), .. BitConverter.GetBytes(Names.Objects.Horse), 90, 0, 0, 0, 0, 0, 0, 0, 0]);
-        Assert.Equal((Horse, 3), (pets.Selected!.UniqueId, pets.Roster.Count));
     }
 
     [Fact]

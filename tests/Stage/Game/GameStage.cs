@@ -83,11 +83,11 @@ sealed class GameStage : IDisposable
     public TitleScreen Title() => Until(Screen<TitleScreen>);
 
     /// <summary>The characters' screen, as after a login that the game remembers. Its session is lost already.</summary>
-    public CharacterSelectScreen LostCharacters(ushort server = 1)
+    public CharacterSelectScreen LostCharacters()
     {
         var title = Title();
         Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
-        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = server });
+        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = 1 });
         title.LoggedIn!();
         var select = Until(Screen<CharacterSelectScreen>);
         select.Disconnected!("The line dropped");
@@ -95,9 +95,9 @@ sealed class GameStage : IDisposable
     }
 
     /// <summary>From the title to the characters, with a session that lasts.</summary>
-    public CharacterSelectScreen Characters(ushort server = 1)
+    public CharacterSelectScreen Characters()
     {
-        var lost = LostCharacters(server);
+        var lost = LostCharacters();
         return Until(() => Screen<CharacterSelectScreen>() is { } next && next != lost ? next : null);
     }
 

@@ -35,25 +35,6 @@ public sealed class GameTests
         stage.Until(() => Shows(ZyrGame.ReloginBudgetLine) && Shows("The connection to the server was lost."));
     }
 
-    [Theory]
-    [InlineData(1, true)]
-    [InlineData(2, false)]
-    public void OnlyTheSameCharacterFindsWhatHeHadBeforeHim(ushort server, bool isSame)
-    {
-        using var stage = new GameStage();
-        stage.Characters().StartRequested!(Names.Account.Man);
-        stage.Until(() => stage.Game.World is { IsReady: true } world ? world : null).Drafts.KeepLetter("Tm", "our secret");
-        stage.Servers.Switches.LoginRefusal = (byte)LoginRefusal.ServerFull;
-        stage.Servers.Agent.DropAll();
-        stage.Title();
-        stage.Servers.Switches.LoginRefusal = 0;
-
-        // A namesake may play on another server.
-        stage.Characters(server).StartRequested!(Names.Account.Man);
-        var next = stage.Until(() => stage.Game.World);
-        Assert.Equal((isSame, isSame ? "our secret" : ""), (next.LastStay != null, next.Drafts.Letter("Tm").Body));
-    }
-
     [Fact]
     public void ARefusedReturnIsToldInTheWordsOfTheGameFiles()
     {

@@ -81,17 +81,9 @@ public sealed class StoreWindowTests
         Answer(new() { Success = true, Understood = true, Op = StoreProtocol.OpBoughtBack, To = 14, Count = 5, BuyBackIndex = 1 });
         Assert.Equal((5, 6, 1), (bag.Get(14)!.Stack, trade.BuyBack.Item(0)!.Stack, trade.BuyBack.Count));
 
-        // The line breaks while the last six and the five in the bag are asked for: only the sale was still heard.
-        Assert.True(trade.RequestBuyBack(Smith, 0));
-        trade.Selling(bag.Get(14)!, 5);
-        var (last, had) = (trade.LastSales, new Possessions(1, bag, new()));
         trade.Detach();
         Assert.Null(ZyrTradeFeature.Current);
-        bag.Slots.Remove(14);
-        trade.Attach(world, router);
-        trade.GoOn(last, had, new(1, bag, new()));
-        Assert.Equal([6, 5], trade.BuyBack.Items.Select(static item => item.Stack));
-        trade.Detach();
+        Assert.Equal(0, trade.BuyBack.Count);
         window.Close();
 
         void Answer(ItemAction answer)

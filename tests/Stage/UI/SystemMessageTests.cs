@@ -48,9 +48,9 @@ public sealed class SystemMessageTests : IDisposable
     {
         messages.Place(weaponRowTop: 330, screenHeight: 600, weaponRowLeft: 200, lowest: 0);
         messages.Write("The connection to the server was lost.", 0);
-        messages.Write("You are back.", 0);
+        messages.Write("You are here again.", 0);
         stage.Wait(20);
-        Assert.Equal(["System: You are back.", "System: The connection to the server was lost."], Rows());
+        Assert.Equal(["System: You are here again.", "System: The connection to the server was lost."], Rows());
     }
 
     [Fact]

@@ -39,13 +39,6 @@ public sealed class ChatLog
 
     public Lines Of(ChatPanelRules.Tab tab) => tabs[(int)tab];
 
-    /// <summary>Nobody knows any more to which items lines led.</summary>
-    public void ForgetLinks()
-    {
-        foreach (var tab in tabs)
-            tab.ForgetLinks();
-    }
-
     public void Clear()
     {
         foreach (var tab in tabs)
@@ -72,12 +65,6 @@ public sealed class ChatLog
         {
             entries[(int)(Added++ % capacity)] = entry;
             Count = Math.Min(Count + 1, capacity);
-        }
-
-        internal void ForgetLinks()
-        {
-            foreach (ref var entry in entries.AsSpan())
-                entry = entry with { Link = 0 };
         }
 
         public void Clear()

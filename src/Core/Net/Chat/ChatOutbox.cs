@@ -29,12 +29,4 @@ public sealed class ChatOutbox
             waiting.RemoveAt(place);
         return place >= 0;
     }
-
-    /// <summary>Empties it and gives the lines as they were typed: nobody will answer them any more.</summary>
-    public List<string> TakeAll()
-    {
-        List<string> lines = [.. waiting.Where(static each => ChatProtocol.IsTypedInChat(each.Type)).Select(static each => ChatProtocol.AsTyped(each.Type, each.Receiver, each.Text))];
-        waiting.Clear();
-        return lines;
-    }
 }

@@ -86,9 +86,4 @@ public sealed class ReloginBudget
         taken.Add(now);
         return true;
     }
-
-    /// <summary>For how many seconds no other lost session is logged in again; 0 while the next one still is.</summary>
-    public double SecondsSpent(double now) => Count < ReloginRules.MaxRelogins ? 0 : Math.Max(0, taken[0] + ReloginRules.BudgetSeconds - now);
-
-    public void Clear() => taken.Clear();
 }

@@ -46,14 +46,6 @@ public sealed class QuestProgress
         else
             Tasks.Insert(at, task);
     }
-
-    /// <summary>The same quest while nothing was counted yet.</summary>
-    public QuestProgress AtStart()
-    {
-        var start = new QuestProgress { RefQuestId = RefQuestId };
-        start.Tasks.AddRange(Tasks.Select(static task => task with { Values = new uint[task.Values.Length] }));
-        return start;
-    }
 }
 
 /// <summary>One thing to do for a quest.</summary>

@@ -49,8 +49,8 @@ public sealed partial class ZyrCameraRig : Component
     // What the player chose is Distance; looking up from below brings the camera nearer, and so does an obstacle.
     float inUse = -1, wantedSeen = -1, farKept;
 
-    /// <summary>The player has turned it himself since the way began, and keeps his view; the way may go on after a lost line.</summary>
-    bool isTurnedOnWay, wasTurnedOnWay;
+    /// <summary>The player has turned it himself since the way began, and keeps his view.</summary>
+    bool isTurnedOnWay;
 
     /// <summary>Zooms out to 5500 units, whatever <see cref="MaxDistance"/> says.</summary>
     public static bool InfiniteZoom { get; set; }
@@ -78,7 +78,7 @@ public sealed partial class ZyrCameraRig : Component
         set
         {
             if (value && !field)
-                (isTurnedOnWay, wasTurnedOnWay) = (wasTurnedOnWay, false);
+                isTurnedOnWay = false;
             field = value;
         }
     }
@@ -109,15 +109,6 @@ public sealed partial class ZyrCameraRig : Component
         turn.Stop();
         shake.Stop();
         Owner.Get<Camera>()?.FieldOfView = CameraStart.FieldOfViewDegrees;
-    }
-
-    public CameraView View => new(Yaw, Pitch, Distance, IsLed ? isTurnedOnWay : wasTurnedOnWay);
-
-    /// <summary>Looks as it did before.</summary>
-    public void Look(CameraView view)
-    {
-        (Yaw, Pitch, wasTurnedOnWay) = (view.Yaw, view.Pitch, view.IsTurnedOnWay);
-        SetZoom(view.Distance);
     }
 
     /// <param name="stepMs">Time between two shakes.</param>
@@ -288,7 +279,3 @@ public sealed partial class ZyrCameraRig : Component
         things.ShowAgain();
     }
 }
-
-/// <summary>From where the player looks: degrees, and how far he wants to be away.</summary>
-/// <param name="IsTurnedOnWay">He has turned it himself on the way on which he is led.</param>
-public readonly record struct CameraView(float Yaw, float Pitch, float Distance, bool IsTurnedOnWay);

@@ -24,7 +24,7 @@ public sealed partial class ChatFeature
     {
         // One item is used at a time, so the answer is about this one.
         if (!use.Success)
-            drafts.Keep(called);
+            hud.ChatPanel?.GiveBack(called);
         else if (payment.OnUsed(new(use.TypeId), use.Stack))
             hud.ChatPanel?.RefreshTurns();
         called = null;
@@ -50,15 +50,12 @@ public sealed partial class ChatFeature
         if (payment.Request(item?.Ref?.Type, text) is not { } request)
             return false;
         World.ChatStyles?.AppendLink(request, ChatType.Global, text, item!.RefItemId);
-        var fits = ChatProtocol.FitText(text);
         if (line.Offline)
             hud.AddChat(ChatType.Global, my.Character.Name, text);
         else if (line.TrySend(request))
-            called = fits;
+            called = text;
         else
             return false;
-        // The next item pays for what didn't fit.
-        drafts.Keep(text[fits.Length..]);
         return true;
     }
 

@@ -11,24 +11,21 @@ public sealed partial class ChatFeature : WorldFeature
     readonly WorldPeople people;
     readonly Myself my;
     readonly WorldModels models;
-    readonly Drafts drafts;
     readonly ZyrHud hud;
     readonly ZyrStallWindow stall;
 
     /// <summary>What the server hasn't taken yet.</summary>
     readonly ChatOutbox outbox = new();
 
-    public ChatFeature(GameData data, WorldLine line, WorldPeople people, Myself my, WorldModels models, Drafts drafts, ZyrHud hud, ZyrStallWindow stall)
+    public ChatFeature(GameData data, WorldLine line, WorldPeople people, Myself my, WorldModels models, ZyrHud hud, ZyrStallWindow stall)
     {
-        (this.data, this.line, this.people, this.my, this.models, this.drafts) = (data, line, people, my, models, drafts);
+        (this.data, this.line, this.people, this.my, this.models) = (data, line, people, my, models);
         (this.hud, this.stall) = (hud, stall);
         stall.SendChat = SayInStall;
         if (hud.ChatPanel is { } panel)
             (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SayToAll, TurnsLeft, payment.Close, () => my.Character.JobType);
         if (hud.Chat is not { } chat)
             return;
-        chat.Drafts = drafts;
-        hud.ChatPanel?.GoOnTyping();
         chat.MyName = () => my.Character.Name;
         chat.SelectedPlayerName = () => World.Target is { Gone: false, Kind: SpawnKind.Player, IsMe: false } target ? target.DisplayName : null;
         chat.InJob = () => my.InJob;
@@ -39,15 +36,6 @@ public sealed partial class ChatFeature : WorldFeature
 
     /// <summary>Points for the item mall, as the server tells them by chat.</summary>
     public int ItemPoints { get; private set; }
-
-    /// <summary>What nobody has heard yet is there again after the next login.</summary>
-    public void KeepDrafts()
-    {
-        foreach (var unheard in outbox.TakeAll())
-            drafts.Keep(unheard);
-        drafts.Keep(called);
-        hud.ChatPanel?.KeepTyped();
-    }
 
     protected override void Attached()
     {
@@ -118,7 +106,7 @@ public sealed partial class ChatFeature : WorldFeature
             }
             World.Notice(HudRules.ChatError(error, receiver, Text));
             if (isMine && ChatProtocol.IsTypedInChat(type))
-                drafts.Keep(ChatProtocol.AsTyped(type, receiver, said));
+                hud.ChatPanel?.GiveBack(ChatProtocol.AsTyped(type, receiver, said));
             return;
         }
         if (!isMine)

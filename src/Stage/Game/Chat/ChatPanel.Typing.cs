@@ -107,18 +107,11 @@ public sealed partial class ChatPanel
             line.Type();
     }
 
-    /// <summary>The panel goes with the world; what stands in the input doesn't, nor for whom it is.</summary>
-    public void KeepTyped()
+    /// <summary>Puts a line that the server refused into the input again, unless the player types another one by now.</summary>
+    public void GiveBack(string? line)
     {
-        chat.Drafts.Keep(Typed.Text);
-        chat.Drafts.Listeners = (CurrentTab, WhisperTarget);
-    }
-
-    /// <summary>The next line is for those who were to hear it in the world before.</summary>
-    public void GoOnTyping()
-    {
-        whisperTarget = chat.Drafts.Listeners.WhisperTarget;
-        SelectTab(chat.Drafts.Listeners.Tab);
+        if (Input.Text.Length == 0)
+            Typed.Text = line ?? "";
     }
 
     /// <summary>Whoever sees the open panel's input writes in it: none of his letters is a key of the game. A finger calls the keyboard itself.</summary>
@@ -140,7 +133,7 @@ public sealed partial class ChatPanel
     /// <summary>Calling everybody costs an item each time, so the next line is for all around unless the player says otherwise again.</summary>
     void StopCalling()
     {
-        if (CurrentTab == Tab.Global && Input.Text.Length == 0 && !chat.Drafts.HasLine)
+        if (CurrentTab == Tab.Global && Input.Text.Length == 0)
             SelectTab(Tab.All);
     }
 
@@ -170,7 +163,7 @@ public sealed partial class ChatPanel
         }
     }
 
-    /// <summary>A whisper begins, or a command: what was typed before comes back after it.</summary>
+    /// <summary>A whisper begins, or a command.</summary>
     void Put(string text)
     {
         if (!line.IsOpen)
@@ -186,10 +179,7 @@ public sealed partial class ChatPanel
             SelectTab(Tab.Whisper);
         }
         else
-        {
-            chat.Drafts.Keep(Typed.Text);
             Typed.Text = text;
-        }
         awaitsMore = true;
         Focus();
     }

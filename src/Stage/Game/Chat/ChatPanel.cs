@@ -145,8 +145,6 @@ public sealed partial class ChatPanel
     /// <summary>Once a frame: draws what changed, however many lines came.</summary>
     public void Tick()
     {
-        if (Input.Text.Length == 0 && chat.Drafts.Take() is { } draft)
-            Typed.Text = draft;
         rows.Draw(chat.Lines.Newest, chat.PenaltySeconds);
         if (line.IsOpen)
             TickLine();

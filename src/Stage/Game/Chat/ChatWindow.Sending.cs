@@ -40,9 +40,6 @@ public sealed partial class ChatWindow
     /// <summary>Tells the player why a line didn't go out: text and type of a system message.</summary>
     public Action<string, byte>? SystemLine { get; set; }
 
-    /// <summary>What comes back into the input when that is free.</summary>
-    public Drafts Drafts { get; set; } = new();
-
     /// <summary>Takes what the player typed: for the console, a command, or chat.</summary>
     /// <returns>False when it went nowhere and so belongs in the input still.</returns>
     public bool Submit(string? line)

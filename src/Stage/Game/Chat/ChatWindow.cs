@@ -13,7 +13,7 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
     public static Func<ChatType, string, bool>? MarketLine { get; set; }
 
     /// <summary>The panel looks here once a frame.</summary>
-    public ChatLog Lines { get; private set; } = new();
+    public ChatLog Lines { get; } = new();
 
     /// <summary>Forgets what features set for all chats, when the world ends.</summary>
     public static void ClearHooks() => (MarketLine, FilterOff, SpamLockSeconds) = (null, null, null);
@@ -30,9 +30,6 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
     }
 
     public void ClearLines() => Lines.Clear();
-
-    /// <summary>Shows those of another chat from now on, and adds to them.</summary>
-    public void GoOn(ChatLog lines) => Lines = lines;
 }
 
 /// <summary>What the server's settings change about a line.</summary>

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Community;
 
-/// <summary>A letter that the player reads or writes. What he wrote stays until it is sent or cancelled, however else the box is closed.</summary>
+/// <summary>A letter that the player reads or writes.</summary>
 sealed class LetterBox
 {
     const int Title = 53, ToLabel = 59, Receiver = 64, Body = 67, SendButton = 100, CancelButton = 200, ReplyButton = 118, DeleteButton = 119, CloseButton = 120;
@@ -31,11 +31,7 @@ sealed class LetterBox
         body?.Lines = true;
         body?.Limit = CommunityProtocol.LetterLimit;
         send = OnClick(SendButton, Send);
-        OnClick(CancelButton, () =>
-        {
-            body?.Text = "";
-            Close();
-        });
+        OnClick(CancelButton, Close);
         OnClick(CloseButton, Close);
         OnClick(ReplyButton, () => Write(reading?.Sender ?? ""));
         OnClick(DeleteButton, () =>
@@ -55,7 +51,7 @@ sealed class LetterBox
         }
     }
 
-    /// <param name="name">Empty to go on with the last letter, or to begin one to anybody.</param>
+    /// <param name="name">Empty for the player to fill in.</param>
     public void Write(string name)
     {
         toMany = false;
@@ -67,6 +63,15 @@ sealed class LetterBox
     {
         toMany = true;
         ShowWriting(NameOf(many.List.Mode));
+    }
+
+    /// <summary>Opens a refused letter again, unless the player writes another one by now.</summary>
+    public void WriteAgain(string name, string text, bool toMany)
+    {
+        if (reading == null && root is { Owner: { Gone: false, ActiveSelf: true } })
+            return;
+        this.toMany = toMany;
+        ShowWriting(name, text);
     }
 
     public void Read(Letter letter)
@@ -101,8 +106,6 @@ sealed class LetterBox
     {
         if (root is not { Owner: { Gone: false, ActiveSelf: true } })
             return;
-        if (reading == null)
-            feature.KeepLetter(receiver?.Text ?? "", body?.Text ?? "");
         reading = null;
         receiver?.Blur();
         body?.Blur();
@@ -113,19 +116,12 @@ sealed class LetterBox
         ? feature.Text("UIIT_MSG_LETTERERR_UNION", "Union guild master")
         : feature.Text("UIIT_MSG_LETTERERR_GUILD", "Guild member");
 
-    void ShowWriting(string name)
+    void ShowWriting(string name, string text = "")
     {
         Close();
-        var (known, text) = feature.BegunLetter(name);
-        // The box holds it now, and may send it to somebody else.
-        feature.KeepLetter(known, "");
-        // Nobody is called like all members of the guild.
-        if (!toMany && (known == NameOf(MultiLetter.Mode.Guild) || known == NameOf(MultiLetter.Mode.Union)))
-            known = "";
-        Show(writes: true, feature.Text("UIIT_STT_LETTER_LETTERWRITE", "Write message"), feature.Text("UIIT_STT_LETTER_ADDRESEE", "To"), known, text);
+        Show(writes: true, feature.Text("UIIT_STT_LETTER_LETTERWRITE", "Write message"), feature.Text("UIIT_STT_LETTER_ADDRESEE", "To"), name, text);
         CommunityUi.Enable(send, feature.CanSendLetter);
-        feature.TellIfUnsure(known, text);
-        if (known.Length == 0)
+        if (name.Length == 0)
             receiver?.Focus();
         else
             body?.FocusAtEnd();
@@ -158,10 +154,7 @@ sealed class LetterBox
         var isSent = toMany ? feature.SendLetterMany(many.List, name, text) : feature.SendLetter(name, text);
         if (!isSent)
             return;
-        // Until the server has taken it, the feature keeps it.
-        receiver?.Blur();
-        body?.Blur();
-        root!.Owner.ActiveSelf = false;
+        Close();
         if (toMany)
             many.Open(many.List.Mode);
     }

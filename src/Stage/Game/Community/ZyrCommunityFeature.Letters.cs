@@ -2,7 +2,7 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Stage.Game;
 
-// A letter is under way until the server has taken it; one that it didn't take is a draft again.
+// A letter is under way until the server has taken it; one that it refuses opens again.
 public sealed partial class ZyrCommunityFeature
 {
     const string AlarmPictures = @"icon\etc\letteralarm_", NewLetterKey = "UIIT_MSG_LETTERERR_UNKNOWNLETTER", NewLetter = "You have a new message.";
@@ -54,24 +54,6 @@ public sealed partial class ZyrCommunityFeature
         else if (MaySend(body))
             return Send(MultiLetter.Send(list.Mode, receivers, body), to, body, toMany: true);
         return false;
-    }
-
-    /// <summary>Keeps what the player wrote; see <see cref="Drafts"/>.</summary>
-    internal void KeepLetter(string receiver, string body) => World.Drafts.KeepLetter(receiver, body);
-    internal (string Receiver, string Body) BegunLetter(string receiver) => World.Drafts.Letter(receiver);
-
-    /// <summary>Who is to get the letter that the server hasn't taken yet; null for nobody.</summary>
-    internal string? LetterUnderWay => sent?.Receiver;
-
-    /// <summary>Keeps the player from sending a letter twice without knowing.</summary>
-    internal static string MayHaveArrived(string receiver) =>
-        $"Your letter to {receiver} may have arrived: the line broke.";
-
-    /// <summary>Says so where the letter is before him again.</summary>
-    internal void TellIfUnsure(string receiver, string body)
-    {
-        if (World.Drafts.IsUnsure(receiver, body))
-            World.Warn(MayHaveArrived(receiver));
     }
 
     bool MaySend(string body)
@@ -136,31 +118,17 @@ public sealed partial class ZyrCommunityFeature
     {
         if (sent is not { } letter)
             return;
-        if (error == 0 && failed.Count == 0)
-        {
-            sent = null;
-            Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
-            return;
-        }
-        KeepUnsent();
+        sent = null;
         if (error != 0)
         {
             // The text is still there, for another try; the reason stands over it.
-            if (letter.ToMany)
-                Window?.WriteToMany();
-            else
-                Window?.Write(letter.Receiver);
+            Window?.WriteAgain(letter.Receiver, letter.Body, letter.ToMany);
             Refuse(CommunityRefusal.LetterMessages, error);
         }
+        else if (failed.Count == 0)
+            Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
         else
             World.Warn($"The letter did not reach: {string.Join(", ", failed.Select(static each => each.Name))}");
-    }
-
-    void KeepUnsent()
-    {
-        if (sent is var (receiver, body, _))
-            KeepLetter(receiver, body);
-        sent = null;
     }
 
     void ShowLetterAlarm()

@@ -67,12 +67,9 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
 
     protected override void Detached()
     {
-        if (sent is var (receiver, body, _))
-            World.Drafts.KeepUnsure(receiver, body);
-        sent = null;
         window?.Dispose();
         accepted?.Dispose();
-        (window, accepted) = (null, null);
+        (window, accepted, sent) = (null, null, null);
         World.AlarmGuides?.Remove(AlarmGuideIds.Letter);
     }
 

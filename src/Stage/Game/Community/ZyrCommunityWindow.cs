@@ -58,20 +58,12 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
             letters.Box.Read(letter);
     }
 
-    /// <summary>Lets the player write to somebody, or go on with a letter that he began.</summary>
-    public void Write(string receiver)
+    /// <inheritdoc cref="LetterBox.WriteAgain"/>
+    public void WriteAgain(string receiver, string body, bool toMany)
     {
         ShowLetters();
         if (IsOpen)
-            letters.Box.Write(receiver);
-    }
-
-    /// <summary>The same for a letter to those who are chosen from guild or union.</summary>
-    public void WriteToMany()
-    {
-        ShowLetters();
-        if (IsOpen)
-            letters.Box.WriteToMany();
+            letters.Box.WriteAgain(receiver, body, toMany);
     }
 
     public override void Dispose()
@@ -145,7 +137,7 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
             feature.OnLetterPageShown();
     }
 
-    // A box that is written in or read goes with the window; its text stays among the drafts.
+    // A box that is written in or read goes with the window.
     protected override void Closed() => letters.Box.Close();
 
     PcWindow Part(UiRect parent, string file) => PcLayoutBuilder.BuildNif(parent,

@@ -11,8 +11,6 @@ public sealed partial class ZyrCosFeature
 
     /// <summary>What each rider sits on.</summary>
     readonly Dictionary<uint, uint> rides = [];
-    double arrivedAt = double.NegativeInfinity;
-    uint chosenBefore;
 
     /// <summary>What the player rides; 0 on foot.</summary>
     public uint RidingUid { get; private set; }
@@ -170,23 +168,8 @@ public sealed partial class ZyrCosFeature
     /// <summary>He may have come into the world on horseback.</summary>
     void SeatMe()
     {
-        if (World.Me is not { TransportFlag: 1, TransportUniqueId: not 0 } me)
-            return;
-        SetRide(me.UniqueId, me.TransportUniqueId);
-        (arrivedAt, chosenBefore) = (Clock.Real, 0);
-        ChooseOnArrival();
-    }
-
-    /// <summary>Whoever comes back after a lost line finds the animal chosen that he had chosen.</summary>
-    public void GoOn(uint chosen) => (arrivedAt, chosenBefore) = (Clock.Real, chosen);
-
-    /// <summary>In whichever order his animals are told of, whoever arrives on horseback has the order to dismount at hand.</summary>
-    void ChooseOnArrival()
-    {
-        const double arriving = 10; // seconds
-
-        if (Clock.Real - arrivedAt < arriving)
-            Roster.Select(Riding ? RidingUid : chosenBefore);
+        if (World.Me is { TransportFlag: 1, TransportUniqueId: not 0 } me)
+            SetRide(me.UniqueId, me.TransportUniqueId);
     }
 
     void UnseatAll()

@@ -116,7 +116,6 @@ public sealed partial class ZyrCosFeature : WorldFeature
         }
         else
             throw new FormatException($"more than {CosRoster.Most} COS at once");
-        ChooseOnArrival();
         if (World.Find(told.UniqueId) is { } body)
             (body.Hp, body.ServerHpAt) = (told.Hp, Clock.Time);
     }

@@ -54,17 +54,6 @@ public sealed class SystemMessages
     /// <summary>The player folded the newest lines away; that is remembered.</summary>
     public bool LinesHidden { get; private set; }
 
-    /// <summary>All that can be read, oldest first.</summary>
-    public IReadOnlyList<SystemLine> Lines => log.Of(SystemPanelRules.Tab.All);
-
-    /// <summary>Shows what the player has read before; nothing of it is news.</summary>
-    public void GoOn(IReadOnlyList<SystemLine> lines)
-    {
-        foreach (var line in lines)
-            log.Add(line);
-        isStale = true;
-    }
-
     /// <summary>Adds a line unless its filter is off.</summary>
     public void Add(string? text, uint argb, SystemMessageRules.Filter filter = SystemMessageRules.Filter.None)
     {

@@ -14,13 +14,6 @@ public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeatu
     RegionBannerView? view;
     bool isLoading, hasArrived = true, showsAgain;
 
-    /// <summary>The one whose name showed last.</summary>
-    public string Area
-    {
-        get => state.ShownCode;
-        set => state.Shown(value);
-    }
-
     public override void Tick(float deltaTime)
     {
         if (view == null || isLoading || !World.Player.Lives())

@@ -60,19 +60,7 @@ public sealed partial class CharacterCreateScreen
         });
         height?.SetRange(0, BodyShape.Steps - 1, MiddleStep);
         volume?.SetRange(0, BodyShape.Steps - 1, MiddleStep);
-        SetGender(begun?.Gender ?? gender);
-        if (begun != null)
-            TakeUp(begun);
-    }
-
-    void TakeUp(NewCharacter begun)
-    {
-        figure?.Set(begun.Figure, notify: true);
-        height?.Set(begun.Height, notify: true);
-        volume?.Set(begun.Build, notify: true);
-        weapon?.Set(begun.Weapon, notify: true);
-        protector?.Set(begun.Clothes, notify: true);
-        name?.Text = begun.Name;
+        SetGender(gender);
     }
 
     /// <summary>What a new character of a race can be and wear, by the game files.</summary>

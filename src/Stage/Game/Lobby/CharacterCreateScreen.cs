@@ -44,9 +44,6 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     string file = "", sectionName = "";
     int race;
 
-    /// <summary>What the player had chosen when the line broke.</summary>
-    NewCharacter? begun;
-
     PcWindow main = null!;
     PcWindow? custom, explain, rotate, wcreate;
     LobbyMessageLog log = null!;
@@ -89,16 +86,12 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
 
     public bool China => race == LobbyCreateCatalog.RaceChina;
 
-    /// <summary>All that the player has chosen so far.</summary>
-    public NewCharacter Choices => new(race, gender, figure?.Value ?? 1, height?.Value ?? MiddleStep, volume?.Value ?? MiddleStep, protector?.Value ?? 0, weapon?.Value ?? 0, NewName);
-
     /// <param name="race">0 Chinese, else European.</param>
-    /// <param name="begun">To go on with; null for a fresh one.</param>
-    public static CharacterCreateScreen Show(LobbyContext context, int race, NewCharacter? begun = null)
+    public static CharacterCreateScreen Show(LobbyContext context, int race)
     {
         var root = ZyrUi.Fill(ZyrUi.Rect(context.Canvas, race == 0 ? "CPSCharacterCreateChina" : "CPSCharacterCreateEurope"));
-        var screen = root.Owner.Add<CharacterCreateScreen>(screen => (screen.context, screen.root, screen.begun, screen.race) =
-            (context, root, begun, race == 0 ? LobbyCreateCatalog.RaceChina : LobbyCreateCatalog.RaceEurope));
+        var screen = root.Owner.Add<CharacterCreateScreen>(screen => (screen.context, screen.root, screen.race) =
+            (context, root, race == 0 ? LobbyCreateCatalog.RaceChina : LobbyCreateCatalog.RaceEurope));
         screen.Build();
         return screen;
     }

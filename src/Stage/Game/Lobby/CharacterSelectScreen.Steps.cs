@@ -359,9 +359,8 @@ public sealed partial class CharacterSelectScreen
             ChooseRace(races.Chosen);
         else if (mode is Mode.Zooming or Mode.Selected)
             OnStart();
-        // Whoever has turned the page looks for somebody else.
         else if (mode == Mode.Overview && actors.Count > 0)
-            Choose(actors.Page == 0 && actors.IndexOf(Latest) is >= 0 and var latest ? latest : actors.Page * PerPage);
+            Choose(actors.Page * PerPage);
         else if (mode == Mode.Overview)
             OnCreate();
     }

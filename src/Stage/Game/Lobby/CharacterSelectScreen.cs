@@ -73,9 +73,6 @@ public sealed partial class CharacterSelectScreen : Component
     /// <summary>Gets the text that tells the player so; once.</summary>
     public Action<string>? Disconnected { get; set; }
 
-    /// <summary>Who was made or played last: Enter begins with that character.</summary>
-    public string? Latest { get; set; }
-
     /// <summary>All characters can be seen and chosen.</summary>
     public bool ShowsOverview => mode == Mode.Overview;
 

@@ -27,7 +27,6 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     public bool AllNamed { get; set; }
 
     /// <summary>−1 where nobody has that name.</summary>
-    public int IndexOf(string? name) => all.FindIndex(actor => actor.Character.Name == name);
 
     int FirstShown => Page * PerPage;
     int EndOfShown => Math.Min(all.Count, FirstShown + PerPage);

@@ -11,9 +11,6 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     readonly Dictionary<byte, ConsignmentRegisterRow> sent = [];
     readonly AwaitedAnswer registered = new(patience: 10);
 
-    /// <summary>The first thing in the list that the player hasn't registered yet, and its slot; 0 for none.</summary>
-    public (byte Slot, uint Item) Unregistered => Book.Registration.PendingRows.FirstOrDefault() is { Item: { } item } row ? (row.Slot, item.RefItemId) : default;
-
     bool IBagPartner.IsOpen => window is { RegisterVisible: true };
     UiRect? IBagPartner.OpensBagBeside => window?.Root;
     bool IBagPartner.Sells => true;

@@ -22,12 +22,6 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     bool endsWithReward;
     double rewardedAt;
 
-    /// <summary>The quest whose reward the server was last asked for; 0 once it has answered.</summary>
-    uint taken;
-
-    /// <summary>The quest whose reward the player has before him or waits for; 0 for none.</summary>
-    public uint RewardAhead => reward is { IsOpen: true } ? reward.QuestId : taken;
-
     /// <summary>Whom the server let the player select last: he gives a reward that no talk has led to.</summary>
     public TalkObject Partner { get; } = new();
     public bool IsTalking => talk is { IsOpen: true };
@@ -136,7 +130,6 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     public void OnRewardTaken(Packet packet)
     {
         choice.Answered();
-        taken = 0;
         if (!QuestProtocol.TryReadRewardChoiceResult(packet, out var accepted, out _))
             feature.Failed(packet);
         else if (!accepted)
@@ -169,7 +162,6 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         endsWithReward = false;
         rewardAsked.Answered();
         choice.Answered();
-        taken = 0;
     }
 
     public void Destroy()
@@ -222,7 +214,6 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         if (questId == 0 || choice.IsPending)
             return;
         choice.Asked();
-        taken = questId;
         endsWithReward = true;
         world.Send(QuestProtocol.ChooseReward(questId, items));
     }

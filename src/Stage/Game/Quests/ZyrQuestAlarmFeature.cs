@@ -16,12 +16,6 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     /// <summary>He has taken a quest, or is rid of one.</summary>
     bool hasNews;
 
-    /// <summary>The player hasn't looked yet.</summary>
-    public bool IsCalling => isDue || World.AlarmGuides?.Has(AlarmGuideIds.QuestInfo) == true;
-
-    /// <summary>Calls him to the quests of the level that he has.</summary>
-    public void Call() => isDue = true;
-
     public override void Tick(float deltaTime)
     {
         if (World.Me is not { } now)

@@ -33,15 +33,6 @@ public sealed partial class ZyrQuestFeature
     /// <summary>Ends the talk about a quest; false when there was none.</summary>
     public bool EscEndTalk() => talks?.EscTalk() == true;
 
-    /// <summary>Quests whose tasks the player keeps before his eyes.</summary>
-    public IReadOnlyList<uint> InView => tracked;
-
-    public void KeepInView(IReadOnlyList<uint> quests)
-    {
-        tracked.AddRange(quests.Except(tracked).Take(ZyrQuestTracker.MaxTracked - tracked.Count));
-        isChanged = true;
-    }
-
     internal bool IsTracked(uint questId) => tracked.Contains(questId);
 
     internal void Track(QuestProgress quest, bool on)

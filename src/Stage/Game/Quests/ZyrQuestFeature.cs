@@ -40,9 +40,6 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     public QuestData Quests { get; private set; } = QuestData.Empty;
     public bool IsTalking => talks?.IsTalking == true;
 
-    /// <inheritdoc cref="QuestTalks.RewardAhead"/>
-    internal uint RewardAhead => talks?.RewardAhead ?? 0;
-
     internal uint WorldId => World.Me?.WorldId ?? MyCharacter.MainWorld;
 
     /// <summary>−1 while it isn't known.</summary>

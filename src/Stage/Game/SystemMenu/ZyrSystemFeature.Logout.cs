@@ -11,32 +11,20 @@ public sealed partial class ZyrSystemFeature
     /// <summary>The last second is over, and the server has yet to let him go.</summary>
     readonly AwaitedAnswer release = new(patience: 10);
 
-    bool changesCharacter;
-
     /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
     /// <summary>The player has asked to leave, and the server counts.</summary>
     public static bool IsLeaving => current?.countdown.IsLeaving == true;
 
-    /// <summary>He leaves to play somebody else. The server only lets him go; the game logs in again by itself.</summary>
-    public static bool ChangesCharacter => current?.changesCharacter == true;
-
     public override void Tick(float deltaTime)
     {
         if (countdown.Tick(Clock.DeltaMs) is > 0 and var seconds)
             TellRemaining(seconds);
         if (release.IsOverdue)
-            Stay();
+            EndCountdown();
         else if (countdown is { Kind: not 0, Running: false })
             release.Asked();
-    }
-
-    /// <summary>The player is here to stay, as far as anybody knows.</summary>
-    void Stay()
-    {
-        EndCountdown();
-        changesCharacter = false;
     }
 
     void EndCountdown()
@@ -46,12 +34,10 @@ public sealed partial class ZyrSystemFeature
     }
 
     void LeaveToTitle() => AskToLeave(LogoutProtocol.KindRestart);
-    void LeaveToCharacters() => AskToLeave(LogoutProtocol.KindRestart, toCharacters: true);
     void LeaveGame() => AskToLeave(LogoutProtocol.KindExit);
 
-    void AskToLeave(byte kind, bool toCharacters = false)
+    void AskToLeave(byte kind)
     {
-        changesCharacter = toCharacters;
         if (kind == LogoutProtocol.KindRestart)
             ZyrGameGuideFeature.SetDiedMode(false);
         World.Send(LogoutProtocol.Leave(kind));
@@ -61,7 +47,6 @@ public sealed partial class ZyrSystemFeature
     {
         if (!LogoutProtocol.ReadResponse(packet, out var seconds, out var kind, out var error))
         {
-            changesCharacter = false;
             TellRefusal("logout", error);
             return;
         }
@@ -77,7 +62,7 @@ public sealed partial class ZyrSystemFeature
             TellRefusal("logout cancel", error);
             return;
         }
-        Stay();
+        EndCountdown();
         Tell(World.Text(LogoutProtocol.CancelledKey, LogoutCountdown.CancelledText));
     }
 

@@ -17,7 +17,6 @@ public sealed partial class ZyrSystemFeature
             if (!World.OpenRegistered(HelpMenuId))
                 World.Notice("There is no game guide yet");
         },
-        Characters = LeaveToCharacters,
         Restart = LeaveToTitle,
         Exit = LeaveGame,
     };
@@ -30,14 +29,13 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     const string LayoutName = "ifsystemwnd.txt", FramePicture = @"interface\frame\mframe_wnd_", ButtonPicture = @"interface\system\sys_button.ddj";
 
     // Desktop pixels.
-    const int Width = 214, Height = 246, FrameHeight = 185, GroundHeight = 146, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
+    const int Width = 214, Height = 212, FrameHeight = 151, GroundHeight = 112, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
 
     readonly List<Button> buttons = [];
     ButtonKeys keys = null!;
 
     public Action? Option { get; set; }
     public Action? Help { get; set; }
-    public Action? Characters { get; set; }
     public Action? Restart { get; set; }
     public Action? Exit { get; set; }
     public Action? GameSettings { get; set; }
@@ -72,7 +70,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             Add("GDR_SYSTEM_BTN_GAME_SETTINGS", Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), () => GameSettings?.Invoke());
         Place("GDR_SYSTEM_BTN_OPTION", () => Option?.Invoke());
         Place("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke());
-        Add("Characters", "To the characters", () => Characters?.Invoke());
         Place("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke());
         Place("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke());
         keys = window.Root.Owner.Add<ButtonKeys>(made => made.Buttons = buttons);

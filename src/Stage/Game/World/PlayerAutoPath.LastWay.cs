@@ -1,11 +1,11 @@
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>A walk that finds its way by itself, as it was when the line broke.</summary>
+/// <summary>A walk that finds its way by itself, to be taken up again.</summary>
 /// <param name="Y">Not a number for any floor.</param>
 /// <param name="Somebody">Whom it leads to.</param>
 public sealed record LastWay(int Region, float X, float Y, float Z, string Name, AutoPathGoal? Somebody);
 
-// Whoever comes back after a lost line still wants to get there.
+// A skill that the player uses for himself only delays his way.
 public sealed partial class PlayerAutoPath
 {
     /// <summary>Null while none is on its way.</summary>

@@ -28,7 +28,7 @@ public sealed partial class PlayerWalk
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
     readonly MoveGate gate = new();
-    MoveRttMeter rtt = new();
+    readonly MoveRttMeter rtt = new();
 
     /// <summary>What else than walks the server answers at once, and to me alone.</summary>
     static readonly (ushort Request, ushort Answer)[] answeredAtOnce =
@@ -82,17 +82,6 @@ public sealed partial class PlayerWalk
 
     /// <summary>Seconds that the server took for its newest answer to anything; −1 before the first.</summary>
     public double NewestReplySeconds => rtt.Newest ?? -1;
-
-    /// <summary>What is known of the server's answers. A new line to it begins with what the one before has measured.</summary>
-    public MoveRttMeter Replies
-    {
-        get => rtt;
-        set
-        {
-            rtt = value;
-            rtt.Clear();
-        }
-    }
 
     /// <summary>The last action has cooled down, and no motion holds me.</summary>
     public bool IsOpen => gate.Open(MyStates);

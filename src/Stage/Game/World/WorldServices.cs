@@ -42,9 +42,6 @@ public sealed partial class WorldServices
     public required ServerClientConfig? ServerConfig { get; set; }
     public required ClientSettings? ClientSettings { get; set; }
 
-    /// <summary>What the player typed and nobody got yet.</summary>
-    public required Drafts Drafts { get; set; } = new();
-
     /// <summary>The parsed window layouts.</summary>
     public InterfaceRegistry? Ui { get; set; }
 

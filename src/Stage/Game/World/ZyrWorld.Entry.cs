@@ -77,7 +77,6 @@ public sealed partial class ZyrWorld
         yield return null;
 
         BuildHud();
-        ShowLastLines();
         MakeParts();
         EndStep("hud");
         yield return null;
@@ -114,9 +113,7 @@ public sealed partial class ZyrWorld
         // From its first frame on it reads what is seen from afar.
         yield return waits;
 
-        // Whoever was greeted before his line broke still reads it.
-        if (LastStay == null)
-            ShowGreeting();
+        ShowGreeting();
         hud!.ShowMe(my);
         for (var steps = features.Attach(OwnFeatures.Concat(WorldFeatures.Create())); steps.MoveNext();)
         {
@@ -124,7 +121,6 @@ public sealed partial class ZyrWorld
             yield return null;
         }
         ShowWhatFeaturesKnow();
-        ShowLastQuests();
         EndStep("features");
         if (agent != null)
         {

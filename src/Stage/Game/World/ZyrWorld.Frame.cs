@@ -22,9 +22,6 @@ public sealed partial class ZyrWorld
         services.MainPopup?.Tick();
         if (cover.Update(arrived: hud?.LoadingPanel is not { ActiveSelf: true } && player.Lives()))
             Uncovered();
-        // There may have been no picture.
-        if (LastStay is { } last && !cover.IsUp)
-            GoOnAfterBreak(last);
         input!.TickHover();
         cursor?.Tick();
         quickslots.Tick();

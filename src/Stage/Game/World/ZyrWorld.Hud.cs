@@ -139,7 +139,7 @@ public sealed partial class ZyrWorld
         stalls = new(data, line, people, my, models, Windows(), messageBox!, bag, text => hud.Chat?.IsRestricted(text) == true);
         exchanges = new(data, line, people, targeting, my, models, Windows(), messageBox!, inviteBox, bag);
         exchanges.GivenAway += (slot, item) => quickslots.UsedUp(slot, item, toFirstStack: false);
-        chat = new(data, line, people, my, models, Drafts, hud, stalls.Window);
+        chat = new(data, line, people, my, models, hud, stalls.Window);
     }
 
     /// <summary>Lets features build windows, and hang something on what is there.</summary>

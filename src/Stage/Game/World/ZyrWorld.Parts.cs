@@ -39,7 +39,6 @@ public sealed partial class ZyrWorld
         sides = new(data, services, line, people, my, models);
         targeting = new(services, line, land, people, sides, my, models, hud!);
         walk = new(services, line, land, people, my, models, targeting, hud!, camera, IsHeld);
-        line.Sent += KeepLastDeal;
         actions = new(data, services, line, people, sides, targeting, walk, my, models, IsHeld);
         autoPath = new(data, services, land, people, my, models, targeting, walk, hud!);
         (actions.FindWay, actions.IsLedTo, actions.HelpsHimself, autoPath.Strike) = (autoPath.GoToPrey, autoPath.LeadsTo, autoPath.HelpsHimself, actions.AttackThere);

@@ -7,7 +7,6 @@ public sealed partial class ZyrWorld
     {
         ServerConfig = ServerConfig,
         ClientSettings = ClientSettings,
-        Drafts = Drafts,
         HudScale = HudScale,
 
         // The line, and the way out

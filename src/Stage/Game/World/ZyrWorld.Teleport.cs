@@ -142,7 +142,7 @@ public sealed partial class ZyrWorld
         player.SpawnMotion(me.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), me.MotionState);
         player.Level = me.Level;
         player.Teleport(land.ToScene(me.Position));
-        player.SetAngle(LastStay?.Facing ?? me.Angle);
+        player.SetAngle(me.Angle);
         player.LifeState = me.LifeState;
         if (me.LifeState == DeadState && !player.Dead)
             player.Die(fell: false);

@@ -1,7 +1,6 @@
 using System.Collections;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -49,9 +48,6 @@ public sealed partial class ZyrWorld : Component
     public ServerClientConfig? ServerConfig { get; set; }
     public ClientSettings? ClientSettings { get; set; }
 
-    /// <summary>What the player typed and nobody got yet.</summary>
-    public Drafts Drafts { get; set; } = new();
-
     /// <summary>All steps of entering are done.</summary>
     public bool IsReady { get; private set; }
 
@@ -81,23 +77,16 @@ public sealed partial class ZyrWorld : Component
         router.Failed += line.OnReadFailed;
         my = new(data, me, line);
         features = new(services, router);
-        Drafts.BelongTo(me.Name);
         OrderEscape();
         entry = EntrySteps();
         Enter();
     }
 
-    /// <summary>The player has left to choose another character.</summary>
-    public bool ChangesCharacter { get; private set; }
-
     /// <param name="reason">For the player; null when leaving is the player's choice.</param>
     public void Leave(string? reason)
     {
-        // The menu goes with the world.
-        var changes = reason == null && ZyrSystemFeature.ChangesCharacter;
         if (!End())
             return;
-        ChangesCharacter = changes;
         Guarded(() => onLeave?.Invoke(reason));
         if (!Gone)
             Owner.Destroy();
@@ -183,7 +172,6 @@ public sealed partial class ZyrWorld : Component
     // Also after steps that didn't all run. Whatever fails, the rest still ends.
     void EndWorld()
     {
-        Guarded(() => chat?.KeepDrafts());
         Guarded(ZyrNavigation.EventZones.Reset);
         Guarded(static () => EntryPictures.Drop());
         heldCollections?.Dispose();

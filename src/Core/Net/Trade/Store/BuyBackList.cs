@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>What was sold since the world was entered and can be bought back, oldest first. A lost line doesn't end that.</summary>
+/// <summary>What was sold since the world was entered and can be bought back, oldest first.</summary>
 public sealed class BuyBackList
 {
     public const int Capacity = 5;
@@ -10,7 +10,6 @@ public sealed class BuyBackList
     readonly List<ZyrItem> items = new(Capacity);
 
     public int Count => items.Count;
-    public IReadOnlyList<ZyrItem> Items => items;
 
     /// <summary>Rises with each change.</summary>
     public int Changes { get; private set; }

@@ -74,7 +74,6 @@ public sealed partial class ZyrStoreWindow
             // Another item may lie there by now, or fewer of them.
             if (!IsStillOpenFor(npc) || Bag?.Get(slot) != item || item.Stack != stack)
                 return;
-            Trade?.Selling(item, isWhole ? stack : (ushort)count);
             KitEvents.Run(() => SellSlot?.Invoke(slot, isWhole ? stack : (ushort)count), "to sell an item");
         });
 

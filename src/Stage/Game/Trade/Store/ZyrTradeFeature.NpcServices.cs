@@ -121,7 +121,7 @@ public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) :
         EndRepairCursor();
         repairAllBox?.Dispose();
         BuyBack.Clear();
-        (repairAllBox, asked, selling, buyBackUntil, repairUntil, isOneItemRepair) = (null, null, null, 0, 0, false);
+        (repairAllBox, asked, buyBackUntil, repairUntil, isOneItemRepair) = (null, null, 0, 0, false);
         if (Current == this)
             Current = null;
     }
@@ -140,7 +140,6 @@ public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) :
 
     void OnItemsMoved(ItemAction answer)
     {
-        selling = null;
         if (!answer.Success)
             return;
         if (answer.Op == StoreProtocol.OpSold)
