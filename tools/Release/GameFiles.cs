@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.IO.Compression;
 using ZyrMobile.Data;
+using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Release;
 
@@ -9,10 +10,18 @@ namespace ZyrMobile.Tools;
 /// <summary>What players install the game from.</summary>
 static class GameFiles
 {
+    /// <summary>Which places are connected: walks by themselves ask it. The program carries it.</summary>
+    static readonly string Lands = Path.Combine("src", "Stage", "Resources", "AutoPath", "landmass");
+
+    /// <summary>Regions along the square that is held in memory at a time.</summary>
+    const int Square = 4;
+
     public static int Write(string game, string mirror, string number)
     {
         if (!uint.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var version) || version == 0)
             throw new InvalidDataException($"{number} is no version: the game files count up from 1");
+        if (File.Exists(Path.Combine(mirror, "download", GameManifest.FileName)))
+            throw new InvalidDataException($"{mirror} already has game files. Players who install from it meanwhile would get neither these nor the new ones: name a new folder.");
         Pk2Archive.IndexKey = ReleaseSettings.Parse(File.ReadAllText(ReleaseSettings.FileName)).ArchiveKey ?? Pk2Archive.IndexKey;
         using (var files = GameFileSystem.Open(game))
         {
@@ -21,11 +30,23 @@ static class GameFiles
                 GameFileCheck.Start(files, GameData.Load(files));
             if (problems.Count > 0)
                 throw new InvalidDataException($"No player could use these files; docs/FORMATS.md tells where each kind is read.\n  {string.Join("\n  ", problems)}");
+            WriteLands(files);
         }
         var manifest = GamePack.Write(game, mirror, version, CompressionLevel.Optimal);
         foreach (var zip in manifest.Zips)
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{zip.ZipName}: {zip.FileCount} files, {zip.Size / 1048576.0:0.0} MiB"));
         Console.WriteLine($"Version {version} is in {mirror}. Put that folder where the \"files\" or \"download\" link leads.");
         return 0;
+    }
+
+    static void WriteLands(GameFileSystem files)
+    {
+        var regions = NavMeshRegion.List(files);
+        if (regions.Count == 0)
+            return;
+        Console.WriteLine($"Finding which places of {regions.Count} regions are connected; a large world takes minutes ...");
+        Directory.CreateDirectory(Path.GetDirectoryName(Lands)!);
+        File.WriteAllBytes(Lands, NavLandmass.Build(files, new NavPlanFiles(files).MeshOf, regions, Square, null).Write());
+        Console.WriteLine($"{Lands}: the next program that ./release builds carries it.");
     }
 }

@@ -6,7 +6,8 @@ try
 {
     return args switch
     {
-        [] => ReleaseBuild.Run(),
+        [] => ReleaseBuild.Run(ReleaseBuild.Systems),
+        ["build", var system] when ReleaseBuild.Systems.Contains(system) => ReleaseBuild.Run(system),
         ["keys"] => ServerConfigFile.MakeKeys(),
         ["config", var lines] => ServerConfigFile.Sign(lines),
         ["files", var game, var mirror, var version] => GameFiles.Write(game, mirror, version),
@@ -21,8 +22,9 @@ catch (Exception failure) when (failure is IOException or UnauthorizedAccessExce
 
 static int Usage()
 {
-    Console.Error.WriteLine("""
+    Console.Error.WriteLine($"""
         ./release                          builds the game for all systems with what release.settings says
+        ./release build SYSTEM             builds it for one: {string.Join(", ", ReleaseBuild.Systems)}
         ./release keys                     makes the key that signs the server configuration
         ./release config FILE              signs the configuration whose lines FILE has
         ./release files GAME OUT VERSION   turns a game folder into what a download mirror offers

@@ -4,15 +4,15 @@ using ZyrMobile.Release;
 
 namespace ZyrMobile.Tools;
 
-/// <summary>Builds the game for all systems into out/release, an archive for players each.</summary>
+/// <summary>Builds the game into out/release, an archive for the players of each system.</summary>
 public static class ReleaseBuild
 {
     // What ./play and others build meanwhile must not touch what a release is made of.
     static readonly string Workshop = Path.Combine("out", "build");
 
-    static readonly string[] Systems = ["win-x64", "linux-x64", "osx-arm64", "osx-x64"];
+    public static readonly IReadOnlyList<string> Systems = ["win-x64", "linux-x64", "osx-arm64", "osx-x64"];
 
-    public static int Run()
+    public static int Run(params IReadOnlyList<string> systems)
     {
         var settings = ReleaseSettings.Parse(File.ReadAllText(ReleaseSettings.FileName));
         var problems = settings.Problems().ToList();
@@ -23,7 +23,7 @@ public static class ReleaseBuild
             return 1;
         }
         var home = Path.Combine("out", "release");
-        foreach (var system in Systems)
+        foreach (var system in systems)
         {
             var name = $"Kestrava-{AppVersion.Name(settings.Build)}-{system}";
             var folder = Path.Combine(home, name);

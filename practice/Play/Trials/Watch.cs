@@ -21,7 +21,7 @@ sealed class Watch : IDisposable
     const string OnlyWayOut = "GDR_ITEMMALL_USE_POINT_BTN_USE";
 
     // Warnings about what the practice world has not.
-    static readonly string[] expected = ["There is no land in region", "AutoPath/landmass", "no stall group for this item", "no app opens http"];
+    static readonly string[] expected = ["There is no land in region", "no stall group for this item", "no app opens http"];
 
     // What a game says when its line breaks.
     static readonly string[] whenCut = ["disconnect ("];

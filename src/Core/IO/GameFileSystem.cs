@@ -136,14 +136,6 @@ public sealed class GameFileSystem : IDisposable
             : packed;
     }
 
-    /// <summary>When files directly inside a folder were last added, replaced or removed; for a pack archive, when anything in it was.</summary>
-    public DateTime ChangedAt(string archive, string directory)
-    {
-        var changed = packs.TryGetValue(archive, out var pack) ? File.GetLastWriteTimeUtc(pack) : default;
-        return folders.TryGetValue(archive, out var top) && Resolve(top, directory, wantFolder: true) is { } folder
-            && Directory.GetLastWriteTimeUtc(folder) is var loose && loose > changed ? loose : changed;
-    }
-
     /// <summary>Forgets folder listings, so that files added or removed since are seen.</summary>
     public void Refresh()
     {

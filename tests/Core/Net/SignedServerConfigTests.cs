@@ -107,4 +107,14 @@ public sealed class SignedServerConfigTests
         Assert.Equal(bumped, SignedServerConfig.BumpSerial(payload, out var found));
         Assert.Equal(serial, found);
     }
+
+    [Theory]
+    [InlineData("serial=0", 41, 42)]
+    [InlineData("serial=50", 41, 51)]
+    [InlineData("serial=0", int.MaxValue, -1)]
+    public void ANewListGoesOnFromTheLastSerial(string payload, int last, int serial)
+    {
+        SignedServerConfig.BumpSerial(payload, out var found, last);
+        Assert.Equal(serial, found);
+    }
 }

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -5,29 +6,17 @@ namespace ZyrMobile.Tests.Stage.Game;
 public sealed class LandTableTests
 {
     [Fact]
-    public void IsMadeOfThePlayersOwnFilesAndKeptUntilTheyChange()
+    public void ThePracticeWorldShipsTheTableOfItsOwnLand()
     {
         var home = Directory.CreateTempSubdirectory("kestrava-lands-").FullName;
         try
         {
-            var game = Path.Combine(home, "game");
-            PracticeFolder.Make(game);
-            foreach (var region in Directory.GetFiles(Path.Combine(game, "Data", "navmesh"), "*.nvm").Skip(2))
-                File.Delete(region);
-            using var files = GameFileSystem.Open(game);
-            var made = LandTable.ReadOrBuild(files, home)!;
-            Assert.Equal(NavMeshRegion.List(files).Count, made.RegionCount);
-            Assert.Equal(made.RegionCount, LandTable.ReadOrBuild(files, Path.Combine(home, "nowhere to keep it"))!.RegionCount);
-            var kept = Assert.Single(Directory.GetFiles(home, "lands-*"));
-
-            File.WriteAllBytes(kept, NavLandmass.Build(files, static _ => null, [], 1, null).Write());
-            Assert.Equal(0, LandTable.ReadOrBuild(files, home)!.RegionCount);
-            File.WriteAllText(kept, "ZYRLAND1 damaged");
-            Assert.Equal(made.RegionCount, LandTable.ReadOrBuild(files, home)!.RegionCount);
-
-            File.Delete(Directory.GetFiles(Path.Combine(game, "Data", "navmesh"), "*.nvm")[0]);
-            Assert.Equal(made.RegionCount - 1, LandTable.ReadOrBuild(files, home)!.RegionCount);
-            Assert.NotEqual(kept, Assert.Single(Directory.GetFiles(home, "lands-*")));
+            PracticeFolder.Make(home);
+            using var files = GameFileSystem.Open(home);
+            var made = NavLandmass.Build(files, new NavPlanFiles(files).MeshOf, NavMeshRegion.List(files), 4, null).Write();
+            var current = Path.Combine(AppContext.BaseDirectory, "landmass");
+            File.WriteAllBytes(current, made);
+            Assert.True(LandTable.Shipped?.Write().AsSpan().SequenceEqual(made), $"The practice land has changed: copy {current} to practice/World/Resources/AutoPath.");
         }
         finally
         {

@@ -109,7 +109,8 @@ public static class SignedServerConfig
     }
 
     /// <summary>The payload with its serial raised by one, or null when it has none that can be raised.</summary>
-    public static string? BumpSerial(string? payloadText, out int newSerial)
+    /// <param name="last">The serial that was given last; the new one is above it, too.</param>
+    public static string? BumpSerial(string? payloadText, out int newSerial, int last = 0)
     {
         newSerial = -1;
         var lines = payloadText?.Split('\n') ?? [];
@@ -117,9 +118,9 @@ public static class SignedServerConfig
         if (at < 0)
             return null;
         var serial = ParseInt(lines[at].Trim()[SerialKey.Length..], -1);
-        if (serial is < 0 or int.MaxValue)
+        if (serial < 0 || Math.Max(serial, last) == int.MaxValue)
             return null;
-        newSerial = serial + 1;
+        newSerial = Math.Max(serial, last) + 1;
         lines[at] = SerialKey + newSerial.ToString(CultureInfo.InvariantCulture) + (lines[at].EndsWith('\r') ? "\r" : "");
         return string.Join('\n', lines);
     }

@@ -117,7 +117,7 @@ public sealed partial class PlayerAutoPath
         if (my.Figure is not { Gone: false } me)
             return -1;
         var (region, local) = RegionOf(me.Position);
-        return AutoPathGoals.Nearest(questGoals, region, local.X, local.Z, LandTable.Of(ClientFiles.Files) is { } lands ? lands.LandOf : null, triedGoals);
+        return AutoPathGoals.Nearest(questGoals, region, local.X, local.Z, LandTable.Shipped is { } lands ? lands.LandOf : null, triedGoals);
     }
 
     // Whoever of the quest is in sight comes first: monsters move about, and one near by spares the way.

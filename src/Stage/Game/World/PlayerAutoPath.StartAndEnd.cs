@@ -33,7 +33,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
-    bool hasLookedAround, isHunting;
+    bool isHunting;
 
     /// <summary>The last action is a skill that does something only for the player himself.</summary>
     bool helpsHimself;
@@ -55,7 +55,7 @@ public sealed partial class PlayerAutoPath : IDisposable
             // Nobody wants to be taken far away, and to pay for it, when he strikes a beast behind a fence.
             Teleports = () => isHunting ? null : data.Teleports,
             Dungeon = () => land.Dungeon?.Navigation,
-            Lands = static () => LandTable.Of(ClientFiles.Files),
+            Lands = static () => LandTable.Shipped,
             Zones = () => teleportZones ??= ReadTeleportZones(),
             Traveller = Traveller,
             Teleport = AskGate,
@@ -84,12 +84,6 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
-        // The first walk finds the table of lands made, and no frame waits for it.
-        if (!hasLookedAround && ZyrLoadingScreen.Current == null)
-        {
-            hasLookedAround = true;
-            _ = LandTable.Of(ClientFiles.Files);
-        }
         if (Busy)
         {
             if (WhyNot() is { } why)
