@@ -84,10 +84,28 @@ public sealed class PreferencesTests : IDisposable
         using (System.IO.File.Open(File + ".next", FileMode.Create, FileAccess.Write, FileShare.None))
         {
             preferences.Set("a", 2);
-            Assert.ThrowsAny<IOException>(preferences.Save);
+            Assert.False(preferences.Save());
         }
         Assert.Equal(1, new Preferences(File).Get("a", 0));
-        preferences.Save();
+        Assert.True(preferences.Save());
         Assert.Equal(2, new Preferences(File).Get("a", 0));
+    }
+
+    [Fact]
+    public void CopiesThatSaveAtTheSameMomentLoseNothing()
+    {
+        const int copies = 4, saves = 50;
+        Parallel.For(0, copies, new ParallelOptions { MaxDegreeOfParallelism = copies }, copy =>
+        {
+            var preferences = new Preferences(File);
+            for (var i = 1; i <= saves; i++)
+            {
+                preferences.Set($"copy {copy}", i);
+                Assert.True(preferences.Save());
+            }
+        });
+        var kept = new Preferences(File);
+        Assert.Equal(Enumerable.Repeat(saves, copies), Enumerable.Range(0, copies).Select(copy => kept.Get($"copy {copy}", 0)));
+        Assert.Empty(folder.GetFiles("*damaged*"));
     }
 }

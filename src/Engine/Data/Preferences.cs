@@ -22,7 +22,7 @@ public sealed class Preferences(string path)
     readonly Dictionary<string, object?> changes = [];
 
     double dueAt = double.PositiveInfinity;
-    bool isRead;
+    bool isRead, isRefused;
 
     /// <summary>The player's own, in the data folder.</summary>
     public static Preferences Current
@@ -50,12 +50,28 @@ public sealed class Preferences(string path)
     public void Set(string key, float value) => Change(key, float.IsFinite(value) ? (double)value : null);
     public void Delete(string key) => Change(key, null);
 
-    /// <exception cref="IOException">The file can't be read or written; nothing of it was changed.</exception>
-    /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
-    public void Save()
+    /// <returns>False while the file can't be read or written: what was set holds until the program ends. The log tells it once.</returns>
+    public bool Save()
     {
         if (changes.Count == 0)
-            return;
+            return true;
+        try
+        {
+            Write();
+            isRefused = false;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            if (!isRefused)
+                Log.Warning($"The preferences can't be saved: {failure.Message}");
+            isRefused = true;
+        }
+        return !isRefused;
+    }
+
+    void Write()
+    {
+        using var turn = WholeFile.Turn(path);
         Read();
         var bytes = new ArrayBufferWriter<byte>();
         using (var json = new Utf8JsonWriter(bytes, new() { Indented = true }))
@@ -74,7 +90,7 @@ public sealed class Preferences(string path)
             json.WriteEndObject();
         }
 
-        WholeFile.Write(path, bytes.WrittenSpan, Backup);
+        WholeFile.WriteInTurn(path, bytes.WrittenSpan, Backup);
         changes.Clear();
     }
 
@@ -87,14 +103,7 @@ public sealed class Preferences(string path)
         if (current is not { } saved || saved.dueAt > Clock.Real)
             return;
         saved.dueAt = double.PositiveInfinity;
-        try
-        {
-            saved.Save();
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The preferences can't be saved: {failure.Message}");
-        }
+        saved.Save();
     }
 
     void Change(string key, object? value)

@@ -1,12 +1,40 @@
 namespace ZyrMobile.Engine;
 
-/// <summary>Replaces small files whole or not at all, whenever the program or the computer may stop.</summary>
+/// <summary>
+/// Replaces small files whole or not at all, whenever the program or the computer may stop. Copies of the program that share
+/// a data folder take turns.
+/// </summary>
 public static class WholeFile
 {
+    // As Windows, Linux and macOS name a file that another program holds.
+    const int SharingViolation = unchecked((int)0x80070020), LinuxHeld = 11, MacHeld = 35;
+
+    const int LongestWaitMs = 2000, LookAgainMs = 5;
+
     /// <param name="last">Keeps the file that was there before.</param>
     /// <exception cref="IOException">It can't be written; the file is as it was.</exception>
     /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
     public static void Write(string path, ReadOnlySpan<byte> bytes, string? last = null)
+    {
+        using var turn = Turn(path);
+        WriteInTurn(path, bytes, last);
+    }
+
+    /// <summary>Keeps others from the file until it is disposed: for whoever writes what he has read before.</summary>
+    internal static FileStream Turn(string path)
+    {
+        for (var end = Environment.TickCount64 + LongestWaitMs; ; Thread.Sleep(LookAgainMs))
+            try
+            {
+                return new(path + ".turn", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException held) when (held.HResult is SharingViolation or LinuxHeld or MacHeld && Environment.TickCount64 < end)
+            {
+                // Nobody holds it for longer than he needs to write a small file.
+            }
+    }
+
+    internal static void WriteInTurn(string path, ReadOnlySpan<byte> bytes, string? last)
     {
         var next = path + ".next";
         using (var file = new FileStream(next, FileMode.Create, FileAccess.Write))

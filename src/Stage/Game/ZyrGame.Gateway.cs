@@ -49,21 +49,8 @@ public sealed partial class ZyrGame
             return kept;
         var made = AgentProtocol.GenerateDeviceMac();
         Preferences.Current.Set(MacKey, Convert.ToHexString(made));
-        SavePreferences();
+        Preferences.Current.Save();
         return made;
-    }
-
-    /// <summary>A full disk keeps nobody out of the game.</summary>
-    internal static void SavePreferences()
-    {
-        try
-        {
-            Preferences.Current.Save();
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[ZyrMobile] preferences: {failure.Message}");
-        }
     }
 
     static bool IsRefused(Task? attempt, [NotNullWhen(true)] out PatchResult? refusal)

@@ -92,7 +92,7 @@ public sealed partial class ZyrGame : Component
     {
         // What the world's features still have to save or send.
         World?.End();
-        SavePreferences();
+        Preferences.Current.Save();
     }
 
     protected override void Destroyed() => login?.Dispose();

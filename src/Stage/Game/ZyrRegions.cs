@@ -28,14 +28,7 @@ public static class ZyrRegions
     public static void Save(string? name)
     {
         Preferences.Current.Set(Key, name ?? "");
-        try
-        {
-            Preferences.Current.Save();
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[ZyrMobile] region: could not keep {name}: {failure.Message}");
-        }
+        Preferences.Current.Save();
     }
 
     /// <summary>-1 where there is no choice or none was made.</summary>

@@ -46,11 +46,15 @@ public sealed class ReportTests : IDisposable
     {
         var place = Directory.CreateDirectory(Path.Combine(folder, "other")).FullName;
         var log = Path.Combine(place, "zyr-running.log");
-        File.WriteAllText(log, "on the way to the far hill");
+        File.WriteAllText(log, "version 7");
         using (var next = new ReportFiles(Path.Combine(place, "reports")))
         {
             next.Start(new());
-            Assert.Contains("on the way to the far hill", File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(place, "reports")))), StringComparison.Ordinal);
+            // One that runs beside it neither takes it for dead nor takes its mark away.
+            using (var beside = new ReportFiles(Path.Combine(place, "beside")))
+                beside.Start(new());
+            Assert.False(Directory.Exists(Path.Combine(place, "beside")));
+            Assert.Contains("version 7", File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(place, "reports")))), StringComparison.Ordinal);
             Assert.True(File.Exists(log));
         }
         Assert.False(File.Exists(log));

@@ -128,13 +128,6 @@ sealed class CastingBar
     {
         var offset = (root.AnchoredPosition - UsualPlace()) / scale;
         Preferences.Current.Set(PlaceKey, string.Create(CultureInfo.InvariantCulture, $"{offset.X},{offset.Y}"));
-        try
-        {
-            Preferences.Current.Save();
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[ZyrMobile] delay bar place: {failure.Message}");
-        }
+        Preferences.Current.Save();
     }
 }

@@ -19,7 +19,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
     readonly Lock gate = new();
     readonly Queue<Breadcrumb> crumbs = new();
     readonly Dictionary<string, string> tags = [];
-    readonly RunLog run = new(Path.Combine(Path.GetDirectoryName(folder)!, "zyr-running.log"));
+    readonly RunMark run = new(Path.Combine(Path.GetDirectoryName(folder)!, "zyr-running.log"));
     ReportSettings settings = new();
     PosixSignalRegistration[] signals = [];
     Timer? watch;
@@ -115,7 +115,6 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
             crumbs.Enqueue(crumb);
             if (crumbs.Count > MostCrumbs)
                 crumbs.Dequeue();
-            run.Write(crumbs.Select(static kept => kept.Message));
         }
     }
 

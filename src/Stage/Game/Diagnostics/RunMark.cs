@@ -1,30 +1,29 @@
 using System.Text;
+using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// The last lines of the log, on disk for as long as the program runs. Whoever finds them at a start knows that the last run
-/// ended without a word: the runtime or a driver died, or somebody ended it.
+/// A file that is there for as long as the program runs. Whoever finds it at a start, and nobody who holds it, knows that the
+/// last run ended without a word: the runtime or a driver died, or somebody ended it.
 /// </summary>
-sealed class RunLog(string path)
+sealed class RunMark(string path)
 {
-    const int MaxBytes = 64 << 10;
-
     FileStream? file;
 
-    /// <returns>What the last run left; null when it ended as it should, or still runs beside this one.</returns>
+    /// <returns>When the last run began, and its version; null when it ended as it should, or still runs beside this one.</returns>
     public string? Begin()
     {
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            // Unbuffered: a line that waits in this program would die with it.
-            file = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, bufferSize: 0);
-            var left = new byte[Math.Min(file.Length, MaxBytes * 2)];
-            file.ReadExactly(left);
+            // Outside Windows, only this keeps a second copy out of the file of the first.
+            file = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            var left = new StreamReader(file).ReadToEnd();
             file.SetLength(0);
-            Write([$"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss}Z, version {Engine.Platform.Device.Version}"]);
-            return left.Length > 0 ? Encoding.UTF8.GetString(left) : null;
+            file.Write(Encoding.UTF8.GetBytes($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss}Z, version {Device.Version}\n"));
+            file.Flush();
+            return left.Length > 0 ? left : null;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -32,31 +31,21 @@ sealed class RunLog(string path)
         }
     }
 
-    /// <param name="last">The newest line last. Those before it are written again where the file would grow too long.</param>
-    public void Write(IEnumerable<string> last)
+    public void End()
     {
         if (file == null)
             return;
         try
         {
-            var restarts = file.Length > MaxBytes;
-            if (restarts)
+            // Where it can't be deleted any more, an empty one tells of no death.
+            using (file)
                 file.SetLength(0);
-            file.Seek(0, SeekOrigin.End);
-            file.Write(Encoding.UTF8.GetBytes(string.Join('\n', restarts ? last : last.TakeLast(1)) + "\n"));
+            File.Delete(path);
         }
-        catch (Exception failure) when (failure is IOException or ObjectDisposedException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            // A full disk, or the program is ending.
+            // The folder can't be written any more. The next start may report this run; that harms nobody.
         }
-    }
-
-    public void End()
-    {
-        if (file == null)
-            return;
-        file.Dispose();
         file = null;
-        File.Delete(path);
     }
 }

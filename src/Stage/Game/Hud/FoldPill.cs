@@ -67,14 +67,7 @@ public sealed class FoldPill
     /// <summary>Remembers it for the next start. Where that fails, the panel folds all the same.</summary>
     public static void Keep(string key, bool on)
     {
-        try
-        {
-            Preferences.Current.Set(key, on ? 1 : 0);
-            Preferences.Current.Save();
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] {key} not saved: {failure.Message}");
-        }
+        Preferences.Current.Set(key, on ? 1 : 0);
+        Preferences.Current.Save();
     }
 }

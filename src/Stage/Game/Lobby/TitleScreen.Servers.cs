@@ -97,7 +97,7 @@ public sealed partial class TitleScreen
         Preferences.Current.Set(RecentServerKey, name);
         if (regions != null && ZyrRegions.Saved is { Length: > 0 } region)
             Preferences.Current.Set(ZyrRegions.RecentServerKey(region), name);
-        ZyrGame.SavePreferences();
+        Preferences.Current.Save();
     }
 
     void StepServers(float seconds)
@@ -211,7 +211,7 @@ public sealed partial class TitleScreen
         ZyrRegions.Save(name);
         ServerName = Preferences.Current.Get(ZyrRegions.RecentServerKey(name), "");
         Preferences.Current.Set(RecentServerKey, ServerName);
-        ZyrGame.SavePreferences();
+        Preferences.Current.Save();
         (regionsStale, watched, gatewayError) = (true, null, null);
         SwitchRegion?.Invoke();
         servers?.Select(null);

@@ -30,10 +30,11 @@ public static partial class ZyrOptions
         }
     }
 
-    static void SaveLaterKeys(OptionSet from)
+    /// <returns>False when they could not be saved.</returns>
+    static bool SaveLaterKeys(OptionSet from)
     {
         for (var i = OptionSet.KeyCount; i < from.Keys.Length; i++)
             Preferences.Current.Set(PreferenceOf(i), (int)from.Keys[i]);
-        Preferences.Current.Save();
+        return Preferences.Current.Save();
     }
 }

@@ -190,8 +190,7 @@ public static partial class ZyrOptions
             standIn = null;
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
             WholeFile.Write(FilePath, current.Save());
-            SaveLaterKeys(current);
-            return true;
+            return SaveLaterKeys(current);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

@@ -75,14 +75,7 @@ public static class ZyrServerConfigGate
         if (string.IsNullOrEmpty(source) || Preferences.Current.Get(SerialKey + source, 0) >= serial)
             return;
         Preferences.Current.Set(SerialKey + source, serial);
-        try
-        {
-            Preferences.Current.Save();
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[ZyrMobile] server config: the serial can't be kept: {failure.Message}");
-        }
+        Preferences.Current.Save();
     }
 
     /// <returns>The file, or how a server refused it; neither where none was reached.</returns>

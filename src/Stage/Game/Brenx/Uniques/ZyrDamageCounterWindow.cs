@@ -258,14 +258,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         }
         Preferences.Current.Set(PlaceKeyX, at.X);
         Preferences.Current.Set(PlaceKeyY, at.Y);
-        try
-        {
-            Preferences.Current.Save();
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[ZyrMobile] damage counter place: {failure.Message}");
-        }
+        Preferences.Current.Save();
     }
 
     // With the party's board beside it.
