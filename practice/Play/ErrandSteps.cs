@@ -16,12 +16,10 @@ public static class ErrandSteps
         await player.TalkTo(Names.Objects.Smith);
         await player.Tap(Talk);
         await player.See("I must be on my way.");
-        await player.Pause(0.5);
         await player.Picture("tasks");
         await player.Tap(Name);
         await player.Tap("1. Next");
         await player.See("Will you ask them to leave?");
-        await player.Pause(0.5);
         await player.Picture("question");
         await player.SayYes();
     }
@@ -100,17 +98,14 @@ public static class ErrandSteps
         await player.Tap("#304");
         await player.Pause(0.5);
         await player.Press(Key.D3);
-        await player.Pause(0.5);
         await player.Picture("reward");
         var free = WorldSteps.World!.Services.Inventory!.FreeBagSlotCount;
         await player.Press(Key.Enter);
         await player.See("Shall it be these?");
-        await player.Pause(0.5);
         await player.Picture("sure");
         await player.Press(Key.Enter);
         await player.Until(() => WorldSteps.World!.Services.Inventory!.FreeBagSlotCount < free, "the reward is in the bag");
         await player.See("All quiet here");
-        await player.Pause(0.5);
         await player.Picture("talks on");
         await player.Tap("I must be on my way.");
         await player.Miss("I must be on my way.");

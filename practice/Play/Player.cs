@@ -7,6 +7,9 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>What a journey can do: look, tap, type, wait, take a picture. Each step prints a line.</summary>
 public sealed class Player(EngineHost host, string? shots, PracticeRun? practice = null)
 {
+    /// <summary>A window takes so long to fade in, in seconds.</summary>
+    const double FadeSeconds = 0.5;
+
     /// <summary>How long something that should appear is waited for, in seconds.</summary>
     public const double Patience = 20;
 
@@ -87,6 +90,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         await Frames(2);
     }
 
+    /// <summary>Drags one thing onto another.</summary>
+    public async Task Drag(string from, string to) => await Drag((await See(from)).ScreenArea.Center, (await See(to)).ScreenArea.Center);
+
     /// <summary>Looks on for a while, as long as that takes on a slow machine.</summary>
     /// <param name="unless">Ends it before its time.</param>
     public async Task Pause(double seconds, Func<bool>? unless = null)
@@ -138,7 +144,7 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     public async Task Fill(string field, string text)
     {
         await Tap(field);
-        await Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, $"type into \"{field}\"");
+        await Until(() => IsTyping, $"type into \"{field}\"");
         await Type(text);
     }
 
@@ -194,6 +200,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         Host.Window.Script.Press(key, modifiers);
         await Frames(2);
     }
+
+    /// <summary>What he types goes into a field.</summary>
+    public bool IsTyping => UiInput.Selected?.Get<InputField>() is { IsTyping: true };
 
     /// <summary>A person reads what has just come before he answers.</summary>
     static bool IsReading => OpenWindows.Uppermost is { IsGuarded: true };
@@ -298,11 +307,12 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         Say($"see that {what}");
     }
 
-    /// <summary>Keeps a picture of what shows now, where the run keeps pictures.</summary>
+    /// <summary>Keeps a picture of what shows once all windows have faded in, where the run keeps pictures.</summary>
     public async Task Picture(string name)
     {
         if (shots == null)
             return;
+        await Pause(FadeSeconds);
         // Whoever came into sight since the last drawn frame stands right in the next.
         await Draw();
         void Take() => Host.Window.SavePicture(Path.Combine(shots, $"{++pictures:00}-{name}.png"));

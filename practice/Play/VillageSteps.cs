@@ -193,12 +193,19 @@ public static class VillageSteps
         await player.Pause(1);
     }
 
+    /// <summary>Where something lies in the bag.</summary>
+    public static byte PlaceOf(uint item)
+    {
+        var bag = WorldSteps.World!.Services.Inventory!;
+        return VillageSteps.PlaceOf(item);
+    }
+
     /// <summary>Opens the bag and uses something in it.</summary>
     public static async Task Use(this Player player, uint item)
     {
         await player.Press(Key.I);
         await player.Pause(0.5);
-        await player.Tap($"Slot {WorldSteps.World!.Services.Inventory!.FindInBag(item)}");
+        await player.Tap($"Slot {PlaceOf(item)}");
         await player.Tap("Use");
     }
 
@@ -210,7 +217,6 @@ public static class VillageSteps
         await player.Pause(0.5);
         await player.Type(name);
         await player.Press(Key.Enter);
-        await player.Pause(0.5);
         await player.Picture("name");
         await player.Press(Key.Enter);
         await player.Until(() => IsWolfCalled(name), "all see its name");

@@ -6,12 +6,6 @@ public static class WorkshopSteps
     /// <summary>The button that begins whatever the tab does.</summary>
     public const string Action = "#22";
 
-    public static byte PlaceOf(uint item)
-    {
-        var bag = WorldSteps.World!.Services.Inventory!;
-        return bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == item);
-    }
-
     /// <summary>Carries things from the bag into the window, once it takes any.</summary>
     public static async Task PutIn(this Player player, params uint[] items)
     {
@@ -19,12 +13,12 @@ public static class WorkshopSteps
         await player.Until(() => work.TakesItems, "the window takes something");
         foreach (var item in items)
         {
-            await player.Drag((await player.See($"Slot {PlaceOf(item)}")).ScreenArea.Center, (await player.See(Action)).ScreenArea.Center);
+            await player.Drag($"Slot {VillageSteps.PlaceOf(item)}", Action);
             await player.Pause(0.2);
         }
     }
 
     /// <summary>The same for one thing and a certain place.</summary>
     public static async Task PutInto(this Player player, uint item, string place) =>
-        await player.Drag((await player.See($"Slot {PlaceOf(item)}")).ScreenArea.Center, (await player.See(place)).ScreenArea.Center);
+        await player.Drag($"Slot {VillageSteps.PlaceOf(item)}", place);
 }

@@ -15,6 +15,24 @@ public static class WorldSteps
     public static Task SeeWorld(this Player player, string what) =>
         player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
 
+    /// <summary>Waits until he is taken away, and looks round where he arrives.</summary>
+    public static async Task Arrive(this Player player, string what, double seconds = Player.Patience)
+    {
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins", seconds);
+        await player.SeeWorld(what);
+        // A way may lead on to the next gate.
+        await player.Pause(1, unless: static () => ZyrLoadingScreen.Current != null);
+    }
+
+    /// <summary>Goes through a gate to one of the places that it names.</summary>
+    public static async Task TakeRoad(this Player player, uint gate, string place)
+    {
+        await player.SpeakTo(gate);
+        await player.Tap("Where does the road lead?");
+        await player.Tap(place);
+        await player.Arrive($"he has come to {place}");
+    }
+
     /// <summary>Cuts the line and waits until the game has come back by itself.</summary>
     public static async Task LoseLine(this Player player)
     {

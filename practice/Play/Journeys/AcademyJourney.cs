@@ -23,21 +23,17 @@ public sealed class AcademyJourney : Journey
         await player.See("Come and learn the sword");
         await player.Pause(0.5);
         await player.Tap("Beginners are welcome");
-        await player.Pause(0.5);
         await player.Picture("board");
         await player.Tap("Apply");
         await SeeTaken(player);
-        await player.Pause(0.5);
         await player.Picture("apprentice");
         await player.Tap("Lessons at dawn");
-        await player.Pause(0.5);
         await player.Picture("notice");
         await player.Tap("Close");
 
         await player.Tap("Graduate");
         await player.See("How has your guardian taught you?");
         await player.Tap("Rating 0");
-        await player.Pause(0.5);
         await player.Picture("judge");
         await player.Tap("Confirm");
         await player.Until(static () => !Academy.Exists, "he has graduated");
@@ -50,7 +46,6 @@ public sealed class AcademyJourney : Journey
         await player.Tap("Beginners are welcome");
         await player.Press(Key.Enter);
         await SeeTaken(player);
-        await player.Pause(0.5);
         await player.Picture("again");
         await player.Tap("Leave");
         await player.See("Do you want to leave the academy?");
@@ -62,7 +57,6 @@ public sealed class AcademyJourney : Journey
         await player.Picture("innkeeper");
         await player.Tap("Whose academy is honoured most?");
         await player.See("Gentian");
-        await player.Pause(0.5);
         await player.Picture("ranking");
     }
 

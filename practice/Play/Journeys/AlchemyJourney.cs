@@ -15,7 +15,7 @@ public sealed class AlchemyJourney : Journey
         await player.ToVillage();
         // Whoever uses an elixir wants to make something better.
         await player.Press(Key.I);
-        await player.Tap((await player.See($"Slot {WorkshopSteps.PlaceOf(Names.Objects.Elixir)}")).ScreenArea.Center, Input.RightButton);
+        await player.Tap((await player.See($"Slot {VillageSteps.PlaceOf(Names.Objects.Elixir)}")).ScreenArea.Center, Input.RightButton);
         await player.See("Put in the equipment");
         await player.Press(Key.Y);
         await player.Miss("Put in the equipment");
@@ -24,10 +24,9 @@ public sealed class AlchemyJourney : Journey
 
         await player.Press(Key.Y);
         await player.See("Put in the equipment");
-        await player.Pause(0.5);
         await player.Picture("window");
 
-        var sword = WorkshopSteps.PlaceOf(Names.Objects.Sword);
+        var sword = VillageSteps.PlaceOf(Names.Objects.Sword);
         await player.PutIn(Names.Objects.Sword, Names.Objects.Elixir);
         await player.Tap(WorkshopSteps.Action);
         // A second press right away counts as one.
@@ -37,16 +36,13 @@ public sealed class AlchemyJourney : Journey
 
         await player.PutIn(Names.Objects.Sword, Names.Objects.Elixir, Names.Objects.LuckyPowder);
         await player.Tap(WorkshopSteps.Action);
-        await player.Pause(0.5);
         await player.Picture("working");
         await player.Until(() => Bag.Get(sword)!.Plus == 3, "the sword is better");
-        await player.Pause(0.3);
         await player.Picture("better");
 
         await player.PutIn(Names.Objects.Elixir);
         await player.Tap(WorkshopSteps.Action);
         await player.Until(() => Bag.Get(sword)!.Plus == 2, "without powder it gets worse");
-        await player.Pause(0.3);
         await player.Picture("worse");
 
         await player.PutIn(Names.Objects.OxStone);
@@ -56,7 +52,7 @@ public sealed class AlchemyJourney : Journey
         // A second whetstone has nothing left to sharpen, and stays in the bag.
         await player.PutIn(Names.Objects.Whetstone);
         await player.Tap(WorkshopSteps.Action);
-        var whetstones = WorkshopSteps.PlaceOf(Names.Objects.Whetstone);
+        var whetstones = VillageSteps.PlaceOf(Names.Objects.Whetstone);
         await player.Until(() => Bag.Get(whetstones)!.Stack == 4, "the sword is sharp");
         await player.PutIn(Names.Objects.Whetstone);
         await player.Tap(WorkshopSteps.Action);
@@ -68,17 +64,15 @@ public sealed class AlchemyJourney : Journey
         await player.PutIn(Names.Objects.FineSword, Names.Objects.Elixir);
         await player.Tap(WorkshopSteps.Action);
         await player.See("Without lucky powder");
-        await player.Pause(0.5);
         await player.Picture("warned");
         await player.Press(Key.Enter);
         await player.Until(() => Bag.FreeBagSlotCount == free + 1, "it broke");
-        await player.Pause(0.3);
         await player.Picture("broken");
         await FromCube(player, sword);
 
         // What he holds comes off for it.
         var held = Bag.Get(6)!;
-        await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See(WorkshopSteps.Action)).ScreenArea.Center);
+        await player.Drag("GDR_EQUIP_SLOT_106", WorkshopSteps.Action);
         await player.Until(() => Bag.Get(6) == null && Bag.BagSlots.Any(slot => Bag.Get(slot) == held), "the sword is in the bag");
         await player.PutIn(Names.Objects.Elixir, Names.Objects.LuckyPowder);
         await player.Picture("from the hand");
@@ -91,25 +85,22 @@ public sealed class AlchemyJourney : Journey
     /// <summary>A cube holds elixirs: all others go in, one comes out, and another one is worked with. A high one works only once.</summary>
     static async Task FromCube(Player player, byte sword)
     {
-        var cube = WorkshopSteps.PlaceOf(Names.Objects.ElixirCube);
+        var cube = VillageSteps.PlaceOf(Names.Objects.ElixirCube);
         await player.Press(Key.Escape);
         await player.Miss("Main popup");
         await player.Press(Key.I);
         await player.Tap($"Slot {cube}");
-        await player.Pause(0.5);
         await player.Picture("cube");
         await player.Tap("Use");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Until(() => Bag.Get(cube)!.Amount == 3, "it is open");
-        var elixirs = WorkshopSteps.PlaceOf(Names.Objects.Elixir);
-        await player.Drag((await player.See($"Slot {elixirs}")).ScreenArea.Center, (await player.See($"Slot {cube}")).ScreenArea.Center);
+        var elixirs = VillageSteps.PlaceOf(Names.Objects.Elixir);
+        await player.Drag($"Slot {elixirs}", $"Slot {cube}");
         await player.Until(() => Bag.Get(cube)!.Amount == 20 && Bag.Get(elixirs) == null, "it holds all elixirs");
         await player.Tap($"Slot {cube}");
-        await player.Pause(0.5);
         await player.Picture("full");
         await player.Tap("Split");
-        await player.Pause(0.5);
         await player.Picture("take one");
         await player.Press(Key.Enter);
         await player.Until(() => Bag.Get(cube)!.Amount == 19 && Bag.BagSlots.Any(static slot => Bag.Get(slot) is { RefItemId: Names.Objects.Elixir, Stack: 1 }), "one is out again");
@@ -122,13 +113,11 @@ public sealed class AlchemyJourney : Journey
         await player.Until(() => Bag.Get(sword)!.Plus == 3 && Bag.Get(cube)!.Amount == 18, "the cube makes it better, too");
         await player.PutIn(Names.Objects.Sword, Names.Objects.HighElixir);
         await player.Tap(WorkshopSteps.Action);
-        await player.Pause(0.5);
         await player.Picture("high elixir");
         // Its button is called like the tab; it stands left of the other one.
         var no = (await player.See("Cancel")).ScreenArea;
         await player.Tap(no.Center - new Vector2(no.Width, 0));
         await player.Until(() => Bag.Get(sword)!.DisplayPlus == 5, "so does a high elixir");
-        await player.Pause(0.5);
         await player.Picture("high");
         await player.PutIn(Names.Objects.Sword, Names.Objects.HighElixir);
         await player.See("has had its advanced elixir");

@@ -37,15 +37,13 @@ public sealed class ArenaJourney : Journey
         await player.See("Your name is on the list");
         await player.See($"Not in the game now, and so not in the fight: {away}");
 
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched");
-        await player.SeeWorld("the ring shows");
+        await player.Arrive("the ring shows");
         await player.Until(static () => WorldSteps.World!.Services.OnArenaMap && ZyrArenaFeature.Running, "the fight is on");
         await player.See("Arena score");
         await player.Until(static () => mates.All(static mate => Somebody(mate) is { PvpCape: red }) && Somebody(Names.People.Otters[mates.Length]) is { PvpCape: blue }, "those whom he chose stand beside him, and as many against them");
         await player.Pause(2);
         await player.Picture("fight");
         await player.Tap("Arena fold");
-        await player.Pause(0.5);
         await player.Picture("folded");
         await player.Tap("Arena fold");
         var first = Somebody(Names.People.Otters[0])!;
@@ -54,12 +52,10 @@ public sealed class ArenaJourney : Journey
         await player.Picture("ahead");
 
         await player.See("The fight is over", seconds: 240);
-        await player.Pause(0.5);
         await player.Picture("over");
         await player.Press(Key.Escape);
         await player.Miss("The fight is over");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "everybody goes home", 20);
-        await player.SeeVillage();
+        await player.Arrive("the village shows", 20);
         await player.Until(static () => !WorldSteps.World!.Services.OnArenaMap && !ZyrArenaFeature.Running, "it is over");
         await player.Until(static () => Somebody(mates[0]) is { PvpCape: 0 } && VillageSteps.Me.PvpCape == 0, "nobody wears a cape any more");
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item.RefItemId == Names.Objects.RingCoin), "he was paid");
@@ -101,8 +97,7 @@ public sealed class ArenaJourney : Journey
         WorldSteps.World!.Services.WalkTo(flag);
         await player.See("Your side has won the war of the flags!", 20);
         await player.Picture("flag");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "everybody goes home", 20);
-        await player.SeeVillage();
+        await player.Arrive("the village shows", 20);
     }
 
     static async Task JoinWar(Player player)
@@ -111,20 +106,17 @@ public sealed class ArenaJourney : Journey
         await player.Tap("I want to fetch flags.");
         await player.See("You will fight in the war of the flags.");
         await player.Picture("down for the war");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched", 20);
-        await player.SeeWorld("the ring shows");
+        await player.Arrive("the ring shows", 20);
         await player.See("Wait until the pen opens, then fetch the flag.");
     }
 
     static async Task LeaveEarly(Player player)
     {
         await JoinWar(player);
-        var bag = WorldSteps.World!.Services.Inventory!;
         await player.Press(Key.I);
-        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.ReturnScroll)}");
+        await player.Tap($"Slot {VillageSteps.PlaceOf(Names.Objects.ReturnScroll)}");
         await player.Tap("Use");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the scroll takes him away", 20);
-        await player.SeeVillage();
+        await player.Arrive("the village shows", 20);
         await player.Until(static () => VillageSteps.Me is { Model: not null } me && !me.Wears(Names.Models.Uniforms[1].Man), "he wears his own clothes again");
         await player.Pause(3);
         await player.Picture("left");

@@ -100,5 +100,5 @@ public sealed class BagJourney : Journey
     static string Place(Func<RefObject, bool> isIt) => $"Slot {Bag.BagSlots.First(slot => Bag.Get(slot)?.Ref is { } item && isIt(item))}";
 
     static async Task Carry(Player player, string from, string to) =>
-        await player.Drag((await player.See(from)).ScreenArea.Center, (await player.See(to)).ScreenArea.Center);
+        await player.Drag(from, to);
 }

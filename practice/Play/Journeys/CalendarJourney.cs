@@ -13,13 +13,10 @@ public sealed class CalendarJourney : Journey
 
         await player.Tap("Alarm 31024");
         await player.Tap("I'm here today");
-        await player.Pause(0.5);
         await player.Picture("calendar");
         await player.Tap("Tab 1");
-        await player.Pause(0.3);
         await player.Picture("rewards");
         await player.Tap("Slot 0 receive");
-        await player.Pause(0.5);
         await player.Picture("reward fetched");
         await player.Press(Key.Escape);
 
@@ -34,10 +31,8 @@ public sealed class CalendarJourney : Journey
         await player.Tap("Menu");
         await player.Tap("Rankings");
         await player.See("Briar Ash");
-        await player.Pause(0.3);
         await player.Picture("ranking");
         await player.Tap("Next");
-        await player.Pause(0.3);
         await player.Picture("ranking next");
         await player.Tap("Button Game Points");
         await player.See("Hunting");

@@ -13,10 +13,7 @@ public sealed class CaravanJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.Press(Key.I);
-        await player.Pause(0.5);
-        await player.Tap("Slot 15");
-        await player.Tap("Use");
+        await player.Use(Names.Objects.Whistle);
         await player.Press(Key.I);
         await player.Until(static () => VillageSteps.Nearest(Names.Objects.PackHorse) != null, "a packhorse comes");
 
@@ -36,7 +33,6 @@ public sealed class CaravanJourney : Journey
         await player.Miss("GDR_TRADEINFO_UPDATE_BTN");
         await player.Tap("Goods for the road");
         await player.See("GDR_COS_INV_NAME");
-        await player.Pause(0.5);
         await player.Picture("trader");
         var gold = Bag.Gold;
         await player.TapTwice("GDR_STORE_SLOT_100");
@@ -44,12 +40,10 @@ public sealed class CaravanJourney : Journey
         await player.Tap("GDR_SPECIALTY_DEAL_COUNT_EDIT");
         await player.Press(Key.A, KeyModifiers.Shortcut);
         await player.Type("30");
-        await player.Pause(0.3);
         await player.Picture("calculator");
         await player.Tap("GDR_SPECIALTY_DEAL_BTN_OK");
         await player.Until(() => Bag.Gold == gold - 30 * 40, "the wool is paid");
         await player.Miss("GDR_SPECIALTY_DEAL_BTN_OK");
-        await player.Pause(0.3);
         await player.Picture("loaded");
 
         // A bargain has its price: he may not come for another one soon.
@@ -62,7 +56,6 @@ public sealed class CaravanJourney : Journey
         await player.Miss("GDR_SPECIALTY_DEAL_BTN_OK");
         await player.Press(Key.Escape);
         await player.See("more of it in ten minutes");
-        await player.Pause(0.3);
         await player.Picture("bargain");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
@@ -74,20 +67,14 @@ public sealed class CaravanJourney : Journey
         await player.Until(static () => WorldSteps.World!.Feature<ZyrSpecialtyFeature>() is { BargainTimeRuns: true }, "he still sees how long he has to wait");
         await player.Picture("still-waits");
 
-        await player.SpeakTo(Names.Objects.Gate);
-        await player.Tap("Where does the road lead?");
-        await player.Tap("Far Hill");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
-        await player.SeeWorld("the far hill shows");
+        await player.TakeRoad(Names.Objects.Gate, "Far Hill");
         await player.SpeakTo(Names.Objects.HillTrader);
         gold = Bag.Gold;
         await player.Tap("Goods of the hill");
         await player.See("GDR_COS_INV_ALLSELL_BTN");
-        await player.Pause(0.5);
         await player.Picture("hill");
         await player.Tap("GDR_COS_INV_ALLSELL_BTN");
         await player.See("2,200 Gold in all");
-        await player.Pause(0.5);
         await player.Picture("everything");
         await player.Tap("Yes");
         await player.Until(() => Bag.Gold == gold + 30 * 60 + 20 * 20, "wool and cloth are sold");
@@ -98,7 +85,6 @@ public sealed class CaravanJourney : Journey
         gold = Bag.Gold;
         await player.Drag((await player.See($"COS status {pets.Transport!.UniqueId}")).ScreenArea.Center, store.Root!.ScreenArea.Center);
         await player.See("Money box");
-        await player.Pause(0.5);
         await player.Picture("offered");
         await player.Tap("Confirm");
         await player.Until(() => pets.Transport == null && Bag.Gold == gold + Practice.Servers.PackHorse.Worth, "the packhorse stays with the trader");

@@ -11,7 +11,6 @@ public sealed class CharacterJourney : Journey
         await player.Press(Key.C);
         await player.See("GDR_PI_TEXT_LEVEL");
         await player.See("GDR_PI_TEXT_HONOR_STATIC");
-        await player.Pause(0.5);
         await player.Picture("before");
 
         var me = WorldSteps.World!.Services.Me!;
@@ -23,7 +22,6 @@ public sealed class CharacterJourney : Journey
         await player.Pause(0.3);
         await player.Tap("GDR_PI_BTN_ADDMP");
         await player.Until(() => me.StatPoints == points - 2, "another point is spent");
-        await player.Pause(0.5);
         await player.Picture("after");
         await player.Press(Key.C);
         await player.Miss("GDR_PI_TEXT_LEVEL");

@@ -109,7 +109,6 @@ public sealed class ChatJourney : Journey
         await player.Fill("Input", "Fresh bread at http://vale.example/inn today");
         await player.Tap("Send");
         await player.See("Calls left: 4");
-        await player.Pause(0.5);
         await player.Picture("global");
         // Each call costs a horn, so the next line is for all around again. Who stands there hears a call, too.
         await player.Press(Key.Escape);
@@ -148,7 +147,6 @@ public sealed class ChatJourney : Journey
         await player.Press(Key.Enter);
         await player.See("Sorrel(Party):Right behind you.");
         await player.Tap("Chat row");
-        await player.Pause(0.5);
         await player.Picture("party");
         await player.Fill("Input", "still here");
 

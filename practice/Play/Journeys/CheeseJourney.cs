@@ -18,8 +18,7 @@ public sealed class CheeseJourney : Journey
         await player.Until(static () => World!.Services.NpcWindow is { TalkShown: true, Npc.RefObjId: Names.Objects.DeepDoor }, "its arrow leads to the hatch", 60);
         await player.Picture("hatch");
         await player.Tap("The Old Cellar");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he goes down");
-        await player.SeeWorld("the cellar shows");
+        await player.Arrive("the cellar shows");
 
         await FollowArrow(player);
         await player.Until(static () => World!.Services is { AutoPathBusy: false, Target.RefObjId: Names.Objects.DeepBoar }, "it leads down the stairs to a boar", 60);
@@ -30,8 +29,7 @@ public sealed class CheeseJourney : Journey
             player.Practice.Servers.Slay(he, Names.Objects.DeepBoar);
         await player.Until(static () => World!.Feature<ZyrQuestFeature>()!.Find(Errand.All[8].Id)!.Status == Data.WorldMapData.QuestNpcStatus, "all are counted");
         await FollowArrow(player);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "it leads out of the cellar", 60);
-        await player.SeeWorld("the village shows again");
+        await player.Arrive("the village shows again", 60);
         await player.Until(static () => World!.Services.NpcWindow is { TalkShown: true, Npc.RefObjId: Names.Objects.Innkeeper }, "it goes on to the innkeeper", 60);
         await player.Picture("home");
     }

@@ -19,11 +19,9 @@ public sealed class ChestJourney : Journey
         await player.Miss("Deregister");
         await player.Tap("Sack Race");
         await player.See("Three times round the well");
-        await player.Pause(0.3);
         await player.Picture("events");
         await player.Tap("Register");
         await player.See("Taking part costs 1,250 gold. Go on?");
-        await player.Pause(0.5);
         await player.Picture("fee");
         await player.Tap("Yes");
         await player.See("Deregister");
@@ -35,14 +33,12 @@ public sealed class ChestJourney : Journey
         await player.See("lies in your chest");
         await player.Tap("Alarm 31001");
         await player.See("Item Chest");
-        await player.Pause(0.5);
         await player.Picture("chest");
         await player.Tap(((UiRect)(await player.See("Row 0")).Owner.GetBelow<Button>()!.Transform).ScreenArea.Center);
         await player.Until(() => Slot() != 0, "the prize lies in the bag");
         await player.Tap("Take All");
         await player.Until(static () => WorldSteps.World!.Feature<ZyrChestFeature>()!.Book is { TakingAll: false, Items.Count: 0 }, "and so does everything else");
         await player.Tap("Tab 1");
-        await player.Pause(0.5);
         await player.Picture("taken");
         await player.Press(Key.Escape);
 
@@ -52,7 +48,6 @@ public sealed class ChestJourney : Journey
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Tap("Rowan:<Heron Sword>");
-        await player.Pause(0.5);
         await player.Picture("linked");
 
         byte Slot() => bag.BagSlots.FirstOrDefault(slot => bag.Get(slot)?.RefItemId == Names.Objects.FineSword);

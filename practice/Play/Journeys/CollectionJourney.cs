@@ -14,7 +14,7 @@ public sealed class CollectionJourney : Journey
         {
             await player.Press(Key.I);
             await player.Pause(0.5);
-            await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == keepsake)}");
+            await player.Tap($"Slot {VillageSteps.PlaceOf(keepsake)}");
             await player.Tap("Use");
             await player.See("Put it into the book for good?");
             await player.Pause(0.3);
@@ -23,7 +23,6 @@ public sealed class CollectionJourney : Journey
             await player.Press(Key.Enter);
             await player.See("Forty Steps");
             await player.Until(() => bag.BagSlots.All(slot => bag.Get(slot)?.RefItemId != keepsake), "it has left the bag");
-            await player.Pause(0.4);
             await player.Picture(keepsake == Names.Objects.Spoon ? "first" : "complete");
             if (keepsake == Names.Objects.Spoon)
             {
@@ -34,7 +33,6 @@ public sealed class CollectionJourney : Journey
         }
         await player.Tap("#57");
         await player.See("Leaf-headed Nail");
-        await player.Pause(0.3);
         await player.Picture("story");
     }
 }

@@ -17,7 +17,6 @@ public sealed class ConsoleJourney : Journey
         await player.Type("/zoe wol");
         await player.Press(Key.F2);
         await player.See("CIFPopupListCtrl");
-        await player.Pause(0.3);
         await player.Picture("list");
         await player.Tap(Names.Objects.WolfCode);
         await player.Miss("CIFPopupListCtrl");
@@ -25,7 +24,6 @@ public sealed class ConsoleJourney : Journey
         await player.Type(" 2");
         await player.Press(Key.Enter);
         await player.Until(static () => Wolves() == 2, "two wolves are there");
-        await player.Pause(0.5);
         await player.Picture("wolves");
 
         await Run(player, "/addwp here");
@@ -43,7 +41,6 @@ public sealed class ConsoleJourney : Journey
             await player.Press(Key.Up);
         await player.Press(Key.Enter);
         await player.Until(static () => Wolves() == 4, "two more have come");
-        await player.Pause(0.5);
         await player.Picture("more");
         await player.Press(Key.Escape);
         await player.Miss("C:>");
@@ -57,7 +54,7 @@ public sealed class ConsoleJourney : Journey
         await player.Type("~");
         player.Host.Window.Script.Key(Key.Shift, down: false);
         await player.See("C:>");
-        await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "one can type");
+        await player.Until(() => player.IsTyping, "one can type");
     }
 
     static async Task Run(Player player, string line)
@@ -70,6 +67,6 @@ public sealed class ConsoleJourney : Journey
     static async Task Arrive(Player player, Func<bool> isThere)
     {
         await player.Until(() => ZyrLoadingScreen.Current == null && WorldSteps.World is { IsReady: true } && isThere(), "he has gone there");
-        await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "one can still type");
+        await player.Until(() => player.IsTyping, "one can still type");
     }
 }

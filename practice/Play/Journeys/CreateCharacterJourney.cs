@@ -21,7 +21,6 @@ public sealed class CreateCharacterJourney : Journey
         await player.SeeRaces();
         await player.Press(Key.Tab);
         await player.See("GDR_TEXT_CHINA");
-        await player.Pause(0.5);
         await player.Picture("races");
         await player.Press(Key.Enter);
 
@@ -79,7 +78,6 @@ public sealed class CreateCharacterJourney : Journey
         await player.Type(NewName);
         await player.Press(Key.Enter);
         await player.See("GDR_BTN_WCREATE");
-        await player.Pause(0.5);
         await player.Picture("sure");
         await player.Press(Key.Escape);
         await player.Miss("GDR_BTN_WCREATE");
@@ -99,7 +97,6 @@ public sealed class CreateCharacterJourney : Journey
         await player.SeeVillage();
         await player.Press(Key.S);
         await player.See("Staves mastery");
-        await player.Pause(0.5);
         await player.Picture("skills");
     }
 }

@@ -109,14 +109,13 @@ public sealed class DayJourney : Journey
         var gold = Bag.Gold;
         while (Bag.BagSlots.FirstOrDefault(static slot => Bag.Get(slot)?.RefItemId == Names.Objects.Pelt) is var slot and not 0)
         {
-            await player.Drag((await player.See($"Slot {slot}")).ScreenArea.Center, (await player.See("GDR_STORE_SLOT_110")).ScreenArea.Center);
+            await player.Drag($"Slot {slot}", "GDR_STORE_SLOT_110");
             await player.Pause(0.5);
             await player.Press(Key.Enter);
             await player.Until(() => Bag.Get(slot) == null, "a pelt is sold");
         }
         await player.Until(() => Bag.Gold > gold, "the smith pays for them");
         await player.Tap("GDR_STORE_SLOT_106");
-        await player.Pause(0.5);
         await player.Picture("sword");
         await player.Tap("Buy");
         await player.Pause(0.5);
@@ -129,7 +128,7 @@ public sealed class DayJourney : Journey
         if (Finder.Find("Main popup") == null)
             await player.Press(Key.I);
         await player.Pause(0.5);
-        await player.Drag((await player.See($"Slot {FineSword()}")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center);
+        await player.Drag($"Slot {FineSword()}", "GDR_EQUIP_SLOT_106");
         await player.Until(static () => Bag.Get(PracticeServers.SlotWeapon)?.RefItemId == Names.Objects.FineSword, "he has it in hand");
         await player.Press(Key.I);
         await player.Miss("Main popup");

@@ -12,7 +12,6 @@ public sealed class DeathJourney : Journey
         await Lose(player);
         await player.Picture("falls");
         await player.See("Rebirth box");
-        await player.Pause(0.5);
         await player.Picture("question");
         // He is not grown up yet, so he may rise where he fell.
         await player.Tap("Rise here");
@@ -22,13 +21,9 @@ public sealed class DeathJourney : Journey
 
         // The line is cut while he lies there.
         await Lose(player);
-        var world = WorldSteps.World;
-        player.Practice.Servers.Agent.DropAll();
-        await player.Until(() => WorldSteps.World != world, "the line is cut");
-        await player.SeeWorld("the world shows again");
+        await player.LoseLine();
         await player.Until(static () => VillageSteps.Me.Dead, "he is still dead");
         await player.See("Rise in a safe place");
-        await player.Pause(0.5);
         await player.Picture("still dead");
         await player.Tap("Rise in a safe place");
         await player.Until(static () => ZyrLoadingScreen.Current != null || !VillageSteps.Me.Dead, "he is on his way to town");
@@ -43,7 +38,6 @@ public sealed class DeathJourney : Journey
         await player.Picture("king");
         await player.Attack(king);
         await player.Until(static () => ZyrBuffs.Current!.StatesOf(VillageSteps.Me.UniqueId) != 0, "he is poisoned");
-        await player.Pause(0.3);
         await player.Picture("poisoned");
         await player.Until(static () => VillageSteps.Me.Dead, "he falls", 90);
     }

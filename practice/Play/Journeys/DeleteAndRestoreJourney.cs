@@ -12,7 +12,6 @@ public sealed class DeleteAndRestoreJourney : Journey
         await player.Picture("chosen");
         await player.Tap("GDR_BTN_DELETE");
         await player.See("seven days");
-        await player.Pause(0.5);
         await player.Picture("sure");
         await player.Tap("GDR_BTN_WACCEPT");
         await player.See("GDR_BTN_RECOVERY");

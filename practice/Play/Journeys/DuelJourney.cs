@@ -19,7 +19,7 @@ public sealed class DuelJourney : Journey
             throw new InvalidOperationException("He strikes somebody who is at peace with him");
 
         await player.Press(Key.Enter);
-        await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");
+        await player.Until(() => player.IsTyping, "he begins to speak");
         // Who stands beside him hears also what he calls to everybody.
         await player.Press(Key.Tab);
         await player.Type("duel");
@@ -51,8 +51,7 @@ public sealed class DuelJourney : Journey
         // Somebody of his party fights him wherever they are, and goes on with him afterwards.
         await player.JoinNeighbour();
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is called away");
-        await player.SeeWorld("he is on the hill");
+        await player.Arrive("he is on the hill");
         await player.Until(() => (she = VillageSteps.Everybody().Find(static one => one is { DisplayName: Names.People.Neighbour, Model: not null })) != null, "she is there, too");
         WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "duel", Names.People.Neighbour));
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape again");
@@ -62,7 +61,6 @@ public sealed class DuelJourney : Journey
         await player.Attack(she!);
         await player.Beat(she!);
         await player.See("Accept party invitation?");
-        await player.Pause(0.5);
         await player.Picture("again");
         await player.Tap("Accept");
         await player.Until(static () => WorldSteps.World!.Services.IsPartyMember(Names.People.Neighbour), "they go on together");

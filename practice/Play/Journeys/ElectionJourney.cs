@@ -19,7 +19,6 @@ public sealed class ElectionJourney : Journey
         await player.See(Names.People.Neighbour);
         await player.Pause(0.5);
         await player.Tap("GDR_GUILDMASTER_LEAVE_SLOT_CB_SELECT");
-        await player.Pause(0.5);
         await player.Picture("heirs");
         await player.Press(Key.Escape);
         await player.Miss("GDR_GUILDMASTER_LEAVE_SLOT_CB_SELECT");
@@ -43,11 +42,9 @@ public sealed class ElectionJourney : Journey
         await player.See("GDR_GUILDMASTER_ELECTION_BTN_OK");
         await player.Pause(0.5);
         await player.Tap("GDR_GUILDMASTER_ELECTION_SLOT_CB_VOTE");
-        await player.Pause(0.5);
         await player.Picture("candidates");
         await player.Tap("GDR_GUILDMASTER_ELECTION_BTN_OK");
         await player.See("has a new master");
-        await player.Pause(0.5);
         await player.Picture("elected");
         await player.Until(static () => Guild.IsMaster(Names.Account.Man), "he leads again");
     }

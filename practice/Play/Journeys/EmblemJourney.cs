@@ -36,8 +36,7 @@ public sealed class EmblemJourney : Journey
 
     static async Task Use(Player player, uint scroll)
     {
-        var bag = WorldSteps.World!.Services.Inventory!;
-        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == scroll)}");
+        await player.Tap($"Slot {VillageSteps.PlaceOf(scroll)}");
         await player.Tap("Use");
     }
 }

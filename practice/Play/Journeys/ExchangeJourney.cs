@@ -27,10 +27,10 @@ public sealed class ExchangeJourney : Journey
         {
             await player.Tap((await player.See("Slot 13")).ScreenArea.Center, Input.RightButton);
             await player.Until(static () => World.IsSlotLocked(13), "a right click offers the draughts");
-            await player.Drag((await player.See("GDR_EXCHANGE_MY_SLOT_0")).ScreenArea.Center, (await player.See("Slot 13")).ScreenArea.Center);
+            await player.Drag("GDR_EXCHANGE_MY_SLOT_0", "Slot 13");
             await player.Until(static () => !World.IsSlotLocked(13), "he takes them back");
         }
-        await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("GDR_EXCHANGE_MY_SLOT_0")).ScreenArea.Center);
+        await player.Drag("Slot 13", "GDR_EXCHANGE_MY_SLOT_0");
         await player.Pause(1);
 
         // She waits until he has confirmed, and then keeps the gold.
@@ -41,7 +41,6 @@ public sealed class ExchangeJourney : Journey
         await player.Picture("changed");
         await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.See("Accept it as it is now?");
-        await player.Pause(0.5);
         await player.Picture("question");
         await player.Press(Key.Escape);
         await player.Miss("Accept it as it is now?");

@@ -37,24 +37,19 @@ public sealed class FarWalkJourney : Journey
         Services.AutoPathTo(Names.Regions.Isle, 900, 900);
         await player.Until(static () => Vector3.Distance(Me, Services.ScenePosition(Names.Regions.Village, Practice.Land.Vale.ValeStones.X, 0, Practice.Land.Vale.ValeStones.Y)) < 70, "he comes to the stones", 40);
         await player.Picture("stones");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "they take him");
-        await player.SeeWorld("the isle shows");
+        await player.Arrive("the isle shows");
         await player.Until(static () => !Services.AutoPathBusy, "he is where he wanted to go");
         await player.Picture("isle");
 
         SetOut();
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "other stones lead back");
-        await player.SeeWorld("the village shows");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "now the gate takes him");
-        await player.SeeWorld("the far hill shows");
+        await player.Arrive("the village shows");
+        await player.Arrive("the far hill shows");
         await player.Until(static () => !Services.AutoPathBusy, "he comes to the hill's foot");
         await player.Picture("arrived");
 
         Services.AutoPathTo(Names.Regions.Village, Practice.Land.Vale.Fold.X + 20, Practice.Land.Vale.Fold.Y + 10);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the gate takes him back");
-        await player.SeeWorld("the village shows");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "no way leads into the fold: the gate does", 30);
-        await player.SeeWorld("the fold shows");
+        await player.Arrive("the village shows");
+        await player.Arrive("the fold shows", 30);
         await player.Until(static () => !Services.AutoPathBusy, "he is in it");
         await player.Picture("fold");
     }

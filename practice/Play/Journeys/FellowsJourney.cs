@@ -107,7 +107,6 @@ public sealed class FellowsJourney : Journey
         await player.Pause(0.3);
         await player.Tap("Buy");
         await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");
-        await player.Pause(0.3);
         await player.Picture("price");
         await player.Press(Key.Enter);
     }

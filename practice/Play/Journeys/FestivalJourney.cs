@@ -47,7 +47,6 @@ public sealed class FestivalJourney : Journey
         foreach (var size in Sight.Sizes)
         {
             player.Host.Window.Resize(size.Width, size.Height);
-            await player.Pause(0.3);
             await player.Picture($"{size.Width}x{size.Height}");
         }
         await sight.Look(Sight.Sizes);

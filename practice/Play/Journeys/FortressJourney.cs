@@ -19,7 +19,6 @@ public sealed class FortressJourney : Journey
         await player.TalkTo(Names.Objects.Steward);
         await player.Tap("We want to fight for a fortress.");
         await player.See("Otterholm");
-        await player.Pause(0.5);
         await player.Picture("application");
         await player.Tap("Apply");
         await player.See("Will you fight for Heronwatch?");
@@ -50,7 +49,6 @@ public sealed class FortressJourney : Journey
         await player.Tap("#1228");
         await player.Tap("What were our points spent on?");
         await player.See("the guild grew");
-        await player.Pause(0.5);
         await player.Picture("points");
         await player.Press(Key.Escape);
         await player.Tap("Taxes of the fortress");
@@ -92,8 +90,7 @@ public sealed class FortressJourney : Journey
         await player.Press(Key.Escape);
         await player.Press(Key.A);
         await player.Tap("Action 1015");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "his fortress calls him back");
-        await player.SeeWorld("he is there");
+        await player.Arrive("he is there");
         await player.Tap("Action 1015");
         await player.See("You came back from there not long ago.");
         await player.Picture("not again");

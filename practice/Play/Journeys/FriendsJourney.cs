@@ -20,7 +20,6 @@ public sealed class FriendsJourney : Journey
         await player.Type(Names.People.Neighbour);
         await player.Press(Key.Enter);
         await player.See("are friends from now on.");
-        await player.Pause(0.5);
         await player.Picture("accepted");
         await player.Press(Key.Enter);
         await player.See(": 3 / 20");
@@ -55,7 +54,6 @@ public sealed class FriendsJourney : Journey
         await player.Tap("#700 CNIFLetterSlot");
         await player.Tap("Read");
         await player.See("The bridge is mended");
-        await player.Pause(0.3);
         await player.Picture("letter");
         await player.Press(Key.Escape);
         await player.Miss("The bridge is mended");
@@ -66,7 +64,6 @@ public sealed class FriendsJourney : Journey
             known.Receive("Teasel", []);
         await player.Tap("To the guild");
         await player.Tap("#115");
-        await player.Pause(0.3);
         await player.Picture("receivers");
         await player.Tap("Write");
         await player.Pause(0.3);
@@ -82,15 +79,13 @@ public sealed class FriendsJourney : Journey
         await player.Type("Burdock");
         await player.Press(Key.Enter);
         await player.See(": 1 / 20");
-        await player.Pause(0.5);
         await player.Picture("blocked");
         await player.Press(Key.Escape);
         await player.Miss("Letters");
 
         // The server remembers it wherever he goes.
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.Fold);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is called away");
-        await player.SeeWorld("he is elsewhere");
+        await player.Arrive("he is elsewhere");
         await player.Until(static () => WorldSteps.World!.Services.Me != null && WorldSteps.World.Feature<ZyrCommunityFeature>()!.Community.BlockedWhispers.Contains("Burdock"), "Burdock is still blocked");
     }
 }

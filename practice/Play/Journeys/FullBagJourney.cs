@@ -24,7 +24,7 @@ public sealed class FullBagJourney : Journey
         await player.Agree();
         await player.See("full");
         await player.Picture("undivided");
-        await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See($"Slot {WorkshopSteps.PlaceOf(Names.Objects.Bow)}")).ScreenArea.Center);
+        await player.Drag("GDR_EQUIP_SLOT_106", $"Slot {VillageSteps.PlaceOf(Names.Objects.Bow)}");
         await player.Pause(1);
         await player.Picture("exchanged");
         if (Bag.Get(6) == null || Bag.FreeBagSlotCount != 0)
@@ -36,7 +36,7 @@ public sealed class FullBagJourney : Journey
 
         await player.Press(Key.Y);
         await player.See("Put in the equipment");
-        await player.Drag((await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center, (await player.See(WorkshopSteps.Action)).ScreenArea.Center);
+        await player.Drag("GDR_EQUIP_SLOT_106", WorkshopSteps.Action);
         await player.See("Make room in it");
         await player.Picture("worn");
         await player.Press(Key.Y);

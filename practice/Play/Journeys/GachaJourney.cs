@@ -20,7 +20,6 @@ public sealed class GachaJourney : Journey
         await player.Tap("GDR_GHACHA_SELECT_COMBOBOX1");
         await player.Tap("Keepsakes");
         await player.Tap("GDR_GHACHA_SELECT_COMBOBOX2");
-        await player.Pause(0.2);
         await player.Picture("choices");
         await player.Tap("For the book");
         await player.Pause(0.2);
@@ -30,7 +29,7 @@ public sealed class GachaJourney : Journey
         await player.See("Choose what you would like to win.");
         await player.Tap("GDR_GHACHA_SLOT_102");
         await player.See("Double-click a card in your bag.");
-        var card = $"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.FairCard) - GachaRules.DrawSlot(0)}";
+        var card = $"Slot {VillageSteps.PlaceOf(Names.Objects.FairCard) - GachaRules.DrawSlot(0)}";
         await player.Tap((await player.See(card)).ScreenArea.Center, Input.RightButton);
         await player.See("Everything is ready.");
         await player.Pause(0.2);
@@ -38,7 +37,6 @@ public sealed class GachaJourney : Journey
         await player.Pause(2.5);
         await player.Picture("rolling");
         await player.See("It sings!");
-        await player.Pause(0.5);
         await player.Picture("won");
 
         await player.Press(Key.Escape);
@@ -47,7 +45,6 @@ public sealed class GachaJourney : Journey
         await player.Tap("Change won cards");
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot)?.RefItemId == Names.Objects.Flute), "the card has become a flute");
         await player.See("The card has become");
-        await player.Pause(0.5);
         await player.Picture("changed");
     }
 }

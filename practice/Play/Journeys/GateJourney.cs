@@ -13,15 +13,13 @@ public sealed class GateJourney : Journey
         await player.TalkTo(Names.Objects.Gate);
         await player.Picture("gate");
         await player.Tap("Where does the road lead?");
-        await player.Pause(0.5);
         await player.Picture("ways");
         await player.Tap("The Deep, for");
         await player.Pause(1);
         await player.Picture("refused");
 
         await player.Tap("Far Hill");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
-        await player.SeeWorld("the far hill shows");
+        await player.Arrive("the far hill shows");
         await player.Until(() => WorldSteps.World!.Services.Inventory!.Gold == gold - Names.Gates.HillFee, "the fee is paid");
 
         await player.TalkTo(Names.Objects.HillGate);
@@ -31,22 +29,14 @@ public sealed class GateJourney : Journey
         await player.See("From now on you rise here");
         player.Practice.Servers.StrikeDown();
         await player.See("Rise in a safe place");
-        await player.Pause(0.5);
         await player.Picture("two-ways-to-rise");
         await player.Tap("Rise in a safe place");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he rises at the place that is remembered");
-        await player.SeeWorld("the far hill shows again");
+        await player.Arrive("the far hill shows again");
         await player.Until(static () => !VillageSteps.Me.Dead, "he lives");
 
-        await player.TalkTo(Names.Objects.HillGate);
-        await player.Tap("Where does the road lead?");
-        await player.Picture("way-back");
-        await player.Tap("1. Hollowbrook");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way back begins");
-        await player.SeeWorld("the village shows again");
+        await player.TakeRoad(Names.Objects.HillGate, "1. Hollowbrook");
 
         await player.Use(Names.Objects.DeepKey);
-        await player.Pause(0.5);
         await player.Picture("key");
         await player.Press(Engine.Key.Enter);
         await player.Press(Engine.Key.I);
@@ -55,15 +45,13 @@ public sealed class GateJourney : Journey
         await player.TalkTo(Names.Objects.DeepDoor);
         await player.Picture("door");
         await player.Tap("1. The Deep");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the door lets him in");
-        await player.SeeWorld("the deep shows");
+        await player.Arrive("the deep shows");
         await player.Spot(Names.Objects.Digger, "the Digger");
         await player.Picture("deep");
         await player.TalkTo(Names.Objects.WayOut);
         await player.Picture("way-out");
         await player.Tap("Take me home to the village.");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "another lets him out");
-        await player.SeeWorld("he is back above the ground");
+        await player.Arrive("he is back above the ground");
         await player.Until(static () => WorldSteps.World!.Services.Buffs!.Board!.Count > 0, "the deep is closed for a while");
         await player.Pause(1);
         await player.Picture("closed");

@@ -36,7 +36,6 @@ public sealed class GatherJourney : Journey
         await player.Until(() => pets.Find(piglet.UniqueId)!.Items.ContainsKey(0), "and back");
         await player.Press(Key.I);
         await player.Tap("Tab 0");
-        await player.Pause(0.3);
         await player.Picture("about");
         player.Practice.Servers.Say(CosTimedJobs.Changed, piglet.UniqueId, 0u, 2 * 60 * 60, CosTimedJobs.InventoryJob);
         await player.See("1h 59min");

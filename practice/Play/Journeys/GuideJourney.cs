@@ -14,7 +14,6 @@ public sealed class GuideJourney : Journey
     {
         await player.ToVillage();
         await player.See("Finding your way");
-        await player.Pause(0.5);
         await player.Picture("welcome");
         await player.Press(Key.Escape);
         await player.Miss("Finding your way");
@@ -42,7 +41,6 @@ public sealed class GuideJourney : Journey
         await player.Press(Key.P);
         await player.See($"Alarm {AlarmGuideIds.EventGuide}");
         await player.Press(Key.P);
-        await player.Pause(0.5);
         await player.Picture("icon");
         await player.Tap($"Alarm {AlarmGuideIds.EventGuide}");
         await player.See("In good company");

@@ -28,7 +28,6 @@ public sealed class GuildJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Exists, "the guild is founded");
         await player.See("Open our guild's storage (5 gold each).");
-        await player.Pause(0.5);
         await player.Picture("keeper");
         World.NpcWindow!.Close(tellServer: true);
         await player.Pause(0.5);
@@ -37,7 +36,6 @@ public sealed class GuildJourney : Journey
         await WriteNotice(player);
         await player.Tap("Give rights");
         await player.See("Who may speak to the union");
-        await player.Pause(0.5);
         await player.Picture("rights");
         await player.Tap("Close");
         await player.Press(Key.Escape);
@@ -77,7 +75,6 @@ public sealed class GuildJourney : Journey
         await player.See(" be called Baker");
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Find(Names.People.Neighbour)!.GrantName == "Baker", "she has a title");
-        await player.Pause(0.5);
         await player.Picture("members");
     }
 
@@ -89,12 +86,10 @@ public sealed class GuildJourney : Journey
         await player.Type("We meet at the mill.");
         await player.Press(Key.Enter);
         await player.Type(string.Concat(Enumerable.Repeat("Bring bread. ", NoticeLetters))[..(NoticeLetters - 21)]);
-        await player.Pause(0.5);
         await player.Picture("notice");
         await player.Tap("GDR_GUILD_NOTIFY_WRITE_OK_BTN");
         await player.Until(static () => Guild is { NoticeTitle: NoticeTitle, NoticeText.Length: NoticeLetters }, "everybody can read all of it");
         await player.Tap(NoticeTitle);
-        await player.Pause(0.5);
         await player.Picture("read");
         await player.Tap("Close");
     }
@@ -106,7 +101,6 @@ public sealed class GuildJourney : Journey
         await player.See("GDR_STORAGE_SLOT_100");
         var gold = bag.Gold;
         await player.Tap("GDR_STORAGE_BTN_MONEY");
-        await player.Pause(0.5);
         await player.Picture("storage");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);

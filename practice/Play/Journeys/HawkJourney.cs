@@ -33,7 +33,6 @@ public sealed class HawkJourney : Journey
         var fires = ZyrSkillObjectFeature.Current!.LiveCount;
         await player.Press(Key.D8);
         await player.Until(() => ZyrSkillObjectFeature.Current!.LiveCount > fires, "a fire burns at his feet");
-        await player.Pause(0.6);
         await player.Picture("fire");
         await player.Press(Key.D1);
         await player.Until(() => hawk!.Mover.State == HawkMover.Attacking, "she strikes");

@@ -13,14 +13,13 @@ public sealed class HelpedJourney : Journey
         await player.Attack(king);
         await player.Until(static () => VillageSteps.Me.Dead, "he falls", 90);
         await player.Press(Key.Enter);
-        await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");
+        await player.Until(() => player.IsTyping, "he begins to speak");
         await player.Type($"{Names.People.Neighbour}, help!");
         // The box that opens meanwhile leaves him his Enter.
         await player.See("Rebirth box");
         await player.Press(Key.Enter);
         await player.See("Will you take the hand");
         await player.Miss("Rebirth box");
-        await player.Pause(0.5);
         await player.Picture("offer");
         await player.Tap("Yes");
         await player.Until(static () => !VillageSteps.Me.Dead, "he lives");
@@ -30,7 +29,6 @@ public sealed class HelpedJourney : Journey
         await player.JoinNeighbour();
         player.Practice.Servers.StrikeDown();
         await player.See("Will you take the hand");
-        await player.Pause(0.5);
         await player.Picture("friend");
         await player.Tap("Yes");
         await player.Until(static () => !VillageSteps.Me.Dead, "he lives again");

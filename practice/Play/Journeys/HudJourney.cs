@@ -32,15 +32,14 @@ public sealed class HudJourney : Journey
         await player.Tap("HideObject");
         await player.See("Others are shown again.");
         await player.Tap("Menu");
-        await player.Pause(0.5);
         await player.Picture("menu");
         await player.Tap("Menu");
 
         await player.Tap("Bag");
         await player.See("Main popup");
         await player.Pause(1);
-        await Carry(player, "Slot 13", "Item1");
-        await Carry(player, "GDR_EQUIP_SLOT_106", "Set2");
+        await player.Drag("Slot 13", "Item1");
+        await player.Drag("GDR_EQUIP_SLOT_106", "Set2");
         await player.Picture("dragged");
         await player.Tap("Bag");
         await player.Miss("Main popup");
@@ -79,7 +78,4 @@ public sealed class HudJourney : Journey
             throw new InvalidOperationException($"Of a pressed skill {edge:P0} looks different, and of its middle {inside:P0}");
         player.Say("it glows around a pressed skill");
     }
-
-    static async Task Carry(Player player, string from, string to) =>
-        await player.Drag((await player.See(from)).ScreenArea.Center, (await player.See(to)).ScreenArea.Center);
 }

@@ -37,8 +37,7 @@ public sealed class HuntJourney : Journey
         await player.Picture("back");
 
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "somebody takes him far away");
-        await player.SeeWorld("the far hill shows");
+        await player.Arrive("the far hill shows");
         await player.See("[Macro Bot] " + MacroHunt.Description);
         await player.Picture("away");
 

@@ -11,14 +11,12 @@ public sealed class ImageCodeJourney : Journey
         await player.ToLogin();
         await player.LogIn();
         await player.See("Image code");
-        await player.Pause(0.5);
         await player.Picture("first");
         player.Practice.Servers.Switches.JpegImageCode = true;
         await player.Type("MOSS");
         await player.Tap("GDR_BTN_ACCEPT");
 
         await player.See("1 of 5");
-        await player.Pause(0.5);
         await player.Picture("second");
         await player.Fill("GDR_EDT_CODEIN", Names.Account.ImageCode);
         await player.Press(Engine.Key.Enter);

@@ -20,7 +20,6 @@ public sealed class InspectJourney : Journey
         await player.Pause(1);
         await player.Picture("equipment");
         await player.Tap("Slot 106");
-        await player.Pause(0.5);
         await player.Picture("sword");
         await player.Tap("GDR_EQ_BTN_CHANGE_AVATAR_SLOT");
         await player.See("GDR_EQ_BTN_CHANGE_EQUIP_SLOT");

@@ -30,11 +30,9 @@ public sealed class LeagueJourney : Journey
         await player.Press(Key.A, KeyModifiers.Shortcut);
         await player.Type("Heron");
         await player.Tap("GDR_JOB_ALIAS_BTN_CHECK");
-        await player.Pause(0.5);
         await player.Picture("alias");
         await player.Tap("GDR_JOB_ALIAS_BTN_OK");
         await player.See("work as Heron");
-        await player.Pause(0.5);
         await player.Picture("asked");
         await player.Press(Key.Enter);
         await player.Until(static () => Me.JobAlias == "Heron", "he works as Heron");
@@ -62,7 +60,6 @@ public sealed class LeagueJourney : Journey
         WorldSteps.World!.DebugServerConfig(new() { Enable3Jobs = true });
         await player.Press(Key.C);
         await player.See("5% (50)");
-        await player.Pause(0.5);
         await player.Picture("three jobs");
         await player.Press(Key.C);
 
@@ -79,7 +76,6 @@ public sealed class LeagueJourney : Journey
         {
             await player.Tap(line);
             await player.See(shows);
-            await player.Pause(0.5);
             await player.Picture(picture);
             await player.Press(Key.Escape);
             await player.Miss(shows);

@@ -20,13 +20,11 @@ public sealed class LearnJourney : Journey
         await player.Pause(0.5);
         await player.Tap(await At(player, 1, Icon));
         await player.See("Kingfisher Lv 1");
-        await player.Pause(0.3);
         await player.Picture("tooltip");
 
         var blades = Me.Masteries[Names.Masteries.Blades];
         await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
         await player.See("GDR_SKLPB_BTN_PRACTICE");
-        await player.Pause(0.3);
         await player.Picture("mastery");
         await player.Press(Key.Escape);
         await player.Miss("GDR_SKLPB_BTN_PRACTICE");
@@ -37,7 +35,6 @@ public sealed class LearnJourney : Journey
         var points = Me.SkillPoints;
         await player.Tap(await At(player, 1, Learn));
         await player.See("GDR_SKLPB_BTN_PRACTICE");
-        await player.Pause(0.3);
         await player.Picture("skill");
         await player.Tap("GDR_SKLPB_BTN_PRACTICE");
         await player.Until(() => Me.Skills.Contains(Names.Skills.Lunge) && Me.SkillPoints < points, "the skill is learned");
@@ -55,7 +52,6 @@ public sealed class LearnJourney : Journey
         await player.Drag(await At(player, 1, Icon), (await player.See("Skill7")).ScreenArea.Center);
         await player.Pause(0.5);
         await player.Drag(await At(player, 1, Icon), (await player.See("Skill8")).ScreenArea.Center);
-        await player.Pause(0.5);
         await player.Picture("on-the-bar");
         await player.Press(Key.S);
         await player.Miss("GDR_SKILLBOARD_MASTERYNAME");
@@ -65,7 +61,6 @@ public sealed class LearnJourney : Journey
         var begun = WorldSteps.World!.Services.MyCastsBegun;
         await player.Tap("Skill8");
         await player.Until(() => WorldSteps.World!.Services.MyCastsBegun > begun, "he strikes");
-        await player.Pause(0.35);
         await player.Picture("strikes");
     }
 

@@ -34,7 +34,6 @@ public sealed class LeaveJourney : Journey
         player.Host.Window.Script.Key(Key.Left, down: true);
         await player.Until(static () => !ZyrSystemFeature.IsLeaving, "whoever walks stays");
         player.Host.Window.Script.Key(Key.Left, down: false);
-        await player.Pause(0.5);
         await player.Picture("stays");
         player.Practice.Servers.Switches.LeaveSeconds = 3;
 

@@ -24,10 +24,9 @@ public sealed class MacroJourney : Journey
         await player.Tap("Auto-Skills");
         await player.Tap("Configure Buff Skills");
         await player.Tap("Acquired 1");
-        await player.Pause(0.3);
         await player.Picture("skill");
         await player.Tap("Add");
-        await player.Drag((await player.See("Use 1")).ScreenArea.Center, (await player.See("Use 12")).ScreenArea.Center);
+        await player.Drag("Use 1", "Use 12");
         await player.Picture("skills");
         await player.Tap("Configure Party Buffs");
         await player.Tap("Add");
@@ -61,9 +60,7 @@ public sealed class MacroJourney : Journey
         await player.Until(static () => !Bot.Store.HasPending, "all is sent");
         await player.Pause(1); // and read
 
-        var world = WorldSteps.World;
-        player.Practice.Servers.Agent.DropAll();
-        await player.Until(() => WorldSteps.World is { IsReady: true } now && now != world && ZyrLoadingScreen.Current == null, "he has logged in again", 60);
+        await player.LoseLine();
         await player.Until(static () => Bot.Store.Ready, "his settings are there again");
         await player.Tap("AutoSetting");
         await player.Pause(0.5);

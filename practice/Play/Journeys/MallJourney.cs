@@ -22,11 +22,9 @@ public sealed class MallJourney : Journey
         await player.Tap((await player.See("CIFNewItemMallShopItemSlot MALL_CAPE")).ScreenArea.Center, Input.RightButton);
         await player.Pause(0.3);
         await player.Tap("GDR_RENEWAL_BTN01");
-        await player.Pause(0.5);
         await player.Picture("tried on");
         await Choose("MALL_CAPE", "Buy");
         await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");
-        await player.Pause(0.3);
         await player.Picture("price");
         var (free, paid) = (bag.FreeBagSlotCount, mall.Balance.Total - 40);
         await player.Press(Key.Enter);
@@ -35,13 +33,11 @@ public sealed class MallJourney : Journey
         await player.Tap("GDR_RENEWAL_ITEM_MALL_RIGHT_MIRELBUYLIST_BTN03");
         await player.Tap("List them");
         await player.See("40 coins");
-        await player.Pause(0.3);
         await player.Picture("bought");
         await player.Press(Key.Escape);
         await player.Miss("List them");
 
         await Choose("MALL_WOLF", "Try on");
-        await player.Pause(0.5);
         await player.Picture("with a wolf");
         await Choose("MALL_WOLF", "Buy");
         await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");

@@ -35,7 +35,6 @@ public sealed class MapJourney : Journey
 
         await Press(player, ShowWorld);
         await player.Until(static () => Map.MapId == WholeWorld, "the whole world shows");
-        await player.Pause(0.5);
         await player.Picture("world");
         await player.Tap("The region");
         await player.Until(static () => Map.MapId == Vale, "a button leads back to the region");
@@ -58,7 +57,6 @@ public sealed class MapJourney : Journey
         await player.Tap("The region");
         await player.Until(static () => Map.MapId == Vale, "the region shows where they live");
         go = await player.See("Go here");
-        await player.Pause(0.5);
         await player.Picture("wolves-near");
         if (!((UiRect)Map.Root!.Owner.Find("View")!.Transform).ScreenArea.Contains(go.ScreenArea.Center))
             throw new InvalidOperationException("The region's map doesn't show where the wolves live");
@@ -67,7 +65,6 @@ public sealed class MapJourney : Journey
         await player.Tap("The Vale");
         await player.Tap("Row 2");
         await player.Until(static () => Map.MapId == WholeWorld && Finder.Find("Go here") != null, "there is a way to the far hill");
-        await player.Pause(0.5);
         await player.Picture("far-hill");
         await player.Tap("Row 1");
         await player.Until(static () => Map.MapId == Vale, "the guide leads back to the vale");
@@ -99,7 +96,6 @@ public sealed class MapJourney : Journey
         await player.Tap("Go here");
         await player.Until(static () => World!.Services.AutoPathBusy, "he sets out for the gate");
         await player.Until(static () => !World!.Services.AutoPathBusy && Near(Names.Objects.Gate) != null, "he comes to the gate");
-        await player.Pause(0.3);
         await player.Picture("gate");
         if (Finder.Find("No way leads there") != null)
             throw new InvalidOperationException("He stands before the gate and is told that no way leads there");
@@ -112,8 +108,7 @@ public sealed class MapJourney : Journey
         await player.See("Stones to Heron Isle (level 30)");
         await player.Picture("stones");
         await player.Tap("Go here");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he walks into the stones", 60);
-        await player.SeeWorld("the isle shows");
+        await player.Arrive("the isle shows", 60);
         await player.Until(static () => Near(Names.Objects.ShoreWolf, 400) != null, "wolves live there");
         await player.Until(static () => !Feature.IsOpen, "the way ends there");
         await player.Tap("MapButton");

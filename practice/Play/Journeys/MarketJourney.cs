@@ -17,7 +17,6 @@ public sealed class MarketJourney : Journey
         await player.Pause(1);
 
         await player.Tap("Choose");
-        await player.Pause(0.5);
         await player.Picture("classes");
         await player.Tap("Arms");
         await player.Tap("Choose");
@@ -35,7 +34,6 @@ public sealed class MarketJourney : Journey
         await player.Pause(0.5);
         var found = (await player.See(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!)).ScreenArea.Center;
         await player.Tap(found);
-        await player.Pause(0.5);
         await player.Picture("found");
         // The chosen row ends with a button that tells more.
         var buttons = new List<Button>();
@@ -43,16 +41,14 @@ public sealed class MarketJourney : Journey
         var ends = buttons.Where(static button => button.Owner.IsActive).Select(static button => ((UiRect)button.Transform).ScreenArea).Where(area => MathF.Abs(area.Center.Y - found.Y) < 6 && area.Min.X > found.X);
         await player.Tap(ends.MinBy(static area => area.Center.X).Center);
         await player.See("Item tooltip");
-        await player.Pause(0.3);
         await player.Picture("details");
         var (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
         await player.Tap("Buy");
-        await player.Pause(0.5);
         await player.Picture("asked");
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold < gold && bag.FreeBagSlotCount == free - 1, "the bow is bought");
 
-        var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        var potions = VillageSteps.PlaceOf(Names.Objects.Potion);
         await Register(potions, "400");
         await player.Until(() => bag.Get(potions) == null, "the potions are in the market");
         // Thirteen things were sold before, and a page has ten rows.
@@ -60,7 +56,6 @@ public sealed class MarketJourney : Journey
         await player.Until(() => market.Book.Balance.Settled == 10, "somebody bought them");
 
         await player.Tap("Fetch gold");
-        await player.Pause(0.5);
         await player.Picture("sold");
         gold = bag.Gold;
         await player.Tap("Take the gold");
@@ -73,12 +68,11 @@ public sealed class MarketJourney : Journey
         await player.Until(() => bag.Gold == gold + 13 * 95 + 380, "he has all of it");
 
         // Too dear for anybody, so it is taken back.
-        var bow = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Bow);
+        var bow = VillageSteps.PlaceOf(Names.Objects.Bow);
         await Register(bow, "90000");
         await player.Until(() => bag.Get(bow) == null, "the bow is in the market");
         await player.Pause(0.5);
         await player.Tap("Take back");
-        await player.Pause(0.5);
         await player.Picture("back");
         await player.Tap("Yes");
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot)?.RefItemId == Names.Objects.Bow), "the bow is back");
@@ -89,14 +83,13 @@ public sealed class MarketJourney : Journey
         await player.Press(Key.Escape);
         await player.Until(() => !services.NpcWindow!.IsOpen, "the talk is over");
         await player.Press(Key.I);
-        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.MarketTicket)}");
+        await player.Tap($"Slot {VillageSteps.PlaceOf(Names.Objects.MarketTicket)}");
         await player.Tap("Use");
         await player.Until(() => market.Book.Registration is { Ticket: true, PageCount: 2 }, "a ticket gives him two pages");
         await player.Press(Key.I);
         await player.Tap("Alarm 198");
         await player.See("News from the market");
         await player.Tap("#58");
-        await player.Pause(0.5);
         await player.Picture("news");
         await player.Press(Key.Escape);
         await player.Miss("News from the market");
@@ -114,7 +107,6 @@ public sealed class MarketJourney : Journey
             await player.Picture("price");
             await player.Press(Key.Enter);
             await player.See("Not for sale yet");
-            await player.Pause(0.5);
             await player.Picture("waiting");
             await player.Press(Key.I);
             await player.Tap("Register");

@@ -15,7 +15,6 @@ public sealed class MergedServerJourney : Journey
         await player.Picture("notice");
         await player.Press(Key.Escape);
         await player.Miss("Two servers became one");
-        await player.Pause(0.5);
         await player.Picture("names-to-change");
 
         await player.TapCharacter(Names.Account.Man + "@2");

@@ -27,7 +27,6 @@ public sealed class NewsJourney : Journey
         var line = lines.Last(static line => line.Text.Contains(smith));
         await player.Tap(((UiRect)line.Transform).ScreenArea.Center);
         await player.See("Item tooltip");
-        await player.Pause(0.3);
         await player.Picture("sword");
     }
 }

@@ -25,7 +25,6 @@ public sealed class OfflineStallJourney : Journey
         await player.See("Open for business");
         await player.Tap("Go Offline");
         await player.See("Yes");
-        await player.Pause(0.5);
         await player.Picture("asked");
         await player.Tap("Yes");
         await player.See("Your shop keeps selling after you log out.");

@@ -14,7 +14,6 @@ public sealed class PackJourney : Journey
     {
         await player.ToVillage();
         await player.See("News from Hollowbrook");
-        await player.Pause(0.5);
         await player.Picture("news");
         await player.Press(Key.Escape);
         await player.Miss("News from Hollowbrook");
@@ -29,7 +28,6 @@ public sealed class PackJourney : Journey
 
         await player.Tap("Menu");
         await player.See(ZyrUnderBar.MenuList.SideColumnName);
-        await player.Pause(0.5);
         await player.Picture("menu");
         await player.Tap("Menu");
         await player.Miss(ZyrUnderBar.MenuList.SideColumnName);
@@ -42,9 +40,8 @@ public sealed class PackJourney : Journey
         await player.Call(Names.Objects.Acorns, Names.Objects.Piglet);
         var pets = WorldSteps.World!.Feature<ZyrCosFeature>()!;
         var piglet = pets.Find(VillageSteps.Nearest(Names.Objects.Piglet)!.UniqueId)!;
-        var bag = WorldSteps.World.Services.Inventory!;
         const byte faraway = 20;
-        WorldSteps.World.Services.Send(CosProtocol.BagToCos(piglet.UniqueId, bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion), faraway));
+        WorldSteps.World.Services.Send(CosProtocol.BagToCos(piglet.UniqueId, VillageSteps.PlaceOf(Names.Objects.Potion), faraway));
         await player.Until(() => piglet.Items.ContainsKey(faraway), "the piglet carries potions");
         pets.KeyCommand(CosCommand.Window);
         await player.Pause(0.7);

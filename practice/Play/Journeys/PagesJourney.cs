@@ -23,7 +23,6 @@ public sealed class PagesJourney : Journey
         await player.Press(Key.I);
         await player.Press(Key.C);
         await player.See("GDR_PI_TEXT_LEVEL");
-        await player.Pause(0.5);
         await player.Picture("character");
 
         await player.Press(Key.S);
@@ -42,7 +41,7 @@ public sealed class PagesJourney : Journey
         await player.Tap("Action 1000");
         await player.Until(static () => !VillageSteps.Me.Sitting, "he stands up");
 
-        await player.Drag((await player.See("Action 4000")).ScreenArea.Center, (await player.See("Skill8")).ScreenArea.Center);
+        await player.Drag("Action 4000", "Skill8");
         await player.Pause(0.5);
 
         // Who wears the cape of a team may be fought by the others.
@@ -59,7 +58,6 @@ public sealed class PagesJourney : Journey
         // Where there is little room, another page makes way for the teams.
         await player.Press(Key.C);
         await player.See("GDR_PI_TEXT_LEVEL");
-        await player.Pause(0.5);
         await player.Picture("beside");
         await player.Press(Key.C);
         await player.Miss("GDR_PI_TEXT_LEVEL");

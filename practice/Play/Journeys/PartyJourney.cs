@@ -17,7 +17,6 @@ public sealed class PartyJourney : Journey
         await player.See("GDR_PARTY_INVITE");
         await player.Tap("GDR_PARTY_MODE");
         await player.See("GDR_SETPARTYMODE_BTN_OK");
-        await player.Pause(0.5);
         await player.Picture("mode");
         await player.Tap("GDR_SETPARTYMODE_BTN_OK");
 
@@ -42,7 +41,6 @@ public sealed class PartyJourney : Journey
         await player.Picture("board");
         await player.Tap("Party fold");
         await player.See("Party window");
-        await player.Pause(0.5);
         await player.Picture("all");
         await player.Tap("Party fold");
         await player.Miss("Party window");
@@ -61,7 +59,6 @@ public sealed class PartyJourney : Journey
         await player.Press(Key.I);
         await player.See("Main popup");
         await player.Until(static () => Finder.Find("Refuse") is { } refuse && Finder.TapPoint(refuse) != null, "the invitation lies before the bag");
-        await player.Pause(0.5);
         await player.Picture("invitation");
         await player.Press(Key.Escape);
         await player.Miss("Accept party invitation?");
@@ -74,7 +71,7 @@ public sealed class PartyJourney : Journey
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
-        await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");
+        await player.Until(() => player.IsTyping, "he begins to speak");
         await player.See("Accept party invitation?");
         await player.Picture("unasked");
         await player.Press(Key.Escape);
@@ -82,7 +79,6 @@ public sealed class PartyJourney : Journey
         await player.Until(static () => World.PartyNames?.FirstOrDefault() == Names.People.Neighbour, "he is in her party");
         Whisper("let me lead");
         await player.See("GDR_PMI_PARTY_LEADER");
-        await player.Pause(0.5);
         await player.Picture("leads");
         player.Practice.Servers.Say(PartyProtocol.Distributed, Find(Names.People.Neighbour)!.UniqueId, Names.Objects.Potion, (ushort)2);
         await player.See($"goes to {Names.People.Neighbour}");
@@ -94,7 +90,6 @@ public sealed class PartyJourney : Journey
 
         await player.Press(Key.E);
         await player.See("A walk with company");
-        await player.Pause(0.5);
         await player.Picture("list");
         await player.Tap("A walk with company");
         await player.Press(Key.Enter);
@@ -105,11 +100,9 @@ public sealed class PartyJourney : Journey
         await player.Until(static () => !World.InParty, "and goes alone again");
         await player.Tap("GDR_PARTYMATCH_REGISTER_BTN");
         await player.See("Who comes hunting?");
-        await player.Pause(0.5);
         await player.Picture("register");
         await player.Tap("GDR_PARTYMATCH_REGISTER_OK_BTN");
         await player.See("GDR_PARTYMATCH_REQ_JOIN_OK_BTN");
-        await player.Pause(0.5);
         await player.Picture("request");
         await player.Tap("GDR_PARTYMATCH_REQ_JOIN_OK_BTN");
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "whoever asked has joined");

@@ -25,7 +25,6 @@ public sealed class PassesJourney : Journey
         await player.Picture("lantern");
         await player.Tap("Pause");
         await player.See("Pause your service time?");
-        await player.Pause(0.5);
         await player.Picture("question");
         await player.Tap("Yes");
         await player.Miss("Pause your service time?");

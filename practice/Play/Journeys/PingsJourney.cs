@@ -23,7 +23,6 @@ public sealed class PingsJourney : Journey
         await player.Pause(0.5);
         await player.Drag(entry, entry, frames: 60);
         await player.See("Larkspur");
-        await player.Pause(0.5);
         await player.Picture("members");
         await player.Tap("Larkspur");
         await player.Miss("Larkspur");
@@ -41,7 +40,6 @@ public sealed class PingsJourney : Journey
         await player.Frames(2);
         mouse.MouseButton(at, down: false, Input.RightButton);
         await player.Until(() => pings.Book.Pings.Count == 2, "she sees it, and points to something beside it");
-        await player.Pause(0.5);
         await player.Picture("map");
         await player.Press(Key.Escape);
 

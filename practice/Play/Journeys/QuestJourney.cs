@@ -28,7 +28,6 @@ public sealed class QuestJourney : Journey
         await player.Press(Key.Escape);
         await player.Press(Key.Q);
         await player.See("You have no quests now. A ! over somebody's head means a quest for you.");
-        await player.Pause(0.5);
         await player.Picture("none");
         await player.Press(Key.Q);
         await player.TakeErrand();
@@ -38,7 +37,6 @@ public sealed class QuestJourney : Journey
         await player.Tap("#8");
         await player.Tap("#19");
         await player.See("Abandon quest");
-        await player.Pause(0.5);
         await player.Picture("list");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);

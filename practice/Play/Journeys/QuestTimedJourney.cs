@@ -31,7 +31,6 @@ public sealed class QuestTimedJourney : Journey
         await player.Pause(0.5);
         await player.Tap("Abandon quest");
         await player.See("Give this quest up?");
-        await player.Pause(0.5);
         await player.Picture("give-up");
         await player.Press(Key.Enter);
         await player.See("You have no quests now.");
@@ -41,10 +40,7 @@ public sealed class QuestTimedJourney : Journey
         // Little is missing to the next level.
         var he = player.Practice.Servers.Agent.Clients.Single().Character!;
         he.Experience = ObjectTables.ExperienceOf(he.Level) - 50;
-        var world = WorldSteps.World;
-        player.Practice.Servers.Agent.DropAll();
-        await player.Until(() => WorldSteps.World != world, "the line is cut");
-        await player.Until(static () => WorldSteps.World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the world shows again", EntryPatience);
+        await player.LoseLine();
         await player.Pause(1);
         await player.Press(Key.Q);
         await player.See("0:2:");
@@ -58,14 +54,12 @@ public sealed class QuestTimedJourney : Journey
         // The chat names it, too.
         await player.Tap($"({Bread})");
         await player.See("It is... warm.");
-        await player.Pause(0.5);
         await player.Picture("warm");
         await player.Tap("Thank you");
         // He has something for him, too.
         await player.Tap("I must be on my way.");
 
         await player.See("Alarm 46");
-        await player.Pause(0.5);
         await player.Picture("called");
         await player.Tap("Alarm 46");
         await player.See("A Nail for the Third Rib");

@@ -12,14 +12,12 @@ public sealed class RageJourney : Journey
         var me = VillageSteps.Me;
         await player.Press(Key.I);
         await player.Pause(1);
-        await player.Drag((await player.See("Slot 17")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_101")).ScreenArea.Center);
+        await player.Drag("Slot 17", "GDR_EQUIP_SLOT_101");
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Avatar(1) != null, "he wears a cape");
         await player.Press(Key.Escape);
-        await player.Pause(0.5);
         await player.Picture("angry");
         await player.Tap("Berserk face button");
         await player.Until(() => ZyrBerserkFeature.InBerserk(me), "he rages");
-        await player.Pause(0.3);
         await player.Picture("begins");
         await player.Pause(1);
         await player.Picture("rages");

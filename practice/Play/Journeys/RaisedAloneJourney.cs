@@ -18,7 +18,6 @@ public sealed class RaisedAloneJourney : Journey
         await player.Until(static () => Me.Masteries[Names.Masteries.Blades] == Me.Level, "the mastery grows as high as he is");
         await player.Tap("Auto Skill #301");
         await player.See("Auto Skill learns");
-        await player.Pause(0.5);
         await player.Picture("question");
         var known = Me.Skills.Count;
         await player.Tap("Yes");
@@ -30,7 +29,6 @@ public sealed class RaisedAloneJourney : Journey
         var strength = VillageSteps.MyHealth.Most;
         await player.Tap("Auto STR #1000");
         await player.Until(() => Me.StatPoints == 0 && VillageSteps.MyHealth.Most > strength, "he grows strong");
-        await player.Pause(0.5);
         await player.Picture("strong");
     }
 }

@@ -19,7 +19,6 @@ public sealed class RegionsJourney : Journey
         await player.See(" ms");
         await player.Tap("Box");
         await player.See("Closed");
-        await player.Pause(0.5);
         await player.Picture("regions");
         await player.Tap(Names.Account.FarRegion);
         await player.Miss(Names.Account.Farm);

@@ -21,7 +21,6 @@ public sealed class RideJourney : Journey
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
         await player.Press(Key.Insert);
         await player.See("GDR_COS_INFO_NAME_BTN");
-        await player.Pause(0.3);
         await player.Picture("wolf");
         await player.Press(Key.Insert);
         await player.Use(Names.Objects.Broth);

@@ -12,11 +12,7 @@ public sealed class RobberJourney : Journey
     {
         await player.ToVillage();
         await player.CallHorse();
-        await player.TalkTo(Names.Objects.Gate);
-        await player.Tap("Where does the road lead?");
-        await player.Tap("Far Hill");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
-        await player.SeeWorld("the far hill shows");
+        await player.TakeRoad(Names.Objects.Gate, "Far Hill");
         await player.Until(static () => VillageSteps.Me.RidingOn == null && VillageSteps.Nearest(Names.Objects.Horse) != null, "his horse stands beside him");
 
         await player.Until(static () => VillageSteps.Nearest(Names.Objects.Robber, 400) != null, "the robber is near");
@@ -33,19 +29,13 @@ public sealed class RobberJourney : Journey
         await player.Pause(1);
         await player.Picture("fallen");
 
-        await player.TalkTo(Names.Objects.HillGate);
-        await player.Tap("Where does the road lead?");
-        await player.Tap("1. Hollowbrook");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way back begins");
-        await player.SeeWorld("the village shows again");
+        await player.TakeRoad(Names.Objects.HillGate, "1. Hollowbrook");
         await player.TalkTo(Names.Objects.Warden);
         await player.Tap(ErrandSteps.Talk);
         await player.See("He takes no more toll.");
-        await player.Pause(0.5);
         await player.Picture("told");
         await player.Tap("He takes no more toll.");
         await player.See("Gone? Did he leave the horse?");
-        await player.Pause(0.5);
         await player.Picture("paid");
     }
 }

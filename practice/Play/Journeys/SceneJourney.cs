@@ -22,17 +22,13 @@ public sealed class SceneJourney : Journey
         await player.Pause(1.3);
         await player.Picture("guests");
         await player.Until(static () => !World.ScriptMode, "the scene ends");
-        await player.Pause(0.5);
         await player.Picture("over");
         await player.Press(Key.I);
         await player.See("Main popup");
         await player.Press(Key.I);
 
         await Begin(player);
-        var world = WorldSteps.World;
-        player.Practice.Servers.Agent.DropAll();
-        await player.Until(() => WorldSteps.World != world, "the line is cut");
-        await player.Until(static () => WorldSteps.World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the world shows again", WorldSteps.EntrySeconds);
+        await player.LoseLine();
         await player.Pause(1);
         await player.Press(Key.I);
         await player.See("Main popup");

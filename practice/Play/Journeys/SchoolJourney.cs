@@ -18,7 +18,6 @@ public sealed class SchoolJourney : Journey
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Tap("I want to found an academy.");
         await player.See("It costs 100,000 gold.");
-        await player.Pause(0.5);
         await player.Picture("fee");
         await player.Press(Key.Enter);
         await player.Until(static () => Academy.Exists, "it is founded");
@@ -32,19 +31,16 @@ public sealed class SchoolJourney : Journey
         World.MainPopup!.OpenPage(MainPopupPages.Academy);
         await player.Tap("GDR_APPRENTICESHIP_BTN_INVITE");
         await player.Until(static () => Academy.FindByName(Names.People.Neighbour) != null, "she learns here");
-        await player.Pause(0.5);
         await player.Picture("guardian");
 
         await player.Tap("GDR_APPRENTICESHIP_BTN_MATCH");
         await player.See("Beginners are welcome");
         await player.Tap("GDR_MENTORMATCH_REGISTER_BTN");
         await player.Fill("GDR_MB_MENTOR_MATCH_EDIT", "Patience and porridge");
-        await player.Pause(0.5);
         await player.Picture("register");
         await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");
         await player.See("Your academy seeks members now.");
         await player.See("Patience and porridge");
-        await player.Pause(0.5);
         await player.Picture("board");
         await player.See("would like to join your academy.");
         await player.Pause(0.5);
@@ -63,7 +59,6 @@ public sealed class SchoolJourney : Journey
         await player.See("Shall your academy close");
         await player.Press(Key.Enter);
         await player.Until(static () => !Academy.Exists, "it has ended");
-        await player.Pause(0.5);
         await player.Picture("ended");
     }
 }

@@ -17,7 +17,7 @@ public sealed class ScrollsJourney : Journey
         await player.ToVillage();
         await player.Press(Key.I);
         await player.Pause(1);
-        await player.Drag((await player.See("Slot 17")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_101")).ScreenArea.Center);
+        await player.Drag("Slot 17", "GDR_EQUIP_SLOT_101");
         await player.Until(static () => Bag.Avatar(1) != null, "his avatar wears the cape");
         await player.Pause(1);
         await player.Picture("cape");
@@ -28,7 +28,6 @@ public sealed class ScrollsJourney : Journey
         await player.Tap("Equip");
         await player.Until(static () => Bag.Avatar(place) != null, "a spirit lives with him");
         await player.Tap("GDR_AVATAR_SKILL_SLOT_01");
-        await player.Pause(0.5);
         await player.Picture("spirit");
         var lent = (await player.See("GDR_AVATAR_SKILL_SLOT_01")).ScreenArea.Center;
         await player.Tap(lent);
@@ -50,15 +49,13 @@ public sealed class ScrollsJourney : Journey
         await Read(player, "Slot 15");
         // Whoever does something else meanwhile still gets home.
         WorldSteps.World!.Services.WalkTo(VillageSteps.Me.Position + new Vector3(10, 0, 0));
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the scroll takes him away");
-        await player.SeeWorld("he is home");
+        await player.Arrive("he is home");
         player.Say($"after {Clock.Real - began:0} s");
         await player.Pause(1);
 
         await Open(player, "To where I came from", "where-to");
         await player.See("GDR_DELAY_CANCEL");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "it takes him back");
-        await player.SeeWorld("he is where he was");
+        await player.Arrive("he is where he was");
         await player.Picture("back");
 
         await Open(player, "map");
@@ -68,8 +65,7 @@ public sealed class ScrollsJourney : Journey
         await player.See("The bridge");
         await player.Picture("map");
         await player.Tap("The bridge");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "it takes him where he pointed");
-        await player.SeeWorld("he is at the bridge");
+        await player.Arrive("he is at the bridge");
         await player.Until(static () => Vector3.Distance(VillageSteps.Me.Position, Vale.BridgeAt) < 200, "which is true");
 
         await Open(player, "To a saved place");

@@ -65,7 +65,6 @@ public sealed class SiegeJourney : Journey
         await player.Picture("map");
         await player.Tap("GDR_FORTRESS_MAP_REPAIR_BTN");
         await player.See("That costs 197 gold.");
-        await player.Pause(0.5);
         await player.Picture("question");
         await player.Tap("Yes");
         await player.See("Watchtower stands as firm as before.");

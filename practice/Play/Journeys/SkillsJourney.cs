@@ -51,7 +51,6 @@ public sealed class SkillsJourney : Journey
         await Cast(player, Slash, "blow", atWolf: true);
         await player.LookFromTheSide(World.Target ?? VillageSteps.Me);
         await Cast(player, Ember, "spell", atWolf: true);
-        await player.Pause(0.4);
         await player.Picture("burning");
         // Whom he still fights would get the first arrow.
         for (var blows = 0; blows < 30 && HasFoe; blows++)
@@ -72,7 +71,6 @@ public sealed class SkillsJourney : Journey
         await Cast(player, Arrow, "arrow", atWolf: true);
         await player.Until(static () => Arrows < 50, "one arrow is gone");
         await player.Press(Key.I);
-        await player.Pause(0.5);
         await player.Picture("arrows");
         await player.PutInto(Names.Objects.Sword, "GDR_EQUIP_SLOT_106");
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
@@ -136,7 +134,6 @@ public sealed class SkillsJourney : Journey
             await player.Pause(4, unless: () => World.MyCastsBegun > begun);
         }
         await player.Until(() => World.MyCastsBegun > begun, $"{picture}: the cast begins");
-        await player.Pause(0.35);
         await player.Picture(picture);
         await player.Until(static () => !ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), $"{picture}: it is done");
     }

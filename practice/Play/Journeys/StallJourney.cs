@@ -21,7 +21,6 @@ public sealed class StallJourney : Journey
         await player.Picture("street");
         Here.Services.Send(StallProtocol.Visit(pedlar!.UniqueId));
         await player.See("GDR_STALL_GREETING");
-        await player.Pause(0.5);
         await player.Picture("pedlar");
         var gold = Bag.Gold;
         // As in a store.
@@ -60,12 +59,11 @@ public sealed class StallJourney : Journey
         await player.See("You own a fine pavilion.");
         await player.Picture("pavilion");
         await player.Tap("GDR_SIMPLE_BTN_OK");
-        await player.Pause(0.5);
         await player.Picture("name");
         await player.Press(Key.Enter);
         await player.See("GDR_STALL_GREETING");
         await player.Pause(0.5);
-        await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("CIFStallSlot 0")).ScreenArea.Center);
+        await player.Drag("Slot 13", "CIFStallSlot 0");
         await player.See("GDR_MBS_EDIT_PRICE");
         // A click beside the box doesn't take the price out of his hands.
         await player.Tap((await player.See("GDR_STALL_GREETING")).ScreenArea.Center);
@@ -76,11 +74,9 @@ public sealed class StallJourney : Journey
         gold = Bag.Gold;
         await player.Tap("GDR_BTN_TRADINGSTATE");
         await player.See("Yes");
-        await player.Pause(0.5);
         await player.Picture("network");
         await player.Tap("Yes");
         await player.See("Open for business");
-        await player.Pause(0.5);
         await player.Picture("open");
         var (title, here) = ((await player.See("GDR_BTN_CHANGETITLE")).ScreenArea.Center, WorldSteps.Me);
         await player.Until(() => Bag.Gold > gold, "the neighbour bought it");

@@ -26,12 +26,10 @@ public sealed class StallNetworkJourney : Journey
         var draught = WorldSteps.World!.Services.Data!.DisplayName(WorldSteps.World.Services.Data.GetObject(Names.Objects.Potion)!)!;
         await player.Tap(draught);
         await player.See(Names.People.Pedlar);
-        await player.Pause(0.5);
         await player.Picture("found");
         var (gold, free) = (Bag.Gold, Bag.FreeBagSlotCount);
         await player.Tap("Buy");
         await player.See("Confirm");
-        await player.Pause(0.5);
         await player.Picture("asked");
         await player.Press(Key.Enter);
         await player.Until(() => Bag.Gold == gold - 200 && Bag.FreeBagSlotCount == free, "the draughts are paid and lie with his others");

@@ -14,7 +14,6 @@ public sealed class StorageJourney : Journey
 
         await player.See("GDR_STORAGE_SLOT_100");
         await player.See("1,200");
-        await player.Pause(0.5);
         await player.Picture("storage");
         var bag = WorldSteps.World!.Services.Inventory!;
         var (free, potions) = (bag.FreeBagSlotCount, Potions());
@@ -43,7 +42,6 @@ public sealed class StorageJourney : Journey
         await player.Tap("Auto Order");
         await player.See("Your storage is in order");
         await player.Tap("GDR_SPIN_PREV");
-        await player.Pause(0.5);
         await player.Picture("ordered");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORAGE_SLOT_100");

@@ -17,12 +17,10 @@ public sealed class StoreJourney : Journey
         await player.See("2. Trade at the smithy");
         await player.Press(Key.D2);
         await player.See("GDR_STORE_SLOT_100");
-        await player.Pause(0.5);
         await player.Picture("weapons");
         await player.SeeChange("Tab 201", () => player.Tap("Supplies"), "the chosen tab is lit");
         await player.Pause(0.3);
         await player.Tap("GDR_STORE_SLOT_100");
-        await player.Pause(0.5);
         await player.Picture("shield");
 
         // His own things are explained instead of it.
@@ -34,16 +32,13 @@ public sealed class StoreJourney : Journey
         await player.Miss("Sell");
         var (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
         await player.Tap("Buy");
-        await player.Pause(0.5);
         await player.Picture("asked");
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold == gold - 320 && bag.FreeBagSlotCount == free - 1, "the shield is paid and in the bag");
 
         await player.Tap("GDR_STORE_SLOT_105");
-        await player.Pause(0.5);
         await player.Picture("tokens");
         await player.Tap("Buy");
-        await player.Pause(0.5);
         await player.Picture("horn");
         await player.Press(Key.Enter);
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot) is { RefItemId: Names.Objects.Token, Stack: 3 }), "two tokens are gone");
@@ -57,7 +52,7 @@ public sealed class StoreJourney : Journey
         await player.See("You have too few tokens for that.");
 
         // A potion joins those that he has.
-        var drinks = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        var drinks = VillageSteps.PlaceOf(Names.Objects.Potion);
         var (had, room) = (bag.Get(drinks)!.Stack, bag.FreeBagSlotCount);
         await player.Tap("GDR_STORE_SLOT_102");
         await player.Pause(0.3);
@@ -70,11 +65,9 @@ public sealed class StoreJourney : Journey
         await player.Tap("Women");
         await player.Pause(0.3);
         await player.Tap("GDR_STORE_SLOT_100");
-        await player.Pause(0.3);
         await player.Picture("clothes");
         await player.Tap("Buy");
         await player.See("It isn't made for you");
-        await player.Pause(0.3);
         await player.Picture("warned");
         await player.Press(Key.Escape);
 
@@ -84,17 +77,15 @@ public sealed class StoreJourney : Journey
         await player.Tap("Yes");
         await player.Until(() => bag.Get(6)!.Durability == 60, "the sword is whole again");
 
-        var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        var potions = VillageSteps.PlaceOf(Names.Objects.Potion);
         (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
-        await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, (await player.See("GDR_STORE_SLOT_110")).ScreenArea.Center);
+        await player.Drag($"Slot {potions}", "GDR_STORE_SLOT_110");
         await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
-        await player.Pause(0.5);
         await player.Picture("sale");
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold > gold && bag.FreeBagSlotCount == free + 1, "the potions are sold");
         await player.Pause(0.5);
         await player.Tap("GDR_STORE_SLOT_50");
-        await player.Pause(0.5);
         await player.Picture("sold");
         await player.Tap("Buy back");
         await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
@@ -102,11 +93,11 @@ public sealed class StoreJourney : Journey
         await player.Until(() => bag.Gold == gold && bag.FreeBagSlotCount == free, "the potions are back");
 
         // The shop remembers more sales than the window shows.
-        potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        potions = VillageSteps.PlaceOf(Names.Objects.Potion);
         foreach (var count in new[] { 7, 1, 1, 4, 3, 2 })
         {
             var left = bag.Get(potions)!.Stack - count;
-            await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, (await player.See("GDR_STORE_SLOT_110")).ScreenArea.Center);
+            await player.Drag($"Slot {potions}", "GDR_STORE_SLOT_110");
             await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
             await player.Pause(0.3);
             await player.Type($"{count}");
@@ -115,7 +106,6 @@ public sealed class StoreJourney : Journey
         }
         var kept = bag.Get(potions)!.Stack;
         await player.Tap("GDR_STORE_SLOT_52");
-        await player.Pause(0.5);
         await player.Picture("middle");
         await player.Tap("Buy back");
         await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");

@@ -82,7 +82,6 @@ public sealed class StrollJourney : Journey
     static async Task Pass(Player player, uint gate)
     {
         player.Practice.Servers.Summon(Names.Account.Man, gate);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
-        await player.SeeWorld($"gate {gate}");
+        await player.Arrive($"gate {gate}");
     }
 }

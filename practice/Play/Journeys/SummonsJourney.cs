@@ -19,7 +19,6 @@ public sealed class SummonsJourney : Journey
         await player.SpeakTo(Names.Objects.Innkeeper);
         await player.Tap("Send for my party.");
         await player.See("Summon Party member");
-        await player.Pause(0.5);
         await player.Picture("members");
         var neighbour = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.Neighbour)!;
         await player.Tap("#13");
@@ -39,8 +38,7 @@ public sealed class SummonsJourney : Journey
         home = VillageSteps.Me.Position;
 
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way to the far hill begins");
-        await player.SeeVillage();
+        await player.Arrive("the village shows");
         await player.Until(static () => World.InParty, "the party is known there, too");
         await player.Pause(1);
         await player.Picture("far-away");
@@ -48,20 +46,16 @@ public sealed class SummonsJourney : Journey
 
         Whisper("call me");
         await player.See("calls you");
-        await player.Pause(0.5);
         await player.Picture("called");
         await player.Tap("GDR_SIMPLE_BTN_OK");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "he follows the call");
-        await player.SeeVillage();
+        await player.Arrive("the village shows");
         await player.Until(() => System.Numerics.Vector3.Distance(VillageSteps.Me.Position, home) < 400, "he is with her");
 
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.Cellar);
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way into the cellar begins");
-        await player.SeeWorld("the cellar shows");
+        await player.Arrive("the cellar shows");
         await player.SpeakTo(Names.Objects.Lampkeeper);
         await player.Tap("Show me the way out.");
-        await player.Until(static () => ZyrLoadingScreen.Current != null, "the keeper leads him out");
-        await player.SeeVillage();
+        await player.Arrive("the village shows");
     }
 
     /// <summary>On the small map's rim, where nobody's dot moves: without it the place looks different.</summary>

@@ -173,7 +173,6 @@ public sealed class TidingsJourney : Journey
         servers.Say(CombatProtocol.DamageNumber, me.UniqueId, 123u);
         servers.Say(CombatProtocol.Returned, Of(4, 0), me.UniqueId, (ushort)55);
         servers.Say(CombatProtocol.Returned, Of(1), 0u, Of(0), me.UniqueId, Of(2, 77, 0, 0, 88, 0, 0));
-        await player.Pause(0.3);
         await player.Picture("numbers");
 
         servers.Say(FreePvpProtocol.StateEnd, me.UniqueId, Of(FreePvpProtocol.KindFreePvp));

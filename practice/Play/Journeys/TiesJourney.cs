@@ -28,7 +28,6 @@ public sealed class TiesJourney : Journey
         World.OpenMenu("#108");
         await player.Tap("Teasel");
         await player.Tap("#41");
-        await player.Pause(0.5);
         await player.Picture("friend");
         await player.Press(Key.Enter);
         await player.Miss("Teasel");
@@ -36,7 +35,6 @@ public sealed class TiesJourney : Journey
         await player.See(": 1 / 20");
         await player.Tap("#700 CNIFLetterSlot");
         await player.Tap("#41");
-        await player.Pause(0.5);
         await player.Picture("letter");
         await player.Press(Key.Enter);
         await player.See(": 0 / 20");

@@ -19,7 +19,6 @@ public sealed class TitlesJourney : Journey
         await player.Tap("Update");
         await player.Until(static () => Worn == "Lamplighter", "the title stands over him");
         await player.See("Achievement Complete");
-        await player.Pause(0.5);
         await player.Picture("title");
 
         await player.Tap("Tab Buy");
@@ -30,7 +29,6 @@ public sealed class TitlesJourney : Journey
         await player.Picture("buy");
         await player.Tap("Purchase");
         await player.See("You are about to buy a custom title, do you want to proceed?");
-        await player.Pause(0.5);
         await player.Picture("question");
         await player.Tap("Yes");
         await player.Tap("Tab Titles");
@@ -42,13 +40,11 @@ public sealed class TitlesJourney : Journey
         await player.Tap("Menu");
         await player.Tap("Achievements");
         await player.Tap("<Well Known>");
-        await player.Pause(0.5);
         await player.Picture("titles earned");
         await player.Tap("Use Title");
         await player.Until(static () => VillageSteps.Me.Plate?.Name?.StartsWith("<Well Known>", StringComparison.Ordinal) == true, "the earned title stands before his name");
         await player.Tap("Tab Achievement");
         await player.Tap("Wolf Watch");
-        await player.Pause(0.5);
         await player.Picture("achievements");
         await player.SeeChange("Filter 1", () => player.Tap("Filter 1"), "the chosen kind of achievements is bright");
         await player.Picture("kind");
@@ -56,7 +52,6 @@ public sealed class TitlesJourney : Journey
 
         await player.Tap("Alarm 59004");
         await player.See("Quick Party Join");
-        await player.Pause(0.5);
         await player.Picture("party");
         await player.Tap("Join Party");
         await player.See("Invalid form number entered!");

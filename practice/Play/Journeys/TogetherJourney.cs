@@ -64,7 +64,7 @@ public sealed class TogetherJourney : Journey
         await player.Press(Key.I);
         await player.See("Main popup");
         await player.Pause(1);
-        await player.Drag((await player.See(Jerkin)).ScreenArea.Center, (await player.See(Free)).ScreenArea.Center);
+        await player.Drag(Jerkin, Free);
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Get(20) != null, "he has taken his jerkin off");
         await player.Press(Key.I);
         await player.Until(() => other.Equipment.Count < worn, "so has the other one");

@@ -21,13 +21,11 @@ public sealed class UniqueJourney : Journey
         await player.Picture("hurt");
         await player.Beat(king);
         await player.Until(() => WorldSteps.World.Services.Me!.SkillPoints == points + 1, "that teaches a skill point");
-        await player.Pause(0.5);
         await player.Picture("falls");
 
         await player.Tap("Menu");
         await player.Tap("Unique History");
         await player.See("Old Bristleback");
-        await player.Pause(0.5);
         await player.Picture("history");
         await player.AskAbout("Damage 1");
         await player.Picture("not-known");

@@ -27,7 +27,6 @@ public sealed class UnlearnJourney : Journey
         await player.Tap("GDR_SKLRB_BTN_DOWNGRADE");
         await player.Tap("GDR_SKLRB_BTN_DOWNGRADE");
         await player.Tap("GDR_SKLRB_BTN_RECOVER");
-        await player.Pause(0.5);
         await player.Picture("mastery");
         await player.Press(Key.Escape);
         await player.Miss("GDR_SKLRB_BTN_OK");
@@ -51,7 +50,6 @@ public sealed class UnlearnJourney : Journey
         var gold = WorldSteps.World!.Services.Inventory!.Gold;
         await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
         await player.Tap("GDR_SKLRB_BTN_DOWNGRADE");
-        await player.Pause(0.5);
         await player.Picture("for-gold");
         await player.Tap("GDR_SKLRB_BTN_OK");
         await player.Until(() => me.Masteries[257] == blades - 2 && WorldSteps.World!.Services.Inventory!.Gold < gold, "the smith is paid");

@@ -18,12 +18,10 @@ public sealed class WarJourney : Journey
         await player.Until(static () => ZyrWorld.MyGuild is { Exists: true, Members.Count: > 10 }, "the guild is there");
         await player.Press(Key.U);
         await player.See("Give points");
-        await player.Pause(0.5);
         await player.Picture("members");
         await player.Tap("#73");
         await player.Pause(0.5);
         await player.Tap("Wrens");
-        await player.Pause(0.5);
         await player.Picture("union");
 
         await player.Tap("Hostile");
@@ -35,7 +33,6 @@ public sealed class WarJourney : Journey
         await player.Type("300");
         await player.Press(Key.Enter);
         await player.Miss("Money box");
-        await player.Pause(0.5);
         await player.Picture("terms");
         await player.Tap("Confirm");
         await player.See("Declare war on the guild");
@@ -56,7 +53,6 @@ public sealed class WarJourney : Journey
         await player.Picture("war");
         await player.Tap("#73");
         await player.Tap(Names.People.HostileGuild);
-        await player.Pause(0.5);
         await player.Picture("hostile");
         await player.Tap("End war");
         await player.See("Shall there be peace?");
@@ -66,7 +62,6 @@ public sealed class WarJourney : Journey
         await player.Picture("ending");
         await player.Press(Key.Enter);
         await player.See("is won.", 70);
-        await player.Pause(0.5);
         await player.Picture("victory");
         await player.Press(Key.Enter);
         await player.Miss("is won.");
@@ -77,7 +72,6 @@ public sealed class WarJourney : Journey
         var gold = Bag.Gold;
         await player.Tap("What has the war brought us?");
         await player.See("Do you want to have it now?");
-        await player.Pause(0.5);
         await player.Picture("spoils");
         await player.Tap("Yes");
         await player.Until(() => Bag.Gold > gold, "the keeper hands out what was won");
@@ -85,7 +79,6 @@ public sealed class WarJourney : Journey
 
         player.Practice.Servers.DeclareWar();
         await player.See("has declared war");
-        await player.Pause(0.5);
         await player.Picture("offer");
         await player.Tap("Cancel");
         await player.Miss("has declared war");

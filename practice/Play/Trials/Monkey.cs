@@ -71,7 +71,6 @@ sealed class Monkey(Player player, Watch watch, int seed)
         var fresh = near.FindAll(control => !reached.Contains(control.Kind));
         // What he hasn't pressed yet draws him.
         var pressed = fresh.Count > 0 && random.Next(2) == 0 ? fresh : near;
-        var typing = UiInput.Selected?.Get<InputField>() is { IsTyping: true };
         return random.Next(100) switch
         {
             < 8 when near.Count > 1 => $"drag {Pick(near).Name}{Hand.Onto}{Pick(near).Name}",
@@ -79,7 +78,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
             < 17 => "key Escape",
             < 21 => $"walk {20 + random.Next(60)} {20 + random.Next(60)}",
             < 25 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
-            < 60 when typing => $"type {Pick(texts)}",
+            < 60 when player.IsTyping => $"type {Pick(texts)}",
             _ when near.Count > 0 => $"press {Pick(pressed).Name}",
             _ => "key Escape",
         };

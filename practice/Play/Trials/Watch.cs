@@ -103,7 +103,7 @@ sealed class Watch : IDisposable
             await player.Press(Key.F12);
         if (VillageSteps.Me.Dead)
             await Rise(step);
-        for (var i = 0; i < MostEscapes && (Open.Count > 0 || UiInput.Selected?.Get<InputField>() is { IsTyping: true }); i++)
+        for (var i = 0; i < MostEscapes && (Open.Count > 0 || player.IsTyping); i++)
         {
             if (Finder.Find(OnlyWayOut) is { } button && Finder.TapPoint(button) is { } point)
                 await player.Tap(point);
