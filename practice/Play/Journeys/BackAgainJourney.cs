@@ -7,7 +7,7 @@ public sealed class BackAgainJourney : Journey
     const float SamePlace = 10;
 
     public override string Name => "back-again";
-    public override string Shows => "the line is cut in the middle of a walk, and again on the way back; he comes back to the same place and party by himself, and so does his bot";
+    public override string Shows => "the line is cut in the middle of a walk, and again on the way back; he comes back to the same place by himself, and so does his bot";
     public override string Servers => "Bot";
 
     static ZyrMacroFeature Bot => WorldSteps.World!.Feature<ZyrMacroFeature>()!;
@@ -16,7 +16,6 @@ public sealed class BackAgainJourney : Journey
     {
         await player.ToVillage();
         await player.Until(static () => Bot.Store.Ready && Bot.SetSkills(true), "the bot looks after him");
-        await player.JoinNeighbour();
         var begin = WorldSteps.Me;
         player.Host.Window.Script.Key(Key.Up, down: true);
         await player.Until(() => Vector3.Distance(begin, WorldSteps.Me) > 40, "he walks");
@@ -37,7 +36,6 @@ public sealed class BackAgainJourney : Journey
         player.Say($"he was at {x:0}, {z:0} and is at {WorldSteps.Me:0}");
         await player.Until(() => Vector2.Distance(new(x, z), new(WorldSteps.Me.X, WorldSteps.Me.Z)) < SamePlace, "he stands where he was");
         await player.Until(static () => Bot is { SkillsOn: true, HuntOn: false }, "and the bot goes on");
-        await player.Until(static () => WorldSteps.World!.Services.InParty, "and his party has waited");
         await player.Picture("back");
     }
 }

@@ -63,9 +63,6 @@ public sealed class CaravanJourney : Journey
         await player.Picture("waits");
         await player.Press(Key.Escape);
         await player.Miss("GDR_COS_INV_NAME");
-        await player.LoseLine();
-        await player.Until(static () => WorldSteps.World!.Feature<ZyrSpecialtyFeature>() is { BargainTimeRuns: true }, "he still sees how long he has to wait");
-        await player.Picture("still-waits");
 
         await player.TakeRoad(Names.Objects.Gate, "Far Hill");
         await player.SpeakTo(Names.Objects.HillTrader);

@@ -41,8 +41,6 @@ public sealed class RideJourney : Journey
         var learned = Learned;
         await CareFor(player, wolf);
         await player.Until(() => VillageSteps.IsWolfCalled(WolfName) && Learned == learned, "it is the same wolf that wakes");
-        await player.LoseLine();
-        await player.Until(() => VillageSteps.IsWolfCalled(WolfName) && Learned == learned, "also after a lost line");
         wolf = VillageSteps.Nearest(Names.Objects.TameWolf)!;
         World.Models.Pets.Select(wolf.UniqueId);
         await player.Press(Key.PageUp);
@@ -52,11 +50,6 @@ public sealed class RideJourney : Journey
         await player.Picture("mounted");
         await player.Press(Key.G);
         await player.See("Dismount first.");
-        await player.LoseLine();
-        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "whoever lost his line still sits on his horse");
-        await player.Pause(1);
-        await player.Picture("back-in-the-saddle");
-        // His horse may have stood behind the well.
         await RideTo(player, square, "he rides back to the square");
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
         await RideTo(player, Vale.BridgeAt, "and onto it");

@@ -112,8 +112,9 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         // Its sign is small, and whoever has his letters open gets none.
         var line = new Packet(CommunityProtocol.Notice);
         line.WriteUInt8Array([(byte)CommunityNoticeKind.LetterUnknown, 0]);
-        Missed.Send(village, to, notice);
-        Missed.Send(village, to, line);
+        var client = village.ClientOf(to);
+        client?.Send(notice);
+        client?.Send(line);
         return 0;
     }
 

@@ -51,7 +51,6 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Stalls.Welcome(client);
         servers.Pack.Welcome(client, who);
         servers.Caravans.TellWait(client, who);
-        Missed.Tell(Village, client, who);
         if (servers.Switches.Bot)
             BotAnswers.Welcome(client, who);
         if (who.IsDead)

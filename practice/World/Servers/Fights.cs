@@ -495,11 +495,8 @@ sealed class Fights(Village village)
         // A treasure is better than what the smith has.
         if (isKing && kind.Level >= richLevel && Armoury.Find(slayer, kind.Level) is { } weapon)
             Leave(new(weapon, Plus: 5), -10);
-        village.WhenThere(slayer, () =>
-        {
-            Teach(slayer, beast);
-            Slain?.Invoke(slayer, beast);
-        });
+        Teach(slayer, beast);
+        Slain?.Invoke(slayer, beast);
         village.Look();
 
         void Leave(Goods goods, float aside)

@@ -40,12 +40,7 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
         if (who.Team == PracticeCharacter.NoTeam)
-        {
-            // He may have lost his line before he was fetched.
-            if (players.ContainsKey(who))
-                Fetch(client, who);
             return;
-        }
         Gather();
         village.Open(Pen, isOpen: false);
         Later(untilStart, client, who, () =>
@@ -110,7 +105,7 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
     /// <summary>Whoever has gone for good has nothing to do with it any longer.</summary>
     public void Live()
     {
-        foreach (var (who, entry) in players.Where(each => !village.Expects(each.Key)).ToArray())
+        foreach (var (who, entry) in players.Where(each => !village.Knows(each.Key)).ToArray())
         {
             players.Remove(who);
             if (who.Team == PracticeCharacter.NoTeam)

@@ -169,6 +169,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         client.Character = character;
         // What would have ended by itself ended with the last line.
         (character!.Rages, character.IsPoisoned) = (false, false);
+        character.Belongings.Sold.Clear();
         client.Send(opcode, Accepted);
         CharacterRecords.SendWorld(client, character!);
         servers.Fortresses.Tell(client, character!);

@@ -47,9 +47,6 @@ public sealed class PacketServer : IDisposable
     /// <summary>Asked for each connection: whether it has a cipher. Without one, frames are still numbered and summed.</summary>
     public Func<bool>? Enciphers { get; set; }
 
-    /// <summary>A client has gone, for whatever reason.</summary>
-    public event Action<ServerClient>? Left;
-
     /// <summary>An answer or something planned has failed, which is this server's own fault.</summary>
     public event Action<Exception>? Failed;
 
@@ -213,12 +210,11 @@ public sealed class PacketServer : IDisposable
         }
     }
 
-    /// <summary>Hangs up on a client. Whoever minds that he has gone has heard of it then.</summary>
+    /// <summary>Hangs up on a client.</summary>
     public void Drop(ServerClient client)
     {
         lock (world)
-            if (clients.Remove(client))
-                Try(() => Left?.Invoke(client));
+            clients.Remove(client);
         client.Dispose();
     }
 }

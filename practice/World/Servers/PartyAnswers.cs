@@ -85,7 +85,7 @@ sealed class PartyAnswers(Village village, Offers offers)
             {
                 if (village.Holds(who))
                     continue;
-                if (!village.Expects(who))
+                if (!village.Knows(who))
                     Leave(who, PartyLeave.Logout);
                 else if (village.ClientOf(who) is not { } client)
                     away.Add(who);

@@ -53,7 +53,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
     // Mine stands first on each page, and those that he has the level for before all others.
     Packet Page(PracticeCharacter who, byte page)
     {
-        entries.RemoveAll(each => each.Leader is { } gone && !village.Expects(gone));
+        entries.RemoveAll(each => each.Leader is { } gone && !village.Knows(gone));
         var mine = entries.Where(each => each.Leader == who).ToList();
         // Who has joined somebody looks for nobody.
         var neighbourIsTaken = parties.Of(neighbour.Person) is { } hers && hers.Leader != neighbour.Person;

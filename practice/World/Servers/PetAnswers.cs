@@ -46,11 +46,11 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         });
     }
 
-    /// <summary>All that follows somebody goes where he goes, and goes for good when he does. It waits for whoever lost his line.</summary>
+    /// <summary>All that follows somebody goes where he goes, and goes for good when he does.</summary>
     public void Live()
     {
         foreach (var pet in village.All.OfType<Companion>().ToList())
-            if (!village.Expects(pet.Owner))
+            if (!village.Knows(pet.Owner))
             {
                 if (pet.IsRidden)
                     pet.Owner.Rides = null;
@@ -101,7 +101,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         var i => (i % 2 == 0 ? -Apart : Apart) * ((i + 1) / 2),
     };
 
-    /// <summary>Somebody came into the world or through a gate, with all that is his around him. Only whose line broke may still sit in the saddle.</summary>
+    /// <summary>Somebody came into the world or through a gate, with all that is his around him.</summary>
     public void Arrive(ServerClient client, PracticeCharacter who)
     {
         foreach (var (i, pet) in PetsOf(who).Index())

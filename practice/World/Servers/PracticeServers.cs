@@ -160,7 +160,6 @@ public sealed class PracticeServers : IDisposable
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
         summons.AddTo(Agent);
         (neighbour.Parties, neighbour.Summons) = (parties, summons);
-        Agent.Left += Village.Lose;
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -396,7 +395,6 @@ public sealed class PracticeServers : IDisposable
         Village.Look();
         parties.Live();
         Pack.Live();
-        Village.GiveUp();
     }
 
     internal PracticeAccount AccountOf(string user)

@@ -205,7 +205,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
 
     void Slain(PracticeCharacter who, Creature beast)
     {
-        // His pets fight on when his line breaks: what falls then counts, and he reads it when he is back.
+        // What falls while he is on his way counts, too, and he reads it when he is there.
         var client = village.ClientOf(who);
         if (Array.Exists(Errand.All, errand => errand.Count == 1 && errand.Goal == beast.Body))
             who.Errands.Foes.Add(beast.Body);

@@ -45,9 +45,6 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
     /// <summary>Somebody came into the ring: his fight begins.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
-        // He may have lost his line before he was fetched.
-        if (games.GetValueOrDefault(who) is { IsOn: false } awaited)
-            Fetch(client, who, awaited);
         if (games.GetValueOrDefault(who) is not { IsOn: true, Ends: null } fight)
             return;
         village.After(untilStart, client, () =>
@@ -76,7 +73,7 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, Pa
     public void Live()
     {
         foreach (var (who, fight) in games.ToArray())
-            if (!village.Expects(who))
+            if (!village.Knows(who))
             {
                 Disperse(who, fight);
                 who.Walk.Leap(fight.Home);

@@ -93,7 +93,6 @@ sealed class UniqueAnswers(Village village, ServerSwitches switches)
         TellDamage(beast, DamageCounterProtocol.StateDead, ShowsEndMs);
         var notice = Notice(Died, beast.Body);
         notice.WriteAscii(who.Name);
-        Missed.Keep(village, who, notice);
         Tell(notice);
         var killed = History(UniqueHistoryProtocol.SubKilled, beast.Body);
         WriteEnd(killed, story);

@@ -13,17 +13,13 @@ sealed class Village(PacketServer server) : INavZoneGate
     const uint FirstId = 5000;
     const int FewAtOnce = 1;
 
-    /// <summary>Seconds that a party and a horse wait for somebody whose line broke.</summary>
-    const double Patience = 60;
-
     readonly Dictionary<uint, Inhabitant> inhabitants = [];
-    readonly Dictionary<PracticeCharacter, double> lost = [];
     HashSet<PracticeCharacter> playing = [];
     uint lastId = FirstId;
     double spoke = double.NegativeInfinity;
 
     /// <summary>Somebody is there to see it, or was a moment ago.</summary>
-    public bool IsWatched => playing.Count > 0 || lost.Count > 0 || Players().Any();
+    public bool IsWatched => playing.Count > 0 || Players().Any();
 
     public uint NewId() => ++lastId;
 
@@ -50,23 +46,6 @@ sealed class Village(PacketServer server) : INavZoneGate
 
     /// <summary>He lives there or is connected, even if he is on his way to elsewhere.</summary>
     public bool Knows(PracticeCharacter who) => Holds(who) || server.Clients.Any(client => client.Character == who);
-
-    /// <summary>The same, or his line broke a moment ago: what is his waits for him.</summary>
-    public bool Expects(PracticeCharacter who) => Knows(who) || lost.TryGetValue(who, out var at) && ServerTime.Seconds - at < Patience;
-
-    /// <summary>A client has gone. Whoever leaves as one should has no character any more by then.</summary>
-    public void Lose(ServerClient client)
-    {
-        if (client.Character is { } who && !Knows(who))
-            lost[who] = ServerTime.Seconds;
-    }
-
-    /// <summary>Nobody waits any longer for those who haven't come back.</summary>
-    public void GiveUp()
-    {
-        foreach (var who in lost.Keys.Where(who => !Expects(who)).ToArray())
-            lost.Remove(who);
-    }
 
     public ServerClient? ClientOf(Inhabitant who) => Players().FirstOrDefault(client => client.Character == who);
 
@@ -96,7 +75,6 @@ sealed class Village(PacketServer server) : INavZoneGate
     public void Enter(ServerClient client)
     {
         client.Character!.Walk.Walls = this;
-        lost.Remove(client.Character);
         client.Sees = [];
         Look();
     }
@@ -152,18 +130,6 @@ sealed class Village(PacketServer server) : INavZoneGate
     /// <summary>Does something for a client later, if it is still there.</summary>
     public void After(TimeSpan delay, ServerClient client, Action act) => server.After(delay, client, act);
     public void After(TimeSpan delay, Action act) => server.After(delay, act);
-
-    /// <summary>
-    /// Does something that somebody has to hear of. Whoever is on his way into the world has been told what he has, and
-    /// hears nothing more before he is there: until then it waits.
-    /// </summary>
-    public void WhenThere(PracticeCharacter who, Action act)
-    {
-        if (server.Clients.Any(client => client.Character == who && client.Sees == null))
-            After(TimeSpan.FromSeconds(0.25), () => WhenThere(who, act));
-        else
-            act();
-    }
 
     /// <summary>Tells everybody what came into his sight and what went out of it.</summary>
     public void Look()

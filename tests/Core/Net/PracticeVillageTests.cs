@@ -250,36 +250,6 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
-    public async Task WhatFallsToHimOnHisWayBackTeachesHimWhenHeIsThere()
-    {
-        using var servers = new PracticeServers();
-        PracticeCharacter he = null!;
-        using var me = await Visitor.Enter(servers, practice, "a", onTheWay: () =>
-        {
-            he = servers.Agent.Clients.Single().Character!;
-            servers.Slay(he, Names.Objects.BoarKing);
-        });
-        var gain = ExpProtocol.Apply(await me.Receive(ExpProtocol.Update), me.Me, me.Data.Levels);
-        Assert.Equal((true, he.Level, he.Experience), (gain.LevelUp, me.Me.Level, me.Me.Exp));
-    }
-
-    [Fact]
-    public async Task WhoeverGetsALetterWhileHeIsAwayHearsOfItAfterwards()
-    {
-        using var servers = new PracticeServers();
-        string name;
-        using (var me = await Visitor.Enter(servers, practice, "a"))
-            name = me.Me.Name!;
-        await Visitor.AllGone(servers);
-        using var other = await Visitor.Enter(servers, practice, "b");
-        other.Send(CommunityProtocol.Send(name, "Are you there?"));
-        await other.Receive(CommunityProtocol.LetterSendResponse);
-        using var back = await Visitor.Enter(servers, practice, "a");
-        Assert.True(CommunityProtocol.TryReadNotice(await back.Receive(CommunityProtocol.Notice), out var notice));
-        Assert.Equal(other.Me.Name, notice.Letter?.Sender);
-    }
-
-    [Fact]
     public async Task WhoeverRisesALevelWhereHeFellStillLiesThere()
     {
         using var servers = new PracticeServers();
@@ -315,22 +285,6 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         while (heard.Count < talk.Length)
             heard.Add(await me.Hears(null));
         Assert.All(talk, each => Assert.Contains(heard, answer => Regex.IsMatch(answer, each.Answer, RegexOptions.IgnoreCase)));
-    }
-
-    [Fact]
-    public async Task WhoeverLosesHisLineBeforeAFightIsFetchedWhenHeIsBack()
-    {
-        const byte entered = 4;
-
-        using var servers = new PracticeServers();
-        using (var me = await Visitor.Enter(servers, practice, "a"))
-        {
-            me.Send(NpcTravelProtocol.ArenaJoin(NpcTravelProtocol.ArenaRandom, 0));
-            await me.Receive(NoticeProtocol.ArenaUpdate);
-        }
-        await Visitor.AllGone(servers);
-        using var back = await Visitor.Enter(servers, practice, "a");
-        Assert.Equal(entered, (await back.Receive(NoticeProtocol.ArenaUpdate)).ReadUInt8());
     }
 
     [Fact]

@@ -24,15 +24,13 @@ sealed class Visitor : IDisposable
     public ZyrConnection Agent => login.Agent!;
     public Dictionary<uint, SpawnedObject> Around { get; } = [];
 
-    /// <param name="onTheWay">Happens when he knows what he has, and isn't there yet.</param>
-    public static async Task<Visitor> Enter(PracticeServers servers, PracticeFiles practice, string user, Action? onTheWay = null)
+    public static async Task<Visitor> Enter(PracticeServers servers, PracticeFiles practice, string user)
     {
         var login = PracticeServersTests.NewLogin(servers);
         var data = GameData.Load(practice.Files);
         await login.ConnectGatewayAsync();
         await login.LoginAsync(user, "b", 64);
         var visitor = new Visitor(login, data, await login.EnterWorldAsync(login.Characters!.Characters[0].Name, data));
-        onTheWay?.Invoke();
         visitor.Send(WorldProtocol.LoadingFinished());
         Assert.True(CelestialProtocol.TryRead(await visitor.Receive(CelestialProtocol.UniqueIdAndClock), true, out var uid, out _, out _, out _));
         visitor.Uid = uid;

@@ -115,6 +115,11 @@ public sealed class CosFeatureTests : IDisposable
         world.RaiseTeleported();
         Assert.True(pets.IsMine(Horse));
         Assert.NotNull(world.Inventory.FindCosScroll(8));
+
+        // Whoever enters on horseback rides on.
+        (world.Me!.TransportFlag, world.Me.TransportUniqueId) = (1, Horse);
+        world.RaiseTeleported();
+        Assert.True(pets.Riding);
     }
 
     [Fact]
