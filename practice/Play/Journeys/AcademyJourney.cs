@@ -57,6 +57,7 @@ public sealed class AcademyJourney : Journey
         await player.Picture("innkeeper");
         await player.Tap("Whose academy is honoured most?");
         await player.See("Gentian");
+        await player.See("GDR_APPRENTICESHIPHONOR_SLOT_NAME");
         await player.Picture("ranking");
     }
 

@@ -39,7 +39,7 @@ public sealed class LeagueJourney : Journey
 
         await Read("Who are the best hunters?", "GDR_JOB_RANK_ALIAS", "best");
         await Read("Who gave most last week?", "GDR_JOB_CONTRIBUTION_RANK_ALIAS", "given");
-        await Read("What have I done for a living so far?", "GDR_PREV_JOB_INFO_HUNTER_GRADE", "jobs");
+        await Read("What have I done for a living so far?", "GDR_PREV_JOB_INFO_THIEF_GRADE", "jobs");
         await Read("How do the shrines stand?", "Sunken Court", "shrines");
 
         // Nobody is paid for nothing.

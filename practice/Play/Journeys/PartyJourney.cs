@@ -90,6 +90,7 @@ public sealed class PartyJourney : Journey
 
         await player.Press(Key.E);
         await player.See("A walk with company");
+        await player.See("GDR_PARTYMATCH_SLOT_MARK");
         await player.Picture("list");
         await player.Tap("A walk with company");
         await player.Press(Key.Enter);

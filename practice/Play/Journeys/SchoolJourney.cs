@@ -31,6 +31,7 @@ public sealed class SchoolJourney : Journey
         World.MainPopup!.OpenPage(MainPopupPages.Academy);
         await player.Tap("GDR_APPRENTICESHIP_BTN_INVITE");
         await player.Until(static () => Academy.FindByName(Names.People.Neighbour) != null, "she learns here");
+        await player.See("GDR_APPRENTICESHIPSLOT_STATIC_NAME");
         await player.Picture("guardian");
 
         await player.Tap("GDR_APPRENTICESHIP_BTN_MATCH");

@@ -38,12 +38,14 @@ static class JobLayout
         foreach (var (i, word) in new[] { "MERCHANT", "HUNTER", "THIEF" }.Index())
         {
             var (name, y) = ($"{before}{word}_", 44 + i * 25);
+            page.StartsHidden = word == "THIEF";
             page.Add(name + "ICON", "CIFStatic", 20, y, 20, 20, picture: $@"interface\\ifcommon\\com_job_{word.ToLowerInvariant()}.ddj")
                 .Label(name + "GRADE", 48, y + 2, 66, 0).Label(name + "GRADENAME", 116, y + 2, 94, 0).Label(name + "EXP", 214, y + 2, 130, 1, color: White)
                 .Add(name + "EXP_GAUGE", "CIFGauge", 215, y + 3, 128, 14, picture: @"interface\\playerinfo\\pi_gauge_job.ddj")
                 .Add(name + "BOARD", "CIFFrame", 214, y + 2, 130, 16, picture: Well);
         }
         page.Label(before + "THIEF_GRADE_STA", 48, 96, 20, 0);
+        page.StartsHidden = false;
         yield return ("ifprevjobinfo.txt", page.Button(before + "OK_BTN", 144, 124, "UIIT_CTL_CONFIRM").Ground(12, 36, 340, 118).Text);
 
         const string alias = "GDR_JOB_ALIAS_";
@@ -111,9 +113,12 @@ static class JobLayout
 
         public string Text => text.ToString();
 
+        /// <summary>Whether what is added next shows only when the program shows it.</summary>
+        public bool StartsHidden { get; set; }
+
         public Page Add(string name, string kind, int x, int y, int width, int height, string key = "", int across = 1, string color = Cream, string picture = "")
         {
-            text.Append($"[{name}, {id++}, {kind}, 0, 0, {{{x}, {y}, {width}, {height}}}, {{0, 0, 0, 0}}, 0, \"{key}\", {across}, 1, 0, {color}, \"{picture}\"]\n");
+            text.Append($"[{name}, {id++}, {kind}, 0, 0, {{{x}, {y}, {width}, {height}}}, {{0, 0, 0, 0}}, {(StartsHidden ? 64 : 0)}, \"{key}\", {across}, 1, 0, {color}, \"{picture}\"]\n");
             return this;
         }
 

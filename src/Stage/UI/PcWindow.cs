@@ -42,6 +42,16 @@ public sealed class PcWindow
     public PcScrollBar? ScrollById(int id) => Numbered(id)?.Owner.GetBelow<PcScrollBar>(inactiveToo: true);
     public Button? ButtonById(int id) => GetById<Button>(id);
     public Button? Button(string? name) => Get<Button>(name);
+
+    /// <summary>Shows a button, which the layout may start hidden, and connects it.</summary>
+    public Button? Use(string name, Action clicked)
+    {
+        var button = Button(name);
+        button?.Owner.ActiveSelf = true;
+        button?.Clicked += clicked;
+        return button;
+    }
+
     public PcEdit? Edit(string? name) => Get<PcEdit>(name);
     public PcTextList? TextList(string? name) => Get<PcTextList>(name);
     public PcCheck? Check(string? name) => Get<PcCheck>(name);

@@ -38,8 +38,8 @@ sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) :
                 radios.Add(radio);
             }
         }
-        window.Button("GDR_APPRENTICESHIP_JUDGE_BTN_CONFIRM")?.Clicked += Confirm;
-        window.Button("GDR_APPRENTICESHIP_JUDGE_BTN_CANCEL")?.Clicked += Close;
+        window.Use("GDR_APPRENTICESHIP_JUDGE_BTN_CONFIRM", Confirm);
+        window.Use("GDR_APPRENTICESHIP_JUDGE_BTN_CANCEL", Close);
     }
 
     protected override void Opened()

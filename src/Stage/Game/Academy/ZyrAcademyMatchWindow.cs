@@ -180,8 +180,8 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         searchName?.Limit = NameLimit;
         searchGrade = List("SEARCH_COMBOBOX1", [.. Enumerable.Range(1, Grades).Select(static grade => $"{grade}"), all]);
         searchType = List("SEARCH_COMBOBOX2", [TypeText(new(0, 0, AcademyProtocol.TypeApprentice, "")), TypeText(new(0, 0, AcademyProtocol.TypeAssistant, "")), all]);
-        window.Button(Prefix + "SEARCH_BTN")?.Clicked += Search;
-        window.Button(Prefix + "UPDATE_BTN")?.Clicked += () => feature.RequestMatchPage(pageNumber);
+        window.Use(Prefix + "SEARCH_BTN", Search);
+        window.Use(Prefix + "UPDATE_BTN", () => feature.RequestMatchPage(pageNumber));
 
         PcCombo? List(string name, string?[] items)
         {
@@ -255,8 +255,8 @@ sealed class AcademyRegisterBox(WindowContext context, ZyrAcademyFeature feature
         title = window.Edit(Prefix + "EDIT");
         Context.KeepSendable(title);
         title?.Limit = AcademyProtocol.MatchTitleLimit;
-        window.Button(Prefix + "BTN_CONFIRM")?.Clicked += Confirm;
-        window.Button(Prefix + "BTN_CANCLE")?.Clicked += Close;
+        window.Use(Prefix + "BTN_CONFIRM", Confirm);
+        window.Use(Prefix + "BTN_CANCLE", Close);
     }
 
     protected override void Opened()

@@ -45,13 +45,11 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         crown = members[Parts + "LEADER"];
         leader = new(members[Parts + "PICTURE"], null, members[Parts + "LEADER_RANK_MARK"], members.Text(Parts + "STATIC_NAME"), members.Text(Parts + "STATIC_LEVEL_DATA"),
             members.Text(Parts + "STATIC_LEVEL"), members.Text(Parts + "STATIC_RANK_NAME"), null);
-        dismiss = members.Button(Parts + "DISSOLVE_APPRENTICESHIP_BTN");
-        dismiss?.Clicked += feature.AskDisband;
+        dismiss = members.Use(Parts + "DISSOLVE_APPRENTICESHIP_BTN", feature.AskDisband);
         if (dismiss != null)
             GuildUi.Write(CommunityUi.ButtonLabel(dismiss, scale), context.Say("UIIT_STT_PARTY_DISSOLVE", "Dismiss"), actionColor);
-        invite = members.Button(Parts + "BTN_INVITE");
-        invite?.Clicked += feature.Invite;
-        members.Button(Parts + "BTN_MATCH")?.Clicked += feature.OpenMatching;
+        invite = members.Use(Parts + "BTN_INVITE", feature.Invite);
+        members.Use(Parts + "BTN_MATCH", feature.OpenMatching);
         // Where the guardian would stand.
         noAcademy = PcLayoutBuilder.AddText(members.Root, "In an academy, experienced players help beginners along. Join one on the board, or found your own in a town.",
             8, 4, 344, 48, Alignment.MiddleCenter, titleColor, scale, "No academy");
@@ -193,7 +191,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         Fill(leader, guardian);
         if (guardian != null)
         {
-            leader!.Rank?.Owner.ActiveSelf = guardian.Grade == GuardianGrade;
+            CommunityUi.ShowControl(leader!.Rank, guardian.Grade == GuardianGrade);
             CommunityUi.SetPicture(leader.Mark, AcademyKeeperProtocol.HonorPicture(Academy.HonorLevel));
             GuildUi.Write(leader.Name, guardian.Name, guardianColor);
         }
@@ -219,7 +217,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         foreach (var part in (ReadOnlySpan<UiRect?>)[slot.Picture, slot.Mark])
             CommunityUi.Show(part, member != null);
         foreach (var label in (ReadOnlySpan<PcText?>)[slot.Name, slot.Level, slot.LevelLabel, slot.Rank])
-            label?.Owner.ActiveSelf = member != null;
+            CommunityUi.ShowControl(label, member != null);
         CommunityUi.Show(slot.Status, member is { Offline: true });
         var action = member == null ? null : ActionKey(member);
         slot.Action?.Owner.ActiveSelf = action != null;

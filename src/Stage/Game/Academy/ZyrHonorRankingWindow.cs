@@ -41,6 +41,7 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
         for (var i = 1; i <= AcademyKeeperProtocol.RowsPerPage; i++)
             if (window[$"GDR_APPRENTICESHIP_SLOTLIST_SLOT_{i:00}"] is { } place)
             {
+                place.Owner.ActiveSelf = true;
                 // Some layouts have the row's parts there already.
                 foreach (var part in place.Owner.Children)
                     part.ActiveSelf = false;
@@ -56,7 +57,7 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
             page = shown;
             Changed();
         };
-        window.Button("GDR_APPRENTICESHIP_CONFIRM_BTN")?.Clicked += Close;
+        window.Use("GDR_APPRENTICESHIP_CONFIRM_BTN", Close);
     }
 
     protected override void Redraw(PcWindow window)

@@ -82,8 +82,8 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
                     TakeOut();
             });
         }
-        window.Button(Prefix + "CONFIRM_BTN")?.Clicked += Confirm;
-        window.Button(Prefix + "CANCEL_BTN")?.Clicked += CloseByPlayer;
+        window.Use(Prefix + "CONFIRM_BTN", Confirm);
+        window.Use(Prefix + "CANCEL_BTN", CloseByPlayer);
         for (var i = 0; i < RowsShown; i++)
         {
             window.ById.GetValueOrDefault(FirstPlaceholder + i)?.Owner.ActiveSelf = false;

@@ -46,8 +46,8 @@ sealed class ZyrAutoPotionWindow(WindowContext context)
         delayCheck = window.Check(Prefix + "_DELAY_CHECKBOX");
         if (window[Prefix + "_DELAY_VERTSPINCTRL"] is { } place)
             delay = new(place, Context.Scale);
-        window.Button(Prefix + "_OK_BTN")?.Clicked += Confirm;
-        window.Button(Prefix + "_CANCEL_BTN")?.Clicked += Close;
+        window.Use(Prefix + "_OK_BTN", Confirm);
+        window.Use(Prefix + "_CANCEL_BTN", Close);
     }
 
     protected override bool TakeEnter()

@@ -37,13 +37,13 @@ public sealed partial class ZyrMainPopup
         (this.context, this.inventory, this.notice, this.ask) = (context, inventory, notice, ask);
         ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale);
         frame = PcLayoutBuilder.MainFrame(context.Root, "Main popup", FramePictures, Width, Height, BagTitle, context.Scale);
-        frame.Button("Close")?.Clicked += Close;
+        frame.Use("Close", Close);
         sideTabs = new(Root, context, TapSideTab, () => KitEvents.Run(MallTapped, "to open the mall"));
 
         ground = PcLayoutBuilder.Place(Root, "GDR_MAINPOPUP_BG_TILE", 189, 68, 9, 292, context.Scale);
         PcLayoutBuilder.Tile(ground, @"interface\ifcommon\bg_tile\com_bg_tile_a.ddj", context.Scale);
         bag = Part("ifinventory.txt", 13, 63);
-        bag.Button("GDR_INVENTORY_BTN_MONEY")?.Clicked += PressMoney;
+        bag.Use("GDR_INVENTORY_BTN_MONEY", PressMoney);
         equipment = Part("ifequipment.txt", 198, 41);
         menu = new(Root, context.Scale, ClearSelection);
         divide = new(context);

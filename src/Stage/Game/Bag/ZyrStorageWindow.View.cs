@@ -83,8 +83,8 @@ public sealed partial class ZyrStorageWindow
                 Changed();
             };
             gold = room.Text("GDR_STORAGE_STA_MONEY");
-            room.Button("GDR_STORAGE_BTN_MONEY")?.Clicked += () =>
-                owner.AskGold(owner.storage.Guild ? MoneyBoxKind.GuildWithdraw : MoneyBoxKind.Withdraw, owner.storage.Gold);
+            room.Use("GDR_STORAGE_BTN_MONEY", () =>
+                owner.AskGold(owner.storage.Guild ? MoneyBoxKind.GuildWithdraw : MoneyBoxKind.Withdraw, owner.storage.Gold));
             sorting.Make(room.Root, owner.Settings);
             tooltip = new(window.Root, Context.Scale) { Unpick = Unpick };
             foreach (var slot in slots)

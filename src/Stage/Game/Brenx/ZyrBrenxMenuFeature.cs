@@ -109,16 +109,16 @@ public sealed class ZyrBrenxMenuFeature : WorldFeature
         {
             var (row, name) = (rows[i], $"#{BrenxMenuLayout.FirstRowId + i}");
             column.SetText($"{name}/#{BrenxMenuLayout.LabelId}", BrenxUi.Text(World, row.TextKey, row.Fallback));
-            column.Button(name)?.Clicked += () =>
+            column.Use(name, () =>
             {
                 menu.Close();
                 BrenxMenu.Open(row.Key);
-            };
+            });
         }
         for (var i = 0; i < links.Count; i++)
         {
             var address = links[i].Address;
-            column.Button($"#{BrenxMenuLayout.FirstLinkId + i}")?.Clicked += () => Device.OpenLink(address);
+            column.Use($"#{BrenxMenuLayout.FirstLinkId + i}", () => Device.OpenLink(address));
         }
     }
 

@@ -87,7 +87,7 @@ public sealed class ZyrPasscodeWindow : Component
         var frameDdj = ZyrUiTextures.Get(FrameDdj + "left_up.ddj") != null ? FrameDdj : GameFrameDdj;
         frame = PcLayoutBuilder.MainFrame(holder, "Secondary Passcode", frameDdj, width, height,
             Say(new(SecondaryPasscode.CaptionKey, SecondaryPasscode.CaptionText)), scale);
-        frame.Button("Close")?.Clicked += Close;
+        frame.Use("Close", Close);
         var content = PcLayoutBuilder.Place(frame.Root, "Content", 0, 0, width, height, scale);
         PcLayoutBuilder.OverFrame(frame, content);
         Tiled(content, "Tile", 33, 61, 399, 181, WindowTile);

@@ -30,8 +30,8 @@ sealed class CollectionMsgBox(WindowContext context) : GameWindow(context)
     protected override void Built(PcWindow window)
     {
         window.Name = window.Root.Owner.Name = "Collection confirm";
-        window.Button("#268")?.Clicked += Confirm;
-        window.Button("#269")?.Clicked += CloseByPlayer;
+        window.Use("#268", Confirm);
+        window.Use("#269", CloseByPlayer);
     }
 
     protected override bool TakeEnter()

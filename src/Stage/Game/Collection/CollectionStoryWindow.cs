@@ -23,7 +23,7 @@ sealed class CollectionStoryWindow(WindowContext context) : GameWindow(context)
     protected override void Built(PcWindow window)
     {
         window.Name = window.Root.Owner.Name = "Collection story";
-        window.Button("#6")?.Clicked += CloseByPlayer;
+        window.Use("#6", CloseByPlayer);
         ReadOnlyEdit.Setup(window.Edit("#14"));
     }
 }

@@ -72,7 +72,7 @@ sealed class CollectionWindow(WindowContext context, ZyrCollectionFeature featur
     protected override void Built(PcWindow window)
     {
         window.Name = window.Root.Owner.Name = "Collection book";
-        window.Button($"#{CloseId}")?.Clicked += CloseByPlayer;
+        window.Use($"#{CloseId}", CloseByPlayer);
         themeScroll = window.Scroll($"#{ThemeScroll}");
         itemScroll = window.Scroll($"#{ItemScroll}");
         themeScroll?.ValueChanged += _ => Changed();

@@ -29,20 +29,20 @@ sealed class BlockPage
             selected = name;
             changed();
         }, changed);
-        window.Button("#395")?.Clicked += () => Show(whispers: true);
-        window.Button("#396")?.Clicked += () => Show(whispers: false);
+        window.Use("#395", () => Show(whispers: true));
+        window.Use("#396", () => Show(whispers: false));
         if (window["#337"] is { } help)
             PageKit.Tap(help, () => feature.Explain((whispers ? WhisperKey : ChatKey) + "_HELP"));
         foreach (var (tab, key) in new[] { ("#395", WhisperKey), ("#396", ChatKey) })
             CommunityUi.HoldTip(window[tab], text => feature.Text(text, ""), key, window.Scale);
-        window.Button("#40")?.Clicked += () => feature.AskAddBlock(whispers);
-        window.Button("#41")?.Clicked += () =>
+        window.Use("#40", () => feature.AskAddBlock(whispers));
+        window.Use("#41", () =>
         {
             if (selected != null)
                 feature.AskRemoveBlock(whispers, selected);
             else
                 feature.AskToChoose("name");
-        };
+        });
         Show(whispers: true);
     }
 

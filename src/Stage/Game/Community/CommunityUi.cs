@@ -170,6 +170,9 @@ public static partial class CommunityUi
             c.Owner.ActiveSelf = on;
     }
 
+    /// <summary>Shows or hides the control that a caption stands on.</summary>
+    public static void ShowControl(PcText? caption, bool on) => Show(caption?.Rect.ParentRect, on);
+
     public static void Enable(Button? b, bool on)
     {
         if (b != null)

@@ -23,9 +23,9 @@ sealed class FriendPage
             selected = friend.Id;
             changed();
         }, changed);
-        window.Button("#39")?.Clicked += () => WithSelected(friend => feature.Whisper(friend.Name));
-        window.Button("#40")?.Clicked += feature.AskAddFriend;
-        window.Button("#41")?.Clicked += () => WithSelected(feature.AskDeleteFriend);
+        window.Use("#39", () => WithSelected(friend => feature.Whisper(friend.Name)));
+        window.Use("#40", feature.AskAddFriend);
+        window.Use("#41", () => WithSelected(feature.AskDeleteFriend));
 
         void WithSelected(Action<Friend> act)
         {

@@ -31,19 +31,19 @@ sealed class LetterPage
         }, changed);
         many = new(window.Find("#900"), feature, window.Scale);
         Box = new(window.Find("#800"), feature, many, context.Root, window.Scale);
-        window.Button("#55")?.Clicked += () =>
+        window.Use("#55", () =>
         {
             if (many.HasChosen)
                 Box.WriteToMany();
             else
                 Box.Write("");
-        };
-        window.Button("#40")?.Clicked += () => WithSelected(feature.ReadLetter);
-        window.Button("#41")?.Clicked += () => WithSelected(feature.AskDeleteLetter);
-        window.Button("#56")?.Clicked += () => Choose(MultiLetter.Mode.Guild);
-        window.Button("#57")?.Clicked += () => Choose(MultiLetter.Mode.Union);
-        window.Button("#114")?.Clicked += () => Sort(time: false);
-        window.Button("#113")?.Clicked += () => Sort(time: true);
+        });
+        window.Use("#40", () => WithSelected(feature.ReadLetter));
+        window.Use("#41", () => WithSelected(feature.AskDeleteLetter));
+        window.Use("#56", () => Choose(MultiLetter.Mode.Guild));
+        window.Use("#57", () => Choose(MultiLetter.Mode.Union));
+        window.Use("#114", () => Sort(time: false));
+        window.Use("#113", () => Sort(time: true));
 
         void Choose(MultiLetter.Mode receivers)
         {

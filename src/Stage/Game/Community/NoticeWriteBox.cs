@@ -33,8 +33,8 @@ sealed class NoticeWriteBox(WindowContext context, string name, (int Title, int 
         Context.KeepSendable(text);
         counter = window.Text("GDR_GUILD_NOTIFY_WRITE_STA_CONTENTS");
         counter?.Alignment = Alignment.MiddleCenter;
-        window.Button("GDR_GUILD_NOTIFY_WRITE_OK_BTN")?.Clicked += Confirm;
-        window.Button("GDR_GUILD_NOTIFY_WRITE_CANCEL_BTN")?.Clicked += Close;
+        window.Use("GDR_GUILD_NOTIFY_WRITE_OK_BTN", Confirm);
+        window.Use("GDR_GUILD_NOTIFY_WRITE_CANCEL_BTN", Close);
     }
 
     protected override void Opened()

@@ -93,17 +93,17 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
         // The guild shares the frame: these are its tabs and its page.
         foreach (var tab in new[] { "#72", "#73", "#74", "#47" })
             CommunityUi.Show(window.Find(tab), false);
-        window.Button("#220")?.Clicked += () =>
+        window.Use("#220", () =>
         {
             if (feature.OpenGuild())
                 Close();
-        };
+        });
         Tip(window, "#220", "UIIT_CTL_WK_GUILD");
         window.Button("#221")?.Interactable = false; // here he is
         Tip(window, "#221", "UIIT_STT_MIRELMALL_COMMUNITY");
         foreach (var (id, page, key) in new[] { ("#72", Page.Friend, "UIIT_CTL_FRIEND"), ("#73", Page.Block, "UIIT_STT_BLOCKMAN_BLOCK"), ("#74", Page.Letter, "UIIT_CTL_LETTER") })
         {
-            people.Button(id)?.Clicked += () => ShowPage(page);
+            people.Use(id, () => ShowPage(page));
             Tip(people, id, key);
         }
         friends = new(people, feature, Changed);

@@ -32,11 +32,11 @@ public sealed partial class ZyrCosWindow
         }
         ok = page.Button(Setup + "OK_BTN");
         ok?.Clicked += Apply;
-        page.Button(Setup + "CANCEL_BTN")?.Clicked += () =>
+        page.Use(Setup + "CANCEL_BTN", () =>
         {
             ok?.Interactable = false;
             Changed();
-        };
+        });
     }
 
     PcCheck Option(UiRect row, int x, string key, string english)

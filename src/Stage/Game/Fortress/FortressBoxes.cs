@@ -106,8 +106,8 @@ sealed class FortressBoxes(WindowContext context) : IDisposable
 
         protected override void Built(PcWindow window)
         {
-            window.Button(buttons + "CONFIRM")?.Clicked += Agree;
-            window.Button(buttons + "CANCLE")?.Clicked += Close;
+            window.Use(buttons + "CONFIRM", Agree);
+            window.Use(buttons + "CANCLE", Close);
             foreach (var (control, text) in texts)
                 window.SetText(control, text);
             window.Find<PcEdit>(Make + "ITEM_COUNT_EDIT")?.Interactable = false;

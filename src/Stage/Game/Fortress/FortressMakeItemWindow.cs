@@ -136,8 +136,7 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
         // These two are for what is being made.
         view.Find(Slot + "BTN_COMPLETE")?.Owner.ActiveSelf = false;
         view.Find(Slot + "BTN_CANCEL")?.Owner.ActiveSelf = false;
-        var make = view.Button(Slot + "BTN_MAKE");
-        make?.Clicked += () => AskMake(offered[scroll.Top + i]);
+        var make = view.Use(Slot + "BTN_MAKE", () => AskMake(offered[scroll.Top + i]));
         var place = view[Slot + "ITEM"];
         if (place != null)
             ExplainItem(place, () => scroll.Top + i < offered.Count ? offered[scroll.Top + i] : 0);

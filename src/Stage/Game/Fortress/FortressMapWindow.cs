@@ -86,10 +86,11 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
 
     protected override void Built(PcWindow window)
     {
-        (build, repair, upgrade) = (window.Button(Prefix + "BUILD_BTN"), window.Button(Prefix + "REPAIR_BTN"), window.Button(Prefix + "UPGRADE_BTN"));
-        build?.Clicked += () => Ask(selected, StructureBox.Build, "CONSTRUCTION");
-        repair?.Clicked += () => Ask(selected, StructureBox.Repair, "REPAIR");
-        upgrade?.Clicked += AskUpgrade;
+        build = window.Use(Prefix + "BUILD_BTN", () => Ask(selected, StructureBox.Build, "CONSTRUCTION"));
+        repair = window.Use(Prefix + "REPAIR_BTN", () => Ask(selected, StructureBox.Repair, "REPAIR"));
+        upgrade = window.Use(Prefix + "UPGRADE_BTN", AskUpgrade);
+        if (window.Text(Prefix + "SPECIAL_STA_STR") is { } about)
+            (about.Wrap, about.CutsHeight, about.Alignment) = (true, true, Alignment.UpperLeft);
         BuildView(window);
     }
 
@@ -113,6 +114,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         Set("DEFENCE_STA_STR", row == null ? "" : $"{row.PhyDef}");
         var feature = FeatureKey(row);
         window.Show(Prefix + "SPECIAL_STA", row == null || feature.Length > 0);
+        window.Show(Prefix + "SPECIAL_STA_STR", feature.Length > 0);
         Set("SPECIAL_STA_STR", feature.Length == 0 ? "" : Context.Say(feature, ""));
 
         // The commander and whoever manages the battle may do it.

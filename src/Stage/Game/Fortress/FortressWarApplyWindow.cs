@@ -60,7 +60,7 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
         void SortBy(int column, string head, string about, Func<FortressRow, string> text)
         {
             Explain(window, head, about);
-            window.Button(head)?.Clicked += () =>
+            window.Use(head, () =>
             {
                 var sorted = fortresses.OrderBy(static row => row.Id).OrderBy(text, StringComparer.Ordinal).ToList();
                 if (descending[column])
@@ -69,7 +69,7 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
                 fortresses.Clear();
                 fortresses.AddRange(sorted);
                 Changed();
-            };
+            });
         }
     }
 
@@ -100,8 +100,7 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
         var bar = PcLayoutBuilder.Place(window.Root, $"Fortress {i + 1}", RowX, RowY + i * RowPitch, RowWidth, RowPitch, Context.Scale);
         PageKit.Show(PageKit.Picture(bar, "Bar"), @"interface\guild\gil_bar02_deselect.ddj");
         var view = Context.BuildPart(bar, "iffortresswarapplywndslot.txt");
-        var apply = view.Button(Slot + "OCCUPYAPPLY_BUTTON");
-        apply?.Clicked += () => Ask(fortresses[scroll.Top + i]);
+        var apply = view.Use(Slot + "OCCUPYAPPLY_BUTTON", () => Ask(fortresses[scroll.Top + i]));
         return new(view.Root, view.Text(Slot + "FORTRESS_NAME_DATA_STA"), view.Text(Slot + "GUILD_NAME_DATA_STA"), apply);
     }
 

@@ -39,7 +39,7 @@ sealed class GachaSelectWindow(WindowContext context, ZyrGachaFeature feature, I
         Offer(category, categories.Select(each => Name(each.LabelKey)));
         Offer(entry, null);
         OfferDegrees();
-        window.Button(Prefix + "START_BTN")?.Clicked += Start;
+        window.Use(Prefix + "START_BTN", Start);
         if (feature.VivezAdaFlag == VivezAdaRules.FlagPlayModes)
             AddModes(window);
 

@@ -79,7 +79,7 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         body.Text("GDR_GUIDE_QUEST_NAME_STA")?.Bold = true;
         // Whoever misses the button beside the window means no place behind it.
         body["GDR_GUIDE_SIDETAB"]?.Owner.Get<Graphic>()?.TakesTouches = true;
-        body.Button("GDR_GUIDE_SIDEBUTTON")?.Clicked += () => Fold(body["GDR_GUIDE_MENU"] is { Owner.ActiveSelf: true });
+        body.Use("GDR_GUIDE_SIDEBUTTON", () => Fold(body["GDR_GUIDE_MENU"] is { Owner.ActiveSelf: true }));
         if (body["GDR_GUIDE_MENU"] is { } side)
             BuildMenu(side);
     }

@@ -20,8 +20,8 @@ sealed class GuildLevelUpBox(WindowContext context, ZyrGuildFeature feature) : F
     protected override void Built(PcWindow window)
     {
         CommunityUi.SetPicture(window["GDR_GUILD_LEVEL_UP_GUILD_MARK"], @"interface\guild\gil_mark01.ddj");
-        window.Button("GDR_GUILD_LEVEL_UP_BTN_OK")?.Clicked += Confirm;
-        window.Button("GDR_GUILD_LEVEL_UP_BTN_CANCEL")?.Clicked += Close;
+        window.Use("GDR_GUILD_LEVEL_UP_BTN_OK", Confirm);
+        window.Use("GDR_GUILD_LEVEL_UP_BTN_CANCEL", Close);
     }
 
     protected override void Redraw(PcWindow window)

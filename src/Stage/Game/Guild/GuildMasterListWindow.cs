@@ -67,7 +67,7 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
             if (chosen >= 0 && chosen < entries.Count)
                 confirmed(chosen, entries[chosen]);
         };
-        window.Button(Prefix + "BTN_CANCEL")?.Clicked += Close;
+        window.Use(Prefix + "BTN_CANCEL", Close);
         scroll = new(window.Scroll(Prefix + "LIST_SCROLLMGR"), Rows, Changed);
         for (var i = 0; i < Rows; i++)
             rows[i] = MakeRow(window.Root, i);

@@ -22,9 +22,9 @@ sealed class GuildPointsBox(WindowContext context, ZyrGuildFeature feature) : Fr
         amount?.Limit = MostDigits;
         amount?.Numeric = true;
         ZyrNumPad.Attach(amount, null, Context.Text, Context.Scale, NumPadKind.Quantity, 0, () => MyPoints, maxKey: true);
-        window.Button("GDR_GUILD_POINT_UP_BTN_OK")?.Clicked += Confirm;
+        window.Use("GDR_GUILD_POINT_UP_BTN_OK", Confirm);
         // The layout borrowed this button's name.
-        window.Button("GDR_GUILD_LEVEL_UP_BTN_CANCEL")?.Clicked += Close;
+        window.Use("GDR_GUILD_LEVEL_UP_BTN_CANCEL", Close);
     }
 
     protected override void Opened()

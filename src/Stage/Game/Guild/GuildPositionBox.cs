@@ -34,8 +34,8 @@ sealed class GuildPositionBox(WindowContext context, ZyrGuildFeature feature) : 
             labels[i] = window.Text($"GDR_GUILD_POSITION_GRANT_STA_{i + 1}");
             labels[i]?.Alignment = Alignment.MiddleLeft;
         }
-        window.Button("GDR_GUILD_POSITION_GRANT_BTN_OK")?.Clicked += Confirm;
-        window.Button("GDR_GUILD_POSITION_GRANT_BTN_CANCEL")?.Clicked += Close;
+        window.Use("GDR_GUILD_POSITION_GRANT_BTN_OK", Confirm);
+        window.Use("GDR_GUILD_POSITION_GRANT_BTN_CANCEL", Close);
     }
 
     protected override void Redraw(PcWindow window)

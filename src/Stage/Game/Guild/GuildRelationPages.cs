@@ -39,8 +39,8 @@ sealed class GuildRelationPages
         relations = Page(relationsFile);
         war = Page(warFile);
         (union, hostile) = (relations["#86"], relations["#2000"]);
-        relations.Button("#87")?.Clicked += () => ShowSub(hostilePage: false);
-        relations.Button("#88")?.Clicked += () => ShowSub(hostilePage: true);
+        relations.Use("#87", () => ShowSub(hostilePage: false));
+        relations.Use("#88", () => ShowSub(hostilePage: true));
         Tip(relations.Find("#87"), "UIIT_STT_GUILD_RESPECT_ALLY");
         Tip(relations.Find("#88"), "UIIT_STT_GUILD_RESPECT_WAR");
         Tip(war.Find("#87"), "UIIT_CTL_WARSIT_GUILDWAR");

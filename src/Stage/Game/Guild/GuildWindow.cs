@@ -94,7 +94,7 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
 
         void TabButton(string control, Tab shown, string tip)
         {
-            window.Button(control)?.Clicked += () => ShowTab(shown);
+            window.Use(control, () => ShowTab(shown));
             Tip(window.Find(control), tip);
         }
     }

@@ -34,7 +34,10 @@ sealed class JobPreviousWindow(WindowContext context, Func<byte, int, long> need
     {
         for (var i = 0; i < words.Length; i++)
             gauges[i] = new(window[$"{Prefix}{words[i]}_EXP_GAUGE"]);
-        window.Button(Prefix + "OK_BTN")?.Clicked += Close;
+        // Some layouts hide the thief's row.
+        foreach (var part in (string[])["BOARD", "ICON", "GRADE_STA", "GRADE", "GRADENAME", "EXP", "EXP_GAUGE"])
+            window.Show($"{Prefix}THIEF_{part}", true);
+        window.Use(Prefix + "OK_BTN", Close);
     }
 
     protected override void Redraw(PcWindow window)

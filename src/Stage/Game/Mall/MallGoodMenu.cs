@@ -39,13 +39,13 @@ sealed class MallGoodMenu
         });
         Close();
 
-        void OnClick(string name, Action<MallGood> chosen) => buttons.Button(name)?.Clicked += () =>
+        void OnClick(string name, Action<MallGood> chosen) => buttons.Use(name, () =>
         {
             var good = cell?.Good;
             Close();
             if (good != null)
                 KitEvents.Run(chosen, good, "after a choice about a good");
-        };
+        });
     }
 
     public bool IsOpen => cell != null;

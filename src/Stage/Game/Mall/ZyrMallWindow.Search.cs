@@ -19,7 +19,7 @@ public sealed partial class ZyrMallWindow
             PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, hintColor);
         edit.Changed += _ => hint.Owner.ActiveSelf = false;
         edit.Submitted += _ => Find();
-        window.Button(Search + "_BTN")?.Clicked += Find;
+        window.Use(Search + "_BTN", Find);
 
         void Find()
         {

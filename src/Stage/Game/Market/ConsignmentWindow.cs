@@ -108,8 +108,8 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             }
         }
         BuildSearch(window);
-        window.Button("#53")?.Clicked += market.AskRegister;
-        window.Button("#54")?.Clicked += market.AskCancel;
+        window.Use("#53", market.AskRegister);
+        window.Use("#54", market.AskCancel);
         if (window.Button("#54")?.Transform is UiRect { ParentRect: { } page } back)
         {
             // In the row of the buttons, left of them.
@@ -118,7 +118,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             notYet = PcLayoutBuilder.Caption(place, $"Not for sale yet: press {Context.Say("UIIT_CTL_STALL_REGISTER", "Register")}.",
                 PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleLeft, HudKit.Argb(MarketRow.Unsure));
         }
-        window.Button("#55")?.Clicked += market.Settle;
+        window.Use("#55", market.Settle);
     }
 
     protected override void Opened()

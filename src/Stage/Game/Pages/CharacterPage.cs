@@ -36,7 +36,7 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         foreach (var button in (string[])[StrengthButton, IntellectButton])
         {
             PcLayoutBuilder.ChangePicture(window.Button(button), PlusPicture, focusStays: false);
-            window.Button(button)?.Clicked += () => AddPoint(button == StrengthButton);
+            window.Use(button, () => AddPoint(button == StrengthButton));
         }
         Explain("Strength gives health, and force to your weapons.", "GDR_PI_TEXT_STRENGTH", "GDR_PI_TEXT_STRENGTH_DAT", StrengthButton);
         Explain("Intellect gives mana, and force to your spells.", "GDR_PI_TEXT_INTELLECT", "GDR_PI_TEXT_INTELLECT_DAT", IntellectButton);

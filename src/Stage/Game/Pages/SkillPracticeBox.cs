@@ -64,8 +64,8 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
     protected override void Built(PcWindow window)
     {
         icon = PageKit.Picture(window[Prefix + "SLOT"] ?? window.Root, "Icon");
-        window.Button(Prefix + "BTN_PRACTICE")?.Clicked += Confirm;
-        window.Button(Prefix + "BTN_CANCEL")?.Clicked += Close;
+        window.Use(Prefix + "BTN_PRACTICE", Confirm);
+        window.Use(Prefix + "BTN_CANCEL", Close);
         // The description is a list of its own over the layout's field, since it may be longer.
         window.Find<PcEdit>(Prefix + "DESCRIPTION")?.Interactable = false;
         if (window.Find(Prefix + "FILL_COLOR") is { } ground)

@@ -44,10 +44,10 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
         Move("BTN_CANCEL", 158, buttonY, 76, 24);
         foreach (var control in goldControls)
             window.Find(Prefix + control)?.Owner.ActiveSelf = isNpc;
-        window.Button(Prefix + "BTN_OK")?.Clicked += Confirm;
-        window.Button(Prefix + "BTN_CANCEL")?.Clicked += Close;
-        window.Button(Prefix + "BTN_DOWNGRADE")?.Clicked += () => Change(levels.TakeOneMore());
-        window.Button(Prefix + "BTN_RECOVER")?.Clicked += () => Change(levels.GiveOneBack());
+        window.Use(Prefix + "BTN_OK", Confirm);
+        window.Use(Prefix + "BTN_CANCEL", Close);
+        window.Use(Prefix + "BTN_DOWNGRADE", () => Change(levels.TakeOneMore()));
+        window.Use(Prefix + "BTN_RECOVER", () => Change(levels.GiveOneBack()));
 
         void Move(string control, int x, int y, int width, int height) => PcLayoutBuilder.Move(window.Find(Prefix + control), x, y, width, height, window.Scale);
     }

@@ -57,8 +57,8 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
         description = Description(window, Part + "DESC_PML", 322, 35);
         (level, race, place, guild) = (Value("LEVEL"), Value("RACE"), Value("POS"), Value("GUILD"));
         (mastery1, mastery2) = (Mastery("MASTERY_01"), Mastery("MASTERY_02"));
-        window.Button(Part + "OK_BTN")?.Clicked += () => Answer(PartyProtocol.AnswerAccept);
-        window.Button(Part + "CANCEL_BTN")?.Clicked += () => Answer(PartyProtocol.AnswerRefuse);
+        window.Use(Part + "OK_BTN", () => Answer(PartyProtocol.AnswerAccept));
+        window.Use(Part + "CANCEL_BTN", () => Answer(PartyProtocol.AnswerRefuse));
 
         Picture? Mastery(string name) => window[Part + name] is { } rect ? PageKit.Picture(rect, "Mastery") : null;
 

@@ -21,8 +21,8 @@ public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Par
         races = new(window["GDR_PARTYMATCH_REGISTER_RACE_RBTN"], [Party.RaceName(0), Party.RaceName(1), Party.Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_ANYTHING", "Open")],
             0, 0, 91, across: true, 22, 100, centred: false, Context.Scale);
         shares = new(Party, window["GDR_PARTYMATCH_REGISTER_EXP_RBTN"], window["GDR_PARTYMATCH_REGISTER_ITEM_RBTN"], 2, 2, Context.Scale);
-        window.Button("GDR_PARTYMATCH_REGISTER_OK_BTN")?.Clicked += () => HudKit.Guard(Confirm);
-        window.Button("GDR_PARTYMATCH_REGISTER_CANCEL_BTN")?.Clicked += Close;
+        window.Use("GDR_PARTYMATCH_REGISTER_OK_BTN", () => HudKit.Guard(Confirm));
+        window.Use("GDR_PARTYMATCH_REGISTER_CANCEL_BTN", Close);
     }
 
     protected override void Opened()

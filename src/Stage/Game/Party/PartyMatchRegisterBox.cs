@@ -32,8 +32,8 @@ public sealed class PartyMatchRegisterBox(PartyContext party) : PartyBox(party, 
         Context.KeepSendable(title);
         title?.Limit = PartyMatchRules.MaxTitleChars;
         (exp, items) = (PartyUi.Label(window["GDR_PARTYMATCH_REGISTER_EXP_STA"]), PartyUi.Label(window["GDR_PARTYMATCH_REGISTER_ITEM_STA"]));
-        window.Button("GDR_PARTYMATCH_REGISTER_OK_BTN")?.Clicked += () => HudKit.Guard(Confirm);
-        window.Button("GDR_PARTYMATCH_REGISTER_CANCEL_BTN")?.Clicked += Close;
+        window.Use("GDR_PARTYMATCH_REGISTER_OK_BTN", () => HudKit.Guard(Confirm));
+        window.Use("GDR_PARTYMATCH_REGISTER_CANCEL_BTN", Close);
     }
 
     protected override void Opened()

@@ -306,6 +306,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
             (Rect, this.party) = (rect, party);
             bar = HudKit.Child(rect, Part + "SELECT");
             mark = HudKit.Child(rect, Part + "MARK") is { } sign ? sign.Owner.Get<Picture>() ?? PageKit.Picture(sign, "Share mark") : null;
+            HudKit.Child(rect, Part + "MARK")?.Owner.ActiveSelf = true;
             labels = [.. from name in new[] { "ID", "RACE", "NAME", "SUBJECT", "OBJECT", "NUMBER", "LEVEL" } select PartyUi.Label(HudKit.Child(rect, Part + name))];
             labels[3]?.Wrap = false;
             Select(false, scale);

@@ -20,8 +20,8 @@ public sealed class PartySetModeBox(PartyContext party) : PartyBox(party, "Set p
     {
         shares = new(Party, window["GDR_SETPARTYMODE_RBTN_EXP"], window["GDR_SETPARTYMODE_RBTN_ITEM"], 3, 4, Context.Scale);
         anyone = window.Check("GDR_SETPARTYMODE_CB_ALLOW_INVITATION");
-        window.Button("GDR_SETPARTYMODE_BTN_OK")?.Clicked += Confirm;
-        window.Button("GDR_SETPARTYMODE_BTN_CANCEL")?.Clicked += Close;
+        window.Use("GDR_SETPARTYMODE_BTN_OK", Confirm);
+        window.Use("GDR_SETPARTYMODE_BTN_CANCEL", Close);
     }
 
     protected override void Opened()

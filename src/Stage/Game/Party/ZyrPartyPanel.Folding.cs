@@ -135,7 +135,7 @@ public sealed partial class ZyrPartyPanel
         ground.Owner.Index = 0;
         frame.Show("Drag", false);
         frame.Root.Owner.Add<Keys>(keys => keys.Panel = this);
-        frame.Button("Close")?.Clicked += () => SetOpen(false);
+        frame.Use("Close", () => SetOpen(false));
         var pill = MakeFold(frame.Root);
         pill.Turn(180);
         Hang(pill, QuickPartyRules.WindowWidth / 2f, QuickPartyRules.WindowPillTop(buffs));

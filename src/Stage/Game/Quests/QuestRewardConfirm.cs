@@ -55,8 +55,8 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
                 ui.ExplainAtRest(slots[^1], tooltip, Context.Scale);
             }
         CommunityUi.Show(window.Find($"#{Unused}"), false);
-        window.Button($"#{Yes}")?.Clicked += Confirm;
-        window.Button($"#{No}")?.Clicked += Close;
+        window.Use($"#{Yes}", Confirm);
+        window.Use($"#{No}", Close);
     }
 
     protected override void Closed() => tooltip.Hide();

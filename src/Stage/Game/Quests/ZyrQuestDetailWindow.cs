@@ -50,7 +50,7 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
             window.Scroll("GDR_QUESTREWARD_SCROLL")?.Bind(page);
         }
         window.Text("GDR_QUESTREWARD_TITLE")?.Bold = true;
-        window.Button("GDR_QUESTREWARD_GIVEUP")?.Clicked += Act;
+        window.Use("GDR_QUESTREWARD_GIVEUP", Act);
         if (window.Find("GDR_QUESTREWARD_GIVEUP") is { } giveUp)
             MakeGo(giveUp);
     }

@@ -142,7 +142,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         foreach (var rect in new[] { text, window.Find($"#{BackdropId}"), window.Find($"#{TilesId}") })
             if (rect != null)
                 growing.Add((rect, rect.SizeDelta));
-        window.Button($"#{AcceptId}")?.Clicked += Accept;
+        window.Use($"#{AcceptId}", Accept);
 
         goldBox = window[$"#{GoldBoxId}"];
         for (var i = 0; i < GoldSlots; i++)

@@ -149,7 +149,7 @@ public sealed partial class ZyrExchangeWindow
         return PcLayoutBuilder.SubFrameTitle(frame, "", 346, Context.Scale);
     }
 
-    void OnClick(string control, Action pressed) => content.Button(control)?.Clicked += () => KitEvents.Run(pressed, $"after a press on {control}");
+    void OnClick(string control, Action pressed) => content.Use(control, () => KitEvents.Run(pressed, $"after a press on {control}"));
 
     ExchangePortrait? PortraitIn(int id)
     {

@@ -138,7 +138,7 @@ public sealed partial class ZyrStallWindow
     }
 
     static void OnClick(PcWindow window, string control, Action pressed) =>
-        window.Button(control)?.Clicked += () => KitEvents.Run(pressed, $"after a press on {control}");
+        window.Use(control, () => KitEvents.Run(pressed, $"after a press on {control}"));
 
     /// <summary>Where one of the goods lies.</summary>
     sealed class Place
