@@ -37,7 +37,7 @@ public static class ClientFiles
     public static bool FoldersOnly => ZyrPlatform.IsDesktop && ZyrPlatform.IsPlayerGame;
 
     /// <summary>Only the program's own folder may be written.</summary>
-    public static bool Writable => Root == InstallRoot;
+    public static bool Writable => Plain(Root) == Plain(InstallRoot);
 
     /// <summary>The shared files, opened when first asked for. Work for other threads takes them on the main thread.</summary>
     public static GameFileSystem Files => files ??= Open();
@@ -101,6 +101,8 @@ public static class ClientFiles
         var path = Normalize(relative);
         return path[..(path.LastIndexOf('\\') + 1)];
     }
+
+    static string Plain(string folder) => Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
 
     static GameFileSystem Open()
     {

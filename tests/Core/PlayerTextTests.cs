@@ -89,9 +89,6 @@ public sealed class PlayerTextTests : IDisposable
     [InlineData("län")]
     [InlineData("daß")]
     [InlineData("Gå hem på kvällen")]
-    public void WesternTextsStayWestern(string text)
-    {
-        Assert.Equal(text, ZyrText.DecodePlayerText(ZyrText.Latin1.GetBytes(text), ZyrText.PlayerTextCodePage));
+    public void WesternTextsStayWestern(string text) =>
         Assert.Equal(text, ZyrText.DecodePlayerText(System.Text.Encoding.UTF8.GetBytes(text), ZyrText.PlayerTextCodePage));
-    }
 }

@@ -69,8 +69,8 @@ public static class WorldTables
         folder.WriteLatin("Media", @"resinfo\itemoptionefp.txt", $"ITEM_EAST_SWORD_01\t{Names.Effects.Sparks}\t50\t{Names.Bones.TrailEnd}\t0,0,0\t7\t255\r\n");
         folder.WriteLatin("Media", @"resinfo\itemoption.txt", "ITEM_EAST_SWORD_01\t1\r\nITEM_WEST_SWORD_01\t1\r\nITEM_EAST_SPEAR_01\t2\r\n");
         folder.WriteLatin("Media", @"resinfo\itemtypenumber.txt",
-            $"1\t3\t0.002,0.001\t{Glow}\t4\t0\t0.3,0.5,0.9\t0.6,0.8,1\t1600\t0\r\n1\t7\t0.004,0.002\t{Glow}\t4\t0\t0.9,0.5,0.2\t1,0.9,0.5\t1100\t0\r\n" +
-            $"2\t3\t0.002,0.001\t{Glow}\t4\t0\t0.3,0.8,0.4\t0.7,1,0.7\t1600\t0\r\n");
+            $"1\t3\t0.002,0.001\t{Glow}\t4\t7\t0.3,0.5,0.9\t0.6,0.8,1\t1600\t0\r\n1\t7\t0.004,0.002\t{Glow}\t4\t7\t0.9,0.5,0.2\t1,0.9,0.5\t1100\t0\r\n" +
+            $"2\t3\t0.002,0.001\t{Glow}\t4\t7\t0.3,0.8,0.4\t0.7,1,0.7\t1600\t0\r\n");
         folder.Write("Data", Glow, TextureFiles.Packed(GlowPicture()));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");

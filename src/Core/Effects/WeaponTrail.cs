@@ -5,7 +5,7 @@ namespace ZyrMobile.Effects;
 /// <summary>The ribbon that two points of a weapon leave behind. It shrinks from its old end as its samples expire.</summary>
 public sealed class WeaponTrail
 {
-    /// <summary>At so many samples the ribbon is drawn, however many there are.</summary>
+    /// <summary>Of so many samples, the newest ones, the ribbon is drawn.</summary>
     public const int Drawn = 20;
     public const int MaxSamples = 1024;
 
@@ -33,14 +33,14 @@ public sealed class WeaponTrail
             samples.RemoveAt(0);
     }
 
-    /// <summary>Writes the two ends at samples from the newest to the oldest: a quick screen takes more of them, but leaves no shorter ribbon.</summary>
+    /// <summary>Writes the two ends at the newest samples, the latest first.</summary>
     /// <returns>How many samples; fewer than two make no ribbon.</returns>
     public int Write(Span<Vector4> ends)
     {
-        var (count, last) = (Math.Min(samples.Count, Drawn), samples.Count - 1);
+        var count = Math.Min(samples.Count, Drawn);
         for (var i = 0; i < count; i++)
         {
-            var (start, end, _) = samples[last - i * last / Math.Max(count - 1, 1)];
+            var (start, end, _) = samples[^(i + 1)];
             (ends[i * 2], ends[i * 2 + 1]) = (new(start, 0), new(end, 0));
         }
         return count;

@@ -104,12 +104,9 @@ public static class ArabicText
     static bool IsPlain([NotNullWhen(false)] string? text) => text is null || text.Length > MaxLength || !HasRtl(text);
 
     static bool IsRtl(char value) =>
-        value is >= '\u0590' and <= '\u08FF' && !IsArabicDigit(value) && !IsArabicPoint(value) || value is (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFF');
+        value is >= '\u0590' and <= '\u08FF' && !IsArabicDigit(value) || value is (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFF');
 
     static bool IsArabicDigit(char value) => value is (>= '\u0660' and <= '\u0669') or (>= '\u06F0' and <= '\u06F9');
-
-    /// <summary>The signs that part decimals and thousands.</summary>
-    static bool IsArabicPoint(char value) => value is '\u066B' or '\u066C';
 
     static bool IsDigit(char value) => char.IsAsciiDigit(value) || IsArabicDigit(value);
     static bool IsLatinLetter(char value, Dir direction) => direction == Dir.Left && !IsDigit(value) && char.IsLetter(value);
@@ -180,23 +177,15 @@ public static class ArabicText
 
     static char FirstForm(char letter) => letter <= Last ? FirstForms[letter - First] : FurtherLetter(letter).First;
 
-    /// <summary>Letters of foreign words, Persian and Urdu.</summary>
+    /// <summary>Letters of Persian and of foreign words.</summary>
     static (char First, int Forms) FurtherLetter(char letter) => letter switch
     {
-        '\u0679' => ('\uFB66', 4),
         '\u067E' => ('\uFB56', 4),
         '\u0686' => ('\uFB7A', 4),
-        '\u0688' => ('\uFB88', 2),
-        '\u0691' => ('\uFB8C', 2),
         '\u0698' => ('\uFB8A', 2),
-        '\u06A4' => ('\uFB6A', 4),
         '\u06A9' => ('\uFB8E', 4),
         '\u06AF' => ('\uFB92', 4),
-        '\u06BA' => ('\uFB9E', 2),
-        '\u06BE' => ('\uFBAA', 4),
-        '\u06C1' => ('\uFBA6', 4),
         '\u06CC' => ('\uFBFC', 4),
-        '\u06D2' => ('\uFBAE', 2),
         _ => default,
     };
 
@@ -250,12 +239,6 @@ public static class ArabicText
         for (var i = 0; i < text.Length; i++)
         {
             var value = text[i];
-            // Thai vowels, tones and the like belong to the letter before them.
-            if (i > 0 && !IsRtl(value) && char.GetUnicodeCategory(value) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark)
-            {
-                directions[i] = directions[i - 1];
-                continue;
-            }
             var afterDigit = i > 0 && IsDigit(text[i - 1]);
             var beforeDigit = i + 1 < text.Length && IsDigit(text[i + 1]);
             directions[i] =
@@ -264,7 +247,7 @@ public static class ArabicText
                 value switch
                 {
                     '%' => afterDigit,
-                    ',' or '.' or '/' or ':' or '\u066B' or '\u066C' => afterDigit && beforeDigit,
+                    ',' or '.' or '/' or ':' => afterDigit && beforeDigit,
                     '+' or '-' => beforeDigit,
                     _ => false,
                 } ? Dir.Left : Dir.Neutral;

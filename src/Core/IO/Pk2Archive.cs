@@ -104,7 +104,7 @@ public sealed class Pk2Archive : IDisposable
     {
         while (at != 0 && visited.Add(at))
         {
-            var (block, next) = (ReadBlock(at), at + BlockSize);
+            var block = ReadBlock(at);
             var lastName = "";
             var dataEnd = at + BlockSize;
             for (var i = 0; i < Entries; i++)
@@ -141,9 +141,7 @@ public sealed class Pk2Archive : IDisposable
             at = BinaryPrimitives.ReadInt64LittleEndian(block.AsSpan((Entries - 1) * EntrySize + NextBlockAt));
             if (at == 0 || Holds(at, BlockSize))
                 continue;
-            // A freshly packed archive has a folder's blocks side by side, before all data.
-            at = Holds(next, BlockSize) && IsContinuation(ReadBlock(next), lastName) ? next
-                : vainSearches < MostVainSearches ? FindContinuation(dataEnd, lastName) : 0;
+            at = vainSearches < MostVainSearches ? FindContinuation(dataEnd, lastName) : 0;
             if (at != 0)
                 RecoveredChains++;
             else

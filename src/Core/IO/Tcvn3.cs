@@ -31,8 +31,6 @@ public static class Tcvn3
     // Western letters are codes too and prove nothing; these prove which of the two forms a text has.
     static readonly SearchValues<char> Western = SearchValues.Create(WesternLetters);
     static readonly SearchValues<char> OnlyCodes = SearchValues.Create([.. Codes.Except(WesternLetters)]);
-    // Of these the signs are no letters anywhere else; ä, ß and å are, in words of Swedes and Germans.
-    static readonly SearchValues<char> Signs = SearchValues.Create([.. Codes.Where(static code => code is < 'À' or '×' or '÷')]);
     static readonly SearchValues<char> OnlyUnicode = SearchValues.Create(
         ['Ă', 'ă', 'Đ', 'đ', 'Ĩ', 'ĩ', 'Ũ', 'ũ', 'Ơ', 'ơ', 'Ư', 'ư', .. Enumerable.Range(0x1EA0, 0x1EF9 - 0x1EA0 + 1).Select(c => (char)c)]);
 
@@ -72,26 +70,13 @@ public static class Tcvn3
         if (text is null || !text.AsSpan().ContainsAny(OnlyCodes))
             return text ?? "";
 
-        // One short word may be a Western one by chance; a longer one, or two, show that the text is Vietnamese,
-        // unless most of its words can't be. Without a sign in them it takes three, and no word that can't be.
-        const int enoughLetters = 3;
+        // One short word may be a Western one by chance; a longer one, or two, show that the text is Vietnamese.
         var letters = ToUnicode(text);
-        var (found, longest, foreign, fitting, hasSign) = (0, 0, 0, 0, false);
+        var (found, longest) = (0, 0);
         for (var start = 0; NextWord(text, ref start, out var end); start = end)
-        {
-            if (end - start < 2)
-                continue;
-            if (!VietnameseSyllable.IsSyllable(letters.AsSpan(start..end)))
-            {
-                foreign++;
-                continue;
-            }
-            fitting++;
-            if (text.AsSpan(start..end).ContainsAny(OnlyCodes))
+            if (end - start >= 2 && text.AsSpan(start..end).ContainsAny(OnlyCodes) && VietnameseSyllable.IsSyllable(letters.AsSpan(start..end)))
                 (found, longest) = (found + 1, Math.Max(longest, end - start));
-            hasSign |= text.AsSpan(start..end).ContainsAny(Signs);
-        }
-        if (found < 2 && longest <= 2 || foreign > fitting || !hasSign && (found < enoughLetters || foreign > 0))
+        if (found < 2 && longest <= 2)
             return text;
 
         var mixed = text.AsSpan().ContainsAny(OnlyUnicode);

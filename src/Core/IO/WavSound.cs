@@ -5,8 +5,8 @@ namespace ZyrMobile.IO;
 /// <summary>A decoded WAV file.</summary>
 public sealed class WavSound
 {
-    const int Pcm = 1, Float = 3, Extensible = 0xFFFE;
-    const int FirstChunk = 12, ChunkHeader = 8, ShortestFile = 44, ShortestFormat = 16, ExtensibleTagAt = 24;
+    const int Pcm = 1;
+    const int FirstChunk = 12, ChunkHeader = 8, ShortestFile = 44, ShortestFormat = 16;
 
     WavSound(int channels, int sampleRate, float[] samples) => (Channels, SampleRate, Samples) = (channels, sampleRate, samples);
 
@@ -33,8 +33,7 @@ public sealed class WavSound
             var body = header[ChunkHeader..];
             if (header.StartsWith("data"u8))
             {
-                // Who writes into a pipe doesn't know the length, and writes the largest.
-                data = size is < 0 ? body : body[..Math.Min(size, body.Length)];
+                data = body[..Math.Clamp(size, 0, body.Length)];
                 found = true;
                 break;
             }
@@ -46,24 +45,22 @@ public sealed class WavSound
                 channels = BinaryPrimitives.ReadUInt16LittleEndian(body[2..]);
                 rate = BinaryPrimitives.ReadInt32LittleEndian(body[4..]);
                 bits = BinaryPrimitives.ReadUInt16LittleEndian(body[14..]);
-                if (tag == Extensible && size >= ExtensibleTagAt + 2 && body.Length >= ExtensibleTagAt + 2)
-                    tag = BinaryPrimitives.ReadUInt16LittleEndian(body[ExtensibleTagAt..]);
             }
             if (size < 0)
                 break;
             at += ChunkHeader + (long)size + (size & 1); // chunks start at even places
         }
 
-        if (tag != Pcm && !(tag == Float && bits == 32))
-            throw new NotSupportedException($"WAV format {tag}, {bits} bits");
+        if (tag != Pcm)
+            throw new NotSupportedException($"WAV format {tag}");
         if (!found || channels == 0 || rate <= 0)
             throw new FormatException("WAV without data");
-        if (bits is < 8 or > 32)
+        if (bits is < 8 or > 31)
             throw new NotSupportedException($"{bits}-bit WAV");
-        return new(channels, rate, Decode(data, (bits + 7) / 8, channels, tag == Float));
+        return new(channels, rate, Decode(data, bits / 8, channels));
     }
 
-    static float[] Decode(ReadOnlySpan<byte> data, int bytes, int channels, bool real)
+    static float[] Decode(ReadOnlySpan<byte> data, int bytes, int channels)
     {
         var samples = new float[data.Length / bytes / channels * channels];
         for (var i = 0; i < samples.Length; i++)
@@ -73,8 +70,6 @@ public sealed class WavSound
             {
                 1 => (sample[0] - 128) / 128f,
                 2 => BinaryPrimitives.ReadInt16LittleEndian(sample) / 32_768f,
-                4 when real => BinaryPrimitives.ReadSingleLittleEndian(sample) is var value && float.IsFinite(value) ? Math.Clamp(value, -1, 1) : 0,
-                4 => BinaryPrimitives.ReadInt32LittleEndian(sample) / 2_147_483_648f,
                 _ => (sample[0] | sample[1] << 8 | (sbyte)sample[2] << 16) / 8_388_608f,
             };
         }

@@ -11,11 +11,12 @@ public static class NetworkFailure
         || failure is IOException { InnerException: SocketException } and not EndOfStreamException;
 
     /// <summary>The same for a step that touches no disk: anything between server and game, however deep it lies.</summary>
-    public static bool IsBehind(Exception? failure)
+    /// <param name="orClosed">A connection that was closed here counts, too.</param>
+    public static bool IsBehind(Exception? failure, bool orClosed = false)
     {
         for (; failure is not null; failure = failure.InnerException)
         {
-            if (IsLink(failure) || failure is ObjectDisposedException or IOException and not EndOfStreamException)
+            if (IsLink(failure) || failure is IOException and not EndOfStreamException || orClosed && failure is ObjectDisposedException)
                 return true;
         }
         return false;

@@ -214,7 +214,7 @@ public sealed partial class ZyrConnection : IDisposable
         var inner = error.InnerException;
         for (var i = 0; i < 3 && inner is not null; i++, inner = inner.InnerException)
             text.Append($" <- {inner.GetType().Name}: {inner.Message}");
-        if (!NetworkFailure.IsLink(error) && error is not ObjectDisposedException && !string.IsNullOrEmpty(error.StackTrace))
+        if (error is not (SocketException or ObjectDisposedException or IOException { InnerException: SocketException } and not EndOfStreamException) && !string.IsNullOrEmpty(error.StackTrace))
             text.Append('\n').Append(error.StackTrace);
         return text.ToString();
     }

@@ -10,7 +10,7 @@ public sealed partial class Packet
     byte[] bytes; // longer than the payload while it is written
     int length;
     int position;
-    bool locked;
+    volatile bool locked; // set after the payload's last change, which other threads then see
 
     public Packet(ushort opcode, bool encrypted = false, bool massive = false) : this(opcode, encrypted, massive, [], 0, 0)
     {

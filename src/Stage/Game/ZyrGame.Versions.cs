@@ -33,9 +33,7 @@ public sealed partial class ZyrGame
     /// <summary>Tells the player to get a newer program, where the servers no longer take this one.</summary>
     bool NeedsAppUpdate(ServerConfigResult config)
     {
-        if (!AppVersion.TryParseName(Device.Version, out var own))
-            own = AppVersion.FallbackCode;
-        if (!config.NeedsAppUpdate(own))
+        if (!AppVersion.TryParseName(Device.Version, out var own) || !config.NeedsAppUpdate(own))
             return false;
         string[] links = ZyrPlatform.IsDesktop ? [ZyrPlatform.PcDownloadUrl] : [.. config.ApkUrls];
         links = [.. links.Where(static link => link != "")];

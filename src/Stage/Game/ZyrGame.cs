@@ -63,13 +63,14 @@ public sealed partial class ZyrGame : Component
     protected override void Update()
     {
         ZyrBootClock.Frame();
-        clock += Math.Min(Clock.UnscaledDelta, MaxClockStep);
+        var step = Math.Min(Clock.UnscaledDelta, MaxClockStep);
+        clock += step;
         // While the player thinks about a repair, no update may change the same files below the question.
         if (Title != null && !repair.Lives() && RouteRefusal())
             return;
         // Nor may a notice open there and take the keys.
         if (reloginRun == null && !paused)
-            keeper.Tick(Clock.UnscaledDelta, new(login, gateway, gatewayAt), repair.Lives() ? null : lobby?.MessageBox as ZyrMessageBox);
+            keeper.Tick(step, new(login, gateway, gatewayAt), repair.Lives() ? null : lobby?.MessageBox as ZyrMessageBox);
         dataLoadScreen?.Progress(load?.Progress ?? 1);
         HoldIntro();
     }
@@ -117,16 +118,17 @@ public sealed partial class ZyrGame : Component
     }
 
     /// <summary>Frees what the last screens showed, once they are gone.</summary>
-    internal static async void FreeAssets()
+    /// <param name="what">What the log calls it.</param>
+    internal static async void FreeAssets(string what = "sweep")
     {
         await MainThread.NextFrame();
         try
         {
-            Log.Info($"[ZyrMobile] {ZyrAssetSweep.Run()}");
+            Log.Info($"[ZyrMobile] freed: {ZyrAssetSweep.Run()}");
         }
         catch (Exception failure)
         {
-            Log.Error("[ZyrMobile] sweep", failure);
+            Log.Warning($"[ZyrMobile] {what}: {failure.Message}");
         }
     }
 }

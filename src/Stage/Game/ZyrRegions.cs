@@ -63,9 +63,6 @@ public static class ZyrRegions
         if (SavedIndex(info) is >= 0 and var saved)
             return saved;
         var index = ServerRegions.Pick(info!.Divisions, null, Pings(info));
-        // Without a network the first one stands in, until there is something to choose by.
-        if (ServerRegions.FirstPick(info.Divisions, Pings(info)) < 0)
-            return index;
         var name = info.Divisions[index].Name;
         Save(name);
         Log.Info($"[ZyrMobile] region: first pick {name} by the lowest ping, a relay one by more than {ServerRegions.RelayMargin} ms ({Describe(info, Pings(info))})");

@@ -10,7 +10,6 @@ namespace ZyrMobile.Stage.Rendering;
 public static class ZyrAssetSweep
 {
     static readonly HashSet<Mesh> Owned = [];
-    static readonly HashSet<Material> Kept = [];
 
     /// <summary>Other caches let go of what they hold first.</summary>
     public static event Action? BeforeSweep;
@@ -20,13 +19,6 @@ public static class ZyrAssetSweep
     {
         if (mesh != null)
             Owned.Add(mesh);
-    }
-
-    /// <summary>Textures of a material that no renderer has, as it is drawn by other ways, stay as long as it lives.</summary>
-    public static Material Keep(Material material)
-    {
-        Kept.Add(material);
-        return material;
     }
 
     /// <returns>What was freed, for the log.</returns>
@@ -59,8 +51,6 @@ public static class ZyrAssetSweep
         var freedMaterials = ZyrModelBuilder.SweepMaterials(materials);
 
         var textures = new HashSet<Texture>();
-        Kept.RemoveWhere(static material => material.Gone);
-        materials.UnionWith(Kept);
         foreach (var material in materials)
             material.Values.CollectTextures(textures);
         var freedTextures = ZyrTextureCache.Sweep(textures);

@@ -180,29 +180,6 @@ public sealed class ZyrClothSkinned : Component
         for (var i = 0; i < positions.Length; i++)
             if (shared.Part.Vertices[i] is var vertex && !pinned[vertex])
                 positions[i] = places[vertex];
-        ShadeFree();
-    }
-
-    // Folds show by their shade: free vertices take the direction of the surface round them.
-    void ShadeFree()
-    {
-        var pinned = shared!.Template.Pinned;
-        var vertices = shared.Part.Vertices;
-        for (var i = 0; i < normals.Length; i++)
-            if (!pinned[vertices[i]])
-                normals[i] = default;
-        var indices = shared.Part.Indices;
-        for (var i = 0; i + 2 < indices.Length; i += 3)
-        {
-            var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
-            var normal = Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]);
-            if (!pinned[vertices[a]])
-                normals[a] += normal;
-            if (!pinned[vertices[b]])
-                normals[b] += normal;
-            if (!pinned[vertices[c]])
-                normals[c] += normal;
-        }
     }
 
     void Show()

@@ -154,6 +154,8 @@ public static partial class ZyrEquipment
             animator.PlayOnce(clip, 0, PartBlendMs, 1);
         piece.Current = clip;
         ZyrMotionEffects.Played(animator, piece.Resource.ParticleSets, piece.Bones, piece.Anchor, null, clip, motion, ZyrModel.DefaultGroup);
+        // Effects that begin now are as hidden as their weapon.
+        ZyrMotionEffects.WeaponHidden(animator, piece.Hidden);
     }
 
     /// <summary>Shows or hides weapons; their effects run on unseen.</summary>

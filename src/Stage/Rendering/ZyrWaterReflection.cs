@@ -171,7 +171,7 @@ public sealed class ZyrWaterReflection : Component
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] {BumpPicture}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] waterbump3.ddj: {failure.Message}");
         }
         return null;
     }

@@ -130,8 +130,12 @@ void main()
     if (_OptionOn > 0.0)
     {
         vec4 layer = texture(_OptionMap, uv + _OptionOffset.xy);
-        layer = combine(_OptionOps.x, layer, _OptionFactor, lit.a, layer.a, _OptionFactor.a);
-        shown.rgb = combine(_OptionOps.y, shown, layer, lit.a, layer.a, _OptionFactor.a).rgb;
+        float cut = layer.a;
+        // 0 and 1 name no operation: what was there stays.
+        if (_OptionOps.x > 1.5)
+            layer = combine(_OptionOps.x, layer, _OptionFactor, lit.a, layer.a, _OptionFactor.a);
+        if (_OptionOps.y > 1.5 && (_OptionOps.z < 0.5 || cut > 0.0))
+            shown.rgb = combine(_OptionOps.y, shown, layer, lit.a, layer.a, _OptionFactor.a).rgb;
     }
     shown.rgb = mix(shown.rgb, shown.rgb * (0.5 + _ZyrTint.rgb), _ZyrTint.a);
 

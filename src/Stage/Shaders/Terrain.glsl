@@ -25,6 +25,8 @@ uniform sampler2D _BaseMap;
 uniform sampler2D _ShadowMap;
 uniform vec4 _ZyrTerrainAmbient = vec4(1);
 uniform vec4 _ZyrTerrainShadow;
+// Far land has its tiles' colours in the light already.
+uniform float _Baked;
 
 in vec2 uv;
 in vec2 shadowUv;
@@ -36,6 +38,6 @@ void main()
 {
     // Shadow maps are half as bright as they show, and don't glare.
     vec3 light = min(texture(_ShadowMap, shadowUv).rgb * 2.0, 1.5);
-    vec3 ground = texture(_BaseMap, uv).rgb * max(light * _ZyrTerrainAmbient.rgb, _ZyrTerrainShadow.rgb);
+    vec3 ground = texture(_BaseMap, uv).rgb * max(light * _ZyrTerrainAmbient.rgb, _ZyrTerrainShadow.rgb * (1.0 - _Baked));
     result = vec4(distant(ground, world), alpha);
 }

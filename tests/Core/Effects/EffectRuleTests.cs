@@ -89,20 +89,6 @@ public sealed class EffectRuleTests
         trail.Step(60);
         Assert.Equal(1, trail.Count);
 
-        // A blow of a fifth of a second leaves the same ribbon on any screen.
-        foreach (var ms in (ReadOnlySpan<int>)[16, 7, 4])
-        {
-            trail.Clear();
-            for (var at = 0; at <= 200; at += ms)
-            {
-                trail.Step(ms);
-                trail.Add(new(at, 0, 0), default, 250);
-            }
-            var count = trail.Write(ends);
-            Assert.InRange(ends[0].X, 200 - ms, 200);
-            Assert.Equal(0, ends[2 * count - 2].X);
-        }
-
         trail.Clear();
         for (var i = 0; i < 2000; i++)
             trail.Add(new(i, 0, 0), default, 1);

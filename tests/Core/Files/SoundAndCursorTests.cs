@@ -31,14 +31,13 @@ public sealed class SoundAndCursorTests
         Assert.Equal((2, 22050, 2), (stereo.Channels, stereo.SampleRate, stereo.Frames));
         Assert.Equal([-1, 0.5f, 0, 32767 / 32768f], stereo.Samples);
         Assert.Equal([0, -1, 127 / 128f], WavSound.Parse(Wav(1, 1, 8, [0x80, 0, 0xFF], size: 999)).Samples);
-        Assert.Equal([0.5f, -1], WavSound.Parse(Wav(1, 1, 12, [0, 0x40, 0, 0x80], size: -1)).Samples);
-        Assert.Equal([0.5f], WavSound.Parse(Wav(3, 1, 32, BitConverter.GetBytes(0.5f))).Samples);
+        Assert.Equal([0.5f], WavSound.Parse(Wav(1, 1, 12, [192])).Samples);
         Assert.Equal([-1], WavSound.Parse(Wav(1, 1, 24, [0, 0, 0x80])).Samples);
     }
 
     [Theory]
-    [InlineData(2, 1, 4, "WAV format 2, 4 bits")]
-    [InlineData(1, 1, 64, "64-bit WAV")]
+    [InlineData(3, 1, 32, "WAV format 3")]
+    [InlineData(1, 1, 32, "32-bit WAV")]
     [InlineData(1, 0, 16, "WAV without data")]
     public void OtherWavFilesSayWhy(int tag, int channels, int bits, string message) =>
         Assert.Equal(message, Assert.ThrowsAny<Exception>(() => WavSound.Parse(Wav(tag, channels, bits, new byte[8]))).Message);
@@ -89,9 +88,10 @@ public sealed class SoundAndCursorTests
 
     [Theory]
     [InlineData("%s + %d", "ab + 7")]
-    [InlineData("%5.2f%-03d%u%d!", "   ab7  !")]
+    [InlineData("%5.2f%-03d%u%d!", "%5.2fab7!")]
     [InlineData("100%% %", "100% %")]
     [InlineData("a%-5", "a%-5")]
+    [InlineData("50% damage to %s", "50% damage to ab")]
     [InlineData(null, "")]
     public void PatternsAreFilledInOrder(string? pattern, string filled) => Assert.Equal(filled, AlchemyProtocol.Format(pattern, "ab", 7));
 
@@ -99,7 +99,7 @@ public sealed class SoundAndCursorTests
     public void FilledTextsAreBounded()
     {
         Assert.Equal(1024, AlchemyProtocol.Format(new string('a', 2000)).Length);
-        Assert.Equal("4294967295 1.5", AlchemyProtocol.Format("%u %s", -1, 1.5));
+        Assert.Equal("-1 1.5", AlchemyProtocol.Format("%u %s", -1, 1.5));
     }
 
     [Fact]

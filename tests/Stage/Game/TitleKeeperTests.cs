@@ -67,10 +67,6 @@ public sealed class TitleKeeperTests
         var info = new ClientInfo { GatewayPort = 1, Divisions = [Region("Closed", 1), Region("Open", servers.Gateway.Port)] };
         Assert.Null(ZyrRegions.Pings(info));
 
-        // What nobody answered for is not kept.
-        var away = new ClientInfo { GatewayPort = 1, Divisions = [Region("Closed", 1), Region("Shut", 2)] };
-        Assert.Equal((0, ""), (stage.Wait(ZyrRegions.ChooseAsync(away)), ZyrRegions.Saved));
-        ZyrRegions.ProbeAgain();
         // The player chooses while a server keeps everybody waiting.
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();

@@ -171,7 +171,7 @@ public sealed class ModelTests : IDisposable
     {
         var man = ZyrActors.BuildShared(Names.Models.Man);
         man.Transform.LocalRotation = Space.Turn(0, 180, 0);
-        var glow = new ItemGlowRow(1, 0, 0, @"prim\mtrl\item\glow_soft.ddj", 4, 0, 1, 1, 1, 1, 1, 1, 0, false);
+        var glow = new ItemGlowRow(1, 0, 0, @"prim\mtrl\item\glow_soft.ddj", 4, 7, 1, 1, 1, 1, 1, 1, 0, false);
         var cape = ZyrEquipment.Equip(man, Names.Models.Cape, glow: glow)!.Renderers[0];
         var cloth = cape.Owner.Get<ZyrClothSkinned>()!;
         // Whoever rages is larger; his cape hangs all the same.

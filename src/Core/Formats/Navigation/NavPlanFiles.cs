@@ -21,15 +21,15 @@ public sealed class NavPlanFiles
     public NavPlanFiles(GameFileSystem files)
     {
         this.files = files;
-        objectPaths = new(ReadPaths);
+        objectPaths = new(ReadPaths, LazyThreadSafetyMode.PublicationOnly);
     }
 
     /// <param name="Terrain">Gives the heights.</param>
     public sealed record Ground(NavMeshRegion Nav, MapTerrain? Terrain);
 
-    /// <summary>Of an object of the object list; none for one that nobody stands on or runs into.</summary>
-    public NavObjectMesh? MeshOf(uint objectId) =>
-        meshes.GetOrAdd(objectId, id => new(() => MapObjectNav.Read(files, objectPaths.Value.GetValueOrDefault((int)id)))).Value;
+    /// <summary>Of an object of the object list; none for one that nobody stands on or runs into. What couldn't be read is read again.</summary>
+    public NavObjectMesh? MeshOf(uint objectId) => meshes.GetOrAdd(objectId,
+        id => new(() => MapObjectNav.Read(files, objectPaths.Value.GetValueOrDefault((int)id)), LazyThreadSafetyMode.PublicationOnly)).Value;
 
     /// <summary>None for a region without ground to walk on.</summary>
     public Ground? Region(int id)

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -87,10 +89,37 @@ public static partial class AlchemyProtocol
     /// <summary>The longest text that a pattern is filled to.</summary>
     public const int MaxFormatted = 1024;
 
-    /// <summary>Fills a game text with arguments in order; a missing one writes nothing.</summary>
+    /// <summary>
+    /// Fills a game text with arguments in order, each in its plain form; a missing one writes nothing. What isn't a number
+    /// or a text stays as it is written.
+    /// </summary>
     public static string Format(string? pattern, params object?[]? arguments)
     {
-        var text = GameTextFormat.Fill(pattern, arguments);
-        return text.Length <= MaxFormatted ? text : text[..MaxFormatted];
+        // No blank, which C allows there: "50% damage" holds no number.
+        const string flags = "-+#0123456789.lhI", kinds = "dius";
+
+        if (string.IsNullOrEmpty(pattern))
+            return "";
+        var text = new StringBuilder();
+        var next = 0;
+        for (var at = 0; at < pattern.Length && text.Length < MaxFormatted; at++)
+        {
+            if (pattern[at] != '%' || at == pattern.Length - 1)
+            {
+                text.Append(pattern[at]);
+                continue;
+            }
+            var end = at + 1;
+            while (end < pattern.Length && flags.Contains(pattern[end]))
+                end++;
+            if (end == at + 1 && pattern[end] == '%')
+                text.Append('%');
+            else if (end < pattern.Length && kinds.Contains(pattern[end]))
+                text.Append(CultureInfo.InvariantCulture, $"{arguments?.ElementAtOrDefault(next++)}");
+            else
+                text.Append(pattern, at, Math.Min(end + 1, pattern.Length) - at);
+            at = end;
+        }
+        return text.Length <= MaxFormatted ? text.ToString() : text.ToString(0, MaxFormatted);
     }
 }

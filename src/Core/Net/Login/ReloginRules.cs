@@ -62,7 +62,7 @@ public static partial class ReloginRules
             case ZyrLoginException { Unreachable: true }:
                 return ReloginOutcome.NoAnswer;
         }
-        if (NetworkFailure.IsBehind(failure))
+        if (NetworkFailure.IsBehind(failure, orClosed: true))
             return ReloginOutcome.NoAnswer;
         return sessionLost && failure is ZyrLoginException ? ReloginOutcome.NoAnswer : ReloginOutcome.Refused;
     }

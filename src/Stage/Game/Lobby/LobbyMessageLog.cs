@@ -54,15 +54,6 @@ public sealed class LobbyMessageLog
             ZyrAudio.PlayUi(LobbySounds.Error);
     }
 
-    /// <summary>Adds to what shows already, which the player may not have read yet.</summary>
-    public void AddBelow(string? message, uint argb)
-    {
-        if (message == null || list?.LineText(list.LineCount - 1) == message)
-            return;
-        Write(message, HudKit.Argb(argb), below: true);
-        ZyrAudio.PlayUi(LobbySounds.Error);
-    }
-
     /// <summary>Leaves the last message until another comes, or <see cref="Clear"/>.</summary>
     public void Stay() => timer?.Stop();
 
@@ -87,10 +78,9 @@ public sealed class LobbyMessageLog
         timer?.Stop();
     }
 
-    void Write(string message, Vector4? color, bool below = false)
+    void Write(string message, Vector4? color)
     {
-        if (!below)
-            Clear();
+        Clear();
         var lines = message.Split('\n', StringSplitOptions.RemoveEmptyEntries)
             .Take(MaxLines).Select(static line => line.Length > MaxLineLength ? line[..MaxLineLength] : line);
         if (list != null)
@@ -100,7 +90,7 @@ public sealed class LobbyMessageLog
             list.ScrollTo(0);
         }
         if (text != null)
-            (text.Text, text.Color) = (string.Join('\n', text.Text == "" ? lines : lines.Prepend(text.Text)), color ?? textColor);
+            (text.Text, text.Color) = (string.Join('\n', lines), color ?? textColor);
         timer?.Restart(ShowSeconds);
     }
 }

@@ -175,7 +175,7 @@ public sealed class LobbyStage : Component
         if (!sweepDue || making > 0 || building != null || preparing.Count > 0)
             return;
         sweepDue = false;
-        ZyrGame.FreeAssets();
+        ZyrGame.FreeAssets("lobby sweep");
     }
 
     protected override void Destroyed()

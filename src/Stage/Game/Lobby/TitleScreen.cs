@@ -111,7 +111,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         StepServers(seconds);
         unity?.Step();
         LobbyPushes.Poll(context, log, pump: false, null);
-        if (WindowsShown && !busy)
+        if (WindowsShown)
             TellIdentification();
         MakeRoomForKeyboard(seconds);
         KeepFocus();
@@ -352,7 +352,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
             ZyrDevConsole.Line($"identification: the HWID could not be read (code {line.Code})");
         else if (!line.Whole)
             ZyrDevConsole.Line("identification: 0xAA4E is shorter than bRenx's, the text is shown anyway");
-        log.AddBelow(line.Message(context.LayoutText), line.Argb);
+        log.Add(line.Message(context.LayoutText), line.Argb);
     }
 
     /// <summary>With a keyboard, the player types on at once. A box over the title has the keyboard until it closes.</summary>

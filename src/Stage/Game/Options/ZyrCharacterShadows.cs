@@ -46,7 +46,7 @@ public sealed class ZyrCharacterShadows
         }
         else if (Prepare())
         {
-            Choose(entities, focus, float.PositiveInfinity, static (entity, _) => IsCharacter(entity) && entity.Model.Lives() && Width(entity.BcRadius) > 0);
+            Choose(entities, focus, float.PositiveInfinity, static (entity, _) => IsCharacter(entity) && !entity.IsHidden && entity.Model.Lives() && Width(entity.BcRadius) > 0);
             for (var i = 0; i < nearest.Count; i++)
                 DrawDisc(discs[i] ??= new(), nearest[i].Entity);
         }
@@ -110,7 +110,7 @@ public sealed class ZyrCharacterShadows
             return false;
         }
         picture.SetWrap(GpuWrap.Clamp, GpuWrap.Clamp);
-        material ??= ZyrAssetSweep.Keep(new(GroundShadow.Shader, "circle shadow"));
+        material ??= new(GroundShadow.Shader, "circle shadow");
         material.Set("_MainTex", picture);
         return true;
     }

@@ -157,7 +157,7 @@ public sealed class ZyrLensFlare
             drawn.AddRange(Enumerable.Range(0, Flare.Count).Where(i => Flare.Size(i) > 0 && Flare.Picture(i) == picture));
             if (drawn.Count == first)
                 continue;
-            var material = ZyrAssetSweep.Keep(new(shader, $"lens{picture}"));
+            var material = new Material(shader, $"lens{picture}");
             material.Set(FlareTexture, found.Texture);
             groups.Add((material, Flare.BlendsOver(drawn[first]) ? PassFlareOver : PassFlareAdd));
             parts.Add(new(first * 6, (drawn.Count - first) * 6));

@@ -51,10 +51,14 @@ public sealed class ZyrShadowDetail
     {
         if (material != null || failed)
             return !failed;
+        if (!Shader.IsSupported || !GroundShadow.Shader.IsSupported)
+        {
+            failed = true;
+            Log.Warning("[ZyrMobile] the Detail shadow shader is unavailable: Detail draws the circles");
+            return false;
+        }
         try
         {
-            if (!Shader.IsSupported || !GroundShadow.Shader.IsSupported)
-                throw new NotSupportedException("the shader is unavailable");
             for (var i = 0; i < Slots; i++)
                 slots[i] = new(i);
             pictures = new("detail shadow pictures", Slots * TextureSize, TextureSize, depth: false);
@@ -69,7 +73,7 @@ public sealed class ZyrShadowDetail
         {
             failed = true;
             Release();
-            Log.Warning($"[ZyrMobile] detail shadows: {failure.Message}; circles are drawn instead");
+            Log.Warning($"[ZyrMobile] the Detail shadow targets could not be made: Detail draws the circles ({failure.Message})");
         }
         return !failed;
     }

@@ -49,7 +49,7 @@ public static class ZyrServerConfigGate
         if (Device.Reachability == Reachability.None)
             return new(ServerConfigResult.Fail(ServerConfigError.Network, "there is no network"), null);
         var (keys, now) = (Keys, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
-        var web = new FallbackDownloader(static line => Log.Info($"[ZyrMobile] server config: {line}"));
+        var web = new FallbackDownloader();
         ServerConfigResult? refusal = null;
         var answered = false;
         foreach (var source in Sources.Where(static source => !string.IsNullOrWhiteSpace(source.Url)))

@@ -228,7 +228,8 @@ public sealed partial class WorldPeople
             return;
         entity.BcRadius = row.BcRadius;
         var effects = data.Effects.Characters;
-        var own = entity.EffectInfo = effects.GetValueOrDefault(row.CodeName) ?? effects.GetValueOrDefault(row.OriginCodeName ?? "");
+        entity.EffectInfo = MonsterRides.InfoOf(data.Effects, row.CodeName, row.OriginCodeName);
+        var own = effects.GetValueOrDefault(row.CodeName) ?? effects.GetValueOrDefault(row.OriginCodeName ?? "");
         if (entity.Kind != SpawnKind.Player)
         {
             entity.BaseScale = PickVolume.SpawnScale(row, entity.Kind);

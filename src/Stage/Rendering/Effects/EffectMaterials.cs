@@ -55,7 +55,6 @@ sealed class EffectMaterials
         return Known.TryGetValue(key, out var known) ? known : Known[key] = new(key.Item1, render.Resource);
     }
 
-    /// <summary>Takes a texture, or a soft light in place of a missing one.</summary>
     public static void SetTexture(Material material, string path, Texture? texture)
     {
         if (path == "")
@@ -65,7 +64,8 @@ sealed class EffectMaterials
             texture.Filter = GpuFilter.Bilinear;
         // Reports a missing file.
         material.Set("_OneLevel", ZyrEffectAsset.FileLevels(path) < 2 ? 1 : 0);
-        material.Set("_BaseMap", texture ?? StandIn);
+        if (texture != null)
+            material.Set("_BaseMap", texture);
     }
 
     public static void SetBlend(Material material, int source, int target)
@@ -89,8 +89,6 @@ sealed class EffectMaterials
         static bool Multiplies((uint Op, uint Arg1, uint Arg2) stage) => stage is (4, 2, 0) or (4, 0, 2);
     }
 
-    static Texture StandIn { get => field.Lives() ? field : field = MakeStandIn(); set; } = null!;
-
     /// <summary>From the blend numbers of the files to those of materials.</summary>
     static int BlendOf(uint number, int otherwise) => number switch
     {
@@ -112,18 +110,5 @@ sealed class EffectMaterials
         var copy = Normal.Copy(Normal.Name + name);
         copy.Set(property, value);
         return copy;
-    }
-
-    static Texture MakeStandIn()
-    {
-        const int side = 32;
-        var pixels = new byte[side * side * 4];
-        for (var i = 0; i < side * side; i++)
-        {
-            var far = Vector2.Distance(new(i % side + 0.5f, i / side + 0.5f), new(side / 2f)) / (side / 2f);
-            pixels.AsSpan(i * 4, 3).Fill(255);
-            pixels[i * 4 + 3] = (byte)(255 * MathF.Pow(Math.Max(0, 1 - far), 2));
-        }
-        return Texture.From("soft light", side, side, pixels);
     }
 }

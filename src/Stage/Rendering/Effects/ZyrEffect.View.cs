@@ -35,6 +35,9 @@ partial class ZyrEffect
         {
             isLight = light;
             renderer?.SetMaterials(Asset!.Materials(light));
+            // What a probe had faded is an ordinary effect again.
+            if (!light && fadeRate == 0)
+                Opacity = 1;
         }
         if (Hidden || FindCamera() is not { } camera || !IsWanted(camera))
         {

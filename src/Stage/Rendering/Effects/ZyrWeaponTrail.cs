@@ -194,7 +194,7 @@ public sealed class ZyrWeaponTrail : Component
         var key = set.TrailAdditive ? path + "+" : path;
         if (Materials.TryGetValue(key, out var known) && known.Lives())
             return known;
-        var material = ZyrAssetSweep.Keep(new(Shader, "trail " + path));
+        var material = new Material(Shader, "trail " + path);
         var texture = ZyrTextureCache.Get(path, ZyrEffectAsset.Archive)?.Texture;
         texture?.SetWrap(GpuWrap.Clamp, GpuWrap.Repeat);
         EffectMaterials.SetTexture(material, path, texture);

@@ -32,7 +32,8 @@ public sealed partial class ZyrDungeon : IRoomView
             templateHolder = new("templates", Root) { ActiveSelf = false };
             BuildRooms();
             var origin = Root.Transform.Position;
-            Navigation = new(dof, regionId, static path => MapObjectNav.Read(ClientFiles.Files, path), origin.X, origin.Y, origin.Z, Exits().For(regionId));
+            var floors = new Dictionary<string, NavObjectMesh?>(StringComparer.OrdinalIgnoreCase);
+            Navigation = new(dof, regionId, path => floors.TryGetValue(path, out var known) ? known : floors[path] = FloorOf(path), origin.X, origin.Y, origin.Z, Exits().For(regionId));
             MinimapFolder = (zones ??= RegionInfo.Parse(TextOf("RegionInfo.txt"))).ZoneAt(regionId, 0, 0)?.Tag;
             labels = DungeonLabels.Load(dof, ClientFiles.ReadMedia(TextZoneName));
         }
@@ -70,6 +71,20 @@ public sealed partial class ZyrDungeon : IRoomView
 
     /// <summary>The loaded dungeon, if it is that region's.</summary>
     public static ZyrDungeon? For(int regionId) => Current is { Root.Gone: false } dungeon && dungeon.RegionId == regionId ? dungeon : null;
+
+    /// <summary>What one walks on in rooms of that kind; null where it can't be read, which costs these rooms alone.</summary>
+    static NavObjectMesh? FloorOf(string path)
+    {
+        try
+        {
+            return MapObjectNav.Read(ClientFiles.Files, path);
+        }
+        catch (IOException failure)
+        {
+            Log.Warning($"[ZyrMobile] dungeon room navmesh {path}: {failure.Message}");
+            return null;
+        }
+    }
 
     /// <summary>The file of a dungeon's rooms.</summary>
     public static string? PathOf(int regionId) => Catalog().GetValueOrDefault(regionId & ~Position.DungeonBit);

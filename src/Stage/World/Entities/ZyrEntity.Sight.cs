@@ -53,7 +53,7 @@ public sealed partial class ZyrEntity
     /// <summary>It has just come into sight and fades in.</summary>
     internal ZyrAppear? Appearing { get; set; }
 
-    bool IsHidden => hiddenBy != HiddenBy.None;
+    internal bool IsHidden => hiddenBy != HiddenBy.None;
 
     /// <summary>Hides it, with its plate, booth and all that is added later, while any reason holds.</summary>
     public void Hide(HiddenBy why, bool on)

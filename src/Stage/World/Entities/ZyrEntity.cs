@@ -77,8 +77,8 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     {
         SpawnKind.Player => ClothOwnerKind.Player,
         SpawnKind.Monster => ClothOwnerKind.Monster,
-        _ when IsCharacterKind(Kind) => ClothOwnerKind.Character,
-        _ => ClothOwnerKind.Object,
+        SpawnKind.Item or SpawnKind.Portal => ClothOwnerKind.Object,
+        _ => ClothOwnerKind.Character,
     };
 
     int IClothOwner.Rarity => MonsterRarity.Kind(Rarity);

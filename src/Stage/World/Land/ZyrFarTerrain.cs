@@ -323,6 +323,7 @@ public sealed class ZyrFarTerrain : IDisposable
             var colors = Texture.From($"far_colors {Id}", FarRegionSource.ColorSize, FarRegionSource.ColorSize, Source!.Colors);
             var material = new Material(ZyrRegionBuilder.TerrainShader, $"far_terrain {Id}");
             material.Set("_ShadowMap", colors);
+            material.Set("_Baked", 1);
             Mesh = new($"far_terrain {Id}");
             owned.AddRange([colors, material, Mesh]);
             Root.Add<MeshRenderer>(shown => (shown.Mesh, shown.Material) = (Mesh, material));
