@@ -197,7 +197,7 @@ public static class VillageSteps
     public static byte PlaceOf(uint item)
     {
         var bag = WorldSteps.World!.Services.Inventory!;
-        return VillageSteps.PlaceOf(item);
+        return bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == item);
     }
 
     /// <summary>Opens the bag and uses something in it.</summary>
