@@ -105,9 +105,6 @@ public static class ErrandSteps
         await player.Picture("sure");
         await player.Press(Key.Enter);
         await player.Until(() => WorldSteps.World!.Services.Inventory!.FreeBagSlotCount < free, "the reward is in the bag");
-        await player.See("All quiet here");
-        await player.Picture("talks on");
-        await player.Tap("I must be on my way.");
-        await player.Miss("I must be on my way.");
+        await player.Until(static () => !WorldSteps.World!.Services.NpcService.HoldsPlayer, "the talk is over");
     }
 }

@@ -7,11 +7,11 @@ public sealed class MapJourney : Journey
     const int WholeWorld = 0, Vale = 1;
     const string ShowWorld = "#6", Guide = "#15";
 
-    /// <summary>Pixels of the vale's map: a place without signs, the village's name, and the signs of the smith, the inn, the gate and the stones to the isle.</summary>
-    static readonly Vector2 nowhere = new(330, 470), villageName = new(384, 408), smith = new(367, 379), inn = new(392, 390), gate = new(378, 355), stones = new(464, 392);
+    /// <summary>Pixels of the vale's map: a place without signs, the village's name, and the signs of the smith, the inn and the gate.</summary>
+    static readonly Vector2 nowhere = new(330, 470), villageName = new(384, 408), smith = new(367, 379), inn = new(392, 390), gate = new(378, 355);
 
     public override string Name => "map";
-    public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, walks to the smith by a click, and through the stones to the isle";
+    public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, and walks to the smith by a click";
 
     static ZyrWorldMapFeature Feature => World!.Feature<ZyrWorldMapFeature>()!;
     static ZyrWorldMapWindow Map => Feature.Window!;
@@ -100,21 +100,6 @@ public sealed class MapJourney : Journey
         if (Finder.Find("No way leads there") != null)
             throw new InvalidOperationException("He stands before the gate and is told that no way leads there");
         await player.Until(static () => !Feature.IsOpen, "the map is closed");
-
-        await player.Tap("MapButton");
-        await player.Until(static () => Feature is { IsOpen: true, Window.MapId: Vale }, "the map shows the vale again");
-        await player.Pause(0.5);
-        await player.Tap(Map.ScreenOf(stones.X, stones.Y));
-        await player.See("Stones to Heron Isle (level 30)");
-        await player.Picture("stones");
-        await player.Tap("Go here");
-        await player.Arrive("the isle shows", 60);
-        await player.Until(static () => Near(Names.Objects.ShoreWolf, 400) != null, "wolves live there");
-        await player.Until(static () => !Feature.IsOpen, "the way ends there");
-        await player.Tap("MapButton");
-        await player.Until(static () => Map is { MapId: WholeWorld, AutoMode: true }, "the map has followed him");
-        await player.Pause(1);
-        await player.Picture("isle");
     }
 
     static ZyrEntity? Near(uint kind, float within = 40) => VillageSteps.Everybody().Find(one => one.RefObjId == kind && Vector3.Distance(one.Position, Me) < within);

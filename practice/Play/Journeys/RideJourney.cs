@@ -49,7 +49,7 @@ public sealed class RideJourney : Journey
         await MountInAHurry(player);
         await player.Picture("mounted");
         await player.Press(Key.G);
-        await player.See("Dismount first.");
+        await player.See("You can't act right now.");
         await RideTo(player, square, "he rides back to the square");
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
         await RideTo(player, Vale.BridgeAt, "and onto it");
@@ -70,20 +70,13 @@ public sealed class RideJourney : Journey
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts");
         await player.Pause(1);
         await player.Picture("on-foot");
-        await MountByTwoTaps(player, horse);
+        await player.Press(Key.Home);
+        await player.Until(() => VillageSteps.Me.RidingOn == horse, "and mounts again");
         World.AutoPathTo(Names.Regions.Village, square.X, square.Z);
         await player.Until(() => horse.IsMoving, "it carries him back");
-        await player.Pause(1);
         await player.Press(Key.Home);
-        await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts on the way");
-        await player.Pause(1);
-        await player.Until(static () => !World.AutoPathBusy && !VillageSteps.Me.IsMoving, "and stays there");
-        await player.Picture("on-the-way");
-        World.AutoPathTo(Names.Regions.Village, square.X, square.Z);
-        await player.Until(static () => VillageSteps.Me.IsMoving, "he is led back");
-        await player.Pause(2);
-        await player.Press(Key.Home);
-        await player.Until(() => VillageSteps.Me.RidingOn == horse, "his horse comes up to him on the way, and he mounts");
+        await player.See("Stop before you dismount.");
+        await player.Picture("running");
         await player.Until(() => !World.AutoPathBusy && !horse.IsMoving, "he rides to the square", 60);
         await player.Tap("Pet Ride");
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts there");
@@ -122,23 +115,6 @@ public sealed class RideJourney : Journey
         await player.Press(Key.Home);
         await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "and sits on his horse already");
         await player.Pause(0.7);
-    }
-
-    static async Task MountByTwoTaps(Player player, ZyrEntity horse)
-    {
-        // Others may step before it.
-        for (var tries = 0; tries < 10 && VillageSteps.Me.RidingOn == null; tries++)
-        {
-            await player.Tap(horse);
-            await player.Pause(1);
-            if (VillageSteps.SeenAt(horse) is not { } at)
-                continue;
-            await player.TapTwice(at);
-            await player.Pause(1);
-            if (World.NpcWindow is { TalkShown: true })
-                await player.Press(Key.Escape);
-        }
-        await player.Until(() => VillageSteps.Me.RidingOn == horse, "two taps on his horse seat him on it");
     }
 
     /// <summary>Heals and feeds it; then it falls and is woken.</summary>

@@ -26,13 +26,6 @@ public sealed class SummonsJourney : Journey
         await player.Until(() => VillageSteps.Away(neighbour) < 30, "she comes");
         await player.Press(Key.Escape);
         await player.Miss("#13");
-        // Whoever is here can't be called again, and the list says so.
-        await player.Tap("Send for my party.");
-        await player.Tap("#13");
-        await player.See("Already here");
-        await player.Picture("here");
-        await player.Press(Key.Escape);
-        await player.Miss("#13");
         await player.See("Send for my party.");
         await player.Press(Key.Escape);
         home = VillageSteps.Me.Position;

@@ -1,5 +1,3 @@
-using ZyrMobile.Practice.Land;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class TravelJourney : Journey
@@ -56,15 +54,6 @@ public sealed class TravelJourney : Journey
         await player.See("The map leads you only on the floor where you are.");
         await player.Picture("upper-floor");
         await player.Press(Engine.Key.Escape);
-
-        // Straight on there are only walls between him and those above.
-        var services = WorldSteps.World!.Services;
-        await player.Press(Engine.Key.Space);
-        await player.Until(() => services.Target is { RefObjId: Names.Objects.DeepBoar }, "he chooses a foe on his own floor");
-        var wolf = await player.Spot(Names.Objects.PaleWolf, "a wolf on the floor above", within: 400);
-        services.Select(wolf.UniqueId);
-        await player.Until(() => services.Target == wolf && services.Attack(wolf.UniqueId), "he goes for it");
-        await player.Until(static () => WorldSteps.Me.Y > Floors.StairsDrop - 5, "the stairs lead him there");
 
         await Pass(player, Names.Gates.Village, "the village shows again");
         await player.Until(static () => ZyrDungeon.Current == null, "the cellar is gone");

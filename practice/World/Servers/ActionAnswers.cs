@@ -19,7 +19,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     /// <summary>So near one follows somebody, without standing on his feet.</summary>
     const float Company = 28;
 
-    const ushort WayBlocked = 0x3010;
+    const ushort WayBlocked = 0x3010, Sealed = 0x4001;
 
     /// <summary>So many tries that bring him no nearer.</summary>
     const int MostTries = 8;
@@ -154,7 +154,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         }
         if (action is Attack or PickUp && who.Rides != null)
         {
-            client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(SkillUseRules.RidingCode)]);
+            client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(Sealed)]);
             return;
         }
         var foe = client.Doing == null ? null : client.Strikes;
@@ -185,7 +185,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             var reach = ReachNow();
             if (IsBeyond(reach))
             {
-                who.Walk.Around(target!.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin), reach);
+                who.Walk.Around(target!.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin));
                 if (who.Walk.Goal is { } goal)
                     village.TellWay(who, goal);
             }
@@ -214,7 +214,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                     return;
                 }
                 client.Doing = null;
-                client.Send(CombatProtocol.ActionAnswer, [ActionRefused, Idle, .. BitConverter.GetBytes(WayBlocked)]);
+                FightAnswers.Refuse(client, WayBlocked);
+                client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
             }
             else if (action == Attack && fights.Attack(who, target) is { } next)
             {

@@ -19,7 +19,7 @@ public sealed class Belongings
     public ulong StoredGold { get; set; } = 1200;
     public IReadOnlyDictionary<byte, Goods> Stored => stored;
 
-    /// <summary>What he sold to shops and can have back, oldest first.</summary>
+    /// <summary>What he has sold to shops since he entered the world and can have back, oldest first.</summary>
     public List<Goods> Sold { get; } = [];
 
     public IReadOnlyDictionary<byte, Goods> Places => places;

@@ -14,9 +14,6 @@ public abstract class Companion(uint id, uint body, PracticeCharacter owner) : I
 
     /// <summary>Since when something stands between it and where it should be.</summary>
     internal DateTime? StuckSince { get; set; }
-
-    /// <summary>Its owner wants to mount, and it hasn't come up to him yet.</summary>
-    internal bool IsAwaited { get; set; }
 }
 
 /// <summary>A horse for riding.</summary>

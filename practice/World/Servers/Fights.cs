@@ -348,7 +348,7 @@ sealed class Fights(Village village)
                 return true;
             }
             // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth, ArmReach + beast.HalfWidth);
+            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth);
             if (beast.Walk.Goal is { } goal)
                 village.TellWay(beast, goal);
             return true;

@@ -30,6 +30,17 @@ sealed class MoveAnswers(Village village)
         });
     }
 
+    /// <summary>Whoever walked on until a wall stopped him hears where he stands.</summary>
+    public void Live()
+    {
+        foreach (var client in village.Players())
+        {
+            Inhabitant mover = (Inhabitant?)client.Character!.Rides ?? client.Character;
+            if (mover.Walk.HasMetWall())
+                village.Tell(mover, Notices.Stops(mover));
+        }
+    }
+
     public void Move(Inhabitant who, Packet request)
     {
         if (request.ReadUInt8() == ToPoint)

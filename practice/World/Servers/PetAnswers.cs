@@ -9,8 +9,8 @@ namespace ZyrMobile.Practice.Servers;
 sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fights)
 {
     const byte Accepted = 1, Refused = 2, Mounts = 1;
-    const ushort StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6, HasOne = 0x18A9;
-    const float Near = 50, Beside = 32, Stirrup = 60, AtHisSide = 16, Apart = 22;
+    const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6, HasOne = 0x18A9;
+    const float Near = 50, Beside = 32, Stirrup = 60, Apart = 12;
     const uint Lesson = 150;
 
     static readonly TimeSpan Rests = TimeSpan.FromSeconds(1.5), FindsNoWay = TimeSpan.FromSeconds(2);
@@ -72,34 +72,13 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 
     void Follow(Companion pet)
     {
-        var owner = pet.Owner.Walk;
-        if (pet.IsAwaited && Walk.Distance(pet.Walk.Place, owner.Place) <= Stirrup)
-        {
-            pet.IsAwaited = false;
-            if (pet.Owner is { Rides: null, IsDead: false, StallTitle: null })
-                Seat(pet.Owner, pet, mounts: true);
-            return;
-        }
-        if (Walk.Distance(pet.Walk.Place, owner.Place) > Near)
-        {
-            Approach(pet, owner.ToTheSide(Lane(pet)), Beside);
-            return;
-        }
-        pet.StuckSince = null;
-        // Behind him a horse would stand before his eyes.
-        if (pet is PackHorse or Mount && !owner.Moves && !pet.Walk.Moves && owner.ToTheSide(SideOf(pet)) is var side && Walk.Distance(pet.Walk.Place, side) > AtHisSide)
-            Send(pet, side, 0);
+        // One behind the other, so that none stands within another.
+        var place = Apart * PetsOf(pet.Owner).IndexOf(pet);
+        if (Walk.Distance(pet.Walk.Place, pet.Owner.Walk.Place) > Near + place)
+            Approach(pet, pet.Owner.Walk.Place, Beside + place);
+        else
+            pet.StuckSince = null;
     }
-
-    /// <summary>Where a horse waits, so that two don't stand within each other.</summary>
-    static float SideOf(Companion horse) => horse is PackHorse ? -Beside : Beside;
-
-    /// <summary>How far to his side each of them follows, so that none stands within another.</summary>
-    float Lane(Companion pet) => PetsOf(pet.Owner).IndexOf(pet) switch
-    {
-        0 => 0,
-        var i => (i % 2 == 0 ? -Apart : Apart) * ((i + 1) / 2),
-    };
 
     /// <summary>Somebody came into the world or through a gate, with all that is his around him.</summary>
     public void Arrive(ServerClient client, PracticeCharacter who)
@@ -155,7 +134,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         if (PetOf(who, request.ReadUInt32()) is not { } mount || mount is Pet)
             Refuse(client, CosProtocol.RideResponse, NotYours);
         else if (mounts && Walk.Distance(mount.Walk.Place, who.Walk.Place) > Stirrup)
-            mount.IsAwaited = true;
+            Refuse(client, CosProtocol.RideResponse, TooFar);
         else if (!mounts && mount.Walk.Moves && (mount.Walk.Goal == null || mount.Walk.TimeLeft > LastSteps))
             Refuse(client, CosProtocol.RideResponse, StillRuns);
         else
@@ -163,7 +142,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             Seat(who, mount, mounts);
             // He stands where it did, and sees past it.
             if (!mounts)
-                Send(mount, mount.Walk.ToTheSide(SideOf(mount)), 0);
+                Send(mount, mount.Walk.ToTheSide(Beside), 0);
         }
     }
 

@@ -23,6 +23,7 @@ public sealed class PracticeServers : IDisposable
     readonly GuildFoes guildFoes;
     readonly GuildWarAnswers wars;
     readonly EnterAnswers enter;
+    readonly MoveAnswers moves;
     readonly GateAnswers gates;
     readonly Skies skies;
     readonly News news;
@@ -51,7 +52,7 @@ public sealed class PracticeServers : IDisposable
         news = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        var moves = new MoveAnswers(Village);
+        moves = new(Village);
         moves.AddTo(Agent);
         fights = new(Village);
         (neighbour.Company, neighbour.IsWet) = (new(Village, fights, neighbour.Person), skies.IsWet);
@@ -374,6 +375,7 @@ public sealed class PracticeServers : IDisposable
     {
         life ??= new(Village, Switches, parties, fights);
         life.Live();
+        moves.Live();
         neighbour.Live();
         wayfarers.Live();
         skies.Live();

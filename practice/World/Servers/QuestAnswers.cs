@@ -180,12 +180,14 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         if (errand == null || who.Errands.Find(errand) is not { IsFulfilled: true })
         {
             client.Send(QuestProtocol.RewardChoiceResponse, Refused, 1);
+            client.Send(NpcProtocol.CloseResponse, Accepted);
             return;
         }
         var shelf = errand.Items.ToDictionary(static item => Goods.IdOf(item.Item), static item => item.Count);
         if (picked.Length != errand.Picks || picked.Distinct().Count() != picked.Length || !picked.All(shelf.ContainsKey) || who.Belongings.FreePlaces < picked.Length)
         {
             client.Send(QuestProtocol.RewardChoiceResponse, Refused, BagFull);
+            client.Send(NpcProtocol.CloseResponse, Accepted);
             return;
         }
         client.Send(QuestProtocol.RewardChoiceResponse, Accepted);
@@ -198,9 +200,10 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         Mark(client, who);
         LookAhead(client, who);
         Hints.Tell(client, who, Hint.Level);
-        // Whoever had something to choose from is asked what else he came for, in any case.
-        if (village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc && (picked.Length > 0 || HasMore(who, npc, errand)))
+        if (village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc && HasMore(who, npc, errand))
             Begin(client, who, npc);
+        else
+            client.Send(NpcProtocol.CloseResponse, Accepted);
     }
 
     void Slain(PracticeCharacter who, Creature beast)

@@ -354,7 +354,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         place = free;
         var cost = (ulong)lot.Cost;
         to.Belongings.Gold -= cost;
-        stall.Owner.Belongings.Gold += isAfar ? cost - cost * NetworkFee / 100 : cost;
+        stall.Owner.Belongings.Gold += isAfar ? cost - lot.Price * NetworkFee / 100 : cost;
         stall.Owner.Belongings.TakeSome(lot.Place, lot.Count);
         stall.Lots.Remove(slot);
         var told = new Packet(StallProtocol.Event);

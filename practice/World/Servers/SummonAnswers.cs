@@ -8,7 +8,6 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoParty = 0x1C33, CannotBeCalled = 0x1C2B;
-    const float Close = 60;
 
     static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1);
 
@@ -55,7 +54,7 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
         foreach (var other in others)
         {
             answer.WriteUInt32(other.Id);
-            answer.WriteUInt8(other.IsDead ? SummonRow.Impossible : Walk.Distance(other.Walk.Place, who.Walk.Place) < Close ? SummonRow.Here : SummonRow.Possible);
+            answer.WriteUInt8(other.IsDead ? SummonRow.Impossible : SummonRow.Possible);
             answer.WriteUInt8(other.Level);
             answer.WriteUInt16(0);
         }

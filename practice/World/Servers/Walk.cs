@@ -73,6 +73,16 @@ public sealed class Walk
         }
     }
 
+    /// <summary>Whether a wall has ended a walk without a goal since this was asked last.</summary>
+    public bool HasMetWall()
+    {
+        Settle();
+        if (!onward || left > 0)
+            return false;
+        onward = false;
+        return true;
+    }
+
     /// <summary>Where he walks to; null when he stands, or walks on until he stops.</summary>
     public Position? Goal => Moves && !onward ? Reached(at + direction * left, null) : null;
 
@@ -122,17 +132,16 @@ public sealed class Walk
     }
 
     /// <summary>The same, round a tree or whatever else stands between: as far as the first corner of the way.</summary>
-    /// <param name="reach">How near is enough where he gets no nearer: somebody may stand close to a wall.</param>
-    public void Around(Position goal, float shortOf = 0, float reach = 0)
+    public void Around(Position goal, float shortOf = 0)
     {
-        if (CornerBefore(goal, shortOf, Math.Max(shortOf, reach)) is { } corner)
+        if (CornerBefore(goal, shortOf) is { } corner)
             To(corner);
         else
             To(goal, shortOf);
     }
 
     // None where he can walk straight there, or nobody can without a long way round.
-    Position? CornerBefore(Position goal, float shortOf, float reach)
+    Position? CornerBefore(Position goal, float shortOf)
     {
         const int places = 1500;
         const double milliseconds = 20;
@@ -147,7 +156,7 @@ public sealed class Walk
         lock (Stepping)
         {
             World.Zones = Walls;
-            var planner = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds, NearEnough = reach };
+            var planner = new NavPathPlanner(World) { MaxExpanded = places, MaxMilliseconds = milliseconds };
             // Its rooms are wide, and the way down the stairs is long.
             if (isInCellar)
                 planner.Spacing = 2 * NavPathPlanner.Grid;
@@ -223,7 +232,7 @@ public sealed class Walk
     /// <summary>He is there at once.</summary>
     public void Leap(Position place)
     {
-        (at, left, isInCellar) = (OnMap(place), 0, place.IsDungeon);
+        (at, left, onward, isInCellar) = (OnMap(place), 0, false, place.IsDungeon);
         footing = Locate(place.Y);
     }
 
@@ -246,7 +255,7 @@ public sealed class Walk
     public void Stop(ushort angle)
     {
         Settle();
-        left = 0;
+        (left, onward) = (0, false);
         Face(angle);
     }
 
@@ -300,7 +309,6 @@ public sealed class Walk
             }
     }
 
-    // Whoever walks on by himself slides along walls; a walk to a point ends there.
     bool Step(float length)
     {
         var next = at + direction * length;
@@ -316,6 +324,6 @@ public sealed class Walk
             result = World.Step(ref floor, next.X, floor.Y, next.Y, NavWorld.PlayerFlag);
         }
         (footing, at) = (floor, new(floor.X, floor.Z));
-        return (result & NavStep.Failed) == 0 && (onward || (result & NavStep.Blocked) == 0);
+        return (result & (NavStep.Failed | NavStep.Blocked)) == 0;
     }
 }

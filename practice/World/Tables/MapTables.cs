@@ -68,11 +68,11 @@ public static class MapTables
             Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 6, 0, World),
             "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
-            Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -9, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
-            Beast(Names.Objects.RobberCode, "sub", 4, hill, 4, -3, $"0x{WorldMapPictures.RobberCode:X8}"), Beast(Names.Objects.BoarKingCode, "sub", 5, hill, 1, -9, $"0x{WorldMapPictures.KingCode:X8}"),
+            Beast(Names.Objects.WolfCode, "sub", 2, village, 12, 7, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 22, 7, $"0x{WorldMapPictures.BoarCode:X8}"),
+            Beast(Names.Objects.RobberCode, "sub", 4, hill, 20, 13, $"0x{WorldMapPictures.RobberCode:X8}"), Beast(Names.Objects.BoarKingCode, "sub", 5, hill, 17, 7, $"0x{WorldMapPictures.KingCode:X8}"),
             // Those of the isle and of the cellar are shown where the way to them begins.
-            Beast(Names.Objects.StoutWolfCode, "sub", 6, village, -11, 3, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 7, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),
-            Beast(Names.Objects.PaleWolfCode, "sub", 8, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 9, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"),
+            Beast(Names.Objects.StoutWolfCode, "sub", 6, village, 5, 19, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 7, village, 26, 17, $"0x{WorldMapPictures.StonesCode:X8}"),
+            Beast(Names.Objects.PaleWolfCode, "sub", 8, village, 22, 17, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 9, village, 22, 17, $"0x{WorldMapPictures.HatchCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
             $"1\tboars\t{Errand.All[5].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
@@ -93,7 +93,7 @@ public static class MapTables
         static string CellarFloor(int map, int floor) =>
             $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t1792\t1792\t127\t128\t128\t127\t3.5\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
 
-        string Visit(Errand errand) => $"1\tvisit\t{errand.Code}\t1\t{Field}\t0\t0\t{village}\t{people[0].At.X / 60 - 16:0}\t{16 - people[0].At.Y / 60:0}\tSN_{Names.Objects.SmithCode}";
+        string Visit(Errand errand) => $"1\tvisit\t{errand.Code}\t1\t{Field}\t0\t0\t{village}\t{people[0].At.X / 60:0}\t{32 - people[0].At.Y / 60:0}\tSN_{Names.Objects.SmithCode}";
     }
 
     /// <summary>The region of a place that is counted from the village's corner.</summary>

@@ -37,12 +37,12 @@ public sealed class WorldMapTests
             1	0	MOB_WOLF	SN_TOWN	field	main	1	0	0	0	0
             1	0	TWICE	SN_TWICE	field	main	1	0	0	0	0
             #section	MONSTER
-            1	Wolf	MOB_WOLF	field	main	1	0	0	0	0	168	97	0	0	0xFF00FF00, xxx,0xFF0000FF
+            1	Wolf	MOB_WOLF	field	main	1	0	0	0	0	168	97	16	16	0xFF00FF00, xxx,0xFF0000FF
             #section	MAP_MANAGER
             1	field	100x50	110x40	256x256	2x1
             #section	QUEST
             1	q	QUEST_WOLVES	0	field	0	0	0	0	0	0	MOB_WOLF,MOB_NONE
-            1	q	QUEST_WOLVES	1	field	0	0	168	97	-8	8
+            1	q	QUEST_WOLVES	1	field	0	0	168	97	8	24
             """.Split('\n'));
         files.ReadNpcPositions(["7\t24995\t1.5\t2\t3", "-1\t0\t0\t0\t0", "0xFFFFFFFF\t1\tx\t0\t0"]);
         return files;

@@ -1,7 +1,5 @@
 using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Practice;
-using ZyrMobile.Practice.Land;
 using ZyrMobile.Tests.Core.Formats;
 
 namespace ZyrMobile.Tests.Core.Movement;
@@ -122,24 +120,6 @@ public sealed class KeyWalkTests
         Assert.Equal(East, yaw, 5);
         Assert.True(KeyWalk.TryStickYaw(Vector2.UnitY, Vector3.UnitX, out yaw));
         Assert.Equal(East, yaw, 5);
-    }
-
-    [Fact]
-    public void TheServerHearsThatAWallEndedAWalkThatNobodyHolds()
-    {
-        var rider = new Walker(new Meadow(new Placement(Names.MapObjects.Fence, new(500, 0, 440), 0)).World(), new(500, 0, 500)) { IsSteered = true };
-        var taps = new KeyWalk(() => rider.Walk, () => isGateOpen, packet => { sent.Add(packet); return true; });
-        taps.ClickOnNothing(-Vector3.UnitZ);
-        rider.Walk.MoveInDirection(BitConverter.ToUInt16(Assert.Single(sent).GetBytes().AsSpan(^2..)));
-        taps.MyDirectionWalk();
-        Run(0.5f);
-        Assert.DoesNotContain(sent, IsStop);
-        Run(3);
-        Assert.InRange(rider.Position.Z, 440, 460);
-        Assert.Single(sent, IsStop);
-
-        void Run(float seconds) => rider.Run(seconds, () => taps.Frame(false, float.NaN, 1 / 50f, now += 1 / 50f));
-        static bool IsStop(Packet packet) => packet.Opcode == KeyWalkProtocol.StopRequest;
     }
 
     void Hold(float? yaw, float seconds) =>

@@ -12,7 +12,6 @@ public sealed class ServerMessagesTests
     [InlineData(ServerMessages.Item, 6194, MessageState.European, Both, "UIIT_MSG_STRGERR_EU_CANT_MIX_EXCLUSIVE_ARMOR_TYPE")]
     [InlineData(ServerMessages.Item, 6257, MessageState.None, Warning, "UIIT_MSG_CANNOT_BE_USED_ITEM_CART")]
     [InlineData(ServerMessages.Skill, 12302, MessageState.European, Warning, "UIIT_SKILL_USE_FAIL_RUNOUT_AMMO_VOLT")]
-    [InlineData(ServerMessages.Action, 12302, MessageState.European, Warning, "UIIT_SKILL_USE_FAIL_RUNOUT_AMMO_VOLT")]
     [InlineData(ServerMessages.Skill, 12311, MessageState.None, Line, "UIIT_MSG_SKILL_USE_FAIL_TARGET_LEVEL_TOO_LOW_TO_PK")]
     [InlineData(ServerMessages.Skill, 12311, MessageState.ShardPkProhibited, Line, "UIIT_MSG_SKILL_USE_FAIL_PK_PROHIBITED_IN_THIS_SERVER")]
     [InlineData(ServerMessages.Skill, 12320, MessageState.FortressWar | MessageState.European, Both, "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_FORTRESS")]

@@ -55,7 +55,7 @@ public sealed class TradeTests
         List<string> lines = [];
         Assert.True(StallProtocol.ReadEvent(Received.Of(0x30B7, 4, 3, 1, 0, (byte)'X', 0xFF), Goods.Data, stall, bag, lines, feePercent: 3));
         Assert.Equal((7, 0), (bag.Get(20)!.Stack, stall.Goods.Count));
-        Assert.Equal(["[X] has purchased [ROW_3] through stall network.", "[15]gold has been paid as commission."], lines);
+        Assert.Equal(["[X] has purchased [ROW_3] through stall network.", "[3]gold has been paid as commission."], lines);
 
         StallProtocol.UpdateNotes Update(params byte[] body) => StallProtocol.ReadUpdate(Received.Of(0xB0BA, body), Goods.Data, stall);
     }

@@ -49,17 +49,6 @@ public sealed class AutoPathTests
     }
 
     [Fact]
-    public void OnlyAPlaceIsReachedThroughGroundThatLeadsElsewhere()
-    {
-        using var files = GameFileSystem.Open(PracticeFolder.Original());
-        var walker = new Walker(files, new(files), new());
-        walker.MindZones(TeleportZones.Build(files.Read("Data", WorldLand.ObjectNames), RefObjectTable.TextLines(files.Read("Media", WorldLand.EventZones)), TeleportData.Load(files).Points.Values));
-        Assert.True(walker.Stand(Vale.ValeStones + new Vector2(80, 0)));
-        Assert.NotEqual("at the goal", walker.Go(Vale.ValeStones, meetsSomebody: true));
-        Assert.Equal("at the goal", walker.Go(Vale.ValeStones));
-    }
-
-    [Fact]
     public void ASlowLineIsNoReasonToPlanAnew()
     {
         using var files = GameFileSystem.Open(PracticeFolder.Original());
@@ -112,8 +101,6 @@ public sealed class AutoPathTests
             };
         }
 
-        public void MindZones(TeleportZones zones) => path.Zones = () => zones;
-
         public Vector3 At => new(state.X, state.Y, state.Z);
 
         public Vector2 PlaceOf(Random random) =>
@@ -123,11 +110,11 @@ public sealed class AutoPathTests
             world.TryTerrainHeight(at.X, at.Y, out var height) && world.Locate(at.X, height, at.Y, out state);
 
         /// <returns>How the walk ended.</returns>
-        public string Go(Vector2 goal, bool meetsSomebody = false)
+        public string Go(Vector2 goal)
         {
             (destination, answer, now) = (null, null, 0);
             var (region, local) = ToRegion(new(goal.X, 0, goal.Y));
-            path.Go(region, local with { Y = float.NaN }, "", meetsSomebody);
+            path.Go(region, local with { Y = float.NaN }, "");
             while (path.State != ZyrAutoPath.Phase.Idle)
             {
                 if (path.State == ZyrAutoPath.Phase.Planning)

@@ -4,5 +4,4 @@ public enum AutoPathGoalKind { Place, Npc, Monster }
 
 /// <summary>Where a quest leads.</summary>
 /// <param name="Y">0 for places and monsters.</param>
-/// <param name="Prey">The one monster that is meant, to strike it there; 0 for any of its kind.</param>
-public readonly record struct AutoPathGoal(AutoPathGoalKind Kind, int Region, float X, float Y, float Z, uint NpcRefId, string? MobCode, uint Prey = 0);
+public readonly record struct AutoPathGoal(AutoPathGoalKind Kind, int Region, float X, float Y, float Z, uint NpcRefId, string? MobCode);

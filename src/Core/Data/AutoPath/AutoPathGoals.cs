@@ -9,9 +9,6 @@ public static class AutoPathGoals
 
     const int MonsterRow = 0;
 
-    /// <summary>Tables tell the corner of a map's mark. What it stands for lies below its middle.</summary>
-    const int Middle = WorldMapMonsters.IconSize / 2;
-
     /// <param name="status">Of the quest; a finished one leads to its NPCs.</param>
     public static void Of(WorldMapData? data, byte status, IEnumerable<uint>? npcs, string? questCode, List<AutoPathGoal> into)
     {
@@ -30,12 +27,12 @@ public static class AutoPathGoals
         var bounds = WorldMapData.BoundsOf(world);
         foreach (var row in data.QuestRows(questCode))
             if (row.Kind != MonsterRow)
-                Add(into, data, bounds, world, WorldMapMonsters.MapOfArea(data, row.Area), row.RegionX, row.RegionY, row.PosX + Middle, row.PosY + Middle, AutoPathGoalKind.Place, null);
+                Add(into, data, bounds, world, WorldMapMonsters.MapOfArea(data, row.Area), row.RegionX, row.RegionY, row.PosX, row.PosY, AutoPathGoalKind.Place, null);
             else
                 foreach (var code in row.Entries)
                     if (data.GuideMonster(code) is { } monster)
                         Add(into, data, bounds, world, WorldMapMonsters.MapOfArea(data, monster.Area),
-                            monster.RegionX, monster.RegionY, monster.PosX + Middle, monster.PosY + Middle, AutoPathGoalKind.Monster, monster.MobCode);
+                            monster.RegionX, monster.RegionY, monster.PosX, monster.PosY, AutoPathGoalKind.Monster, monster.MobCode);
     }
 
     /// <summary>Adds the place of a map's pixel.</summary>

@@ -51,8 +51,6 @@ public sealed class NavPathPlanner(NavWorld world)
     public double MaxMilliseconds { get; set; } = 12_000;
     /// <summary>Above 1 the search hurries toward the goal and may miss the shortest way.</summary>
     public float HeuristicWeight { get; set; } = 1;
-    /// <summary>A way that ends so near its goal is enough: whoever stands close to a wall can't be stood on.</summary>
-    public float NearEnough { get; set; }
 
     /// <summary>Plans coarsely first, then finely, then longer: what a walk over land needs.</summary>
     public static NavPath PlanWalk(
@@ -247,11 +245,6 @@ public sealed class NavPathPlanner(NavWorld world)
             var distance = Distance(at, goal);
             if (distance < closestDistance)
                 (closest, closestDistance, closestSince) = (index, distance, path.Expanded);
-            if (distance < NearEnough)
-            {
-                Chain(nodes, index, way);
-                return NavPlanFail.None;
-            }
             if (!looked && path.Expanded >= QuickPlan)
             {
                 // Most ways are found by now. Before all other land is searched, the goal's own is.

@@ -69,7 +69,7 @@ public static partial class StoneOutcomeText
     enum Form { Whole, Decimal, Percent }
 
     static OptionText Raised(string key) => new($"{{{key}}}", $"{{{key}}} # {{PARAM_INCREASE}}");
-    static OptionText Less(string state) => new(state + " {PARAM_DECREASE}", state + " #% {PARAM_DECREASE}", Percents);
+    static OptionText Less(string state) => new(state + "{PARAM_HOUR} {PARAM_DECREASE}", state + "{PARAM_HOUR} #% {PARAM_DECREASE}", Percents);
     static OptionText Rarer(string state) => new(state + " {UIIT_STT_PROBABILITY} {PARAM_DECREASE}", state + " {UIIT_STT_PROBABILITY} # % {PARAM_DECREASE}", Percents);
 
     static string FromTo(object from, object to) => string.Create(CultureInfo.InvariantCulture, $"{from} -> {to}");

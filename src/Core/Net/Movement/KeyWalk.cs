@@ -114,15 +114,15 @@ public sealed class KeyWalk(
     {
         if (moved != null && moved == quickMover && quick.Echo(byAngleWithSource, moved.Position, source))
             return true;
-        ForgetQuick();
+        QuickStopped();
         return false;
     }
 
     /// <summary>The server stopped him, or a teleport began.</summary>
     public void QuickStopped()
     {
-        ForgetQuick();
-        Walk.Stopped();
+        quick.Reset();
+        quickMover = null;
     }
 
     void IKeyWalkHost.CancelAttack() => cancel?.Invoke();
@@ -164,12 +164,6 @@ public sealed class KeyWalk(
         }
     }
 
-    void ForgetQuick()
-    {
-        quick.Reset();
-        quickMover = null;
-    }
-
     bool Steers()
     {
         mover = controlled();
@@ -181,7 +175,7 @@ public sealed class KeyWalk(
         if (quickOn?.Invoke() != true)
         {
             if (quick.Pending || quick.Active)
-                ForgetQuick();
+                QuickStopped();
             return;
         }
         if (quick.Pending && mover != quickMover)

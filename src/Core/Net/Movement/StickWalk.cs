@@ -20,7 +20,6 @@ public sealed class StickWalk(IKeyWalkHost host)
     bool held, forwardDown, turnDown;
     /// <summary>He let go while no request could be sent: without one he would run on for ever.</summary>
     bool owesStop;
-    TapWalk tapped;
     /// <summary>The body follows the stick.</summary>
     bool turning;
     Key repeated;
@@ -37,9 +36,6 @@ public sealed class StickWalk(IKeyWalkHost host)
     float cos;
 
     enum Key { None, Forward, Turn }
-
-    /// <summary>A tap at the sky lets him walk on, and nobody lets go of anything when a wall ends that.</summary>
-    enum TapWalk { None, Asked, Walks }
 
     IKeyWalkMover Mover => host.Mover;
 
@@ -58,8 +54,6 @@ public sealed class StickWalk(IKeyWalkHost host)
                 Release();
             else if (owesStop && host.GateOpen)
                 StopLate();
-            else if (tapped == TapWalk.Walks)
-                StopAtWall();
         }
 
         if (timerRuns && (timerLeftMs -= seconds * 1000) <= 0)
@@ -80,10 +74,7 @@ public sealed class StickWalk(IKeyWalkHost host)
             return;
         owesStop = false;
         if (host.GateOpen)
-        {
-            tapped = TapWalk.Asked;
             host.Send(KeyWalkProtocol.Forward(angle));
-        }
         StartTimer();
     }
 
@@ -97,8 +88,6 @@ public sealed class StickWalk(IKeyWalkHost host)
     /// <summary>The server lets him walk on, or he does so already.</summary>
     public void MyDirectionWalk()
     {
-        if (tapped == TapWalk.Asked)
-            tapped = TapWalk.Walks;
         if (CatchUp())
             StartTimer();
         else
@@ -106,20 +95,13 @@ public sealed class StickWalk(IKeyWalkHost host)
     }
 
     /// <summary>A tap on the ground takes over.</summary>
-    public void ClickedGround()
-    {
-        catching = owesStop = false;
-        tapped = TapWalk.None;
-    }
-
-    /// <summary>The server ended his walk.</summary>
-    public void Stopped() => tapped = TapWalk.None;
+    public void ClickedGround() => catching = owesStop = false;
 
     /// <summary>Lets go of everything without a request.</summary>
     public void Reset()
     {
         held = owesStop = forwardDown = turnDown = turning = forwardSent = catching = timerRuns = false;
-        (repeated, tapped) = (Key.None, TapWalk.None);
+        repeated = Key.None;
         lastTurn = 0;
     }
 
@@ -127,7 +109,6 @@ public sealed class StickWalk(IKeyWalkHost host)
     {
         stickAngle = angle;
         owesStop = false;
-        tapped = TapWalk.None;
         Repeat(seconds);
         if (!held)
         {
@@ -178,16 +159,6 @@ public sealed class StickWalk(IKeyWalkHost host)
     {
         owesStop = false;
         if (Mover.IsMoving && Mover.WalkKind == WalkKind.Direction)
-            host.Send(KeyWalkProtocol.Stop(Mover.FacingAngle));
-    }
-
-    // The server would have him walk on for ever, and nobody gets off a horse that runs.
-    void StopAtWall()
-    {
-        if (Mover.WalkKind == WalkKind.Direction || Mover.WalkKind == WalkKind.None && !host.GateOpen)
-            return;
-        tapped = TapWalk.None;
-        if (Mover.WalkKind == WalkKind.None)
             host.Send(KeyWalkProtocol.Stop(Mover.FacingAngle));
     }
 

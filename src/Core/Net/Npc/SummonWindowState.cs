@@ -21,7 +21,6 @@ public sealed class SummonWindowState
     public bool PickShown { get; private set; }
     public bool ButtonEnabled { get; private set; }
     public bool ImpossibleTipShown => HasPicked(SummonRow.Impossible);
-    public bool HereTipShown => HasPicked(SummonRow.Here);
 
     public void SetRows(IReadOnlyList<SummonRow>? rows)
     {

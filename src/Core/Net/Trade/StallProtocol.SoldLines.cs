@@ -16,7 +16,7 @@ public static partial class StallProtocol
             : Line(SoldKey, "[%s]bought item [%s].", buyer, item));
         if (byNetwork && isMine)
             lines.Add(Line(CommissionKey, "[%s]gold has been paid as commission.",
-                Commission(good.Price * good.Count, feePercent).ToString("N0", CultureInfo.InvariantCulture)));
+                Commission(good.Price, feePercent).ToString("N0", CultureInfo.InvariantCulture)));
 
         string Line(string key, string fallback, params object?[] values) =>
             GameTextFormat.Fill(data.Names?.Get(key) is { Length: > 0 } text ? text : fallback, values);

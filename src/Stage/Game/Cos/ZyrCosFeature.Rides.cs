@@ -40,11 +40,7 @@ public sealed partial class ZyrCosFeature
     public bool RideButton()
     {
         if (Riding)
-        {
-            // Nobody gets off a horse that runs.
-            World.Halt("the player dismounts");
             World.Send(CosProtocol.Ride(RidingUid, mount: false));
-        }
         else if ((Roster.First(CosKind.Horse) ?? Transport) is { } mount)
             World.Send(CosProtocol.Ride(mount.UniqueId, mount: true));
         else

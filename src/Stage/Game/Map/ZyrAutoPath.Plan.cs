@@ -56,8 +56,7 @@ public sealed partial class ZyrAutoPath
         if (planFiles?.Of != gameFiles)
             planFiles = (gameFiles, new(gameFiles));
         var zones = Zones?.Invoke();
-        var allowed = Next is { IsTeleport: true, Hop.Zone: true } next && zones?.TryGet(next.Hop.From, out var zone) == true ? zone.Name
-            : OnLastStage && !meetsSomebody ? zones?.NameAt(stage.Region, stage.Local.X, stage.Local.Z) : null;
+        var allowed = Next is { IsTeleport: true, Hop.Zone: true } next && zones?.TryGet(next.Hop.From, out var zone) == true ? zone.Name : null;
         canWiden = dungeon == null && margin < WideMargin && NavPlanArea.Fits(region, stage.Region, WideMargin);
         LastFail = NavPlanFail.None;
         DropPlan();

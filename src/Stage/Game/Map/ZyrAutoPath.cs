@@ -25,7 +25,6 @@ public sealed partial class ZyrAutoPath
     readonly List<(int Region, float X, float Z)> corners = [];
     int stageIndex = -1, reroutes;
     (int Region, Vector3 Local) goal;
-    bool meetsSomebody;
 
     /// <param name="me">Where the player's character is in the scene.</param>
     /// <param name="walk">Asks for a walk there; false when that can't go out now.</param>
@@ -78,12 +77,11 @@ public sealed partial class ZyrAutoPath
     Stage? Next => stageIndex >= 0 && stageIndex + 1 < stages.Count ? stages[stageIndex + 1] : null;
 
     /// <param name="local">A height that is not a number stands for any floor.</param>
-    /// <param name="meetsSomebody">Who stands beside a place that teleports isn't reached through it.</param>
-    public void Go(int region, Vector3 local, string? name, bool meetsSomebody = false)
+    public void Go(int region, Vector3 local, string? name)
     {
         Cancel("a new goal");
         Target = string.IsNullOrEmpty(name) ? string.Create(CultureInfo.InvariantCulture, $"X:{(int)local.X} Y:{(int)local.Z}") : name;
-        (goal, this.meetsSomebody) = ((region, local), meetsSomebody);
+        goal = (region, local);
         reroutes = 0;
         blocked.Clear();
         triedGates.Clear();

@@ -83,8 +83,6 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
         CommunityUi.Enable(button, state.ButtonEnabled);
         if (state.ImpossibleTipShown)
             ControlTip.Show(bars[state.Picked], Context.Say("UIIT_STT_PARTY_SUMMON_IMPOSSILBE", ""), Context.Scale);
-        else if (state.HereTipShown)
-            ControlTip.Show(bars[state.Picked], "Already here", Context.Scale);
         else
             HideTip();
     }

@@ -10,13 +10,6 @@ public sealed partial class PlayerActions
     /// <summary>Whoever strikes the same one after so many seconds begins another fight.</summary>
     const double FightPause = 60;
 
-    /// <summary>Attacks whom the player was led to. If that fails again, he is only told.</summary>
-    public void AttackThere()
-    {
-        AttackTarget();
-        prey = 0;
-    }
-
     /// <summary>Attacks whoever is selected.</summary>
     /// <returns>True when he had to be selected for it.</returns>
     public bool AttackTarget()
@@ -41,7 +34,7 @@ public sealed partial class PlayerActions
         if (targeting.Target is not { Gone: false, Kind: SpawnKind.Monster, IsAttackable: true } prey || prey.UniqueId != uid
             || my.Figure is not { Gone: false, Dead: false } || !IsFree || !SendAttack(prey))
             return false;
-        (macroAttackAt, this.prey) = (Clock.Real, 0);
+        macroAttackAt = Clock.Real;
         return true;
     }
 
@@ -144,10 +137,10 @@ public sealed partial class PlayerActions
                 return false;
             }
         }
-        return Send(CombatProtocol.Attack(prey.UniqueId), prey.UniqueId);
+        return Send(CombatProtocol.Attack(prey.UniqueId));
     }
 
     /// <summary>A mount fights with the first skill that it has.</summary>
     bool AttackFromRide(ZyrEntity prey) =>
-        my.Mover is { } mount && data.GetObject(mount.RefObjId) is { DefaultSkills: [not 0, ..] } && Send(CosProtocol.Attack(mount.UniqueId, prey.UniqueId), prey.UniqueId);
+        my.Mover is { } mount && data.GetObject(mount.RefObjId) is { DefaultSkills: [not 0, ..] } && Send(CosProtocol.Attack(mount.UniqueId, prey.UniqueId));
 }

@@ -3,14 +3,6 @@ namespace ZyrMobile.Stage.Game;
 // Skills, and whether the target fits.
 public sealed partial class PlayerActions
 {
-    /// <summary>Uses one for a macro, which looks for another target where there is no way.</summary>
-    public bool UseForMacro(SkillInfo skill)
-    {
-        var used = UseSkill(skill, byHand: false);
-        prey = 0;
-        return used;
-    }
-
     /// <param name="ownedTest">Only one that I learned or that an item grants.</param>
     /// <param name="byHand">The player himself did it, and sees whom he strikes.</param>
     /// <returns>Whether it was used.</returns>
@@ -43,7 +35,7 @@ public sealed partial class PlayerActions
                 return true;
             default:
                 var whom = decision.WithTarget ? decision.Target : 0;
-                if (!Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target), whom))
+                if (!Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target)))
                     return true;
                 if (SkillUseRules.Harms(skill))
                 {

@@ -28,8 +28,6 @@ public sealed partial class PlayerActions
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
     readonly List<GroundItem> groundItems = [];
-    /// <summary>Whom the player's last request attacks, as long as he hasn't been led there.</summary>
-    uint prey;
     /// <summary>Whom the player fights by his own hand, since when, and when he struck last.</summary>
     (uint Uid, double Since, double Last) foe;
     double macroAttackAt = double.NegativeInfinity, refusedAt = double.NegativeInfinity;
@@ -42,22 +40,10 @@ public sealed partial class PlayerActions
         targeting.Asked += () => isFromSwitch = false;
         services.AttackedMe += attacker => attackers.Note(attacker, (float)Clock.Real);
         line.On(CombatProtocol.ActionAnswer, OnAnswer);
-        // Who wants something else by now isn't led to whom he struck before.
-        line.Sent += request =>
-        {
-            if (request.Opcode is ActionProtocol.ActionRequest or MovementProtocol.MoveRequest)
-                prey = 0;
-        };
     }
 
     /// <summary>Asks what the player must answer first.</summary>
     public ZyrMessageBox? Questions { get; set; }
-
-    /// <summary>Leads to a monster whom nobody reaches straight on.</summary>
-    public Action<ZyrEntity>? FindWay { get; set; }
-
-    /// <summary>Whether he is being led to that one, whom he strikes when he is there.</summary>
-    public Func<uint, bool>? IsLedTo { get; set; }
 
     /// <summary>He used a skill that does something only for himself.</summary>
     public Action? HelpsHimself { get; set; }
@@ -126,13 +112,10 @@ public sealed partial class PlayerActions
     }
 
     /// <summary>Sends what walking has to wait for.</summary>
-    /// <param name="whom">Whom it is for; 0 for nobody.</param>
-    bool Send(Packet request, uint whom)
+    bool Send(Packet request)
     {
-        // Everybody hammers the keys of a fight, and wants to get there all the same.
-        if (whom != 0 && IsLedTo?.Invoke(whom) == true || !line.TrySend(request))
+        if (!line.TrySend(request))
             return false;
-        prey = whom;
         walk.ActionSent();
         return true;
     }
@@ -157,9 +140,6 @@ public sealed partial class PlayerActions
         services.ServerMessage(ServerMessages.Action, error);
         (refusedAt, RefusedError) = (Clock.Real, error);
         Refusals++;
-        if (error == MacroTargetWatch.PathInterrupted && people.Find(prey) is { Kind: SpawnKind.Monster, Dead: false } beyond)
-            FindWay?.Invoke(beyond);
-        prey = 0;
     }
 
     public void PickUp(uint item, PickupVerdict verdict)

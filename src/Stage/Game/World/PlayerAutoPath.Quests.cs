@@ -72,19 +72,6 @@ public sealed partial class PlayerAutoPath
         WalkToQuestGoal(0);
     }
 
-    /// <summary>Finds the way to a monster whom nobody reaches straight on, and strikes it there.</summary>
-    public void GoToPrey(ZyrEntity prey)
-    {
-        // He only struck, and needn't hear that no way is found for him in a job suit.
-        if (my.InJob)
-            return;
-        var (region, local) = RegionOf(prey.Position);
-        GoToOne(new(AutoPathGoalKind.Monster, region, local.X, 0, local.Z, 0, data.GetObject(prey.RefObjId)?.CodeName, prey.UniqueId));
-    }
-
-    /// <summary>Whether he is on his way to strike that one.</summary>
-    public bool LeadsTo(uint prey) => Busy && goal is { Prey: var wanted } && wanted == prey;
-
     /// <summary>Whether it is the way into the dungeon where he is.</summary>
     bool LeadsHere(AutoPathGoal one)
     {

@@ -33,7 +33,6 @@ public sealed partial class PlayerAutoPath : IDisposable
     uint hpBefore;
     byte actionBefore;
     double lookedAt = double.NegativeInfinity, setOutAt, actionAskedAt;
-    bool isHunting;
 
     /// <summary>The last action is a skill that does something only for the player himself.</summary>
     bool helpsHimself;
@@ -52,8 +51,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         Path = new(() => my.Mover is { Gone: false } mover ? mover.Position : null, RegionOf,
             (region, local) => land.ToScene(region, local.X, local.Y, local.Z), WalkOn, static () => ClientFiles.Files, () => my.Mover is { Gone: false, IsMoving: true })
         {
-            // Nobody wants to be taken far away, and to pay for it, when he strikes a beast behind a fence.
-            Teleports = () => isHunting ? null : data.Teleports,
+            Teleports = () => data.Teleports,
             Dungeon = () => land.Dungeon?.Navigation,
             Lands = static () => LandTable.Shipped,
             Zones = () => teleportZones ??= ReadTeleportZones(),
@@ -71,9 +69,6 @@ public sealed partial class PlayerAutoPath : IDisposable
 
     /// <summary>Turns the view, so that the player sees whom he was led to.</summary>
     public Action<Vector3>? LookToward { get; set; }
-
-    /// <summary>Strikes whom he was led to for that.</summary>
-    public Action? Strike { get; set; }
 
     public ZyrAutoPath Path { get; }
     public bool Busy => Path.State != ZyrAutoPath.Phase.Idle;
@@ -125,11 +120,10 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (setOutAt, end, endHeight, isHunting) = (Clock.Real, (region, x, z), y, somebody is { Prey: not 0 });
+        (setOutAt, end, endHeight) = (Clock.Real, (region, x, z), y);
         windowsBefore.Clear();
         windowsBefore.AddRange(OpenWindows.All);
-        // Where beasts live that aren't in sight, there may only be the way to them.
-        Path.Go(region, new(x, y, z), name, meetsSomebody: somebody is { Kind: not AutoPathGoalKind.Place } && !float.IsNaN(y));
+        Path.Go(region, new(x, y, z), name);
         // Setting out ends the walk before, which forgets its goal.
         if (Busy)
             goal = somebody;
@@ -271,8 +265,6 @@ public sealed partial class PlayerAutoPath : IDisposable
         {
             if (wanted != null)
                 Arrive(wanted.Value, isBusy: OpenWindows.Uppermost is { } window && !windowsBefore.Contains(window));
-            if (wanted is { Prey: not 0 and var prey } && targeting.Meant?.UniqueId == prey)
-                Strike?.Invoke();
         }
         else if (!(wanted != null && Path.LastFail == NavPlanFail.GoalOff && TryNextQuestGoal()) && !Path.EndedByCancel && !StandsBefore())
             services.Warn(AutoPathPolicy.WhyNot(Path.LastFail));
@@ -290,7 +282,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         if (SeenGoal(wanted, EndReach) is not { } found)
         {
             // The way to beasts below ground ends where one goes down: the player is asked whether he wants to.
-            if (wanted is not { Kind: AutoPathGoalKind.Monster, Prey: 0 })
+            if (wanted is not { Kind: AutoPathGoalKind.Monster })
                 return;
             if (people.All.FirstOrDefault(one => one is { Gone: false, Kind: SpawnKind.Portal } && FlatDistance(one) <= SeeReach && LeadsBelow(one)) is not { } entrance)
                 TellNone(wanted);
@@ -335,8 +327,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     bool IsGoal(ZyrEntity entity, AutoPathGoal wanted) => wanted.Kind switch
     {
         AutoPathGoalKind.Npc => entity.RefObjId == wanted.NpcRefId && IsGateKeeper(entity),
-        AutoPathGoalKind.Monster => entity is { Kind: SpawnKind.Monster, Dead: false } && (wanted.Prey != 0 ? entity.UniqueId == wanted.Prey
-            : wanted.MobCode != null && data.GetObject(entity.RefObjId)?.CodeName == wanted.MobCode),
+        AutoPathGoalKind.Monster => entity is { Kind: SpawnKind.Monster, Dead: false } && wanted.MobCode != null && data.GetObject(entity.RefObjId)?.CodeName == wanted.MobCode,
         _ => false,
     };
 

@@ -31,7 +31,7 @@ public sealed partial class ZyrWorld
         // What I do, and what became of it
         SelectSink = uid => targeting.Select(uid),
         AttackSink = uid => actions.Attack(uid),
-        UseSkillSink = skill => actions.UseForMacro(skill),
+        UseSkillSink = skill => actions.UseSkill(skill, byHand: false),
         UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest),
         SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true,
         WalkSink = scene => !walk.StandsUp() && walk.WalkTo(scene),
