@@ -48,16 +48,8 @@ public static class CharacterSteps
     /// <summary>Chooses the first character and enters the world with him.</summary>
     public static async Task EnterWorld(this Player player)
     {
-        if (EngineHost.Options.Phone)
-        {
-            // Whoever plays with fingers has no Enter.
-            await player.TapCharacter(Names.Account.Man);
-            await player.Tap("GDR_BTN_START");
-            return;
-        }
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
+        await player.TapCharacter(Names.Account.Man);
+        await player.Tap("GDR_BTN_START");
     }
 
     /// <summary>Begins a new character: its race is to be chosen.</summary>
@@ -77,10 +69,22 @@ public static class CharacterSteps
         await player.Tap(((UiRect)arrow.Transform).ScreenArea.Center);
     }
 
-    public static ZyrModel? Body(string name)
+    /// <summary>Taps the idol of a race, which tells about it.</summary>
+    /// <param name="resource">The idol's file.</param>
+    public static async Task TapIdol(this Player player, string resource)
+    {
+        var idol = Models().Find(model => resource.EndsWith($"\\{model.Owner.Name}.bsr", StringComparison.Ordinal)) ?? throw new InvalidOperationException($"{resource} isn't there");
+        var box = idol.Resource.BoundingBox!;
+        var place = Cameras.Main!.ToScreen(idol.Transform.ToWorld(new Vector3(box[0] + box[3], box[1] + box[4], box[2] + box[5]) / 2));
+        await player.Tap(new Vector2(place.X, place.Y));
+    }
+
+    static ZyrModel? Body(string name) => Models().Find(model => model.Owner.Name == name) ?? Models().Find(model => model.Owner.Name.StartsWith(name, StringComparison.Ordinal));
+
+    static List<ZyrModel> Models()
     {
         var models = new List<ZyrModel>();
         Scene.Current.Collect(models);
-        return models.Find(model => model.Owner.Name == name);
+        return models;
     }
 }

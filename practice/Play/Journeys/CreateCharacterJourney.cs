@@ -7,8 +7,6 @@ public sealed class CreateCharacterJourney : Journey
 {
     const string NewName = "Juniper";
 
-    static CharacterCreateScreen? Making => Scene.Current.First<CharacterCreateScreen>();
-
     public override string Name => "create-character";
     public override string Shows => "a new character: race, looks, clothes, a name that is refused and one that isn't; it then stands among the others, and enters the village";
 
@@ -16,13 +14,11 @@ public sealed class CreateCharacterJourney : Journey
     {
         await player.ToCharacters();
         await player.Picture("characters");
-        await player.Press(Key.Down);
-        await player.Press(Key.Enter);
-        await player.SeeRaces();
-        await player.Press(Key.Tab);
+        await player.ToRaces();
+        await player.TapIdol(Names.Models.LobbyArcher);
         await player.See("GDR_TEXT_CHINA");
         await player.Picture("races");
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_TEXT_CHINA");
 
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
@@ -30,24 +26,16 @@ public sealed class CreateCharacterJourney : Journey
             await player.More("GDR_SLI_WEAPON");
         await player.More("GDR_SLI_PROTECTOR");
         await player.See("Felt clothes");
-        // The name needs no click before it.
-        await player.Type(NewName);
-        await player.Until(static () => Making!.NewName == NewName, "the name stands in its field");
-        await player.Press(Key.Down);
-        await player.See("Chosen by key");
-        await player.Press(Key.Enter);
+        await player.Fill("GDR_EDIT_NAME", NewName);
+        await player.Tap("GDR_BTN_CHECK");
         await player.See("That name is free.");
-        await player.Miss("Chosen by key");
         await player.Pause(1);
         await player.Picture("from-the-east");
-        await player.Press(Key.Escape);
-        await player.See(NewName);
-        await player.Press(Key.Escape);
+        await player.Tap("GDR_BTN_BACK");
         await player.SeeCharacters();
 
         await player.ToRaces();
-        await player.Press(Key.Tab);
-        await player.Press(Key.Tab);
+        await player.TapIdol(Names.Models.LobbyKnight);
         await player.Tap("GDR_STA_EUROPE");
         await player.See("CPSCharacterCreateEurope");
         await player.Picture("loading");
@@ -66,37 +54,41 @@ public sealed class CreateCharacterJourney : Journey
         await player.Tap("GDR_BTN_ZOOM");
         await player.Pause(1.2);
 
-        await player.Press(Key.Tab);
-        await player.Type("Ro wan");
+        await Call("Ro wan");
         await player.Tap("GDR_BTN_CHECK");
         await player.See("only letters from A to Z");
         await player.Picture("name-refused");
-        await player.Type(Names.Account.Man);
+        await Call(Names.Account.Man);
         await player.Tap("GDR_BTN_CHECK");
         await player.See("That name is taken.");
         await player.Picture("name-taken");
-        await player.Type(NewName);
-        await player.Press(Key.Enter);
+        await Call(NewName);
+        await player.Tap("GDR_BTN_OK");
         await player.See("GDR_BTN_WCREATE");
         await player.Picture("sure");
-        await player.Press(Key.Escape);
+        await player.Tap("GDR_BTN_WCANCEL");
         await player.Miss("GDR_BTN_WCREATE");
-        await player.Press(Key.Enter);
-        await player.See("GDR_BTN_WCREATE");
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_BTN_OK");
+        await player.Tap("GDR_BTN_WCREATE");
 
         await player.See("CPSCharacterSelect", CharacterSteps.SceneSeconds);
         await player.SeeCharacters();
         await player.Picture("among-the-others");
         await player.TapCharacter(NewName);
-        await player.SeeChosen(NewName);
         await player.Picture("chosen");
 
         // Her skills begin with what she holds.
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_BTN_START");
         await player.SeeVillage();
         await player.Press(Key.S);
         await player.See("Staves mastery");
         await player.Picture("skills");
+
+        async Task Call(string name)
+        {
+            await player.Tap("GDR_EDIT_NAME");
+            await player.Press(Key.A, KeyModifiers.Shortcut);
+            await player.Type(name);
+        }
     }
 }

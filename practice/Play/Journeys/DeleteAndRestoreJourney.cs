@@ -19,7 +19,7 @@ public sealed class DeleteAndRestoreJourney : Journey
         await player.Pause(2);
         await player.Picture("waits");
 
-        await player.Press(Key.Escape);
+        await player.Tap("GDR_BTN_OVERVIEW");
         await player.SeeCharacters();
         await player.Picture("sits-among-the-others");
         await player.TapCharacter(Names.Account.Woman);
@@ -28,7 +28,7 @@ public sealed class DeleteAndRestoreJourney : Journey
         await player.See("GDR_BTN_DELETE");
         await player.SeeChosen(Names.Account.Woman);
         await player.Picture("restored");
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_BTN_START");
         await player.Miss("CPSCharacterSelect", CharacterSteps.SceneSeconds);
     }
 }

@@ -22,11 +22,6 @@ public sealed class LeaveJourney : Journey
         Settings.Save();
         await player.Press(Key.Escape);
         await player.See("System window");
-        // The frame and the pointer are one, whichever keys he takes.
-        await player.Press(Key.Down);
-        await player.Press(Key.Down, KeyModifiers.Shortcut);
-        await player.Press(Key.Down);
-        await player.Until(static () => Scene.Current.Find("System window")?.Get<ButtonKeys>()?.Chosen?.Owner.Name == "GDR_SYSTEM_BTN_HELP", "the third button is chosen");
         await player.Picture("menu");
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.Until(static () => ZyrSystemFeature.IsLeaving, "the seconds are counted");

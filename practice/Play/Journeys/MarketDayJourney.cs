@@ -44,13 +44,11 @@ public sealed class MarketDayJourney : Journey
         await player.Picture("market");
         await player.Press(Key.Escape);
         await player.Miss("5/5");
-        // What an icon tells goes with the pointer, also after a click.
         await player.Tap("Buff");
         await player.See("Extra experience from fights");
         await player.Picture("gift");
-        await player.Press(Key.Right, KeyModifiers.Shortcut);
+        await player.Tap("Buff");
         await player.Miss("Extra experience from fights");
-        await player.Picture("gift-left");
         await player.Tap("Alarm 165");
         await player.See("Open to");
         await player.Picture("shrines");

@@ -13,21 +13,21 @@ public sealed class MergedServerJourney : Journey
         await player.ToCharacters();
         await player.See("Two servers became one");
         await player.Picture("notice");
-        await player.Press(Key.Escape);
+        await player.Tap("GDR_BTN_SUACCEPT");
         await player.Miss("Two servers became one");
         await player.Picture("names-to-change");
 
         await player.TapCharacter(Names.Account.Man + "@2");
         await player.See("GDR_BTN_CNACCEPT");
-        await player.Until(static () => ZyrMobile.Stage.UI.SoftKeyboardLift.AnyBoxTyping, "the new name can be typed");
-        await player.Type(Names.Account.Woman);
+        await player.Fill("GDR_EDIT_AFTERNAME", Names.Account.Woman);
         await player.Tap("GDR_BTN_CNCHECK");
         await player.See("That name is taken.");
         await player.Picture("name-taken");
-        await player.Press(Key.Enter);
-        await player.Press(Key.Tab);
+        await player.Tap("GDR_BTN_NDOK");
+        await player.Tap("GDR_EDIT_AFTERNAME");
+        await player.Press(Key.A, KeyModifiers.Shortcut);
         await player.Type(NewName);
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_BTN_CNACCEPT");
         await player.Miss("GDR_BTN_CNACCEPT");
         await player.SeeCharacters();
         await player.TapCharacter(NewName);

@@ -12,13 +12,7 @@ public static class Input
     static readonly List<InputEvent> events = [];
     static readonly List<Touch> touches = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
-
-    /// <summary>Held since a press that was meant for the interface alone.</summary>
-    static readonly HashSet<Key> kept = [];
     static readonly bool[] buttons = new bool[Buttons], buttonsDown = new bool[Buttons];
-
-    /// <summary>A key that is a mouse button until it comes up, and whether that one still has to go down.</summary>
-    static (Key Key, int Button, bool IsNew)? buttonKey;
 
     /// <summary>When the event came that is taken in, and when the one happened that is acted on.</summary>
     static double arrival;
@@ -87,9 +81,6 @@ public static class Input
         return false;
     }
 
-    /// <summary>From the next frame on, a key that has just gone down is a mouse button, until it comes up.</summary>
-    public static void Press(int button, Key with) => buttonKey ??= (with, button, true);
-
     /// <summary>Whoever acts on an event says so, and says null at the end.</summary>
     public static void ActOn(in InputEvent? happened) => acting = happened?.At;
 
@@ -106,14 +97,6 @@ public static class Input
                 touches.RemoveAt(i);
             else
                 touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
-        if (buttonKey is not var (key, button, isNew))
-            return;
-        if (isNew)
-            PressMouse(button, Mouse, down: true);
-        buttonKey = (key, button, false);
-        // It came up in the frame in which it went down.
-        if (!held.Contains(key))
-            EndButtonKey(key);
     }
 
     /// <summary>Whether any key went down this frame that no field took.</summary>
@@ -130,41 +113,19 @@ public static class Input
             pressed.Remove(events[at].Key.Key);
     }
 
-    /// <summary>The interface had this press, and until the key comes up it means nothing to anybody else.</summary>
-    internal static void Keep(Key key)
-    {
-        held.Remove(key);
-        kept.Add(key);
-    }
-
-    static void EndButtonKey(Key key)
-    {
-        if (buttonKey is not { IsNew: false } pressed || pressed.Key != key)
-            return;
-        buttonKey = null;
-        if (buttons[pressed.Button])
-            PressMouse(pressed.Button, Mouse, down: false);
-    }
-
     internal static void KeyDown(KeyPress press)
     {
         IsClicking = false;
         if (!press.IsRepeat)
-        {
             pressed.Add(press.Key);
-            kept.Remove(press.Key);
-        }
-        if (!kept.Contains(press.Key))
-            held.Add(press.Key);
+        held.Add(press.Key);
         Add(new(InputKind.Key, Key: press));
     }
 
     internal static void KeyUp(Key key)
     {
         held.Remove(key);
-        kept.Remove(key);
         released.Add(key);
-        EndButtonKey(key);
     }
 
     internal static void Type(string text) => Add(new(InputKind.Text, Text: text));
@@ -172,9 +133,9 @@ public static class Input
     /// <summary>Text that an input method is still putting together; empty when it is done.</summary>
     internal static void Compose(string text) => Add(new(InputKind.Composing, Text: text));
 
-    internal static void MoveMouse(Vector2 point, bool byKey = false)
+    internal static void MoveMouse(Vector2 point)
     {
-        Add(new(InputKind.PointerMove, Point: point, Delta: point - Mouse, ByKey: byKey));
+        Add(new(InputKind.PointerMove, Point: point, Delta: point - Mouse));
         Mouse = point;
     }
 
@@ -230,8 +191,6 @@ public static class Input
         foreach (var key in held)
             released.Add(key);
         held.Clear();
-        kept.Clear();
-        buttonKey = null;
         for (var button = 0; button < Buttons; button++)
             if (buttons[button])
                 PressMouse(button, Mouse, down: false, isTaken: true);

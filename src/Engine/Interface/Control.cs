@@ -18,7 +18,7 @@ public readonly record struct StateColors(Vector4 Normal, Vector4 Highlighted, V
 public readonly record struct StateSprites(Sprite? Highlighted, Sprite? Pressed, Sprite? Selected, Sprite? Disabled);
 
 /// <summary>Something the player uses. A tapped control stays selected until something else is.</summary>
-public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelection, IKeyStop
+public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelection
 {
     const float FadeSeconds = 0.05f;
 
@@ -50,9 +50,6 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     /// <summary>Whether the player can use it now, all groups above considered.</summary>
     public bool IsUsable => Runs && IsAllowed;
-
-    /// <summary>Keys that lead from control to control leave it out: it does nothing now, or has a key of its own.</summary>
-    public bool IsPassedOver { get; set; }
 
     /// <summary>Looks pressed without being touched: what it leads to is open.</summary>
     public bool StaysPressed

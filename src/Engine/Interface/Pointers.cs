@@ -68,22 +68,6 @@ public interface IPointerExit { void PointerExit(PointerEvent e); }
 /// <summary>Pressed and released on the same object.</summary>
 public interface ITap { void Tap(PointerEvent e); }
 
-/// <summary>Something to click in its middle: Control and the arrow keys take the pointer there.</summary>
-public interface IKeyStop;
-
-/// <summary>Such a thing that is only drawn: what it lies on takes the click, as a map does for its signs.</summary>
-public sealed class KeyMark : Component, IKeyStop;
-
-/// <summary>Opened for what the pointer is at: keys lead in there before they go anywhere else.</summary>
-public interface IKeysFirst
-{
-    /// <summary>From anywhere else it is a neighbour like all others.</summary>
-    UiRect? OpenedFor => null;
-}
-
-/// <summary>Lets keys lead to a button first that has no bubble of its own.</summary>
-public sealed class KeysFirst : Component, IKeysFirst;
-
 /// <summary>Pressed on something that can be dragged; nothing has moved yet.</summary>
 public interface IDragReady { void DragReady(PointerEvent e); }
 public interface IDragBegin { void DragBegin(PointerEvent e); }

@@ -134,26 +134,6 @@ public static class UiInput
             Move(Of(id, 0), point);
     }
 
-    /// <summary>Takes the mouse pointer there for the player, who chose it by key.</summary>
-    public static void PointAt(Vector2 point)
-    {
-        EngineHost.Current.Window.PointAt(point);
-        Move(Input.MousePointer, point);
-    }
-
-    /// <summary>Whether the player points by keys: his hand is on them, and what he has before him may take Enter.</summary>
-    public static bool IsPointedByKeys => KeyPointer.HasLed;
-
-    /// <summary>Whoever points by keys is there now, and goes on from there.</summary>
-    public static void LeadKeysTo(Vector2 point)
-    {
-        if (KeyPointer.HasLed)
-            KeyPointer.Lead(point);
-    }
-
-    /// <summary>This window has opened: whoever points by keys, and not into another one, begins at its beginning.</summary>
-    public static void PointInto(SceneObject window) => KeyPointer.Opened = window;
-
     /// <param name="taken">The release is not the user's (focus lost, or the system took the touch): nothing counts as tapped.</param>
     public static void Release(int id, Vector2 point, int button = 0, bool taken = false)
     {
@@ -215,7 +195,7 @@ public static class UiInput
                 Turn(mouse.Position, happened.Point);
                 return mouse.Under != null;
             default:
-                return KeyPointer.Take(happened) || TextInput.Take(happened);
+                return TextInput.Take(happened);
         }
         return false;
     }
@@ -223,7 +203,6 @@ public static class UiInput
     /// <summary>Once a frame: finds anew what a resting mouse is over, where something moved below it.</summary>
     internal static void Step()
     {
-        KeyPointer.Step();
         if (selected is { Gone: true })
             selected = null;
         else if (selected is { IsActive: false })
@@ -241,7 +220,6 @@ public static class UiInput
     internal static void Forget()
     {
         pointers.Clear();
-        KeyPointer.Forget();
         selected = null;
         lastPress = (default, double.MinValue);
     }

@@ -15,15 +15,6 @@ public sealed unsafe partial class Window
     /// <summary>The finger that a mouse stands for where the program is played like on a phone; real ones count from 0.</summary>
     const int MouseFinger = 10;
 
-    /// <summary>The mouse button that a key holds down; -1 for none.</summary>
-    int keyButton = -1;
-
-    /// <summary>The system tells of a place that the program took the pointer to so much later, and maybe twice, when keys may have led on.</summary>
-    const ulong PointedNanoseconds = 1_000_000_000;
-
-    /// <summary>Where the program took the pointer, and when.</summary>
-    readonly List<(Vector2 Point, ulong At)> pointedAt = [];
-
     public event Action<bool>? FocusChanged;
 
     /// <summary>The program is hidden or put to sleep, or comes back.</summary>
@@ -73,7 +64,7 @@ public sealed unsafe partial class Window
             Peep(&happened, SDL_EventAction.SDL_GETEVENT);
             Input.Arrives(Math.Clamp(asked.Time - (long)(asked.System - happened.common.timestamp) / NanosecondsPerSecond, asked.Before, asked.Time));
             leaving |= Take(ref happened);
-            leadsOn |= happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && !happened.key.repeat && LeadsOn(Keys.Of(happened.key), Keys.Of(happened.key.mod));
+            leadsOn |= happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && !happened.key.repeat && LeadsOn(Keys.Of(happened.key));
         }
         return leaving;
     }
@@ -82,11 +73,10 @@ public sealed unsafe partial class Window
         SDL_PeepEvents(happened, 1, action, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0;
 
     /// <summary>
-    /// Windows answer these keys after all events of a frame: they open a field, leave it, close something or take the pointer
-    /// elsewhere. What is pressed next is meant for what then shows, and waits for the next frame.
+    /// Windows answer these keys after all events of a frame: they open a field, leave it or close something. What is pressed
+    /// next is meant for what then shows, and waits for the next frame.
     /// </summary>
-    static bool LeadsOn(Key key, KeyModifiers modifiers) => key is Key.Enter or Key.KeypadEnter or Key.Tab or Key.Escape ||
-        modifiers == KeyModifiers.Shortcut && key is Key.Left or Key.Right or Key.Up or Key.Down;
+    static bool LeadsOn(Key key) => key is Key.Enter or Key.KeypadEnter or Key.Tab or Key.Escape;
 
     /// <summary>A key of this frame may open a window or close it: a click after it is for what then shows, and the same key again undoes it.</summary>
     static bool MayMeanWhatOpens(in SDL_Event next) => next.Type switch
@@ -141,18 +131,6 @@ public sealed unsafe partial class Window
                 if (!happened.key.repeat)
                     FillScreen(!FillsScreen);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when !mouseIsFinger && ButtonOf(happened.key) is var button and >= 0:
-                if (!happened.key.repeat)
-                    PressMouse(keyButton = button, Input.Mouse, down: true);
-                break;
-            // Control may come up first: it is that button until Enter does, too.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when keyButton >= 0 && happened.key.repeat && Keys.Of(happened.key) == Key.Enter:
-                break;
-            case SDL_EventType.SDL_EVENT_KEY_UP when keyButton >= 0 && Keys.Of(happened.key) == Key.Enter:
-                if (Input.ButtonHeld(keyButton))
-                    PressMouse(keyButton, Input.Mouse, down: false);
-                keyButton = -1;
-                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (Keys.Of(happened.key) is var pressed and not Key.None)
                     Input.KeyDown(new(pressed, Keys.Of(happened.key.mod), happened.key.repeat));
@@ -199,20 +177,10 @@ public sealed unsafe partial class Window
 
     void MoveMouse(Vector2 point)
     {
-        if (pointedAt.Count > 0 && WasPointed(point))
-            return;
         if (!mouseIsFinger)
             Input.MoveMouse(point);
         else if (Input.Touches.Length > 0)
             Input.Touch(MouseFinger, TouchPhase.Moved, point);
-    }
-
-    /// <summary>Whether the program took the pointer there, and the system only tells so.</summary>
-    bool WasPointed(Vector2 point)
-    {
-        var now = SDL_GetTicksNS();
-        pointedAt.RemoveAll(last => now - last.At > PointedNanoseconds);
-        return pointedAt.Exists(last => Vector2.Distance(last.Point, point) < 2 * PixelDensity);
     }
 
     void PressMouse(int button, Vector2 point, bool down)
@@ -231,14 +199,6 @@ public sealed unsafe partial class Window
 
     /// <summary>A framebuffer pixel from the bottom left for a place in window units from the top left.</summary>
     Vector2 Pixel(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
-
-    /// <summary>Whoever plays without a mouse clicks with Control and Enter, and with Shift too, as with the right button.</summary>
-    static int ButtonOf(in SDL_KeyboardEvent key) => Keys.Of(key) != Key.Enter ? -1 : Keys.Of(key.mod) switch
-    {
-        KeyModifiers.Shortcut => Input.LeftButton,
-        KeyModifiers.Shortcut | KeyModifiers.Shift => Input.RightButton,
-        _ => -1,
-    };
 
     static int ButtonOf(byte button) => button switch
     {

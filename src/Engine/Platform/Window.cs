@@ -106,14 +106,6 @@ public sealed unsafe partial class Window : IDisposable
         Measure();
     }
 
-    /// <summary>Takes the mouse pointer to a framebuffer pixel from the bottom left.</summary>
-    internal void PointAt(Vector2 point)
-    {
-        pointedAt.Add((point, SDL_GetTicksNS()));
-        SDL_WarpMouseInWindow(handle, point.X / PixelDensity, (Height - point.Y) / PixelDensity);
-        Input.MoveMouse(point, byKey: true);
-    }
-
     /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>
     public void SavePicture(string path) => PictureFile.Save(path, Width, Height, ReadPixels(0, 0, Width, Height), SKAlphaType.Opaque);
 

@@ -134,7 +134,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
 }
 
 /// <summary>Does something when its control is tapped.</summary>
-public sealed class ControlTap : Component, ITap, IKeyStop
+public sealed class ControlTap : Component, ITap
 {
     public Action? Tapped { get; set; }
 

@@ -4,7 +4,7 @@ namespace ZyrMobile.Stage.UI;
 /// Lets taps through a bubble to what lies below it, follows the control that the bubble belongs to, and tells when
 /// the player touches elsewhere.
 /// </summary>
-public sealed class BubbleTouch : Component, ITap, IKeysFirst
+public sealed class BubbleTouch : Component, ITap
 {
     static readonly List<UiHit> hits = new(16);
     static bool isForwarding;
@@ -17,8 +17,6 @@ public sealed class BubbleTouch : Component, ITap, IKeysFirst
 
     /// <summary>The control that the bubble belongs to.</summary>
     public UiRect? Keep { get; private set; }
-
-    UiRect? IKeysFirst.OpenedFor => Keep;
 
     /// <summary>Run when a touch begins outside both.</summary>
     public Action? Away { get; set; }

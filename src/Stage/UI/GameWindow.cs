@@ -197,7 +197,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         protected internal override bool ClosesInOrder => Window.ClosesInOrder;
         protected internal override bool WantsEnter => Window.WantsEnter;
         protected internal override bool KeepsKeys => Window.KeepsKeys;
-        protected internal override bool LeadsKeysIn => true;
         protected internal override float EmptyBelow => Window.EmptyBelow;
         protected internal override UiRect? Spare => Window.Spare;
         protected internal override bool TakeEscape() => Window.TakeEscape();

@@ -17,9 +17,6 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Whether no key reaches the game behind it, also while nobody types.</summary>
     protected internal virtual bool KeepsKeys => false;
 
-    /// <summary>Whether whoever points by keys, and not into another window, begins in it once it has opened.</summary>
-    protected internal virtual bool LeadsKeysIn => false;
-
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
@@ -76,8 +73,6 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         OpenWindows.Add(this);
         OpenedIn = Clock.Frame;
-        if (LeadsKeysIn)
-            UiInput.PointInto(Owner);
         if (PacketRouter.IsDelivering)
             Guard();
     }

@@ -19,7 +19,6 @@ public sealed class PcCombo : Component
     static readonly Vector4 pickedColor = new(1, 1, 0.502f, 1), black = new(0, 0, 0, 1);
 
     readonly List<string> items = [];
-    readonly List<SceneObject> marks = [];
     float scale = 1;
     int selected = -1, rows = DefaultRows, barRows;
     Button drop = null!, box = null!;
@@ -157,13 +156,6 @@ public sealed class PcCombo : Component
             KitEvents.Run(Changed, index, "when an item was chosen");
     }
 
-    void Choose(int index)
-    {
-        Select(index, notify: true);
-        Close();
-        UiInput.LeadKeysTo(((UiRect)box.Transform).ScreenArea.Center);
-    }
-
     UiRect BuildPopup()
     {
         var made = PcLayoutBuilder.Place(Rect, "CNIFPopupListCtrl", 0, PopupTop, Width, 21, scale);
@@ -179,7 +171,11 @@ public sealed class PcCombo : Component
         PcLayoutBuilder.Frame8(body, Frame, scale);
         list = PcLayoutBuilder.AddTextList(made, "List", Inset, Inset, Math.Max(1, Width - 2 * Inset), RowHeight, scale, Alignment.MiddleCenter, RowHeight);
         (list.MaxLines, list.DefaultColor) = (MaxItems, textColor);
-        list.LineTapped += Choose;
+        list.LineTapped += index =>
+        {
+            Select(index, notify: true);
+            Close();
+        };
         return made;
     }
 
@@ -193,23 +189,10 @@ public sealed class PcCombo : Component
         list.Clear();
         for (var i = 0; i < items.Count; i++)
             list.AddLine(items[i], i == selected ? pickedColor : textColor);
-        for (var row = 0; row < Math.Max(rows, marks.Count); row++)
-            Mark(row).ActiveSelf = row < Math.Min(rows, items.Count);
         if (scrolls)
             ShowBar(width, height);
         else if (bar != null)
             bar.Owner.ActiveSelf = false;
-    }
-
-    /// <summary>Where keys point at a row that shows.</summary>
-    SceneObject Mark(int row)
-    {
-        if (row == marks.Count)
-        {
-            marks.Add(PcLayoutBuilder.Place((UiRect)list.Transform, "Row", 0, row * RowHeight, ArrowWidth, RowHeight, scale).Owner);
-            marks[row].Add<KeyMark>();
-        }
-        return marks[row];
     }
 
     void ShowBar(float width, int height)
@@ -228,7 +211,7 @@ public sealed class PcCombo : Component
         list.ScrollTo(Math.Max(0, selected));
     }
 
-    /// <summary>Lets Escape close the list before its window, and Enter choose what is pointed at.</summary>
+    /// <summary>Lets Escape close the list before its window.</summary>
     sealed class Popup : OpenWindow
     {
         public PcCombo Combo { get; set; } = null!;
@@ -236,12 +219,6 @@ public sealed class PcCombo : Component
         protected internal override bool TakeEscape()
         {
             Combo.Close();
-            return true;
-        }
-
-        protected internal override bool TakeEnter()
-        {
-            Combo.Choose(Combo.list.LineUnderMouse is >= 0 and var line ? line : Combo.selected);
             return true;
         }
     }

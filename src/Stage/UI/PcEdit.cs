@@ -249,7 +249,7 @@ public sealed class PcEdit : Component
     }
 
     /// <summary>Keeps presses from the field below it.</summary>
-    sealed class PcEditTap : Component, IPointerDown, ITap, IKeyStop
+    sealed class PcEditTap : Component, IPointerDown, ITap
     {
         public PcEdit Edit = null!;
 

@@ -48,8 +48,7 @@ public static partial class PcLayoutBuilder
     {
         var close = Place(frame, "Close", width - CloseFromRight, CloseY, CloseSide, CloseSide, scale);
         var picture = close.Owner.Add<SpritePicture>();
-        // Escape closes, too.
-        var button = close.Owner.Add<Button>(button => (button.Target, button.IsPassedOver) = (picture, true));
+        var button = close.Owner.Add<Button>(button => button.Target = picture);
         ShowStates(button, ClosePicture);
         CloseTouch(close, scale);
         return button;

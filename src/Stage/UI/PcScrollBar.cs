@@ -285,8 +285,6 @@ public sealed partial class PcScrollBar : Component, IPointerDown
 
     void PlaceThumb()
     {
-        foreach (var button in (ReadOnlySpan<Button?>)[less, more, thumb?.Owner.Get<Button>()])
-            button?.IsPassedOver = Model.Range <= 0;
         var offset = Model.ThumbOffset(track);
         if (Axis == Kind.Vertical)
             Put(thumb, thumbStart, offset);

@@ -1,5 +1,6 @@
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
@@ -15,23 +16,22 @@ public sealed class CharacterTests
     {
         using var stage = new GameStage(switches);
         var select = Characters(stage);
-        Press(stage, Key.Tab);
-        stage.Until(() => select.ChosenName != null);
-        Click("GDR_BTN_DELETE");
-        Press(stage, Key.Enter);
+        Choose(stage, select);
+        Click(stage, "GDR_BTN_DELETE");
+        Click(stage, "GDR_BTN_WACCEPT");
         stage.Until(() => Shows(told));
 
         // Out of the boxes, back to all characters, and to the title.
-        stage.Until(() =>
+        foreach (var (name, isPassed) in new (string, Func<bool>)[]
         {
-            Press(stage, Key.Escape);
-            return select.ShowsOverview || stage.Screen<TitleScreen>() != null;
-        });
-        stage.Until(() =>
+            ("GDR_BTN_NDOK", static () => true), ("GDR_BTN_WCANCEL", static () => true), ("GDR_BTN_OVERVIEW", () => select.ShowsOverview),
+            ("GDR_BTN_BACK", () => stage.Screen<TitleScreen>() != null),
+        })
         {
-            Press(stage, Key.Escape);
-            return stage.Screen<TitleScreen>();
-        });
+            if (Find(name) != null)
+                Click(stage, name);
+            stage.Until(isPassed);
+        }
     }
 
     [Fact]
@@ -39,11 +39,10 @@ public sealed class CharacterTests
     {
         using var stage = new GameStage();
         var select = Characters(stage);
-        Press(stage, Key.Tab);
-        stage.Until(() => select.ChosenName != null);
+        Choose(stage, select);
         stage.Servers.Switches.Drop = 0x7007;
-        Click("GDR_BTN_DELETE");
-        Press(stage, Key.Enter);
+        Click(stage, "GDR_BTN_DELETE");
+        Click(stage, "GDR_BTN_WACCEPT");
         stage.Until(() => select.Gone);
         stage.Servers.Switches.Drop = 0;
         stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true }, seconds: 60);
@@ -69,19 +68,18 @@ public sealed class CharacterTests
     {
         using var stage = new GameStage();
         var select = Characters(stage);
-        Press(stage, Key.Tab);
-        stage.Until(() => select.ChosenName != null);
+        Choose(stage, select);
         stage.ExpectSilence();
         stage.Servers.Switches.LostAnswer = true;
-        Click("GDR_BTN_DELETE");
-        Press(stage, Key.Enter);
+        Click(stage, "GDR_BTN_DELETE");
+        Click(stage, "GDR_BTN_WACCEPT");
         // That the server didn't answer is told for a moment only, until the list tells what it did.
         stage.Until(() => Shows("This character waits to be deleted."));
 
         stage.Until(() => select.ChosenName != null);
         stage.Servers.Switches.LostAnswer = true;
-        Click("GDR_BTN_RECOVERY");
-        Press(stage, Key.Enter);
+        Click(stage, "GDR_BTN_RECOVERY");
+        Click(stage, "GDR_BTN_WACCEPT");
         stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") == null);
         Assert.False(Shows(LoginErrors.Unreachable));
     }
@@ -91,51 +89,12 @@ public sealed class CharacterTests
     {
         using var stage = new GameStage();
         var select = Characters(stage);
-        Press(stage, Key.Tab);
-        stage.Until(() => select.ChosenName != null);
+        Choose(stage, select);
         stage.Servers.Switches.ListRefusal = 1033;
-        Click("GDR_BTN_DELETE");
-        Press(stage, Key.Enter);
+        Click(stage, "GDR_BTN_DELETE");
+        Click(stage, "GDR_BTN_WACCEPT");
         stage.Until(() => Shows("The world cannot be reached now."));
         stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") != null);
-    }
-
-    [Fact]
-    public void TheKeyboardReachesTheCharactersOfAllPages()
-    {
-        using var stage = new GameStage("ManyCharacters");
-        var select = Characters(stage);
-        var names = new List<string>();
-        for (var i = 0; i < 6; i++)
-        {
-            Press(stage, Key.Tab);
-            names.Add(stage.Until(() => select.ChosenName is { } name && name != names.LastOrDefault() ? name : null));
-        }
-        Assert.Equal(5, names.Distinct().Count());
-        Assert.Equal(names[0], names[5]);
-    }
-
-    [Fact]
-    public void EnterBeginsTheFirstCharacterOfANewAccount()
-    {
-        using var stage = new GameStage("NoCharacters");
-        var select = Characters(stage);
-        Press(stage, Key.Enter);
-        stage.Until(() => select.ShowsRaces);
-    }
-
-    [Fact]
-    public void WhoeverWantsANewCharacterDoesNotWaitForTheCamera()
-    {
-        using var stage = new GameStage("NoCharacters");
-        var before = Characters(stage);
-        before.CreateRequested!(LobbyCreateCatalog.RaceChina);
-        stage.Until(stage.Screen<CharacterCreateScreen>).Cancelled!();
-        var select = stage.Until(stage.Screen<CharacterSelectScreen>);
-        stage.Until(() => Shows("Nobody is here yet."));
-        Assert.False(select.ShowsOverview);
-        Click("GDR_BTN_CREATE");
-        stage.Until(() => select.ShowsRaces);
     }
 
     [Fact]
@@ -149,13 +108,7 @@ public sealed class CharacterTests
         stage.Until(stage.Screen<CharacterCreateScreen>).Cancelled!();
         stage.Until(() => Shows(LoginErrors.Unreachable));
         stage.Servers.Switches.Silence = 0;
-        stage.Until(() =>
-        {
-            var select = stage.Screen<CharacterSelectScreen>()!;
-            if (select.ShowsOverview)
-                Press(stage, Key.Tab);
-            return select.ChosenName;
-        });
+        Choose(stage, stage.Screen<CharacterSelectScreen>()!);
     }
 
     [Fact]
@@ -165,13 +118,12 @@ public sealed class CharacterTests
         stage.Servers.ClientSettings[SecondaryPasscode.EnableSetting] = "1";
         var select = Characters(stage);
         stage.Until(() => Find("GDR_BTN_START")?.Get<Button>() is { IsUsable: true });
-        Click("GDR_BTN_START");
+        Click(stage, "GDR_BTN_START");
         var window = stage.Until(stage.Screen<ZyrPasscodeWindow>);
         Assert.Equal(SecondaryPasscode.ModeChangeOld, window.Mode);
         Press(stage, Key.Escape);
         Assert.True(window.Gone && select.ShowsOverview);
-        Press(stage, Key.Enter);
-        stage.Until(() => select.ChosenName);
+        Choose(stage, select);
         Assert.True(Shows("Start"));
     }
 
@@ -180,14 +132,13 @@ public sealed class CharacterTests
     {
         using var stage = new GameStage("EntryRefusal=1044");
         var select = Characters(stage);
-        // The second one comes while the camera still flies.
-        Press(stage, Key.Enter);
-        Press(stage, Key.Enter);
+        Choose(stage, select);
+        Click(stage, "GDR_BTN_START");
         stage.Until(() => Shows("The server is full."));
         Assert.Null(ZyrLoadingScreen.Current);
         Assert.Equal(Names.Account.Man, select.ChosenName);
         stage.Servers.Switches.EntryRefusal = 0;
-        Press(stage, Key.Enter);
+        Click(stage, "GDR_BTN_START");
         stage.Until(() => stage.Game.World);
     }
 
@@ -199,30 +150,26 @@ public sealed class CharacterTests
         select.CreateRequested!(LobbyCreateCatalog.RaceEurope);
         stage.Until(stage.Screen<CharacterCreateScreen>);
         stage.Until(() => Find("Loading") == null);
-        Press(stage, Key.Enter);
+        Click(stage, "GDR_BTN_OK");
         stage.Until(() => Shows("Choose a weapon, then clothes."));
         More("GDR_SLI_WEAPON");
         More("GDR_SLI_PROTECTOR");
         foreach (var (name, told) in new[] { ("A", "The name must have 2 to 12 letters."), ("Ro wan", "A name has only letters from A to Z, digits and \"_\", and no rude words."), (Names.Account.Man, "That name is taken.") })
         {
-            Press(stage, Key.Tab);
-            stage.Host.Window.Script.Type(name);
-            stage.Host.Frame();
-            Click("GDR_BTN_CHECK");
+            NameField.Text = name;
+            Click(stage, "GDR_BTN_CHECK");
             stage.Until(() => Shows(told));
         }
         stage.Until(() => Find("GDR_BTN_OK")!.Get<Button>()!.IsUsable);
-        Press(stage, Key.Tab);
-        stage.Host.Window.Script.Type("Hazel");
+        NameField.Text = "Hazel";
         // The server makes her, but its answer never comes.
         stage.ExpectSilence();
         stage.Servers.Switches.LostAnswer = true;
-        Press(stage, Key.Enter);
-        Press(stage, Key.Enter);
+        Click(stage, "GDR_BTN_OK");
+        Click(stage, "GDR_BTN_WCREATE");
         select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next ? next : null);
-        // Those of the lowest level stand last.
-        Press(stage, Key.Tab, KeyModifiers.Shift);
-        stage.Until(() => select.ChosenName != null);
+        Choose(stage, select, index: 2);
+        Assert.Equal("Hazel", select.ChosenName);
 
         void More(string slider) => Find(slider)!.Find("GDR_BTN_NEXT")!.Get<Button>()!.Click();
     }
@@ -234,6 +181,19 @@ public sealed class CharacterTests
         return stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next && next != first ? next : null);
     }
 
+    static PcEdit NameField => Find("GDR_EDIT_NAME")!.GetBelow<PcEdit>(inactiveToo: true)!;
+
+    /// <summary>Chooses somebody, and waits for the camera.</summary>
+    static void Choose(GameStage stage, CharacterSelectScreen select, int index = 0)
+    {
+        stage.Until(() =>
+        {
+            if (select.ShowsOverview)
+                select.Select(index);
+            return select.ChosenName != null;
+        });
+    }
+
     static void Press(GameStage stage, Key key, KeyModifiers modifiers = KeyModifiers.None)
     {
         stage.Host.Window.Script.Press(key, modifiers);
@@ -241,7 +201,8 @@ public sealed class CharacterTests
         stage.Host.Frame();
     }
 
-    static void Click(string button) => Find(button)!.Get<Button>()!.Click();
+    /// <summary>Clicks a button as soon as it can be used.</summary>
+    static void Click(GameStage stage, string button) => stage.Until(() => Find(button)?.Get<Button>() is { IsUsable: true } found ? found : null).Click();
 
     static SceneObject? Find(string name) => All<Graphic>().Select(graphic => graphic.Owner).SelectMany(Above).FirstOrDefault(node => node.Name == name);
 

@@ -100,24 +100,15 @@ public sealed class TitleTests
     }
 
     [Fact]
-    public void ABoxOverTheTitleHasTheKeyboardUntilItCloses()
+    public void AStallThatNoGatewayCanEndIsToldOf()
     {
-        using var stage = new GameStage("OfflineStall");
+        using var stage = new GameStage();
         var title = Ready(stage);
         // No gateway is left that could end a stall.
         title.ShowOfflineStallDialog();
         title.AnswerOfflineStall(yes: true);
         Assert.Equal(LoginErrors.Other, Messages(0));
 
-        Enter(stage, "a");
-        stage.Until(() => Scene.Current.Find("Offline Stall"));
-        Press(stage, Key.Tab);
-        Type(stage, "lost");
-        Press(stage, Key.Escape);
-        Assert.Null(Scene.Current.Find("Offline Stall"));
-        stage.Until(() => Find<InputField>("GDR_EDIT_PASS").IsTyping);
-        Type(stage, "kept");
-        Assert.Equal("kept", Find<InputField>("GDR_EDIT_PASS").Text);
     }
 
     [Fact]
@@ -226,19 +217,6 @@ public sealed class TitleTests
     }
 
     static string? Messages(int line) => Find<PcTextList>("GDR_TEXT_MESSAGE").LineText(line);
-
-    static void Press(GameStage stage, Key key)
-    {
-        stage.Host.Window.Script.Press(key);
-        stage.Host.Frame();
-        stage.Host.Frame();
-    }
-
-    static void Type(GameStage stage, string text)
-    {
-        stage.Host.Window.Script.Type(text);
-        stage.Host.Frame();
-    }
 
     static T Find<T>(string name) where T : Component => Scene.Current.Find(name)!.Get<T>()!;
 }

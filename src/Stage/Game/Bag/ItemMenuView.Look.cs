@@ -15,7 +15,6 @@ sealed class ItemMenuView
     readonly Picture sign;
     readonly HelpBubble side;
     readonly BubbleTouch touch;
-    readonly ZyrEnterKey keys;
     readonly Button[] buttons = new Button[MostRows];
     readonly Action?[] actions = new Action?[MostRows];
     readonly StringBuilder builder = new(512);
@@ -39,8 +38,6 @@ sealed class ItemMenuView
         }
         touch = BubbleTouch.On(menu)!;
         (touch.Gone, touch.Replaced, touch.Moved) = (lost, lost, Place);
-        keys = ZyrEnterKey.On(menu.Owner)!;
-        keys.Back = lost;
 
         UiRect Panel(string name, float width)
         {
@@ -77,8 +74,6 @@ sealed class ItemMenuView
         Raise(menu, true);
         Raise(beside, goBeside);
         side.Show(about?.Side);
-        // Whoever came by mouse may only have read, and writes to somebody next.
-        keys.Enter = UiInput.IsPointedByKeys && buttons[0].Owner.ActiveSelf ? buttons[0].Click : null;
         touch.TrackTapped(slot);
         Place();
     }

@@ -128,9 +128,8 @@ public sealed partial class ZyrMainPopup
         CurrentWearer();
         if (bagPage >= BagPages)
             TurnTo(BagPages - 1);
-        // Keys begin at the first thing in the bag, not at the tab that is on already.
         for (var i = 0; i < tabs.Length; i++)
-            (tabs[i].Button.Owner.ActiveSelf, tabs[i].On, tabs[i].Button.IsPassedOver) = (i < BagPages, i == bagPage, i == bagPage);
+            (tabs[i].Button.Owner.ActiveSelf, tabs[i].On) = (i < BagPages, i == bagPage);
         for (var i = 0; i < places.Length; i++)
             DrawBagPlace(places[i], bagPage * SlotsPerPage + i);
         foreach (var slot in wornPlaces)

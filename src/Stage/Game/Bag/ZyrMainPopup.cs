@@ -283,7 +283,6 @@ public sealed partial class ZyrMainPopup
 
         protected internal override bool Asks => false;
         protected internal override bool ClosesInOrder => true;
-        protected internal override bool LeadsKeysIn => true;
 
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();

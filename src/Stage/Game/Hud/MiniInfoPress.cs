@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Does something as soon as its control is pressed.</summary>
-public sealed class MiniInfoPress : Component, IPointerDown, IKeyStop
+public sealed class MiniInfoPress : Component, IPointerDown
 {
     public Action? Pressed { get; set; }
 

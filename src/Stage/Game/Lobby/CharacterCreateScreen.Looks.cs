@@ -9,9 +9,6 @@ public sealed partial class CharacterCreateScreen
     const int MiddleStep = BodyShape.NeutralVolume;
     const float ShapeSeconds = 1;
 
-    /// <summary>By their buttons.</summary>
-    readonly Dictionary<Button, LobbySlider> sliders = [];
-
     readonly LinearBlend heightBlend = new(1, ShapeSeconds), volumeBlend = new(MiddleStep, ShapeSeconds);
 
     LobbyModelView view = null!;
@@ -95,10 +92,7 @@ public sealed partial class CharacterCreateScreen
         List<Button> buttons = [];
         owner.CollectBelow(buttons, inactiveToo: true);
         foreach (var button in buttons)
-        {
             button.Clicked += Touched;
-            sliders[button] = slider;
-        }
         List<LobbyDrag> drags = [];
         owner.CollectBelow(drags, inactiveToo: true);
         foreach (var drag in drags)

@@ -8,9 +8,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// Where the player makes a new character: chooses looks, clothes and a weapon, and gives it a name. The land that its
 /// race comes from turns slowly behind it. The game sets its hooks after <see cref="Show"/>.
 /// </summary>
-// Boxes above the screen get its keys first.
-[UpdateOrder(late: 1)]
-public sealed partial class CharacterCreateScreen : Component, IFieldGroup
+public sealed partial class CharacterCreateScreen : Component
 {
     public const int ChinaRegion = 25256, EuropeRegion = 26959;
 
@@ -47,7 +45,6 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
     PcWindow main = null!;
     PcWindow? custom, explain, rotate, wcreate;
     LobbyMessageLog log = null!;
-    ButtonKeys keys = null!;
     PcEdit? name;
     Graphic? dim;
     PcHoldButton? turnLeft, turnRight;
@@ -55,14 +52,8 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
 
     bool busy, popupOpen;
 
-    /// <summary>The name that the server last refused, and why: nobody is asked whether to make it.</summary>
-    (string? Name, string? Why) refused;
-
     /// <summary>What was last said of missing weapons or clothes.</summary>
     string? missing;
-
-    /// <summary>A name was being typed in the frame before.</summary>
-    bool naming;
 
     /// <summary>Seconds since the character was made; negative before.</summary>
     float leaving = -1;
@@ -122,71 +113,6 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         if (turnRight is { Held: true })
             view.Yaw += TurnSpeed * seconds;
         StepLoading(seconds);
-        // No key presses what lies behind the loading picture or a question.
-        keys.IsEnabled = loading == null && !popupOpen;
-    }
-
-    protected override void LateUpdate()
-    {
-        var wasNaming = naming;
-        naming = name is { Field.IsTyping: true };
-        // Enter means either the name or the button with the frame, whichever he turned to last.
-        if (naming && !wasNaming)
-            keys.Leave();
-        else if (naming && keys.Chosen != null)
-        {
-            name?.Blur();
-            naming = false;
-        }
-        if (ZyrNumPad.TakeBack())
-        {
-            if (popupOpen)
-                ShowPopup(false);
-            // While a name is typed, the key only ends that: going back gives up all choices.
-            else if (!wasNaming)
-                OnCancel();
-        }
-        else if (Input.Pressed(Key.Tab) && !popupOpen && name is { Interactable: true })
-        {
-            keys.Leave();
-            name.Focus();
-        }
-        else if (keys.IsEnabled && Arrow(naming, toSide: !naming || NewName.Length == 0) is not 0 and var by)
-        {
-            name?.Blur();
-            if (!naming && keys.Chosen is { } chosen && sliders.TryGetValue(chosen, out var slider))
-                slider.Set(slider.Value + by, notify: true);
-            else
-                keys.Step(by, naming ? name : null);
-        }
-        else if (ZyrNumPad.TakeEnter())
-        {
-            if (popupOpen)
-                OnCreate();
-            // A slider keeps what the arrows chose.
-            else if (keys.Chosen is { } chosen && sliders.ContainsKey(chosen))
-                keys.Step(1);
-            else if (!keys.Press())
-                OnConfirm();
-        }
-        // Whoever has just chosen looks with the mouse goes on typing the name: no letter means anything else here.
-        else if (!naming && !popupOpen && name is { Interactable: true } && Input.Typed.TrimStart() is { Length: > 0 } typed)
-        {
-            keys.Leave();
-            name.FocusAtEnd();
-            name.Field.Type(typed);
-        }
-    }
-
-    // A name has one row: up and down lead out of it, and all four where nothing is written yet. Elsewhere those two choose by themselves, and the
-    // others move a slider or go along a row.
-    static int Arrow(bool naming, bool toSide)
-    {
-        // Whoever types has used the key already, which only the events still tell.
-        foreach (ref readonly var done in Input.Events)
-            if (done.Kind == InputKind.Key && (naming && done.Key.Key is Key.Down or Key.Up || toSide && done.Key.Key is Key.Right or Key.Left))
-                return done.Key.Key is Key.Down or Key.Right ? 1 : -1;
-        return 0;
     }
 
     void Build()
@@ -215,18 +141,9 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             text.LineHeight = ExplainLineHeight;
         LobbyControls.Edit(custom?["GDR_EDIT_NAME"], LobbyProtocol.NameMaxLength, password: false);
         name = custom?.Edit("GDR_EDIT_NAME");
-        name?.Submitted += _ => OnConfirm();
         LobbyControls.Paragraph(wcreate, "GDR_STATIC1", context.Text("UIO_NEWCHAR_MSG_CREATE", "Do you want to create a new character?"));
         BindButtons();
         BuildChoices();
-        keys = root.Owner.Add<ButtonKeys>(made =>
-        {
-            custom?.Root.Owner.CollectBelow(made.Buttons, inactiveToo: true);
-            // One button stands for a slider, which left and right move.
-            made.Buttons.RemoveAll(static button => button.Owner.Name is "GDR_BTN_THUMB" or "GDR_BTN_PREV");
-            made.WholeOf = button => sliders.GetValueOrDefault(button)?.Rect;
-            made.Buttons.AddRange(new[] { main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK") }.OfType<Button>());
-        });
         Arrange();
         PcResizeWatch.On(root).Resized += Arrange;
 
@@ -339,7 +256,6 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         loading.Owner.Destroy();
         (loading, loadingGauge) = (null, null);
         Fader(FadeCover)?.FadeFromTo(1, 0, LeaveFadeSeconds, 0);
-        AwaitName();
     }
 
     void OnConfirm()
@@ -353,11 +269,6 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         }
         if (!IsNameFine(out var typed))
             return;
-        if (typed == refused.Name)
-        {
-            Tell(refused.Why);
-            return;
-        }
         wcreate?.SetText("GDR_STA_WNAME", typed);
         // What was said of another name is no answer to this question.
         log.Clear();
@@ -385,15 +296,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             log.Add(context.Text("UIO_MSG_ERROR_CHARACTER_WRONGSTRING", "Invalid character name."));
         else
             return true;
-        AwaitName();
         return false;
-    }
-
-    /// <summary>With a keyboard, the player types on at once.</summary>
-    void AwaitName()
-    {
-        if (ZyrPlatform.IsDesktop)
-            name?.Focus();
     }
 
     void SetBusy(bool now)
@@ -409,8 +312,6 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
             log.Clear();
         }
         name?.Interactable = !now;
-        if (!now)
-            AwaitName();
     }
 
     async void OnCheckName()
@@ -422,10 +323,7 @@ public sealed partial class CharacterCreateScreen : Component, IFieldGroup
         {
             var answer = await login.CheckNameAsync(typed);
             if (!Gone)
-            {
-                refused = answer.Success ? default : (typed, LobbyProtocol.ErrorText(answer.ErrorCode, context.LayoutText));
-                Tell(answer.Success ? context.Text("UIO_MSG_ERROR_ADMISSON", "Valid ID") : refused.Why);
-            }
+                Tell(answer.Success ? context.Text("UIO_MSG_ERROR_ADMISSON", "Valid ID") : LobbyProtocol.ErrorText(answer.ErrorCode, context.LayoutText));
         }
         catch (Exception failure)
         {

@@ -32,7 +32,7 @@ public sealed partial class CharacterSelectScreen
             passcode.Ask(() => mode == Mode.Overview);
             return;
         }
-        if (!IsThere(OnStart) || Chosen is not { IsDeleting: false } character)
+        if (mode != Mode.Selected || Chosen is not { IsDeleting: false } character)
             return;
         work.Entering = true;
         try

@@ -13,18 +13,7 @@ public sealed partial class CharacterSelectScreen
     /// <summary>Index among the characters, −1 for none.</summary>
     int selected = -1;
 
-    /// <summary>Where and when a click chose that character.</summary>
-    (Vector2 Point, double Time) chosenAt;
-
-    /// <summary>A step for which the camera has to arrive first.</summary>
-    Action? whenThere;
-
     enum Mode { Entering, Overview, Zooming, Selected, Returning, ToRegion, Region, FromRegion, Leaving }
-
-    string HowToBegin => context.Text("UIO_SELCHAR_MSG_EMPTY", "Nobody is here yet. \"Create\" makes your first character.");
-
-    /// <summary>"Start" shows only beside somebody who is chosen.</summary>
-    string HowToChoose => context.Text("UIO_SELCHAR_MSG_CHOOSE", "Click a character to go on, or press Enter.");
 
     LobbyCharacter? Chosen => (uint)selected < (uint)actors.Count ? actors.All[selected].Character : null;
 
@@ -33,11 +22,7 @@ public sealed partial class CharacterSelectScreen
         controls.Fade(CreateButton, 1);
         controls.Fade(BackButton, 1);
         mode = Mode.Entering;
-        flight.Fly(scene.EntryKeys, () =>
-        {
-            ShowOverview();
-            whenThere?.Invoke();
-        });
+        flight.Fly(scene.EntryKeys, ShowOverview);
     }
 
     void ShowOverview()
@@ -52,10 +37,6 @@ public sealed partial class CharacterSelectScreen
         if (selected >= 0)
             ReturnToOverview();
         deletion.RestartClock();
-        if (Login?.Characters is { Characters.Count: 0 })
-            log.Add(HowToBegin, versionCheck: true);
-        else if (Login?.Characters != null && log.IsEmpty)
-            log.Add(HowToChoose, versionCheck: true);
         var built = actors.Show(LobbyPages.Order(Login?.Characters?.Characters));
         if (mode == Mode.Overview)
             ShowOverview();
@@ -69,23 +50,16 @@ public sealed partial class CharacterSelectScreen
         if (mode == Mode.Region && races.At(point) is not SelectRaces.None and var race)
             ChooseRace(race);
         else if (mode == Mode.Overview && actors.At(point, nearest: true) is >= 0 and var index)
-        {
             Select(index);
-            chosenAt = (point, Input.Now);
-        }
-        // A double click starts the game.
-        else if (mode == Mode.Zooming && Input.Now - chosenAt.Time < UiInput.TapPause && Vector2.Distance(point, chosenAt.Point) < UiInput.DragThreshold)
-            OnStart();
     }
 
     /// <summary>Flies to a character and tells about it.</summary>
-    void Select(int index)
+    internal void Select(int index)
     {
         if ((uint)index >= (uint)actors.Count)
             return;
         selected = index;
         actors.HideNames();
-        whenThere = null;
         var (actor, character) = (actors.All[index], actors.All[index].Character);
         var face = scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female);
         mode = Mode.Zooming;
@@ -95,8 +69,6 @@ public sealed partial class CharacterSelectScreen
             mode = Mode.Selected;
             if (LobbyUnity.RenameMode(character) is not 0 and var kind)
                 rename.Open(character, kind);
-            else
-                whenThere?.Invoke();
         });
         ShowCard(true);
     }
@@ -107,22 +79,8 @@ public sealed partial class CharacterSelectScreen
         messages.Clear();
         deletion.Close();
         rename.Close();
-        (selected, mode, whenThere) = (-1, Mode.Returning, null);
+        (selected, mode) = (-1, Mode.Returning);
         flight.Fly([flight.Current, scene.Overview(LobbySelectScene.SelectSeconds)], ShowOverview);
-    }
-
-    /// <summary>Whether the camera has come to the chosen character. A step for which it is too early follows then.</summary>
-    bool IsThere(Action step)
-    {
-        if (mode == Mode.Zooming)
-            HurryTo(step);
-        return mode == Mode.Selected;
-    }
-
-    void HurryTo(Action step)
-    {
-        whenThere = step;
-        flight.Hurry();
     }
 
     void SetOverviewButtons(bool on, bool keepPageText = false)
@@ -131,7 +89,6 @@ public sealed partial class CharacterSelectScreen
         controls.Fade(BackButton, on ? 1 : 0);
         if (passcode.IsEnabled)
         {
-            Arrange();
             controls.SetText(StartButton, context.Text(SecondaryPasscode.MainButtonKey, SecondaryPasscode.MainButtonText));
             controls.Fade(StartButton, on ? 1 : 0);
         }
@@ -140,8 +97,6 @@ public sealed partial class CharacterSelectScreen
             ShowPageControls();
             return;
         }
-        log.TakeBack(HowToBegin);
-        log.TakeBack(HowToChoose);
         controls.Fade(LobbyPages.PreviousId, 0);
         controls.Fade(LobbyPages.NextId, 0);
         foreach (var label in LobbyPages.ChangeLabelIds)
@@ -205,11 +160,6 @@ public sealed partial class CharacterSelectScreen
     {
         if (work.Busy || work.IsLocked || mode is not (Mode.Entering or Mode.Overview))
             return;
-        if (mode == Mode.Entering)
-        {
-            HurryTo(OnCreate);
-            return;
-        }
         var settings = Login?.Settings;
         var most = BrenxSwitches.MaxCharacters(settings);
         if (actors.Count >= most)
@@ -277,13 +227,13 @@ public sealed partial class CharacterSelectScreen
 
     void OnDelete()
     {
-        if (!work.Busy && IsThere(OnDelete) && Chosen is { } character)
+        if (!work.Busy && mode == Mode.Selected && Chosen is { } character)
             deletion.AskToDelete(character);
     }
 
     void OnRestore()
     {
-        if (!work.Busy && IsThere(OnRestore) && Chosen is { } character)
+        if (!work.Busy && mode == Mode.Selected && Chosen is { } character)
             deletion.Ask(character);
     }
 
@@ -319,76 +269,5 @@ public sealed partial class CharacterSelectScreen
             flight.Fly([scene.Overview(0)], null);
             ShowOverview();
         }
-    }
-
-    /// <summary>What Escape does here: one step back, and at last to the title.</summary>
-    void GoBack()
-    {
-        if (!work.IsFree)
-            return;
-        if (messages.NameBoxOpen)
-            messages.TellName(null);
-        else if (rename.IsOpen)
-            ReturnToOverview();
-        else if (deletion.IsOpen)
-            deletion.Close();
-        else if (noticeOpen)
-            ShowNotice(false);
-        else if (mode is Mode.Zooming or Mode.Selected)
-            OnBackToOverview();
-        else if (mode is Mode.ToRegion or Mode.Region)
-            OnCancelRegion();
-        else
-            OnBack();
-    }
-
-    /// <summary>What Enter does: the step that the open box or the lit button offers.</summary>
-    void GoOn()
-    {
-        if (!work.IsFree)
-            return;
-        if (messages.NameBoxOpen)
-            messages.TellName(null);
-        else if (rename.IsOpen)
-            rename.Accept();
-        else if (deletion.IsOpen)
-            deletion.Accept();
-        else if (noticeOpen)
-            ShowNotice(false);
-        else if (mode == Mode.Region && races.Chosen != SelectRaces.None)
-            ChooseRace(races.Chosen);
-        else if (mode is Mode.Zooming or Mode.Selected)
-            OnStart();
-        else if (mode == Mode.Overview && actors.Count > 0)
-            Choose(actors.Page * PerPage);
-        else if (mode == Mode.Overview)
-            OnCreate();
-    }
-
-    /// <summary>Goes on to the next character, from page to page, or to the other race.</summary>
-    void ChooseNext(int by)
-    {
-        if (rename.IsWaiting)
-            rename.Focus();
-        if (!work.IsFree || messages.NameBoxOpen || controls.IsAnyBoxOpen)
-            return;
-        if (mode == Mode.Region)
-            ChooseRace(races.Chosen == SelectRaces.China ? SelectRaces.Europe : SelectRaces.China);
-        var count = actors.Count;
-        if (mode is not (Mode.Overview or Mode.Zooming or Mode.Selected) || count == 0)
-            return;
-        var next = selected >= 0 ? (selected + by + count) % count
-            : by > 0 ? actors.Page * PerPage
-            : Math.Min(count, (actors.Page + 1) * PerPage) - 1;
-        if (next != selected)
-            Choose(next);
-    }
-
-    void Choose(int index)
-    {
-        messages.Clear();
-        keys.Leave();
-        actors.GoToPage(index / PerPage);
-        Select(index);
     }
 }

@@ -7,8 +7,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// Where the player chooses who enters the world. The account's characters stand in a piece of the world, a page at
 /// a time; the camera flies to the one that is chosen. The game sets its hooks after <see cref="Show"/>.
 /// </summary>
-// Boxes above the screen get its keys first.
-[UpdateOrder(late: 1)]
 public sealed partial class CharacterSelectScreen : Component
 {
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
@@ -48,7 +46,6 @@ public sealed partial class CharacterSelectScreen : Component
 
     // Its tasks.
     SelectControls controls = null!;
-    ButtonKeys keys = null!;
     SelectMessages messages = null!;
     SelectFlight flight = null!;
     SelectActors actors = null!;
@@ -103,31 +100,14 @@ public sealed partial class CharacterSelectScreen : Component
             flight.Step(seconds);
         if (mode == Mode.Overview)
             actors.Hover();
-        else if (races.IsOpen)
-            races.Hover(SelectActors.PointerPosition());
         actors.Step(seconds);
         if (deletion.Step(seconds) && mode == Mode.Selected)
             deletion.ShowRemaining(Chosen);
-        rename.Step();
         var login = Login;
         if (work.IsFree && login is not { LobbyBusy: true })
             LobbyPushes.Poll(context, log, pump: true, takePush);
         if (!work.Entering && agentWatch.Dropped(login))
             KitEvents.Run(Disconnected, DisconnectText.ForPlayer(context.LayoutText(DisconnectText.NetOffKey)), "when the session was lost");
-    }
-
-    protected override void LateUpdate()
-    {
-        if (passcode.IsOpen)
-            return;
-        if (ZyrNumPad.TakeBack())
-            GoBack();
-        else if (Input.Pressed(Key.Tab))
-            ChooseNext(Input.Held(Key.Shift) ? -1 : 1);
-        else if (!SoftKeyboardLift.AnyBoxTyping && (Input.Pressed(Key.Right) ? 1 : 0) - (Input.Pressed(Key.Left) ? 1 : 0) is not 0 and var by)
-            ChooseNext(by);
-        else if (ZyrNumPad.TakeEnter() && (controls.IsAnyBoxOpen || !keys.Press()))
-            GoOn();
     }
 
     protected override void Destroyed() => actors?.Leave();
@@ -212,15 +192,11 @@ public sealed partial class CharacterSelectScreen : Component
         controls.Click(CancelRegionButton, OnCancelRegion);
         controls.Click(LobbyPages.PreviousId, () => TurnPage(-1));
         controls.Click(LobbyPages.NextId, () => TurnPage(1));
-        keys = root.Owner.Add<ButtonKeys>(made => made.Buttons =
-            [.. new[] { StartButton, CreateButton, DeleteButton, RestoreButton, BackButton, OverviewButton, CancelRegionButton }.Select(id => controls[id]?.Owner.Get<Button>()).OfType<Button>()]);
         work.Changed += () =>
         {
             foreach (var id in lockedButtons)
                 controls.Allow(id, work.IsFree && !work.IsLocked);
             controls.Allow(BackButton, work.IsFree);
-            // Whoever presses a key too early would be led to the only button that always works: the one that leaves.
-            keys.IsEnabled = work.IsFree && !work.IsLocked;
         };
     }
 
@@ -255,11 +231,9 @@ public sealed partial class CharacterSelectScreen : Component
             layout.Stretch(controls[id], section?.FindId(id));
 
         var (x, y) = (w - 209 * s, layout.BottomBarTop + 27 * s);
-        // Whoever has just pressed "Create" and chosen somebody has the pointer on "Start", unless both show at once.
-        var start = passcode.IsEnabled ? -1 : 0;
         foreach (var (id, column) in new[]
         {
-            (DeleteButton, -1 - start), (CreateButton, 0), (StartButton, start), (RestoreButton, 0), (BackButton, 1), (OverviewButton, 1), (CancelRegionButton, 1),
+            (StartButton, -1), (CreateButton, 0), (DeleteButton, 0), (RestoreButton, 0), (BackButton, 1), (OverviewButton, 1), (CancelRegionButton, 1),
         })
             LobbyLayout.At(controls[id], x + column * 104 * s, y);
         LobbyLayout.At(controls[InfoCard], w - 271 * s, layout.TopBarBottom + 41 * s);

@@ -35,8 +35,7 @@ sealed class ImageCodeBox
         }
         field = LobbyControls.Edit(window["GDR_EDT_CODEIN"], ImageCode.LongestAnswer, password: false);
         field?.Submitted += Close;
-        LobbyControls.Click(window, "GDR_BTN_ACCEPT", Accept);
-        ZyrEnterKey.On(shade.Owner)!.Enter = Accept;
+        LobbyControls.Click(window, "GDR_BTN_ACCEPT", () => Close(field?.Text));
         Center();
         field?.StartTyping();
     }
@@ -57,8 +56,6 @@ sealed class ImageCodeBox
         shade.Owner.Destroy();
         picture?.Destroy();
     }
-
-    void Accept() => Close(field?.Text);
 
     static Texture? Decode(ImageCodeChallenge challenge)
     {

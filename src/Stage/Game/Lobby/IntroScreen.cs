@@ -3,8 +3,6 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>Black while the game data loads and the gateway is reached; it ends by itself.</summary>
-// Boxes above the screen get its keys first.
-[UpdateOrder(late: 1)]
 public sealed class IntroScreen : Component
 {
     public const float MinSeconds = 0, MaxGatewaySeconds = 8;
@@ -14,7 +12,7 @@ public sealed class IntroScreen : Component
     float time;
     bool skipped, finished;
 
-    /// <param name="gatewayDone">Waited for only so long, or until a tap, Escape or Enter.</param>
+    /// <param name="gatewayDone">Waited for only so long, or until a tap.</param>
     /// <param name="done">Called once, from an update.</param>
     public static IntroScreen Show(UiRect parent, float scale, Func<bool>? dataReady, Func<bool>? gatewayDone, Action? done)
     {
@@ -36,11 +34,5 @@ public sealed class IntroScreen : Component
             return;
         finished = true;
         KitEvents.Run(done, "when the intro ended");
-    }
-
-    protected override void LateUpdate()
-    {
-        if (!finished && (ZyrNumPad.TakeBack() || ZyrNumPad.TakeEnter()))
-            skipped = true;
     }
 }

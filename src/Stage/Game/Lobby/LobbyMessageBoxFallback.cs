@@ -50,15 +50,11 @@ public sealed class LobbyMessageBoxFallback(UiRect? parent, float scale) : IMess
         {
             var field = PcLayoutBuilder.Place(box, "Field", 40, 82, 220, 22, scale);
             field.Owner.Add<Picture>(static dark => dark.Color = new(0, 0, 0, 0.8f));
-            edit = PcEdit.Create(field, null, [4, 0, 4, 0], 0, Alignment.MiddleLeft, Vector4.One, scale)!;
+            edit = PcEdit.Create(field, null, null, 0, Alignment.MiddleLeft, Vector4.One, scale)!;
             (edit.Limit, edit.Numeric, edit.Text) = (typed.Limit, typed.Numeric, typed.Initial ?? "");
-            edit.Submitted += _ => Finish(true);
-            edit.FocusAtEnd();
         }
 
         dismiss = () => Finish(false);
-        var keys = ZyrEnterKey.On(question.Owner)!;
-        (keys.Enter, keys.Back) = (() => Finish(true), dismiss);
         PcLayoutBuilder.TextButton(box, first, second == null ? 112 : 68, 114, 76, 24, scale, () => Finish(true));
         if (second != null)
             PcLayoutBuilder.TextButton(box, second, 156, 114, 76, 24, scale, () => Finish(false));

@@ -37,8 +37,6 @@ public sealed class LobbySlider
 
     public event Action<int>? Changed;
 
-    public UiRect Rect => track;
-
     // Writing these moves nothing.
     public int Min { get; set; }
     public int Max { get; set; }

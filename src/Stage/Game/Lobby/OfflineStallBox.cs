@@ -15,7 +15,6 @@ static class OfflineStallBox
             Say(OfflineStall.LoginCaptionKey, OfflineStall.LoginCaptionText), scale);
         frame.Show("Close", false);
         var box = frame.Root;
-        ZyrEnterKey.On(box.Owner)!.Enter = () => answer(true);
         PcLayoutBuilder.Tile(PcLayoutBuilder.Place(box, "Background", measured.TileX, measured.TileY, measured.TileWidth, measured.TileHeight, scale),
             PcLayoutBuilder.GroundTile, scale);
         PcLayoutBuilder.Frame8(PcLayoutBuilder.Place(box, "Inner frame", measured.InnerX, measured.InnerY, measured.InnerWidth, measured.InnerHeight, scale),

@@ -81,7 +81,7 @@ sealed class SelectDeletion
         controls.ShowBox(SelectIds.Warning, false);
     }
 
-    public async void Accept()
+    async void Accept()
     {
         if (work.Busy || work.IsLocked || asked is not { } character || context.Login() is not { } login)
             return;

@@ -34,9 +34,6 @@ sealed class SelectFlight(LobbyContext context, LobbySelectScene scene)
         Look();
     }
 
-    /// <summary>Whoever knows what he wants doesn't wait for the camera: it arrives in the next frame.</summary>
-    public void Hurry() => flown = path?.Duration ?? 0;
-
     public void Step(float seconds)
     {
         if (path == null || arrived == null)

@@ -8,12 +8,10 @@ sealed class SelectRaces(LobbySelectScene scene, SelectFlight flight, SelectCont
     public const int None = -1, Europe = 0, China = 1;
 
     const float LeaveSeconds = 0.3f;
-    const float PointedAtSize = 1.12f;
     const uint LizardArrivalMotion = 1;
     const float LizardBlendOutMs = 200;
 
     ZyrModel? idolEurope, idolChina, lizard;
-    int pointedAt = None;
 
     /// <summary>The player may choose one.</summary>
     public bool IsOpen { get; private set; }
@@ -83,27 +81,6 @@ sealed class SelectRaces(LobbySelectScene scene, SelectFlight flight, SelectCont
 
     /// <summary>The race whose idol stands at a point of the screen.</summary>
     public int At(Vector2 point) => flight.RayAt(point) is not { } ray ? None : Hits(idolChina, ray) ? China : Hits(idolEurope, ray) ? Europe : None;
-
-    /// <summary>The idol under the pointer is a little larger.</summary>
-    public void Hover(Vector2? pointer)
-    {
-        var under = pointer is { } point ? At(point) : None;
-        if (under == pointedAt)
-            return;
-        pointedAt = under;
-        Grow(idolEurope, scene.IdolEurope, under == Europe);
-        Grow(idolChina, scene.IdolChina, under == China);
-
-        void Grow(ZyrModel? idol, LobbyScenePlace place, bool isUnder)
-        {
-            if (!idol.Lives())
-                return;
-            var size = isUnder ? PointedAtSize : 1;
-            flight.Put(idol, place, size);
-            // Its foot stays where it stands.
-            idol.Transform.Position += new Vector3(0, BoxOf(idol).Min.Y * (1 - size), 0);
-        }
-    }
 
     /// <summary>Tells of a race.</summary>
     public void Choose(int race)

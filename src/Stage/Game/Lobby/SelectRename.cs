@@ -18,7 +18,6 @@ sealed class SelectRename
 
     LobbyCharacter? asked;
     int kind;
-    bool wantsName;
 
     /// <param name="cancelled">The player goes back, which closes the box, too.</param>
     public SelectRename(LobbyContext context, SelectControls controls, SelectWork work, SelectMessages messages, Action cancelled, Action done)
@@ -38,7 +37,6 @@ sealed class SelectRename
             if (IsWaiting)
                 cancelled();
         });
-        window?.Edit("GDR_EDIT_AFTERNAME")?.Submitted += _ => Accept();
     }
 
     public bool IsOpen => asked != null;
@@ -61,7 +59,7 @@ sealed class SelectRename
         window.SetText("GDR_STA_AFTERNAME", context.LayoutText(newLabel));
         window.SetText("GDR_EDIT_BEFORENAME", LobbyUnity.OldName(character, kind));
         window.SetText("GDR_EDIT_AFTERNAME", "");
-        (asked, wantsName) = (character, true);
+        asked = character;
         controls.ShowBox(SelectIds.RenameBox, true);
     }
 
@@ -70,22 +68,11 @@ sealed class SelectRename
         if (!IsOpen)
             return;
         window?.Edit("GDR_EDIT_AFTERNAME")?.Blur();
-        (asked, wantsName) = (null, false);
+        asked = null;
         controls.ShowBox(SelectIds.RenameBox, false);
     }
 
-    public void Focus() => window?.Edit("GDR_EDIT_AFTERNAME")?.Focus();
-
-    /// <summary>Lets the player type as soon as the field can be seen.</summary>
-    public void Step()
-    {
-        if (!wantsName || !IsWaiting || window?.Edit("GDR_EDIT_AFTERNAME") is not { Field.IsUsable: true } field)
-            return;
-        wantsName = false;
-        field.Focus();
-    }
-
-    public async void Accept()
+    async void Accept()
     {
         if (!IsWaiting || asked is not { } character || !IsNewNameFine(out var name) || context.Login() is not { } login)
             return;
@@ -154,7 +141,6 @@ sealed class SelectRename
                 field.Blur();
             field.Interactable = !locked;
         }
-        wantsName = IsOpen && !locked;
         foreach (var name in (ReadOnlySpan<string>)["GDR_BTN_CNCHECK", "GDR_BTN_CNACCEPT", "GDR_BTN_CNCANCEL"])
             window?.Button(name)?.Interactable = !locked;
     }

@@ -37,17 +37,6 @@ sealed class ServerList
         Fill();
     }
 
-    /// <summary>Selects the one above or below.</summary>
-    public void Step(int by)
-    {
-        var shards = context.Login()?.Shards?.Shards ?? [];
-        var next = shards.FindIndex(shard => shard.Id == Selected?.Id) + by;
-        if (next < 0 || next >= shards.Count)
-            return;
-        first = Math.Clamp(first, next - MaxServerRows + 1, next);
-        Select(shards[next]);
-    }
-
     public void Accept(Shard shard)
     {
         ZyrAudio.PlayUi(LobbySounds.Click);
@@ -79,7 +68,7 @@ sealed class ServerList
 }
 
 /// <summary>One server of the list.</summary>
-sealed class ServerRow : Component, IPointerDown, ITap, IKeyStop
+sealed class ServerRow : Component, IPointerDown, ITap
 {
     const int Width = 204, Height = 20;
 

@@ -72,10 +72,6 @@ public sealed partial class TitleScreen
         var (name, code, chosen) = (user?.Text.Trim() ?? "", password?.Text ?? "", ServerName);
         if (name != "" && code != "" && chosen != "")
             LogIn(name, code, chosen, checkServer: true);
-        else if (name != "" && code != "")
-            ShowServers(true);
-        else
-            FocusLogin();
     }
 
     async void LogIn(string name, string code, string chosen, bool checkServer)
@@ -181,7 +177,6 @@ public sealed partial class TitleScreen
         if (result is { ErrorCode: (byte)LoginRefusal.Blocked, BlockKind: (byte)BlockKind.WithReason } && LoginBlock.HasDetail(result.BlockReason)
             && title["GDR_STA_SCREENDOWN"] is { } below)
             (blockDetail ??= new(below, title["GDR_TEXT_MESSAGE"]?.Owner.Get<PcTextList>(), layout.Scale)).Show(result.BlockReason);
-        FocusLogin();
     }
 
     void LoginFailed(Exception failure)
@@ -194,7 +189,6 @@ public sealed partial class TitleScreen
         log.Add(LoginErrors.Plain(failure, ZyrGame.NoNetwork, context.LayoutText));
         password?.SetSilently("");
         Reconnect();
-        FocusLogin();
     }
 
     void CancelLogin()

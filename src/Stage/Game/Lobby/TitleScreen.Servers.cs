@@ -65,22 +65,9 @@ public sealed partial class TitleScreen
         if (unity != null)
             Fade(UnityWindow, 1, seconds);
         if (!list)
-        {
-            FocusLogin();
             return;
-        }
-        wantsFocus = false;
         shardRefresh = 0;
         servers?.Select(FindShard(ServerName));
-    }
-
-    /// <summary>Chooses the next server of the list, and shows that first.</summary>
-    void ChooseServer(int by)
-    {
-        if (serversShown)
-            servers?.Step(by);
-        else if (by > 0)
-            ShowServers(true);
     }
 
     void AcceptServer()
@@ -215,6 +202,5 @@ public sealed partial class TitleScreen
         (regionsStale, watched, gatewayError) = (true, null, null);
         SwitchRegion?.Invoke();
         servers?.Select(null);
-        FocusLogin();
     }
 }

@@ -46,7 +46,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     UnityNotice? unity;
     Button? repair;
     float lift;
-    bool wantsFocus;
 
     /// <summary>The exit button's own text; empty where it is part of the picture.</summary>
     string exitCaption = "";
@@ -114,23 +113,15 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         if (WindowsShown)
             TellIdentification();
         MakeRoomForKeyboard(seconds);
-        KeepFocus();
     }
 
     protected override void LateUpdate()
     {
-        if (ZyrNumPad.TakeBack())
-            GoBack();
-        if (ZyrNumPad.EnterHeld)
-            return;
+        if (busy && ZyrNumPad.TakeBack())
+            CancelLogin();
+        // From one field to the other the key leads by itself.
         if (WindowsShown && !serversShown && user != null && password != null && Input.Pressed(Key.Tab))
             user.StartTyping();
-        // The fields have one row each and leave these keys to the servers.
-        foreach (ref readonly var done in Input.Events)
-            if (WindowsShown && done is { Kind: InputKind.Key, Key.Key: Key.Up or Key.Down })
-                ChooseServer(done.Key.Key == Key.Down ? 1 : -1);
-        if (!KeepsSession && ZyrNumPad.TakeEnter())
-            GoOn();
     }
 
     protected override void Destroyed()
@@ -301,36 +292,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         ShowServers(ServerName == "" || IsServerGone, fade, quiet: true);
     }
 
-    /// <summary>What Escape does here: one step back, and at last out of the game.</summary>
-    void GoBack()
-    {
-        if (busy)
-            CancelLogin();
-        else if (stallBox != null)
-            AnswerOfflineStall(false);
-        else if (regions is { IsOpen: true })
-            regions.Close();
-        else if (!WindowsShown)
-            SkipFlight();
-        else if (serversShown && ServerName != "")
-            ShowServers(false);
-        else
-            Exit();
-    }
-
-    /// <summary>What Enter does where nothing is typed in.</summary>
-    void GoOn()
-    {
-        if (!WindowsShown)
-            SkipFlight();
-        else if (regions is { IsOpen: true })
-            regions.Close();
-        else if (serversShown)
-            AcceptServer();
-        else
-            Connect();
-    }
-
     void Exit()
     {
         if (busy)
@@ -354,25 +315,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
             ZyrDevConsole.Line("identification: 0xAA4E is shorter than bRenx's, the text is shown anyway");
         log.Add(line.Message(context.LayoutText), line.Argb);
     }
-
-    /// <summary>With a keyboard, the player types on at once. A box over the title has the keyboard until it closes.</summary>
-    void KeepFocus()
-    {
-        if (ZyrNumPad.EnterHeld)
-        {
-            user?.StopTyping();
-            password?.StopTyping();
-            FocusLogin();
-        }
-        // Fields can't be typed in before they can be seen.
-        else if (wantsFocus && user is { IsUsable: true })
-        {
-            wantsFocus = false;
-            (user.Text == "" ? user : password)?.StartTyping();
-        }
-    }
-
-    void FocusLogin() => wantsFocus = ZyrPlatform.IsDesktop && !serversShown;
 
     /// <summary>Lifts the screen so far that the window that is typed in stands above the keyboard, but never beyond the top.</summary>
     void MakeRoomForKeyboard(float seconds)

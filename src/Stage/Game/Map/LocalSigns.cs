@@ -91,10 +91,7 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
     void ShowSign(WorldMapLocalInfo row, Texture picture, int px, int py)
     {
         if (signs.Count == signPool.Count)
-        {
             signPool.Add(ZyrUi.Rect(pictures, "Info").Owner.Add<Picture>(static sign => sign.TakesTouches = false));
-            signPool[^1].Owner.Add<KeyMark>();
-        }
         var sign = signPool[signs.Count];
         sign.Owner.ActiveSelf = true;
         sign.Texture = picture;

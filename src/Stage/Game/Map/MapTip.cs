@@ -18,8 +18,6 @@ public sealed class MapTip : IDisposable
     {
         this.window = window;
         bubble = new(parent, "Map tooltip", scale);
-        // Without a button in it, keys pass through to what it covers.
-        bubble.Root.Owner.Add<KeysFirst>();
         var close = ZyrUi.Fill(ZyrUi.Rect(bubble.Root, "Tap to close"));
         close.Owner.Index = 0;
         close.Owner.Add<Picture>(static clear => clear.Color = default);

@@ -189,7 +189,6 @@ public sealed partial class ZyrWorldMapWindow
         walkFlag = MakeFlag("WalkFlag");
         flag = MakeFlag("Flag");
         goButton = PcLayoutBuilder.TextButton(goLayer, "Go here", 0, 0, GoWidth, GoHeight, Scale, PressGo);
-        goButton.Owner.Add<KeysFirst>();
     }
 
     void PressGo()
@@ -224,9 +223,6 @@ public sealed partial class ZyrWorldMapWindow
         var place = space?.Beside(corner, [.. health, ScreenPlace.Chat]) ?? space?.Beside(corner, health) ?? corner;
         Root.AnchoredPosition += new Vector2(screen.Left + place.X - own.Left, screen.Top - place.Y - own.Top);
         PcWindowPlace.KeepInside(Root);
-        // One more press closes it.
-        if (built!.Find("Close") is { } close)
-            UiInput.LeadKeysTo(close.ScreenArea.Center);
     }
 
     /// <summary>At the way's end the small map has done its work, unless the player looks for another place on it.</summary>

@@ -169,10 +169,7 @@ public sealed partial class ZyrWorldMapWindow
         if (ZyrUiTextures.Get(MapPictures + (shown.Row != null ? "monster_icon.ddj" : "quest_icon.ddj")) is not { } picture)
             return;
         if (monsterIcons.Count == monsterPool.Count)
-        {
             monsterPool.Add(ZyrUi.Rect(monsterLayer, "Monster").Owner.Add<Picture>(static icon => icon.TakesTouches = false));
-            monsterPool[^1].Owner.Add<KeyMark>();
-        }
         var icon = monsterPool[monsterIcons.Count];
         (icon.Texture, icon.Owner.ActiveSelf) = (picture, true);
         IconPoint(shown, out var px, out var py);

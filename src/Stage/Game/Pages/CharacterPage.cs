@@ -101,9 +101,6 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
             {
                 ZyrUi.Touchable(rect);
                 ControlTip.On(rect, text, windows.Scale);
-                // Whoever points by keys comes to it, too: once, at its name.
-                if (control == controls[0])
-                    rect.Owner.Add<KeyMark>();
             }
     }
 

@@ -23,7 +23,7 @@ public sealed partial class ZyrPartyPanel
 }
 
 /// <summary>Touches on a member's place: a press chooses him, a drag moves him while the board's lock is open.</summary>
-public sealed class QuickPartySlotInput : Component, IKeyStop, IPointerDown, IDragBegin, IDrag, IDragEnd
+public sealed class QuickPartySlotInput : Component, IPointerDown, IDragBegin, IDrag, IDragEnd
 {
     bool isDragging;
 

@@ -175,7 +175,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
             var item = row < Choice.Items.Count ? ItemOf(Choice.Items[row]) : null;
             slots[i].Set(item, TradeUi.ShowsCount(item));
             slots[i].Mark = TradeUi.MarkOf(item);
-            slots[i].Rect.Owner.Get<Button>()!.IsPassedOver = item == null;
             if (i < numbers.Count)
                 numbers[i].Owner.ActiveSelf = item != null && IsAsked;
             edges[i].IsEnabled = Choice.IsPicked(row) && edges[i].Texture != null;

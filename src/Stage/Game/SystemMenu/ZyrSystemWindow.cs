@@ -31,9 +31,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     // Desktop pixels.
     const int Width = 214, Height = 212, FrameHeight = 151, GroundHeight = 112, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
 
-    readonly List<Button> buttons = [];
-    ButtonKeys keys = null!;
-
     public Action? Option { get; set; }
     public Action? Help { get; set; }
     public Action? Restart { get; set; }
@@ -41,7 +38,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     public Action? GameSettings { get; set; }
 
     protected override bool ClosesInOrder => true;
-    protected override bool WantsEnter => true;
     protected override bool KeepsPlace => false;
     protected override string LayoutFile => LayoutName;
 
@@ -64,7 +60,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
         Stretch(window.Find("GDR_SYSTEM_FRAME"), FrameHeight);
         Stretch(window.Find("GDR_SYSTEM_BGTILE"), GroundHeight);
 
-        buttons.Clear();
         var y = Top;
         if (hasSettings)
             Add("GDR_SYSTEM_BTN_GAME_SETTINGS", Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), () => GameSettings?.Invoke());
@@ -72,7 +67,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
         Place("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke());
         Place("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke());
         Place("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke());
-        keys = window.Root.Owner.Add<ButtonKeys>(made => made.Buttons = buttons);
 
         void Place(string name, Action run)
         {
@@ -80,7 +74,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             {
                 PcLayoutBuilder.Place((UiRect)button.Transform, Left, y, ((UiRect)button.Transform).Size / Context.Scale, Context.Scale);
                 button.Clicked += () => Run(run);
-                buttons.Add(button);
             }
             y += Step;
         }
@@ -91,32 +84,11 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             var button = PcLayoutBuilder.PictureButton(window.Root, name, ButtonPicture, Left, y, ButtonWidth, ButtonHeight, Context.Scale);
             PcLayoutBuilder.AddText((UiRect)button.Transform, text, 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter, HudKit.Argb(0xFFFEFBD8), Context.Scale);
             button.Clicked += () => Run(run);
-            buttons.Add(button);
             y += Step;
         }
     }
 
-    protected override void Opened()
-    {
-        PcWindowPlace.Centre(Window!.Root);
-        PcDragArea.Shown += GiveWay;
-    }
-
-    protected override void Closed() => PcDragArea.Shown -= GiveWay;
-
-    protected override bool TakeEnter()
-    {
-        if (!keys.Press())
-            keys.Step(1);
-        return true;
-    }
-
-    // Whoever opens another window has left the menu, and wouldn't see it below.
-    void GiveWay(UiRect window, bool opens)
-    {
-        if (opens && window != Window?.Root)
-            Close();
-    }
+    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
 
     void Run(Action action)
     {

@@ -22,7 +22,6 @@ public sealed class TradeTooltip
     readonly Button[] buttons = new Button[MaxActions];
     readonly Action?[] actions = new Action?[MaxActions];
     readonly BubbleTouch touch;
-    readonly ZyrEnterKey keys;
     readonly StringBuilder builder = new(512);
     HelpBubble? side;
 
@@ -48,8 +47,6 @@ public sealed class TradeTooltip
         (touch.Gone, touch.Replaced, touch.Moved) = (Hide, Close, PlaceAtSlot);
         BubbleTouch.OverWindows(panel, window);
         PcResizeWatch.On(panel).Resized += Arrange;
-        keys = ZyrEnterKey.On(panel.Owner)!;
-        keys.Back = Close;
         Hide();
     }
 
@@ -117,7 +114,7 @@ public sealed class TradeTooltip
     /// <returns>Whether the other one may be explained now.</returns>
     public bool GivesWayTo(UiRect other)
     {
-        if (IsOpen && (touch.Keep == other || keys.IsEnabled))
+        if (IsOpen && (touch.Keep == other || Array.Exists(actions, static action => action != null)))
             return false;
         Hide();
         return true;
@@ -174,11 +171,6 @@ public sealed class TradeTooltip
     void Appear(UiRect slot, bool isTapped)
     {
         ShownFor = slot;
-        // What offers something is closed by Escape, before its window; mere words go with the window.
-        var first = Array.FindIndex(actions, static action => action != null);
-        keys.IsEnabled = first >= 0;
-        // Whoever came by mouse may only have read, and writes to somebody next.
-        keys.Enter = first >= 0 && UiInput.IsPointedByKeys ? buttons[first].Click : null;
         panel.Owner.ActiveSelf = true;
         panel.Owner.Index = int.MaxValue;
         if (isTapped)

@@ -17,7 +17,6 @@ public sealed partial class ZyrUpdaterView
     public bool DialogOpen => dialog != null;
 
     /// <param name="lines">One below the other; buttons stand in a row under them.</param>
-    /// <param name="buttons">Enter presses the first, Escape the last of several.</param>
     public void ShowDialog(float width, IReadOnlyList<Line> lines, params ReadOnlySpan<(string Label, Action Act)> buttons)
     {
         CloseDialog();
@@ -37,9 +36,6 @@ public sealed partial class ZyrUpdaterView
         for (var i = 0; i < buttons.Length; i++)
             dialogButtons.Add((ZyrUi.Button(dialog, buttons[i].Label, buttons[i].Act, ButtonHeight),
                 (ButtonWidth - row) / 2 + i * (ButtonWidth + ButtonGap)));
-        var keys = ZyrEnterKey.On(dialog.Owner)!;
-        keys.Enter = buttons is [var first, ..] ? first.Act : null;
-        keys.Back = buttons is [_, .., var last] ? last.Act : null;
         LayoutDialog();
     }
 

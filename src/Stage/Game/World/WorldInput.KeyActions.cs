@@ -28,7 +28,6 @@ public sealed partial class WorldInput
     /// <summary>Once a frame.</summary>
     public void TickKeys()
     {
-        pointingHint.Tick();
         ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.IsHeld(KeyAction.ShowDrops);
         if (services.ScriptMode || !KeysFree || hud.ChatPanel?.TypesOn() == true)
             return;
@@ -59,10 +58,7 @@ public sealed partial class WorldInput
         var keys = ZyrOptions.Current.Keys;
         foreach (var (key, code) in OptionWindow.KeyCodes)
             if (key == pressed && code != 0 && Array.IndexOf(keys, code) is >= 0 and var action && !services.Press((KeyAction)action))
-                if (action == (int)KeyAction.RightButton)
-                    Input.Press(Input.RightButton, pressed);
-                else
-                    Do((KeyAction)action);
+                Do((KeyAction)action);
     }
 
     // What no feature does; theirs stand below.

@@ -25,7 +25,6 @@ public sealed partial class WorldInput : IDisposable
     readonly Func<bool> isHeld;
     readonly HiddenInterface hidden;
     readonly ZyrPointerHover hover;
-    readonly PointingHint pointingHint;
     (Vector2 At, double Until, bool IsThere) seenLoot;
 
     public WorldInput(GameData data, WorldServices services, WorldLand land, PvpSides sides, Targeting targeting, PlayerWalk walk,
@@ -33,7 +32,7 @@ public sealed partial class WorldInput : IDisposable
     {
         (this.data, this.services, this.land, this.sides, this.targeting, this.walk) = (data, services, land, sides, targeting, walk);
         (this.actions, this.my, this.hud, this.rig, this.camera, this.hidden, this.isHeld) = (actions, my, hud, rig, camera, hidden, isHeld);
-        (hover, pointingHint) = (new(UnderPointer, CursorFor), new(services));
+        hover = new(UnderPointer, CursorFor);
         rig.Tapped += OnTapped;
         rig.DoubleTapped += OnDoubleTapped;
         rig.LongPressed += OnLongPressed;

@@ -25,7 +25,7 @@ public sealed partial class ZyrWorld
         input!.TickHover();
         cursor?.Tick();
         quickslots.Tick();
-        walk.TickStick(input.KeysFree && !ButtonKeys.HoldArrows && !Input.Held(Key.Control));
+        walk.TickStick(input.KeysFree);
         autoPath.Tick();
         (rig!.IsLed, rig.IsFaced) = (autoPath.IsOnWay, walk.ComesBack);
         walk.Tick();
