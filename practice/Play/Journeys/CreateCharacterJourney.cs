@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
