@@ -15,9 +15,6 @@ public static class GameRun
     /// <summary>Drawing costs most without a graphics card, and a journey looks only at its own pictures.</summary>
     const int UnseenDrawEvery = 30;
 
-    /// <summary>Journeys find things by what they show.</summary>
-    const string JourneyLanguage = "en";
-
     public static int Play(PlayOptions options)
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
@@ -31,7 +28,7 @@ public static class GameRun
         ZyrFrameProbe.On = options.Probe;
         ZyrFrameProbe.LongFrameMs = options.LongFrameMs ?? ZyrFrameProbe.LongFrameMs;
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
-            Local: journey is not { IsSigned: true }, practice.DataFolder, Language: options.Language ?? (journey == null ? null : JourneyLanguage)));
+            Local: journey is not { IsSigned: true }, practice.DataFolder));
         // The nearest that a player can choose; without a wish, what he chose last.
         if (options.Scale is { } scale)
         {

@@ -20,7 +20,6 @@ public sealed class PlayOptions
             --frames N                 end after N frames
             --shots DIR                keep pictures of what is shown
             --size WxH                 window size, 1280x720 without it
-            --language CODE            what the player speaks, as "ko"; without it the system tells, and journeys speak English
             --scale S                  how finely the world is drawn, 0.65 to 1
             --probe [MS]               log where the time of the frames goes, at once of those that take MS or more,
                                        250 without it; and all packets in a file
@@ -48,7 +47,6 @@ public sealed class PlayOptions
     public string? Shots { get; private set; }
     public int Width { get; private set; } = 1280;
     public int Height { get; private set; } = 720;
-    public string? Language { get; private set; }
     public float? Scale { get; private set; }
     public string Servers { get; private set; } = "";
     public string? DieAt { get; private set; }
@@ -95,7 +93,6 @@ public sealed class PlayOptions
                         throw new ArgumentException("--size is like 1280x720");
                     (options.Width, options.Height) = (Number(sides[0]), Number(sides[1]));
                     break;
-                case "--language": options.Language = Value(); break;
                 case "--scale":
                     var scale = Value();
                     options.Scale = float.TryParse(scale, CultureInfo.InvariantCulture, out var number) && number is >= Cameras.SmallestScale and <= 1

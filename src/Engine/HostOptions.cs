@@ -6,7 +6,6 @@ namespace ZyrMobile.Engine;
 /// <param name="Local">A development run: the game's own files name the servers, nothing is looked up for it.</param>
 /// <param name="DataFolder">Where the program keeps what it remembers; without it, the user's own folder.</param>
 /// <param name="Icon">The window's, as the bytes of a PNG.</param>
-/// <param name="Language">What the player speaks, as "en" or "ko"; without it, the system tells.</param>
 public sealed record HostOptions(
     string Title, int Width = 1280, int Height = 720, bool Headless = false, bool Phone = false, bool Local = false, string? DataFolder = null,
-    byte[]? Icon = null, string? Language = null);
+    byte[]? Icon = null);

@@ -52,24 +52,6 @@ public static class Device
         }
     }
 
-    /// <summary>Languages that the player has chosen for the system, the dearest first, as "en" or "ko". A program without a window has no player.</summary>
-    public static unsafe IReadOnlyList<string> Languages
-    {
-        get
-        {
-            if (EngineHost.Options.Language is { } told)
-                return [told];
-            List<string> languages = [];
-            if (EngineHost.Options.Headless)
-                return languages;
-            using var chosen = SDL3.SDL_GetPreferredLocales();
-            for (var i = 0; i < (chosen?.Count ?? 0); i++)
-                if (Marshal.PtrToStringUTF8((nint)chosen![i].language) is { } language)
-                    languages.Add(language);
-            return languages;
-        }
-    }
-
     /// <summary>Null for computers without one.</summary>
     public static unsafe Battery? Battery
     {

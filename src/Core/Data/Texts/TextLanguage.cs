@@ -16,11 +16,6 @@ public static class TextLanguage
     public static readonly IReadOnlyList<string> ChoiceNames =
         ["English", "Turkish", "Russian", "Spanish", "Vietnamese", "Thai", "Japanese", "Chinese", "Korean", "Arabic"];
 
-    /// <summary>The same, as those who speak them look for them.</summary>
-    public static readonly IReadOnlyList<string> OwnNames = ["English", "Türkçe", "Русский", "Español", "Tiếng Việt", "ไทย", "日本語", "中文", "한국어", "العربية"];
-
-    static readonly string[] codes = ["en", "tr", "ru", "es", "vi", "th", "ja", "zh", "ko", "ar"];
-
     static readonly int[] Columns = [2, 5, 6, 7, EnglishColumn, 9, 15, 12, 10, 11, 13, 14];
     // Where a text comes from when its own column is empty: English, Vietnamese, Korean.
     static readonly int[] Fallbacks = [EnglishColumn, 9, 2];
@@ -40,11 +35,6 @@ public static class TextLanguage
 
     public static bool IsKnown(byte id) => id < Columns.Length;
     public static int ColumnOf(byte id) => IsKnown(id) ? Columns[id] : EnglishColumn;
-
-    /// <summary>The first language that the game has; English without any.</summary>
-    /// <param name="wanted">As systems name them: "en", "ko".</param>
-    public static byte FirstOf(IEnumerable<string> wanted) =>
-        wanted.Select(static code => Array.IndexOf(codes, code)).Where(static at => at >= 0).Select(static at => Choices[at]).FirstOrDefault(English);
 
     public static int ChoiceIndex(byte id)
     {

@@ -23,9 +23,9 @@ sealed class VideoPage : OptionPage
     public VideoPage(OptionWindow window, UiRect root) : base(window, root)
     {
         language = Combo(CommunityUi.Control(Part(14), 15), value => Edited.Language = TextLanguage.Choices[Math.Clamp(value, 0, TextLanguage.Choices.Count - 1)]);
-        language?.SetItems(TextLanguage.OwnNames);
+        language?.SetItems(TextLanguage.ChoiceNames);
         if (language != null)
-            language.VisibleRows = TextLanguage.OwnNames.Count;
+            language.VisibleRows = TextLanguage.ChoiceNames.Count;
         Label(Part(162), "Language", Alignment.MiddleCenter);
         for (var unused = 201; unused <= 204; unused++)
             CommunityUi.Show(CommunityUi.FindChild(Root, unused), false);

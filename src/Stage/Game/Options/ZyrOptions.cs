@@ -147,7 +147,7 @@ public static partial class ZyrOptions
         ZyrAudio.SoundVolume = set.EffectOff ? 0 : set.EffectVolume / (float)OptionSet.VolumeMax;
     }
 
-    /// <summary>Reads the file; without a whole one, the first settings and the system's language are in use.</summary>
+    /// <summary>Reads the file; without a whole one, the first settings are in use.</summary>
     public static void Load()
     {
         var read = new OptionSet();
@@ -170,7 +170,6 @@ public static partial class ZyrOptions
             Log.Warning($"[ZyrMobile] {OptionSet.FileName} could not be read: {failure.Message}");
             standIn = [];
         }
-        read.Language = TextLanguage.FirstOf(Device.Languages);
         ZyrSettings.TakeOldSettings(read);
         LoadLaterKeys(read);
         current = read;
