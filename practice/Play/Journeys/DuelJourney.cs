@@ -27,10 +27,6 @@ public sealed class DuelJourney : Journey
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape");
         await player.SeeMark(she!);
         await player.SeeMark(VillageSteps.Me);
-        // Somebody may have stood before her when he tapped.
-        await player.Choose(she!);
-        await player.Tap("SwitchTarget");
-        await player.See("Your foe is chosen already.");
         await player.Picture("capes");
 
         await player.Attack(she!);

@@ -35,8 +35,6 @@ public sealed class FestivalJourney : Journey
             await player.Until(() => World.IsPartyMember(name), $"{name} comes along");
         }
         player.Practice.Servers.Say(ChatProtocol.Receive, (byte)ChatType.Private, EventMessage.Sender, $"{EventMessage.EventTimer}|3600");
-        await player.AskAbout("Timer");
-        await player.See("Time left in the event");
 
         List<string> wrong = [];
         var sight = new Sight(player, what =>

@@ -27,10 +27,9 @@ public sealed class HudJourney : Journey
         await player.SeeChange("SkillPage", () => player.Tap("SkillPage"), "there is another page of skills", 0.02f);
         await player.SeeChange("HideObject", () => player.Tap("HideObject"), "the button shows that others are hidden", 0.02f);
         await player.Until(static () => ZyrCharacterSightFeature.HideObjectOn, "others are hidden");
-        await player.See("Others are hidden. The same button");
         await player.Picture("hidden");
         await player.Tap("HideObject");
-        await player.See("Others are shown again.");
+        await player.Until(static () => !ZyrCharacterSightFeature.HideObjectOn, "others are shown again");
         await player.Tap("Menu");
         await player.Picture("menu");
         await player.Tap("Menu");

@@ -31,8 +31,6 @@ public sealed class PackJourney : Journey
         await player.Picture("menu");
         await player.Tap("Menu");
         await player.Miss(ZyrUnderBar.MenuList.SideColumnName);
-        await player.AskAbout("Alarm 31011");
-        await player.Picture("icon");
         await player.Tap("Alarm 31011");
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Get(ShieldPlace)?.RefItemId == Names.Objects.Shield, "the server puts his shield on");
         await player.Miss("Alarm 31011");

@@ -27,8 +27,6 @@ public sealed class UniqueJourney : Journey
         await player.Tap("Unique History");
         await player.See("Old Bristleback");
         await player.Picture("history");
-        await player.AskAbout("Damage 1");
-        await player.Picture("not-known");
         await player.Tap("World 0");
         await player.Pause(1);
         await player.Picture("place");

@@ -51,7 +51,6 @@ public sealed class ActionProtocolTests
         GroundItem[] items = [new(1, 50, 0, 0, 0), new(0, 1, 0, 0, 0), new(2, 0, 0, 49.9f, 0), new(3, 0, 49.9f, 0, 0)];
         Assert.Equal(2, ActionProtocol.NearestItem(items, 0, 0, 0));
         Assert.Equal(-1, ActionProtocol.NearestItem(items[..2], 0, 0, 0));
-        Assert.Equal(0, ActionProtocol.NearestItem(items[..2], 0, 0, 0, range: 60));
         Assert.Equal(2u, ActionProtocol.NearestMonster([At(1, 5, alive: false), At(2, 20), At(3, 30)], 0, 0, 0, 70));
         Assert.Equal(0u, ActionProtocol.NearestMonster([At(2, 70)], 0, 0, 0, 70));
 

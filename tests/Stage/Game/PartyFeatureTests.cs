@@ -151,14 +151,12 @@ public sealed class PartyFeatureTests : IDisposable
     [Fact]
     public void WhoeverJoinsHasChosenAPartyWhereverTheListWasScrolled()
     {
-        string? warning = null;
-        world.NotifySource = (_, text) => warning = text;
         world.OpenMenu("#93");
         Receive(PartyProtocol.MatchListResponse,
             [1, 1, 0, 30, .. Enumerable.Range(1, 30).SelectMany(static number => new byte[] { (byte)number, 0, 0, 0, 0, 0, 0, 0, 1, 0, (byte)'A', 0, 1, 7, 0, 1, 50, 1, 0, (byte)'T' })]);
         stage.Frames();
         Find("GDR_PARTYMATCH_JOIN_BTN").Get<Button>()!.Click();
-        Assert.Equal("Choose a party first.", warning);
+        Assert.DoesNotContain(sent, static request => request.Opcode == PartyProtocol.MatchJoin);
 
         var buttons = new List<Button>();
         Find("Party matching").CollectBelow(buttons);

@@ -20,9 +20,9 @@ static partial class ActionProtocol
         : PickupVerdict.NotMine;
 
     /// <summary>Its index, or -1 when none is near enough. Of equal ones the first wins.</summary>
-    public static int NearestItem(IReadOnlyList<GroundItem> items, float x, float y, float z, float range = PickupRange)
+    public static int NearestItem(IReadOnlyList<GroundItem> items, float x, float y, float z)
     {
-        var (best, nearest) = (-1, (double)range * range);
+        var (best, nearest) = (-1, (double)PickupRange * PickupRange);
         for (var i = 0; i < Math.Min(items.Count, MaxCandidates); i++)
         {
             var item = items[i];

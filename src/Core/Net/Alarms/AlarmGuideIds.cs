@@ -15,27 +15,6 @@ public static class AlarmGuideIds
     /// <summary>Most icons at a time: those that the server gives out, and all.</summary>
     public const int MaxDynamic = 64, MaxIcons = 82;
 
-    // What opens at a tap: the game's text for it, where it has one, and English.
-    static readonly Dictionary<int, (string? Key, string English)> names = new()
-    {
-        [EventGuide] = (null, "Something new in the guide"),
-        [QuestInfo] = ("UIIT_STT_QUEST", "Quests"),
-        [Letter] = (null, "New letters"),
-        [ServerEvent] = (null, "Event"),
-        [OpenMarket] = ("UIIT_STT_OPEN_MARKET_ANNOUNCING_UI", "Market news"),
-        [EventGuideSecond] = ("UIIT_STT_TC_MACHING_TITLE", "Guardian Matching"),
-        [BrenxChest] = (null, "Item chest"),
-        [BrenxStallNetwork] = ("UIIT_MENU_STALLNETWORK", "Stall network"),
-        [FortressCounter] = ("BRENX_UI_FORTRESSBATTLELOG_CAPTION", "Fortress Kill Counter"),
-        [BrenxAutoEquip] = (null, "Put on all your things"),
-        [BrenxCalendar] = ("BRENX_UI_DAILY_CALENDAR_TAB_ATTENDANCE", "Calendar"),
-        [BrenxQuickPartyJoin] = ("BRENX_UI_QUICK_PARTY_JOIN_TITLE", "Quick Party Join"),
-    };
-
-    /// <summary>What an icon says of itself; null for those that the server gives out, which only it can name.</summary>
-    public static string? Name(int id, Func<string, string?>? text) =>
-        names.TryGetValue(id, out var name) ? name.Key is { } key && text?.Invoke(key) is { Length: > 0 } known ? known : name.English : null;
-
     /// <summary>No other number gets an icon.</summary>
     public static bool IsKnown(int id) => id is EventGuide or QuestInfo or Letter or Reputation or ServerEvent or OpenMarket or EventGuideSecond or
         BrenxChest or BrenxStallNetwork or FortressCounter or BrenxAutoEquip or BrenxCalendar or BrenxQuickPartyJoin or

@@ -125,10 +125,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     public void Invite()
     {
         if (!IAmGuardian || World.Target is not { Kind: SpawnKind.Player, IsMe: false } target)
-        {
-            World.Warn(IAmGuardian ? ZyrGuildFeature.NobodyToInvite : "Only the leader of an academy can invite others to it.");
             return;
-        }
         Say("UIIT_STT_TC_PROPOSAL_PENDING", "Request for Academy registration to [%s] is in process.", target.DisplayName);
         World.Send(AcademyProtocol.Invite(target.UniqueId));
     }

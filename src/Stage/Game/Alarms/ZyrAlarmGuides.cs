@@ -11,15 +11,13 @@ public sealed class ZyrAlarmGuides : Component
     const int LongestPeriodMs = 60_000;
 
     readonly List<Icon> icons = [];
-    Func<string, string?>? text;
     float scale = 1, mapScale;
 
-    /// <param name="text">Looks up what the icons are called.</param>
-    public static ZyrAlarmGuides Create(UiRect hud, float scale, Func<string, string?>? text = null)
+    public static ZyrAlarmGuides Create(UiRect hud, float scale)
     {
         var column = ZyrUi.Rect(hud, "AlarmGuides");
         (column.AnchorMin, column.AnchorMax, column.Pivot, column.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, default);
-        return column.Owner.Add<ZyrAlarmGuides>(guides => (guides.scale, guides.text) = (Math.Max(scale, 0.01f), text));
+        return column.Owner.Add<ZyrAlarmGuides>(guides => guides.scale = Math.Max(scale, 0.01f));
     }
 
     public int Count => icons.Count;
@@ -27,9 +25,8 @@ public sealed class ZyrAlarmGuides : Component
 
     /// <summary>Adds an icon; one that is there only gets the new tap.</summary>
     /// <param name="glow">The picture that it blinks with.</param>
-    /// <param name="tip">What it says of itself, where that isn't the same for all icons of this number.</param>
     /// <returns>False for a number that the game doesn't know, a full column or a missing picture.</returns>
-    public bool Add(int guideId, string picture, string? glow, Action? tapped, int periodMs = DecorationBlink.AlarmPeriodMs, string? tip = null)
+    public bool Add(int guideId, string picture, string? glow, Action? tapped, int periodMs = DecorationBlink.AlarmPeriodMs)
     {
         if (Known(guideId, tapped) is { } known)
             return known;
@@ -39,7 +36,6 @@ public sealed class ZyrAlarmGuides : Component
         icon.PeriodMs = Math.Clamp(periodMs, 0, LongestPeriodMs);
         var shown = icon.Rect.Owner.Add<Picture>(shown => shown.Texture = texture);
         icon.Rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (shown, Transition.None)).Clicked += icon.Tap;
-        ControlTip.On(icon.Rect, () => tip ?? AlarmGuideIds.Name(guideId, text), scale, blockClick: true);
         if (ZyrUiTextures.Get(glow) is { } light)
             icon.Glow = ZyrUi.Fill(ZyrUi.Rect(icon.Rect, "Glow")).Owner.Add<Picture>(glow => (glow.Texture, glow.Color, glow.TakesTouches) = (light, new(1, 1, 1, 0), false));
         Arrange();

@@ -64,14 +64,13 @@ public sealed class ZyrAlarmIconsFeature : WorldFeature
         {
             case ServerEventStep.ShowIcon:
                 var (picture, glow) = AlarmGuidePictures.ServerEvent;
-                // Whoever came later hasn't read how it began, and so what is counted.
-                World.AlarmGuides?.Add(AlarmGuideIds.ServerEvent, picture, glow, ToggleWindow, tip: Begun(step.EventId));
+                World.AlarmGuides?.Add(AlarmGuideIds.ServerEvent, picture, glow, ToggleWindow);
                 break;
             case ServerEventStep.HideIcon:
                 World.AlarmGuides?.Remove(AlarmGuideIds.ServerEvent);
                 break;
             case ServerEventStep.Open:
-                window ??= World.Windows() is { } windows ? new(windows, Begun) : null;
+                window ??= World.Windows() is { } windows ? new(windows) : null;
                 window?.Set(step.EventId, step.Value, step.Max);
                 break;
             case ServerEventStep.Value:
@@ -81,21 +80,17 @@ public sealed class ZyrAlarmIconsFeature : WorldFeature
                 CloseWindow();
                 break;
             case ServerEventStep.StartMessage:
-                Tell(Begun(step.EventId));
+                Tell(step.EventId, ServerEventProtocol.StartKey, "(%s) has been started.");
                 break;
             case ServerEventStep.EndMessage:
-                Tell(Words(step.EventId, ServerEventProtocol.EndKey, "(%s) has been ended."));
+                Tell(step.EventId, ServerEventProtocol.EndKey, "(%s) has been ended.");
                 break;
         }
     }
 
-    string Begun(uint eventId) => Words(eventId, ServerEventProtocol.StartKey, "(%s) has been started.");
-
-    string Words(uint eventId, string key, string fallback) =>
-        LobbyText.Format(LobbyText.Clean(World.Text(key, fallback)), World.Text(ServerEventProtocol.NameKey(eventId), ""));
-
-    void Tell(string text)
+    void Tell(uint eventId, string key, string fallback)
     {
+        var text = LobbyText.Format(LobbyText.Clean(World.Text(key, fallback)), World.Text(ServerEventProtocol.NameKey(eventId), ""));
         World.SystemLine(text, SystemLineKind.Plain);
         World.Warn(text);
     }

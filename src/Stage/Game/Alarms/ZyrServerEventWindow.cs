@@ -4,8 +4,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>How far the players of the server are in an event, as a bar and a count.</summary>
-/// <param name="explain">Names an event and tells what it counts.</param>
-public sealed class ZyrServerEventWindow(WindowContext context, Func<uint, string> explain) : GameWindow(context)
+public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(context)
 {
     // Numbers of the layout's controls.
     const int Gauge = 464, CountRoom = 586, CloseId = 9, TipArea = 8;
@@ -54,7 +53,7 @@ public sealed class ZyrServerEventWindow(WindowContext context, Func<uint, strin
         if (window.ById.GetValueOrDefault(TipArea) is not { } area)
             return;
         ZyrUi.Touchable(area);
-        ControlTip.On(area, () => explain(EventId), Context.Scale, blockClick: false);
+        ControlTip.On(area, () => Context.Text(ServerEventProtocol.NameKey(EventId)), Context.Scale, blockClick: false);
     }
 
     protected override void Redraw(PcWindow window)

@@ -33,15 +33,14 @@ sealed class BagTidy
     public BagTidy(ZyrMainPopup popup, PcWindow equipment, WindowContext context, Inventory inventory)
     {
         (this.popup, this.context, this.inventory) = (popup, context, inventory);
-        order = MakeButton(9999124, "GDR_SKILLBOARD_BTNLEVUP2", 280, "auto_order", AutoRun.Order, "Put in order");
-        sort = MakeButton(9999123, "GDR_SKILLBOARD_BTNLEVUP", 300, "auto_sort", AutoRun.Sort, "Join stacks");
+        order = MakeButton(9999124, "GDR_SKILLBOARD_BTNLEVUP2", 280, "auto_order", AutoRun.Order);
+        sort = MakeButton(9999123, "GDR_SKILLBOARD_BTNLEVUP", 300, "auto_sort", AutoRun.Sort);
 
         // Most layouts have no such button, so the program brings its own.
-        Button? MakeButton(int id, string name, int y, string picture, AutoRun starts, string tip)
+        Button? MakeButton(int id, string name, int y, string picture, AutoRun starts)
         {
             var made = equipment.ById.GetValueOrDefault(id) is { } known ? known.Owner.Get<Button>() : OwnButton(equipment.Root, name, y, picture);
             made?.Clicked += () => Start(starts);
-            ControlTip.On(made?.Transform as UiRect, tip, context.Scale);
             return made;
         }
     }

@@ -104,7 +104,7 @@ public sealed partial class ZyrMainPopup
         MakeDraggable(slot);
         rect.Owner.Add<RightClick>(right => right.Clicked = () => RightClicked(slot));
         // The menu of a selected item would lie below it.
-        ControlTip.Rest(rect, () => selected != null || carried != null ? null : ItemOf(slot) is { } item ? Priced(item, KindOf(slot))?.Main : About(slot), context.Scale);
+        ControlTip.Rest(rect, () => selected == null && carried == null && ItemOf(slot) is { } item ? Priced(item, KindOf(slot))?.Main : null, context.Scale);
         return slot;
     }
 

@@ -15,14 +15,13 @@ public sealed partial class ZyrMainPopup
     const int FirstWornId = 100, FirstAvatarId = 113, StageId = 5, TurnLeftId = 10, TurnRightId = 11, TurnBackId = 12;
     const int ToAvatarsId = 13, ToWornId = 14, SkillsId = 500, PointsTitleId = 9000, PointsId = 9001;
 
-    static readonly (string Picture, int X, int Y, string For)[] wornGrounds =
+    static readonly (string Picture, int X, int Y)[] wornGrounds =
     [
-        ("helm", 1, 82, "Head"), ("mail", 1, 125, "Chest"), ("shoulderguard", 137, 82, "Shoulders"), ("gauntlet", 137, 125, "Hands"), ("pants", 1, 168, "Legs"), ("boots", 137, 168, "Feet"),
-        ("weapon", 0, 0, "Weapon"), ("shield", 122, 0, "Shield or arrows"), ("specialdress", 137, 304, "Clothes for a trade"),
-        ("earring", 1, 211, "Earring"), ("necklace", 137, 211, "Necklace"), ("l_ring", 1, 254, "Ring"), ("r_ring", 137, 254, "Ring"),
+        ("helm", 1, 82), ("mail", 1, 125), ("shoulderguard", 137, 82), ("gauntlet", 137, 125), ("pants", 1, 168), ("boots", 137, 168),
+        ("weapon", 0, 0), ("shield", 122, 0), ("specialdress", 137, 304), ("earring", 1, 211), ("necklace", 137, 211), ("l_ring", 1, 254), ("r_ring", 137, 254),
     ];
-    static readonly (string Picture, int X, int Y, string For)[] avatarGrounds =
-        [("helm", 1, 82, "Hat"), ("cloth", 1, 125, "Outfit"), ("pandernt", 137, 125, "Pendant"), ("plag", 137, 82, "Flag"), ("extraneous01", 1, 169, "Spirit")];
+    static readonly (string Picture, int X, int Y)[] avatarGrounds =
+        [("helm", 1, 82), ("cloth", 1, 125), ("pandernt", 137, 125), ("plag", 137, 82), ("extraneous01", 1, 169)];
 
     readonly PcWindow equipment;
     readonly PcSlot?[] wornPlaces, avatarPlaces;
@@ -96,17 +95,6 @@ public sealed partial class ZyrMainPopup
         }
     }
 
-    /// <summary>What an empty place is for; null for one of the bag.</summary>
-    TooltipLine[]? About(PcSlot place)
-    {
-        var (worn, avatar) = (Array.IndexOf(wornPlaces, place), Array.IndexOf(avatarPlaces, place));
-        return worn >= 0 ? Tip(wornGrounds[worn].For) : avatar >= 0 ? Tip(avatarGrounds[avatar].For) : null;
-    }
-
-    void Explain(int button, string text) => ControlTip.Rest(equipment.ById.GetValueOrDefault(button), () => Tip(text), context.Scale);
-
-    static TooltipLine[] Tip(string text) => ControlTip.Named(text, 0);
-
     PcText PointsLine(int id, string name, int y, string text)
     {
         var line = equipment.ById.GetValueOrDefault(id)?.Owner.GetBelow<PcText>(inactiveToo: true);
@@ -130,15 +118,12 @@ public sealed partial class ZyrMainPopup
         var made = figure.Owner.Add<ZyrCharacterPreview>();
         (made.TurnLeft, made.TurnRight) = (Holding(TurnLeftId), Holding(TurnRightId));
         equipment.ButtonById(TurnBackId)?.Clicked += made.ResetTurn;
-        Explain(TurnLeftId, "Turn the figure");
-        Explain(TurnRightId, "Turn the figure");
-        Explain(TurnBackId, "From the front");
         return made;
 
         PcHoldButton? Holding(int id) => equipment.ById.GetValueOrDefault(id)?.Owner.Add<PcHoldButton>();
     }
 
-    UiRect?[] DrawGrounds(string name, (string Picture, int X, int Y, string For)[] grounds)
+    UiRect?[] DrawGrounds(string name, (string Picture, int X, int Y)[] grounds)
     {
         const int side = 40, weaponSide = 56;
         return [.. grounds.Select((ground, i) =>

@@ -61,8 +61,6 @@ public sealed partial class ZyrMainPopup
         (wornPictures, avatarPictures) = (DrawGrounds("Frame", wornGrounds), DrawGrounds("Avatar frame", avatarGrounds));
         equipment.ButtonById(ToAvatarsId)?.Clicked += () => ShowAvatars(true);
         equipment.ButtonById(ToWornId)?.Clicked += () => ShowAvatars(false);
-        Explain(ToAvatarsId, "Outfits");
-        Explain(ToWornId, "Armour and weapons");
         tidy = new(this, equipment, context, inventory);
         ShowAvatars(false);
 

@@ -40,8 +40,6 @@ sealed class BlockPage
         {
             if (selected != null)
                 feature.AskRemoveBlock(whispers, selected);
-            else
-                feature.AskToChoose("name");
         });
         Show(whispers: true);
     }

@@ -31,8 +31,6 @@ sealed class FriendPage
         {
             if (Selected is { } friend)
                 act(friend);
-            else
-                feature.AskToChoose("friend");
         }
     }
 

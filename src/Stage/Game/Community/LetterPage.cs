@@ -67,8 +67,6 @@ sealed class LetterPage
             many.Hide();
             if (selected != null)
                 act(selected);
-            else
-                feature.AskToChoose("letter");
         }
     }
 

@@ -46,9 +46,6 @@ public sealed partial class ZyrCommunityFeature
             UnblockChat(name);
     });
 
-    /// <summary>A button was pressed for something of a list, but nothing there is chosen.</summary>
-    public void AskToChoose(string what) => World.Warn($"Choose a {what} first.");
-
     void OnAsked(Packet packet)
     {
         if (!CommunityProtocol.TryReadRequest(packet, out var request))

@@ -27,9 +27,6 @@ public sealed partial class ZyrCosFeature
         }
     }
 
-    /// <summary>Tells which key mounts; null where none does.</summary>
-    static string? HowToRide => ZyrOptions.KeyNameOf(KeyAction.RidePet) is { } key ? $"Press {key} to mount or dismount." : null;
-
     void OnStickTapped()
     {
         if (World.Player is { Gone: false, Dead: false } && !RideButton())

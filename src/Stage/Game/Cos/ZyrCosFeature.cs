@@ -109,11 +109,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
             Roster.NotifyChanged();
         }
         else if (Roster.Add(told))
-        {
             LinkScroll(told);
-            if (told.Kind == CosKind.Horse && HowToRide is { } hint)
-                World.NoticeOnce("zyr.hint.ride", hint, times: 3);
-        }
         else
             throw new FormatException($"more than {CosRoster.Most} COS at once");
         if (World.Find(told.UniqueId) is { } body)

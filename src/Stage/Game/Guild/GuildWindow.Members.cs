@@ -79,8 +79,6 @@ public sealed partial class GuildWindow
     {
         if (SelectedMember is { } member)
             act(member);
-        else
-            feature.Warning("Choose a member first.");
     }
 
     void AskTitle(GuildMember member)

@@ -5,7 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What the player asks for, with the server's answers, and what other players ask him.
 public sealed partial class ZyrGuildFeature
 {
-    internal const string NobodyToInvite = "First choose the player whom you want to invite.";
     const ushort CreatePenalty = 0x4C3C, ExpelMyself = 0x4C1F, BadTitle = 0x4C4D, NoNoticeTitle = 0x4C22, NoNoticeText = 0x4C23;
 
     static readonly ushort[] plainAnswers =
@@ -21,10 +20,7 @@ public sealed partial class ZyrGuildFeature
         if (!Guild.Exists || invitedAt != null)
             return;
         if (World.Target is not { Kind: SpawnKind.Player, IsMe: false } target)
-        {
-            Warning(NobodyToInvite);
             return;
-        }
         invitedAt = Clock.Real;
         Send(GuildProtocol.Invite(target.UniqueId));
     }
@@ -49,8 +45,6 @@ public sealed partial class ZyrGuildFeature
             target?.UniqueId ?? 0, target?.Rider?.UniqueId ?? 0);
         if (invitee != 0)
             Send(GuildProtocol.UnionInvite(invitee));
-        else
-            Warning(NobodyToInvite);
     }
 
     void HandleAnswers()

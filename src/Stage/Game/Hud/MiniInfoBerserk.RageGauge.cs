@@ -1,4 +1,3 @@
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -9,8 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 sealed class MiniInfoBerserk
 {
-    const string About = "Beasts that you slay make you angry. When five orbs burn here, click your face: you strike harder for a while.";
-
     const int Count = StateProtocol.MaxVuve, FirstOrb = 7, FirstFlame = 40, FaceId = 45, GlowId = 46;
     const float FlameFadeSeconds = 1, FaceFadeSeconds = 3;
     const string Pictures = @"interface\playerminiinfo\pmi_jahwan", BluePictures = Pictures + "_02";
@@ -40,13 +37,8 @@ sealed class MiniInfoBerserk
         Part PartOf(int id) => new(window.ById.GetValueOrDefault(id));
     }
 
-    /// <summary>What it is for, with the key that does the same.</summary>
-    public static TooltipLine[] Explained => ControlTip.Named(About, ZyrOptions.Current.Keys[(int)KeyAction.Rage]);
-
     /// <summary>Shows only while the bar is full.</summary>
     public Button FaceButton { get; }
-
-    public IEnumerable<UiRect> Orbs => orbs.Select(static orb => orb.Picture?.Rect).OfType<UiRect>();
 
     public void SetPoints(int points)
     {

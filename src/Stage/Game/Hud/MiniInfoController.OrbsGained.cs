@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -51,10 +50,6 @@ public sealed partial class MiniInfoController
         var change = BerserkTime.Classify(value, vuve, source != null);
         var gained = value - vuve.Target;
         vuve.Target = me.VuveCount = value;
-        if (gained > 0)
-            World.NoticeOnce("zyr.hint.rage", ZyrOptions.KeyNameOf(KeyAction.Rage) is { } key
-                ? $"You are getting angry. At five orbs, press {key} or click your face!"
-                : "You are getting angry. At five orbs, click your face!");
         switch (change)
         {
             case BerserkTime.Change.Fly:

@@ -50,11 +50,6 @@ public sealed partial class PlayerMiniInfo
         stats = new(controls, kit);
         berserk = new(controls, face);
         berserk.FaceButton.Clicked += () => Berserk?.Invoke();
-        // Beside the whole panel: whoever clicks his face in a fight still reads his health.
-        ControlTip.Rest(Root, static () => MiniInfoBerserk.Explained, kit.Scale, around: face);
-        foreach (var orb in berserk.Orbs)
-            RestingTip.Of(Root)?.Explain(orb, static () => MiniInfoBerserk.Explained[0].Text);
-        face.Owner.Add<MiniInfoPress>().Pressed = () => SelfSelected?.Invoke();
         (pk, fortress, grade) = (new(controls.Find("GDR_PMI_PK"), kit.Scale), new(controls.Find("GDR_PMI_FORTRESS_INFO"), kit.Scale), new(controls.Find("GDR_PMI_BATTLE_GRADE"), kit.Scale));
         (hpCaution, mpCaution) = (new(controls.Find("GDR_PMI_EFFECT_HP")), new(controls.Find("GDR_PMI_EFFECT_MP")));
         BindButtons();
@@ -166,7 +161,7 @@ public sealed partial class PlayerMiniInfo
         // The layout's picture is only the form that the face is cut to.
         face.Owner.Get<Picture>()?.IsEnabled = false;
         face.Owner.Add<CircleMask>();
-        return ZyrUi.Fill(ZyrUi.Rect(face, "Face")).Owner.Add<Picture>(static picture => picture.IsEnabled = false);
+        return ZyrUi.Fill(ZyrUi.Rect(face, "Face")).Owner.Add<Picture>(static picture => (picture.IsEnabled, picture.TakesTouches) = (false, false));
     }
 }
 

@@ -117,7 +117,7 @@ public sealed partial class ZyrHud
         hud.Combat = CombatPanel.Build(root, Scale);
         IconDrag.On(root)!.Target = hud.Combat;
         hud.Minimap = new(root);
-        hud.Alarms = ZyrAlarmGuides.Create(root, Scale, kit.Resolve);
+        hud.Alarms = ZyrAlarmGuides.Create(root, Scale);
         hud.MakeIcons(on);
         hud.LoadingPanel = MakeLoadingPanel(root);
         root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);

@@ -47,12 +47,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
         }
     }
 
-    /// <summary>The player's button or key. Who pressed it by chance learns where everybody went.</summary>
-    public static void ToggleHideObject()
-    {
-        SetHideObject(!HideObjectOn);
-        current?.World.Notice(HideObjectOn ? "Others are hidden. The same button shows them again." : "Others are shown again.");
-    }
+    public static void ToggleHideObject() => SetHideObject(!HideObjectOn);
 
     /// <summary>For taps, shadows, decals and lists.</summary>
     public static bool Shown(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||

@@ -139,10 +139,7 @@ public sealed partial class ZyrMallWindow : FramedBox
             if (link.Length >= ShortestLink && LoginBlock.IsWebAddress("http://" + link))
                 button.Clicked += () => ZyrMallFeature.OpenLink(link);
             else
-            {
                 button.Interactable = false;
-                ControlTip.On((UiRect)button.Transform, "There is none to be had here.", Context.Scale);
-            }
         }
     }
 

@@ -233,8 +233,6 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     {
         if (SelectedEntry is { } entry)
             act?.Invoke(entry);
-        else
-            party.Warning("Choose a party first.");
     }
 
     void Select(Row row)

@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Macro;
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -68,8 +67,6 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
             InviteStep.Invite => PartyProtocol.Invite(who.UniqueId),
             _ => null,
         };
-        if (request == null)
-            context.System("Only the leader may invite others to this party.");
         if (request == null || !context.Send(request))
             return false;
         Tell("UIIT_STT_PARTY_PROPOSAL_PENDING", "[%s]is requesting to party.", who.DisplayName);
@@ -80,14 +77,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     public void InviteTarget()
     {
         var who = World.Target is { Kind: SpawnKind.Cos } mount ? mount.Rider : World.Target;
-        if (who is { Kind: SpawnKind.Player, IsMe: false })
-        {
-            Invite(who);
-            return;
-        }
-        Tell("UIIT_SKILL_USE_FAIL_NONESELECTETARGET", "Choose another player first, then invite.");
-        if (ZyrOptions.KeyNameOf(KeyAction.NextPlayer) is { } key)
-            World.Notice($"{key} chooses who is near.");
+        Invite(who);
     }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>

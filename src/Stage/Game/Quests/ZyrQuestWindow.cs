@@ -121,7 +121,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             check = CommunityUi.Get<PcCheck>(CommunityUi.Child(rect, 8));
             go = MakeGo();
             check?.Changed += on => With(quest => window.Feature.Track(quest, on));
-            ControlTip.On(check?.Owner.Transform as UiRect, "Keep it in sight on the screen", window.Context.Scale);
             Click(world, window.Feature.ShowQuestOnMap);
             Click(content, quest => window.Feature.ShowDetail(quest.RefQuestId));
             CommunityUi.Get<Button>(go)?.Clicked += Go;

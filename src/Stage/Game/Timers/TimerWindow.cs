@@ -26,9 +26,6 @@ public sealed class TimerWindow(WorldServices world) : IDisposable
     /// <summary>Units of a desktop pixel: those of the minimap, so that both stay side by side.</summary>
     public static float Scale => ZyrMinimap.Scale;
 
-    /// <summary>What it counts, for a mouse that rests on it.</summary>
-    public string Counts { get; set; } = "";
-
     /// <summary>Also while the player hides the whole interface: the time goes on.</summary>
     public bool Shown => window is { Root.Owner: { Gone: false, ActiveSelf: true } };
 
@@ -88,7 +85,6 @@ public sealed class TimerWindow(WorldServices world) : IDisposable
         (root.AnchorMin, root.AnchorMax, root.Pivot) = (Vector2.One, Vector2.One, new(0, 1));
         (root.SizeDelta, root.AnchoredPosition) = (PcLayoutBuilder.Snap(new Vector2(Width, Height) * scale), PcLayoutBuilder.Snap(new Vector2(-(Width + RightGap), -Top) * scale));
         ScreenSpace.Of(hud).Claim(ScreenPlace.Clock, root);
-        hud.Owner.Get<RestingTip>()?.Explain(root, () => Counts);
         for (var i = 0; i < digits.Length; i++)
             (digits[i], plain[i]) = Part(digitIds[i]);
         (colon, plain[^1]) = Part(ColonId);

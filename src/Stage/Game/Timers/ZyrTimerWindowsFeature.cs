@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrTimerWindowsFeature : WorldFeature
 {
     const double MsPerSecond = 1000;
-    const string OfEvent = "Time left in the event", OfRound = "Time left in the round";
 
     static ZyrTimerWindowsFeature? current;
 
@@ -47,7 +46,7 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
         if (timer.Shown && clock is { State: TimerWindowClock.Stopped, Center: TimerCenter.None })
             timer.SetShown(false);
         if (eventKeep.Due(Now, World.Me?.Name, clock.State == TimerWindowClock.Running, timer.Shown) is not 0 and var left)
-            Run(left, OfEvent);
+            Run(left);
         if (!countdown.Advance(passed))
             return;
         if (countdown.Open)
@@ -105,14 +104,13 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
     void Apply(TimerAction action, uint ms)
     {
         if (action == TimerAction.Run)
-            Run(ms, OfRound);
+            Run(ms);
         else if (action == TimerAction.Hide)
             timer?.SetShown(false);
     }
 
-    void Run(uint ms, string counts)
+    void Run(uint ms)
     {
-        timer?.Counts = counts;
         if (timer is not { Shown: true })
             timer?.SetShown(true);
         // One that runs already would show its old time for a moment.
@@ -127,7 +125,7 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
         eventKeep.Set(seconds, Now, World.Me?.Name);
         if (seconds > 0)
         {
-            Run((uint)(seconds * MsPerSecond), OfEvent);
+            Run((uint)(seconds * MsPerSecond));
             return;
         }
         // One that runs shows its end first.

@@ -76,25 +76,11 @@ public sealed partial class PlayerActions
     bool AttackFortress(ZyrEntity prey)
     {
         if (!sides.IsFortressPrey(prey))
-        {
-            TellOfGuard(prey);
             return false;
-        }
         if (!line.Offline)
             targeting.Select(prey, "an attack");
         Strike(prey);
         return !line.Offline;
-    }
-
-    /// <summary>Tells why nobody fights another guild's guard or gate now, however red its name is.</summary>
-    /// <returns>False for everybody else, such as a guard with whom the player only wants to talk.</returns>
-    bool TellOfGuard(ZyrEntity? prey)
-    {
-        if (services.FortressWarHere || prey is not { Gone: false, Dead: false }
-            || ZyrFortressTargetsFeature.Find(prey.UniqueId) is not { GuildId: not 0 and var owner } || owner == models.Guild.Id)
-            return false;
-        services.Notice("A fortress and its guards can only be attacked in the war for it.");
-        return true;
     }
 
     /// <summary>Attacks him by the player's own hand.</summary>

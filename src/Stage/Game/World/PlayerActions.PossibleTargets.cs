@@ -32,16 +32,8 @@ public sealed partial class PlayerActions
         // Its turn may come when it has been chosen as an attacker already.
         if (byKey && next != 0 && next == targeting.Target?.UniqueId)
             next = InOrder();
-        // A player whom I may fight, as in a duel, is often the only one.
-        if (next != 0 && targeting.Target is { Kind: SpawnKind.Player } foe && foe.UniqueId == next)
-            services.Notice("Your foe is chosen already. Click your foe to attack.");
         if (SelectFound(next, "the next target"))
             isFromSwitch = true;
-        else if (next == 0)
-        {
-            if (!TellOfGuard(targeting.Meant))
-                services.Notice("Nobody to fight is near.");
-        }
 
         uint InOrder() => order.Next(FindPlayers(except: null, enemiesOnly: true), byKey ? FindPrey : FindMonsters, me.Position, isFromSwitch);
     }
@@ -59,11 +51,10 @@ public sealed partial class PlayerActions
     }
 
     /// <summary>Selects the nearest player, then each of the others once, however they walk about.</summary>
-    /// <returns>False when there is nobody.</returns>
-    public bool NextPlayer()
+    public void NextPlayer()
     {
         if (my.Figure is not { Gone: false } me)
-            return false;
+            return;
         var chosen = targeting.Meant?.UniqueId ?? 0;
         var uid = Next(newRound: chosen == 0 || chosen != lastOfCompany);
         // He was chosen in another way.
@@ -72,7 +63,6 @@ public sealed partial class PlayerActions
         lastOfCompany = uid;
         if (uid != 0)
             targeting.SelectByGameId(uid, "a key for players");
-        return uid != 0;
 
         uint Next(bool newRound) =>
             company.Pick(FindPlayers(except: null, enemiesOnly: false), me.Position.X, me.Position.Y, me.Position.Z, ActionProtocol.CompanyRange, newRound);
@@ -108,8 +98,8 @@ public sealed partial class PlayerActions
                 && (IsLater: distance > beside && ZyrQuestLetter.Of(other) is QuestNpcMarks.None or QuestNpcMarks.Waits, distance) is var found && found.CompareTo(least) < 0)
                 (nearest, least) = (other, found);
         if (nearest == null)
-            services.Notice("Nobody to talk to is near.");
-        else if (IsStall(nearest))
+            return true;
+        if (IsStall(nearest))
             walk.VisitStall(nearest);
         else
             walk.TalkTo(nearest);

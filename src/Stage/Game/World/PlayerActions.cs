@@ -50,7 +50,6 @@ public sealed partial class PlayerActions
 
     /// <summary>Lets him see what he is busy with, and since when.</summary>
     public Action<Vector3, double>? BringIntoView { get; set; }
-    public Func<Vector3, bool>? IsInView { get; set; }
 
     /// <summary>Where skills cool down.</summary>
     public ISkillSlots? Slots { get; set; }
@@ -154,9 +153,6 @@ public sealed partial class PlayerActions
 
     void PickUpNearest()
     {
-        // An archer's prey falls as far away.
-        const float inSight = 200;
-
         if (my.Figure is not { Gone: false } me)
             return;
         groundItems.Clear();
@@ -166,14 +162,7 @@ public sealed partial class PlayerActions
         var at = me.Position;
         var nearest = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z);
         if (nearest < 0)
-        {
-            var farther = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z, inSight);
-            services.Notice(farther < 0 ? "Nothing to pick up is near." : "Too far away: go closer, or click what lies there.");
-            // Where some of it is in sight, he means that.
-            if (farther >= 0 && !groundItems.Exists(item => IsInView?.Invoke(new(item.X, item.Y, item.Z)) == true))
-                BringIntoView?.Invoke(new(groundItems[farther].X, groundItems[farther].Y, groundItems[farther].Z), Clock.Time);
             return;
-        }
         var (uid, owner) = (groundItems[nearest].Uid, groundItems[nearest].OwnerJid);
         PickUp(uid, ActionProtocol.Pickup(owner, my.Character.AccountJid, services.InParty, services.IsPartyMemberJid, me.Picking));
     }

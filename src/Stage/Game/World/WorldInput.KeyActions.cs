@@ -94,8 +94,7 @@ public sealed partial class WorldInput
                 actions.NextEnemy();
                 break;
             case KeyAction.NextPlayer:
-                if (!actions.NextPlayer())
-                    services.Notice("No other player is near.");
+                actions.NextPlayer();
                 break;
             case KeyAction.NextTarget:
                 actions.NextTarget(byKey: true);
@@ -210,27 +209,7 @@ public sealed partial class ZyrCosFeature
                 (KeyAction.PetWindow, CosCommand.Window), (KeyAction.RidePet, CosCommand.Ride), (KeyAction.DismissPet, CosCommand.Unsummon),
                 (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
             ])
-            Keep(World.OnKey(key, () => ToPets(() => KeyCommand(command))));
-        Keep(World.OnKey(KeyAction.NextPet, () =>
-        {
-            ToPets(KeyNextCos);
-            if (Roster.Count == 0)
-                HintAtWalking();
-            // There is no next one, and whoever tries this key may look for the one that mounts.
-            else if (Roster is { Count: 1, Selected.CanRide: true })
-                World.Notice(HowToRide);
-        }));
-    }
-
-    /// <summary>In many games this key walks: whoever tries it here reads what does.</summary>
-    void HintAtWalking() =>
-        World.NoticeOnce("zyr.hint.walk", "The arrow keys walk, and with Ctrl they lead from button to button. All keys stand in the options.");
-
-    void ToPets(Action order)
-    {
-        if (Roster.Count == 0)
-            World.ServerMessage(ServerMessages.Cos, ServerMessages.NoAnimal);
-        else
-            order();
+            Keep(World.OnKey(key, () => KeyCommand(command)));
+        Keep(World.OnKey(KeyAction.NextPet, KeyNextCos));
     }
 }

@@ -188,7 +188,7 @@ public sealed partial class ZyrWorld
     void FollowMe()
     {
         rig!.Target = player!.Owner;
-        (autoPath.LookToward, actions.IsInView) = (rig.TurnToward, rig.IsInView);
+        autoPath.LookToward = rig.TurnToward;
         actions.BringIntoView = (point, since) =>
         {
             if (!walk.IsSteered)

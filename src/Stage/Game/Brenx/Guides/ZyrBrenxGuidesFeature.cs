@@ -77,10 +77,10 @@ public sealed class ZyrBrenxGuidesFeature : WorldFeature
             {
                 if (BrenxIconGuides.LinkGuideLink(World.ClientSettings, link.Id) is { } address)
                     Device.OpenLink(address);
-            }, BrenxIconGuides.LinkGuideLink(World.ClientSettings, link.Id));
+            });
 
-        void Add(int id, (string Picture, string? Glow) pictures, Action tapped, string? tip = null) => Listen(
-            () => World.AlarmGuides?.Add(id, pictures.Picture, pictures.Glow, tapped, AlarmGuidePictures.BrenxPeriodMs, tip), () => World.AlarmGuides?.Remove(id));
+        void Add(int id, (string Picture, string? Glow) pictures, Action tapped) => Listen(
+            () => World.AlarmGuides?.Add(id, pictures.Picture, pictures.Glow, tapped, AlarmGuidePictures.BrenxPeriodMs), () => World.AlarmGuides?.Remove(id));
     }
 
     protected override void Detached()

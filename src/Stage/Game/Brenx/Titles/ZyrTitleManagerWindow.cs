@@ -106,8 +106,6 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
         {
             if (Chosen is { } title)
                 act(title);
-            else
-                titles.SystemBox("Choose a title first.");
         }
 
         void AddButton(string name, string key, int x, Action tapped) => BrenxTitleUi.TextButton(page, name, ButtonDdj, x, 248, 112, 24, Context.Say(key, name), scale, tapped);

@@ -15,7 +15,7 @@ public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<
 
     public void Open()
     {
-        window ??= World.Windows() is { } context ? new(context, Book, MonsterName, id => World.Data?.GetObject(id)?.Level ?? 0) { DamagePressed = OnDamage, WorldPressed = OnWorld } : null;
+        window ??= World.Windows() is { } context ? new(context, Book, MonsterName) { DamagePressed = OnDamage, WorldPressed = OnWorld } : null;
         window?.Toggle();
     }
 

@@ -3,8 +3,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Lists the great monsters that live or died, the latest first.</summary>
-/// <param name="monsterName">By reference id, as is the next.</param>
-public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryBook book, Func<uint, string> monsterName, Func<uint, int> monsterLevel) : GameWindow(context)
+/// <param name="monsterName">By reference id.</param>
+public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryBook book, Func<uint, string> monsterName) : GameWindow(context)
 {
     const int Width = 680, Height = 380, ShownRows = 11, RowStep = 23, TabWidth = 72;
     const string Folder = @"interface\uniquehistory\", Bar = Folder + "com_bar01_", SelectedBar = Folder + "com_bar01select_", Keys = "BRENX_UI_NEW_UNIQUE_HISTORY_";
@@ -97,7 +97,6 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
 
     string Say(string key, string english) => Context.Say(Keys + key, english);
     string NameOf(uint refObjId) => monsterName(refObjId);
-    string LevelOf(uint refObjId) => CharacterSheet.LevelText(Context.Say("UIIT_STT_LV_LEVEL", "Lv %d"), monsterLevel(refObjId));
 
     /// <summary>A line of the list.</summary>
     sealed class RowCtl
@@ -127,15 +126,8 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
             time = Text(475, 104);
             damage = Sign("Damage", "qst_damage_button.ddj", 595, list.DamagePressed);
             world = Sign("World", "qst_world_button.ddj", 613, list.WorldPressed);
-            Explain(damage, static () => "Nobody knows who hurt it most.");
-            // Whoever wants to go there asks himself whether he is a match for it.
-            Explain(world, () => $"{list.LevelOf(entry!.RefObjId)}\nIt is still alive. The map only shows where one has fallen: ask others where to find it.");
 
             PcText Text(int x, int width) => BrenxTitleUi.Text(content, "", Alignment.MiddleCenter, x, 105 + y, width, 11, Vector4.One, scale);
-
-            // Only while it can't be pressed.
-            void Explain(Button button, Func<string> why) =>
-                ControlTip.On((UiRect)button.Transform, () => button.Interactable || entry == null ? null : why(), scale, blockClick: false);
 
             Button Sign(string name, string picture, int x, Action<UniqueHistoryEntry>? pressed)
             {
