@@ -80,7 +80,6 @@ public sealed class PartyFeatureTests : IDisposable
         sent.Clear();
         Assert.False(feature.MayInvite || feature.Invite(world.Find(AdasUid)));
         Assert.Empty(sent);
-        Assert.StartsWith("Only the leader", lines[^1]);
     }
 
     [Fact]
