@@ -12,7 +12,7 @@ public sealed class PagesJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        foreach (var control in (string[])["SwitchTarget", "Skill1", "Item0", "Set1", "Bag"])
+        foreach (var control in (string[])["Auto", "AutoSetting"])
         {
             await player.AskAbout(control);
             await player.Picture($"about {control}");

@@ -30,12 +30,6 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     /// <summary>Only a resting mouse counts; holding the control does something else.</summary>
     public bool OnlyResting { get; set; }
 
-    /// <summary>Whether a mouse needn't rest first: what it explains is easily taken for something else.</summary>
-    public bool AtOnce { get; set; }
-
-    /// <summary>Whether it is pressed now, and not only rested on.</summary>
-    public bool IsHeld => press != null;
-
     public static ControlHold? On(SceneObject? control, Func<bool>? show, Action? hide)
     {
         if (control == null)
@@ -57,8 +51,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     {
         if (!(AlsoResting || OnlyResting) || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
             return;
-        // What came under a mouse that lay still, as a new screen does, isn't what the player points at.
-        (resting, pressedAt, since) = (e, e.Position, e.Delta == default ? double.PositiveInfinity : Clock.UnscaledTime);
+        (resting, pressedAt, since) = (e, e.Position, Clock.UnscaledTime);
     }
 
     public void PointerDown(PointerEvent e)
@@ -93,20 +86,12 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
 
     void Rest()
     {
-        if (resting == null || Show == null)
+        if (resting == null || Show == null || isShown)
             return;
-        if (isShown)
-        {
-            // Whoever goes on playing by keys has left the mouse there, and wants to see what lies below.
-            if (Input.HasKey)
-                End();
-            return;
-        }
         // Whoever pauses while he carries something looks for its place, and needs no words over it.
-        var moves = resting.Position != pressedAt || resting.IsDragging;
-        if (moves)
+        if (resting.Position != pressedAt || resting.IsDragging)
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
-        if (AtOnce && !resting.IsDragging ? Clock.UnscaledTime >= since : !moves && Clock.UnscaledTime - since >= TooltipDelay.Resting)
+        else if (Clock.UnscaledTime - since >= TooltipDelay.Resting)
         {
             isShown = KitEvents.Ask(static show => show(), Show, false, "to explain a control");
             // Where there is nothing to say, it is asked again only after the mouse moved.

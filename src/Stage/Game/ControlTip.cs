@@ -14,7 +14,6 @@ public static class ControlTip
     static HelpBubble? bubble;
     static BubbleTouch? touch;
     static float bubbleScale, shownWrap;
-    static Func<IReadOnlyList<TooltipLine>?>? resting;
 
     /// <summary>The control that is explained now.</summary>
     public static UiRect? Control { get; private set; }
@@ -41,27 +40,9 @@ public static class ControlTip
     /// <param name="around">What the mouse rests on, if it isn't the control itself.</param>
     public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale, UiRect? around = null)
     {
-        var hold = ControlHold.On((around ?? control)?.Owner, () => ShowResting(control, lines, scale), () => HideFor(control));
+        var hold = ControlHold.On((around ?? control)?.Owner, () => Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false), () => HideFor(control));
         hold?.OnlyResting = true;
     }
-
-    /// <summary>Asks again what the mouse rests on: something else may have come there.</summary>
-    public static void Renew()
-    {
-        if (IsOpen && resting != null && !ShowResting(Control, resting, bubbleScale))
-            Hide();
-    }
-
-    static bool ShowResting(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale)
-    {
-        var shows = Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false);
-        resting = shows ? lines : null;
-        return shows;
-    }
-
-    /// <summary>What a control is and, in brackets, the key that does the same.</summary>
-    /// <param name="key">As the options keep it; 0 for none.</param>
-    public static TooltipLine[] Named(string text, uint key) => [new(key == 0 ? text : $"{text} ({OptionSet.KeyName(key)})", White)];
 
     /// <summary>Shows or hides a text whenever the control is tapped.</summary>
     public static ControlTap? Tap(UiRect? control, Func<string?>? text, float scale)
@@ -89,7 +70,7 @@ public static class ControlTip
     public static void Hide()
     {
         bubble?.Hide();
-        (Control, resting) = (null, null);
+        Control = null;
         if (!touch.Lives())
             return;
         touch.Away = null;
@@ -123,7 +104,7 @@ public static class ControlTip
         shown.OverWindowOf(control);
         if (!shown.Show(lines, wrapPx))
             return false;
-        (Control, resting) = (control, null);
+        Control = control;
         (touch!.Away, touch.EndsWithMouse) = (untilTouchAway ? Hide : null, true);
         touch.Track(control);
         Place();

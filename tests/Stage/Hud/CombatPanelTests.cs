@@ -40,7 +40,7 @@ public sealed class CombatPanelTests
         stage.Drag(Item(2));
         stage.Drag(Item(2), Item(3));
         stage.Drag(Item(2), Skill(1));
-        Assert.Equal("skill 7, action 1, action 2, skill 7, swap 0 7, clear 1, item 2, swap item 2 3, clear item 2", string.Join(", ", heard));
+        Assert.Equal("skill 7, action 1, skill 7, swap 0 7, clear 1, item 2, swap item 2 3, clear item 2", string.Join(", ", heard));
 
         // Whoever turns the page with a skill in his hand doesn't change what lies on the other one.
         panel.On = panel.On with { NextPage = () => panel.SetSkills([new() { Id = 8, IconPath = @"item\vale\shield.ddj" }], static _ => { }) };
@@ -52,7 +52,7 @@ public sealed class CombatPanelTests
         stage.Frames();
         script.MouseButton(at, false);
         stage.Frames();
-        Assert.Equal(9, heard.Count);
+        Assert.Equal(8, heard.Count);
 
         Vector2 Skill(int number) => Center(panel, $"Skill{number}");
         Vector2 Item(int number) => Center(panel, $"Item{number}");

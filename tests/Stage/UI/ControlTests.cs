@@ -124,19 +124,6 @@ public sealed class ControlTests
         stage.Move(600, 600);
         Assert.False(ControlTip.IsOpen);
 
-        // It tells of what lies there now, even if that came under a resting mouse.
-        var (place, thing) = (stage.Place("place", 500, 100, 40, 40), "an old bow");
-        place.Owner.Add<Picture>();
-        ControlTip.Rest(place, () => thing == "" ? null : [new(thing, uint.MaxValue)], 1);
-        stage.Move(520, 120);
-        stage.Wait(0.55f);
-        thing = "a new bow";
-        ControlTip.Renew();
-        Assert.Contains(thing, ControlTip.Shown!.Owner.GetBelow<PcText>()!.Text);
-        thing = "";
-        ControlTip.Renew();
-        Assert.False(ControlTip.IsOpen);
-
         // A tapped one stays until a touch elsewhere, or until its control goes.
         var tapped = stage.Place("tapped", 300, 100, 40, 40);
         ControlTip.Tap(tapped, static () => @"another\nwith two lines", 1);

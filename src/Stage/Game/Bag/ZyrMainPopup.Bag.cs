@@ -144,7 +144,6 @@ public sealed partial class ZyrMainPopup
             GoldColor(gold, inventory.Gold);
         }
         ShowMenu();
-        ControlTip.Renew();
         if (heldBy != null && ItemCarried() == null)
             EndHold();
     }

@@ -167,7 +167,6 @@ sealed class ClosedChatRows
             text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(ChatPanel.RowSize * scale), Alignment.MiddleLeft, Vector4.One, new(MathF.Round(TextLeft * scale), 0, 0, 0));
             (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
             ChatPanel.AddOutline(text);
-            RestingTip.Of(parent)?.Explain(seen, () => whole);
         }
 
         /// <summary>A window cuts it lengthwise, or takes more than half of its words.</summary>

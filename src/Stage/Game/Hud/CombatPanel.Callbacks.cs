@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the places of the <see cref="CombatPanel"/> do and ask. An index is the number of a place.</summary>
-/// <param name="UseAction">A place without a skill is pressed: it has an action, or nothing.</param>
+/// <param name="UseAction">An action's place is pressed.</param>
 /// <param name="ActionHeld">An action's place is held; false when holding it means nothing.</param>
 /// <param name="SkillDropped">Place, kind and data of an entry.</param>
 /// <param name="ItemDropped">Place and bag slot.</param>

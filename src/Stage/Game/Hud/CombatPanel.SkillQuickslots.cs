@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -58,7 +57,7 @@ public sealed partial class CombatPanel
         var slot = skills[index];
         if (slot.Skill is { } skill)
             HudKit.Guard(() => useSkill?.Invoke(skill));
-        else
+        else if (slot.Action != 0)
             HudKit.Guard(() => On.UseAction(index));
         return true;
     }
@@ -176,11 +175,6 @@ public sealed partial class Quickslots
     bool DropSkill(int index, byte kind, uint dropped)
     {
         var (set, page) = (sets.Selected, ShownPage);
-        if (kind == HotkeyProtocol.KindAction && (dropped & ActionIdBits) == ActionProtocol.AutoSelect)
-        {
-            services.Notice($"{ZyrOptions.KeyNameOf(KeyAction.NextTarget) ?? "The round button"} chooses who is near.");
-            return false;
-        }
         return kind switch
         {
             HotkeyProtocol.KindSkill => data.Skills?.Get(dropped) != null

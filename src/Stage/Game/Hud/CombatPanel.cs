@@ -50,17 +50,15 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         pageNumber.Bold = true;
         pageNumber.Owner.Add<Outline>(static outline => outline.Color = new(0, 0, 0, 1));
 
-        auto = MakeMacroButton("Auto", "auto_off", "Configure Auto-Hunt", () => macroOn ? "Stop Auto-Hunt" : "Start Auto-Hunt", () => MacroToggled?.Invoke());
-        autoSetting = MakeMacroButton("AutoSetting", "auto_settings", "Macro", static () => "Auto-Hunt settings", () => MacroSettingsTapped?.Invoke());
+        auto = MakeMacroButton("Auto", "auto_off", "Configure Auto-Hunt", () => MacroToggled?.Invoke());
+        autoSetting = MakeMacroButton("AutoSetting", "auto_settings", "Macro", () => MacroSettingsTapped?.Invoke());
         hide = MakeFunctionButton("HideObject", HideObjectIcon.Get(false), () => On.HideObjectToggled());
         sleep = MakeFunctionButton("Sleep", SleepIcon.Get(), () => SleepTapped?.Invoke());
         hideSign = hide.Sign;
-        hide.Rect.Owner.Add<HidePreview>(preview => preview.Panel = this);
         for (var i = 0; i < items.Length; i++)
             items[i] = MakeItemSlot(i);
         (MacroToggled, MacroSettingsTapped, SleepTapped) = (null, null, null);
         WeaponSets = WeaponSetBar.Build(Root);
-        MakeKeySigns();
         Resize(1);
         SetPage(0);
     }
@@ -139,10 +137,8 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         if (on == hideOn)
             return;
         hideOn = on;
-        ShowHideSign(previewed: false);
+        hideSign.Sprite = HideObjectIcon.Get(on);
     }
-
-    void ShowHideSign(bool previewed) => hideSign.Sprite = HideObjectIcon.Get(hideOn || previewed);
 
     /// <param name="unit">Canvas units of one unit of the big controls.</param>
     public void Resize(float unit)
@@ -180,7 +176,6 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             items[i].Plus.Rect.SizeDelta = new(OriginHud.ItemAddIcon * unit);
         }
         WeaponSets?.Resize(unit);
-        ResizeKeySigns();
     }
 
     /// <summary>Once a frame.</summary>
@@ -248,19 +243,17 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     }
 
     /// <param name="tip">What holding the button shows.</param>
-    /// <param name="does">What a resting mouse learns of a click.</param>
-    MacroButton MakeMacroButton(string name, string sign, string tip, Func<string> does, Action tapped)
+    MacroButton MakeMacroButton(string name, string sign, string tip, Action tapped)
     {
         var rect = ZyrUi.Rect(Root, name);
         rect.AnchorMin = rect.AnchorMax = new(1, 0);
         var button = new MacroButton(rect, Ground(rect), Sign(rect, "Icon", HudSprites.Get(sign)),
             Sign(rect, "MacroFrame", HudSprites.Get("weapon_set_frame")), Sign(rect, "MacroIcon", null));
         button.Frame.IsEnabled = false;
-        ControlHold? hold = null;
-        hold = ControlTip.On(rect, () => !macroShown ? null : hold is { IsHeld: true } ? tip : does(), scale, blockClick: true);
+        var hold = ControlTip.On(rect, () => macroShown ? tip : null, scale, blockClick: true)!;
         MakeTouchable(rect, () =>
         {
-            if (hold?.TakeShown() != true && macroShown)
+            if (!hold.TakeShown() && macroShown)
                 tapped();
         }, round: null);
         button.Flash = PressFlash.Add(rect, round: true);
@@ -294,15 +287,6 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             else
                 Panel.WheelTurned?.Invoke(e.Wheel.Y * CameraDistance.WheelNotch);
         }
-    }
-
-    /// <summary>Two people look like friends or a party: whoever points at them sees them struck out, as a click would leave them.</summary>
-    sealed class HidePreview : Component, IPointerEnter, IPointerExit
-    {
-        public CombatPanel Panel { get; set; } = null!;
-
-        public void PointerEnter(PointerEvent e) => Panel.ShowHideSign(previewed: e.Id == Input.MousePointer);
-        public void PointerExit(PointerEvent e) => Panel.ShowHideSign(previewed: false);
     }
 
     record FunctionButton(UiRect Rect, SpritePicture Ground, SpritePicture Sign);

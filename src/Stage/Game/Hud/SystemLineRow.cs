@@ -43,7 +43,6 @@ sealed class SystemLineRow
         text = PcLayoutBuilder.Caption(box, "", (int)MathF.Round(Compact.TextFont * scale), Alignment.UpperRight, Vector4.One);
         (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
         ChatPanel.AddOutline(text);
-        RestingTip.Of(parent)?.Explain(root, () => text.Text != whole ? whole : null);
         Hide();
     }
 

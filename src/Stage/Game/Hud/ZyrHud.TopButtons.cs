@@ -1,4 +1,3 @@
-using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -34,8 +33,6 @@ public sealed partial class ZyrHud
             icon.Owner.ActiveSelf = false;
         topRow.Add((IconButton(root, "Bag", "ub_new_inventory", 0, () => bar.Click("#7")), OriginHud.TopBag));
         topRow.Add((MenuButton(root, () => bar.Click(ZyrUnderBar.MenuButton)), OriginHud.TopMenu));
-        ControlTip.Rest(topRow[0].Button, () => ControlTip.Named(Kit.Text("UIIT_STT_INVENTORY", "Bag")!, ZyrOptions.Current.Keys[(int)KeyAction.Bag]), Scale);
-        ControlTip.Rest(topRow[1].Button, static () => ControlTip.Named("Menu", 0), Scale);
         foreach (var (button, _) in topRow)
             Space.Claim(ScreenPlace.TopButtons, button);
     }

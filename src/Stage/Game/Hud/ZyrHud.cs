@@ -97,7 +97,6 @@ public sealed partial class ZyrHud
     public static ZyrHud Build(UiRect canvas, HudActions on)
     {
         var root = ZyrUi.Fill(ZyrUi.Rect(canvas, "WorldHud"));
-        root.Owner.Add<RestingTip>().Scale = Scale;
         var kit = new HudKit(Scale, SharedRegistry);
         var hud = new ZyrHud(root, kit)
         {

@@ -15,9 +15,6 @@ public static partial class ZyrOptions
         return false;
     }
 
-    /// <summary>What is printed on the key for something; null without one, or without a keyboard.</summary>
-    public static string? KeyNameOf(KeyAction action) => ZyrPlatform.IsDesktop && Current.Keys[(int)action] is not 0 and var key ? OptionSet.KeyName(key) : null;
-
     static string PreferenceOf(int action) => $"zyr.key.{(KeyAction)action}";
 
     static void LoadLaterKeys(OptionSet into)

@@ -166,7 +166,6 @@ public sealed partial class Quickslots
             if ((sets.ActionAt(set, page, i) & ActionIdBits) is var action && services.ActionIcon != null && ActionProtocol.OnQuickSlot(action))
                 panel.ShowAction(i, action, services.ActionIcon(action), services.ActionSweep?.Invoke(action) ?? 0);
         panel.SetPage(page);
-        panel.ShowKeys();
         if (panel.WeaponSets is { } bar)
         {
             for (var i = 0; i < WeaponSetLayout.SetCount; i++)
