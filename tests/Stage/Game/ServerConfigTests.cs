@@ -29,8 +29,7 @@ public sealed class ServerConfigTests : IDisposable
         Assert.Equal((ServerConfigError.BadSignature, null), (fetched.Result.Error, fetched.Source));
         pages.Clear();
         fetched = await ZyrServerConfigGate.FetchAndVerify();
-        // The player's line is not to blame for a file that the publisher has lost.
-        Assert.Equal((ServerConfigError.Network, true), (fetched.Result.Error, fetched.Answered));
+        Assert.Equal(ServerConfigError.Network, fetched.Result.Error);
     }
 
     [Fact]

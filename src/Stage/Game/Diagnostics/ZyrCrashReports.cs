@@ -32,13 +32,6 @@ public static partial class ZyrCrashReports
         dataFolder = Device.DataFolder;
     }
 
-    /// <summary>The publisher's list of servers came and was refused: nobody can play before the publisher mends it.</summary>
-    public static void ServerConfigRefused(ServerConfigError error, string? reason)
-    {
-        if (ReportService.IsEnabled && told.Add($"config|{error}"))
-            ReportService.Send(new() { Message = $"Server configuration refused: {error} ({reason})" });
-    }
-
     /// <summary>The game files could not be brought up to date.</summary>
     public static void UpdateFailed(int code, string? file, string? error, uint from, uint to, string? logPath)
     {

@@ -51,14 +51,9 @@ public static class ZyrServerConfigGate
         var (keys, now) = (Keys, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         var web = new FallbackDownloader();
         ServerConfigResult? refusal = null;
-        var answered = false;
         foreach (var source in Sources.Where(static source => !string.IsNullOrWhiteSpace(source.Url)))
         {
-            var (text, refused) = await Download(web, source.Url);
-            if (refused != null)
-                Log.Warning($"[ZyrMobile] server config: {refused}");
-            answered |= refused != null;
-            if (text == null)
+            if (await Download(web, source.Url) is not { } text)
                 continue;
             var last = Preferences.Current.Get(SerialKey + source.Name, 0);
             var result = await Task.Run(() => SignedServerConfig.VerifyAndParse(text, keys, now, last));
@@ -66,7 +61,7 @@ public static class ZyrServerConfigGate
                 return new(result, source.Name);
             refusal = result;
         }
-        return new(refusal ?? ServerConfigResult.Fail(ServerConfigError.Network, "could not reach any server config source"), null, answered);
+        return new(refusal ?? ServerConfigResult.Fail(ServerConfigError.Network, "could not reach any server config source"), null);
     }
 
     /// <summary>Remembers what was accepted. A disk that can't keep it does not keep the player out.</summary>
@@ -78,19 +73,21 @@ public static class ZyrServerConfigGate
         Preferences.Current.Save();
     }
 
-    /// <returns>The file, or how a server refused it; neither where none was reached.</returns>
-    static async Task<(string? Text, string? Refused)> Download(FallbackDownloader web, string url)
+    static async Task<string?> Download(FallbackDownloader web, string url)
     {
         for (var attempt = 0; ; attempt++)
             try
             {
                 using var limit = new CancellationTokenSource(AttemptTimeoutsMs[attempt]);
-                return (await web.GetTextAsync(url, limit.Token), null);
+                return await web.GetTextAsync(url, limit.Token);
             }
             catch (Exception failure) when (failure is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException or UriFormatException)
             {
                 if (attempt == AttemptTimeoutsMs.Length - 1)
-                    return (null, (failure as HttpRangeDownloader.ServerAnswerException)?.Message);
+                {
+                    Log.Warning($"[ZyrMobile] server config: {failure.Message}");
+                    return null;
+                }
                 await Task.Delay(RetryDelay);
             }
     }
@@ -98,6 +95,5 @@ public static class ZyrServerConfigGate
     public sealed record Source(string Name, string Url);
 
     /// <param name="Source">Whose file was accepted; null for none.</param>
-    /// <param name="Answered">A server was reached and has no such file: the player's line is not to blame.</param>
-    public sealed record Fetched(ServerConfigResult Result, string? Source, bool Answered = false);
+    public sealed record Fetched(ServerConfigResult Result, string? Source);
 }

@@ -55,26 +55,8 @@ public sealed class ZyrServerCheckScreen : UpdaterScreen
         if (triesByItself)
             ShowFailure(true, Check, DialogWidth, Offline(keeps: false));
         else
-            ShowFailure(false, Check, DialogWidth, Refusal(fetched));
-        if (fetched.Result.Error != ServerConfigError.Network || fetched.Answered)
-            ZyrCrashReports.ServerConfigRefused(fetched.Result.Error, fetched.Result.Message);
+            ShowFailure(false, Check, DialogWidth, new("Could not reach the game server."), new("Please check the internet connection and try again."));
     }
-
-    // Only a lost connection is the player's to mend: everything else sends him to his clock or to the publisher.
-    static Line[] Refusal(ZyrServerConfigGate.Fetched fetched) => fetched.Result.Error switch
-    {
-        ServerConfigError.Network when !fetched.Answered => [new("Could not reach the game server."), new("Please check the internet connection and try again.")],
-        ServerConfigError.Expired =>
-        [
-            new("The list of game servers is out of date."),
-            new($"This computer's clock shows {DateTime.Now:yyyy-MM-dd HH:mm}. If that is wrong, set it and try again."),
-            .. Publisher(fetched.Result.Error),
-        ],
-        _ => [new("The list of game servers can't be used."), new("This is no fault of your connection. Please try again later."), .. Publisher(fetched.Result.Error)],
-    };
-
-    static Line[] Publisher(ServerConfigError error) =>
-        [Line.Gap(10), new($"If it stays so, tell the game's publisher: Error Code(CONFIG-{(int)error})", Line.Note, ZyrUpdaterView.Grey)];
 
     void Reveal()
     {
