@@ -12,11 +12,6 @@ public sealed class PagesJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        foreach (var control in (string[])["Auto", "AutoSetting"])
-        {
-            await player.AskAbout(control);
-            await player.Picture($"about {control}");
-        }
         await player.Press(Key.I);
         await player.AskAbout("Slot 13");
         await player.Picture("about a potion");

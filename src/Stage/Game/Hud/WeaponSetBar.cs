@@ -122,7 +122,7 @@ public sealed partial class WeaponSetBar
         var icon = Icon(rect);
         var (fist, refuse) = (Sign(rect, "Fist", "weapon_set_fist"), Sign(rect, "Refuse", "weapon_set_refuse"));
         var numberPlate = Sign(rect, "NumberBg", "weapon_set_number", numberGround);
-        var number = ZyrUi.Label(numberPlate.Rect, ZyrPlatform.IsDesktop ? OptionSet.KeyName(OptionSet.FirstWeaponSetKey + (uint)set) : $"{set + 1}", NumberFont, Alignment.MiddleCenter, numberColor);
+        var number = ZyrUi.Label(numberPlate.Rect, $"{set + 1}", NumberFont, Alignment.MiddleCenter, numberColor);
         number.Rect.Fill();
         (number.Bold, number.TakesTouches) = (true, false);
 
