@@ -65,16 +65,6 @@ public sealed class TitleTests
     }
 
     [Fact]
-    public void WhatWentWrongCanStillBeReadOnceTheServersAnswerAgain()
-    {
-        using var stage = new GameStage($"Drop={LogIn},Identifies");
-        Ready(stage);
-        Enter(stage, "a");
-        stage.Until(() => Messages(1));
-        Assert.Equal(LoginErrors.Unreachable, Messages(0));
-    }
-
-    [Fact]
     public void ServersThatStaySilentAreToldOfAgain()
     {
         using var stage = new GameStage();

@@ -94,12 +94,7 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         modify = Button("MODIFY_BTN", () => box.Open(feature.MyRegistration));
         delete = Button("DELETE_BTN", feature.DeleteRegistration);
 
-        Button? Button(string name, Action clicked)
-        {
-            var button = window.Button(Prefix + name);
-            button?.Clicked += clicked;
-            return button;
-        }
+        Button? Button(string name, Action clicked) => window.Use(Prefix + name, clicked);
     }
 
     protected override void Opened() => PcWindowPlace.Centre(Window!.Root, WindowPlacement.PartyMatchFit);

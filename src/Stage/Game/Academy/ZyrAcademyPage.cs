@@ -119,8 +119,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
 
     void BuildNotice(PcWindow line, PcWindow below)
     {
-        edit = line.Button(Parts + "NOTIFY_EDIT_BTN");
-        edit?.Clicked += () => write.Open(Academy.NoticeTitle, Academy.NoticeText);
+        edit = line.Use(Parts + "NOTIFY_EDIT_BTN", () => write.Open(Academy.NoticeTitle, Academy.NoticeText));
         if (line[Parts + "NOTIFY_SUBJECT"] is { } subject)
         {
             // Behind a caption that the layout has.

@@ -32,12 +32,11 @@ public sealed partial class ZyrCosWindow
             if (page.Find(Info + part) is { } rect)
                 ControlTip.Rest(ZyrUi.Touchable(rect).Rect, () => Shown is { } pet && Bag?.FindCosScroll(pet.UniqueId) is { } scroll ? ui.TooltipLines(scroll) : null, Context.Scale);
         timed = new(Context, page.Find(Info + "TIME_WND")?.ParentRect ?? page.Root);
-        nameButton = page.Button(Info + "NAME_BTN");
-        nameButton?.Clicked += () =>
+        nameButton = page.Use(Info + "NAME_BTN", () =>
         {
             if (Shown is { } pet)
                 AskName?.Invoke(pet);
-        };
+        });
     }
 
     void ShowInfo(CosInfo pet)

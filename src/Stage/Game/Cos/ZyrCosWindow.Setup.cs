@@ -30,8 +30,7 @@ public sealed partial class ZyrCosWindow
             var mine = Option(scope, 0, "UIIT_STT_COSNEWUI_PICKUPITEM_ASSORTMENT_SELF", "Grab only my items");
             gathersAll = Pair(Option(scope, ScopeAllX, "UIIT_STT_COSNEWUI_PICKUPITEM_ASSORTMENT_ALL", "Grab all items"), mine);
         }
-        ok = page.Button(Setup + "OK_BTN");
-        ok?.Clicked += Apply;
+        ok = page.Use(Setup + "OK_BTN", Apply);
         page.Use(Setup + "CANCEL_BTN", () =>
         {
             ok?.Interactable = false;

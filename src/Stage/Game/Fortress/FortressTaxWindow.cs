@@ -65,10 +65,8 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
             taxed[i] = window.Check($"{Prefix}TAXLIST_SLOT_{stores[i]}_CHECKBOX");
             taxed[i]?.Interactable = false;
         }
-        modify = window.Button(Change + "MODIFY_BTN");
-        modify?.Clicked += AskChange;
-        collect = window.Button(Prefix + "TAXLEVY_SLOT_COLLECT_BTN");
-        collect?.Clicked += AskLevy;
+        modify = window.Use(Change + "MODIFY_BTN", AskChange);
+        collect = window.Use(Prefix + "TAXLEVY_SLOT_COLLECT_BTN", AskLevy);
         Explain(window, Prefix + "FRAME_TARGET_STA", "UIIT_MSG_TP_FORT_TAX_TARGET");
         Explain(window, Prefix + "FRAME_CONTROL_STA", "UIIT_MSG_TP_FORT_TAX_CHANGE");
         Explain(window, Prefix + "FRAME_GET_STA", "UIIT_MSG_TP_FORT_TAX_LEVY");

@@ -71,8 +71,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         pages = window.Spin(Prefix + "SPIN_PAGE");
         pages?.SetRange(0, GachaRules.LastPage(prizes.Count) ?? 0);
         pages?.ValueChanged += _ => Choose(-1);
-        play = window.Button(Prefix + "BTN_START");
-        play?.Clicked += OnPlay;
+        play = window.Use(Prefix + "BTN_START", OnPlay);
         for (var i = 0; i < slots.Length; i++)
         {
             if (window[$"{Prefix}SLOT_{PrizeFirstId + i}"] is not { } rect)

@@ -61,12 +61,11 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
 
     protected override void Built(PcWindow window)
     {
-        ok = window.Button(Prefix + "BTN_OK");
-        ok?.Clicked += () =>
+        ok = window.Use(Prefix + "BTN_OK", () =>
         {
             if (chosen >= 0 && chosen < entries.Count)
                 confirmed(chosen, entries[chosen]);
-        };
+        });
         window.Use(Prefix + "BTN_CANCEL", Close);
         scroll = new(window.Scroll(Prefix + "LIST_SCROLLMGR"), Rows, Changed);
         for (var i = 0; i < Rows; i++)

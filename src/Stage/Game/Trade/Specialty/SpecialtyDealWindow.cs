@@ -66,8 +66,7 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
         PcLayoutBuilder.OverFrame(window, body.Root);
         count = body.Edit(Prefix + "COUNT_EDIT");
         scales = body.Combo(Prefix + "TRADEGRADE_COMBOBOX");
-        ok = body.Button(Prefix + "BTN_OK");
-        ok?.Clicked += Confirm;
+        ok = body.Use(Prefix + "BTN_OK", Confirm);
         scales?.Changed += ChooseScale;
         if (count == null)
             return;
