@@ -93,7 +93,7 @@ public sealed class ChatJourney : Journey
         await player.Press(Key.Enter);
         await player.See("Rowan:A good evening to all");
 
-        await player.Tap("Chat row");
+        await player.Tap("Compact chat");
         await player.Tap("Tab Whisper");
         await player.See("» Sorrel");
         // The open panel takes one line after another, and no letter opens a window.
@@ -118,7 +118,7 @@ public sealed class ChatJourney : Journey
         // So does whoever of them is called by name.
         await Say(player, $"Hello {Names.People.Talkers[0]}");
         await player.See("Good to see you, Rowan!");
-        await player.Tap("Chat row");
+        await player.Tap("Compact chat");
 
         foreach (var (tab, reason) in new[] { ("Tab Academy", "You are in no academy"), ("Tab Union", "You are in no union") })
         {
@@ -146,7 +146,7 @@ public sealed class ChatJourney : Journey
         await player.Until(static () => Typed?.Text == "who is there?", "the party's line is still there");
         await player.Press(Key.Enter);
         await player.See("Sorrel(Party):Right behind you.");
-        await player.Tap("Chat row");
+        await player.Tap("Compact chat");
         await player.Picture("party");
         await player.Fill("Input", "still here");
 

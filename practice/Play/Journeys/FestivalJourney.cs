@@ -4,14 +4,11 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class FestivalJourney : Journey
 {
-    // Windows that a key opens.
-    static readonly Key[] windows = [Key.I, Key.C, Key.S, Key.A, Key.Q, Key.M, Key.P, Key.E, Key.Escape];
-
-    // Half a screen, and the widest.
-    static readonly (int Width, int Height)[] extremes = [(960, 1040), (3440, 1440)];
+    // Half a laptop, half a screen, a usual window, and the widest.
+    static readonly (int Width, int Height)[] sizes = [(960, 540), (960, 1040), (1280, 720), (3440, 1440)];
 
     public override string Name => "festival";
-    public override string Shows => "market day with a contest, a pet, a party, a quest and all the server's icons: at every size of the window all can be read and pressed";
+    public override string Shows => "market day with a contest, a pet, a party, a quest and all the server's icons: all can be read and pressed";
     public override string Servers => "Pack, Pets, Scrolls, MarketDay=1, News=0";
 
     static WorldServices World => WorldSteps.World!.Services;
@@ -37,30 +34,22 @@ public sealed class FestivalJourney : Journey
         player.Practice.Servers.Say(ChatProtocol.Receive, (byte)ChatType.Private, EventMessage.Sender, $"{EventMessage.EventTimer}|3600");
 
         List<string> wrong = [];
-        var sight = new Sight(player, what =>
+        var sight = new Sight(what =>
         {
             wrong.Add(what);
             player.Say($"WRONG: {what}");
         });
-        foreach (var size in Sight.Sizes)
+        foreach (var size in sizes)
         {
             player.Host.Window.Resize(size.Width, size.Height);
             await player.Picture($"{size.Width}x{size.Height}");
         }
-        await sight.Look(Sight.Sizes);
-        // His own figures fold out where party and pet stand.
+        player.Host.Window.Resize(1280, 720);
+        await player.Pause(0.3);
+        sight.Look();
         await player.Tap("GDR_PMI_BTN_CINFO");
-        await sight.Look(Sight.Sizes);
         await player.Picture("figures");
         await player.Tap("GDR_PMI_BTN_CINFO");
-        foreach (var key in windows)
-        {
-            await player.Press(key);
-            await player.Pause(0.5);
-            await sight.Look(extremes);
-            await player.Press(Key.Escape);
-            await player.Pause(0.3);
-        }
         if (wrong.Count > 0)
             throw new InvalidOperationException($"{wrong.Count} things can't be read or pressed");
     }

@@ -18,7 +18,7 @@ public sealed class NewsJourney : Journey
         await player.Pause(4);
         await player.Picture("all");
 
-        await player.Tap("Chat row");
+        await player.Tap("Compact chat");
         await player.Tap("Tab Global");
         await player.Pause(0.5);
         // The banner says the same.

@@ -4,10 +4,9 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>
-/// Looks at the screen as a player does, at several sizes of the program's window: whatever can be pressed is there and free,
-/// and every text can be read.
+/// Looks at the screen as a player does: whatever can be pressed is there and free, and every text can be read.
 /// </summary>
-sealed partial class Sight(Player player, Action<string> tell)
+sealed partial class Sight(Action<string> tell)
 {
     /// <summary>Screen pixels that things may lie over each other or beyond the edge: frames and letters have soft edges.</summary>
     const float Slack = 4;
@@ -18,34 +17,14 @@ sealed partial class Sight(Player player, Action<string> tell)
     /// <summary>Whoever is less visible is on his way out.</summary>
     const float LeastAlpha = 0.1f;
 
-    /// <summary>Frames until everything has its new place.</summary>
-    const int Settling = 4;
-
     static readonly Vector2[] spots =
         [new(0.5f, 0.5f), new(0.2f, 0.5f), new(0.8f, 0.5f), new(0.5f, 0.2f), new(0.5f, 0.8f), new(0.2f, 0.2f), new(0.8f, 0.8f), new(0.2f, 0.8f), new(0.8f, 0.2f)];
 
     readonly HashSet<string> told = [];
     readonly List<(PcText Text, Area Box)> texts = [];
 
-    /// <summary>From a laptop's half to the widest desk: width and height in pixels.</summary>
-    public static IReadOnlyList<(int Width, int Height)> Sizes { get; } = [(960, 540), (960, 1040), (1280, 720), (1280, 1024), (3440, 1440), (3840, 1080)];
-
     /// <summary>Looks at what is uppermost now: a window, or the bare world.</summary>
-    public async Task Look(IReadOnlyList<(int Width, int Height)> sizes)
-    {
-        var window = player.Host.Window;
-        var usual = (window.Width, window.Height);
-        foreach (var size in sizes)
-        {
-            window.Resize(size.Width, size.Height);
-            await player.Frames(Settling);
-            LookOnce();
-        }
-        window.Resize(usual.Width, usual.Height);
-        await player.Frames(Settling);
-    }
-
-    void LookOnce()
+    public void Look()
     {
         if (WorldSteps.World?.Services is not { HudRoot: { } hud, ScreenAsleep: false } || ZyrLoadingScreen.Current != null)
             return;
@@ -96,8 +75,7 @@ sealed partial class Sight(Player player, Action<string> tell)
             return;
         if (text.IsCut || shown.Width < box.Width - Slack && visible.Size == Canvas.ScreenSize)
             Tell(text.Owner, $"the text \"{text.Text}\" is cut");
-        // The newest system messages give way where there is no room; a tap on them opens all.
-        else if (text is { Wrap: true, CutsHeight: true } && !HasAbove(text.Owner, "System lines") && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1)
+        else if (text is { Wrap: true, CutsHeight: true } && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1)
             Tell(text.Owner, $"the text \"{text.Text}\" ends early");
         texts.Add((text, shown));
     }
@@ -106,8 +84,8 @@ sealed partial class Sight(Player player, Action<string> tell)
     {
         var (area, screen) = (rect.ScreenArea, Canvas.ScreenSize);
         var shown = area.Overlap(visible);
-        // Covers take clicks beside a panel, and what found no room waits far above the screen.
-        if (area.Width >= screen.X - 1 || area.Bottom > screen.Y * 1.2f || area.Width < 1 || area.Height < 1 || node.Get<Control>() is { IsUsable: false })
+        // Covers take clicks beside a panel.
+        if (area.Width >= screen.X - 1 || area.Width < 1 || area.Height < 1 || node.Get<Control>() is { IsUsable: false })
             return;
         var isClipped = visible.Width < screen.X - 1 || visible.Height < screen.Y - 1;
         if (shown.Width < area.Width / 2 || shown.Height < area.Height / 2)
@@ -128,11 +106,7 @@ sealed partial class Sight(Player player, Action<string> tell)
         if (IsBubble(owner) || cover?.Object.Get<ClickGuard>() != null)
             return;
         if (cover is not { } over)
-        {
-            // Of a hint among the system messages only the tag does.
-            if (!HasAbove(node, "System lines"))
-                Tell(node, "takes no click");
-        }
+            Tell(node, "takes no click");
         // A box, a list or an explanation lies over what opened it, and a shade holds clicks back.
         else if (OwnerOf(over.Object) == owner && !IsShade(over.Object) && ((UiRect)over.Object.Transform).ScreenArea is var shade && (shade.Width < area.Width * 3 || shade.Height < area.Height * 3))
             Tell(node, $"is covered by {Name(over.Object)}");
@@ -145,14 +119,6 @@ sealed partial class Sight(Player player, Action<string> tell)
             if (above.Get<OpenWindow>() != null || above.Get<ZyrUnderBar.MenuList>() != null || IsBubble(above) || above.Name is "UI" or "Item menu")
                 return above;
         return null;
-    }
-
-    static bool HasAbove(SceneObject node, string name)
-    {
-        for (var above = node.Parent; above != null; above = above.Parent)
-            if (above.Name == name)
-                return true;
-        return false;
     }
 
     /// <summary>It takes the clicks beside a list or box, which close that, or those on a window that has just come.</summary>
@@ -170,9 +136,9 @@ sealed partial class Sight(Player player, Action<string> tell)
 
     void Tell(SceneObject node, string what)
     {
-        var (name, window) = (Name(node), player.Host.Window);
+        var name = Name(node);
         if (told.Add(Digits().Replace($"{name} {what}", "")))
-            tell($"{window.Width}x{window.Height}: {name} {what}");
+            tell($"{name} {what}");
     }
 
     static string Name(SceneObject node)

@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>
 /// Presses each control once. He remembers what each press brought to light, and finds everything again by that.
 /// </summary>
-/// <param name="looks">Looks at each window as well, at several sizes of the program's own.</param>
+/// <param name="looks">Looks at each window as well.</param>
 sealed class Visitor(Player player, Watch watch, bool looks)
 {
     const string Press = "press ", Bag = "key I";
@@ -20,7 +20,8 @@ sealed class Visitor(Player player, Watch watch, bool looks)
     const int Visits = 4;
 
     readonly Hand hand = new(player);
-    readonly Sight? sight = looks ? new(player, what => watch.Find("a look at it", what)) : null;
+    // What he sees the first time he must be able to read and press.
+    readonly Sight? sight = looks ? new(what => watch.Find("a look at it", what)) : null;
     readonly List<string> waiting = [], grey = [], missed = [], since = [];
     readonly HashSet<string> names = [], seen = [];
 
@@ -42,7 +43,7 @@ sealed class Visitor(Player player, Watch watch, bool looks)
         foreach (var kind in VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().OrderDescending())
             waiting.Add($"meet {kind}");
         Note(null);
-        await Look(Sight.Sizes);
+        sight?.Look();
         // The last comes first. While one exchanges, nothing in the bag can be used.
         waiting.Remove(Bag);
         waiting.Add(Bag);
@@ -166,16 +167,13 @@ sealed class Visitor(Player player, Watch watch, bool looks)
         if (watch.Open.Except(open).ToList() is [_, ..] opened && openings.TryAdd(step, $"{string.Join(", ", opened)} by {how}"))
         {
             await player.Draw();
-            await Look(Sight.Sizes);
+            sight?.Look();
         }
         // Another page, perhaps.
         else if (waiting.Count > known)
-            await Look([Sight.Sizes[0]]);
+            sight?.Look();
         return true;
     }
-
-    /// <summary>What he sees the first time he must be able to read and press.</summary>
-    Task Look(IReadOnlyList<(int Width, int Height)> sizes) => sight?.Look(sizes) ?? Task.CompletedTask;
 
     /// <summary>Remembers what a step has brought to light.</summary>
     void Note(string? step)

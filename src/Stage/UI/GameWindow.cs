@@ -33,12 +33,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Whether Enter is for it while it is open, also where it does nothing.</summary>
     protected virtual bool WantsEnter => Asks;
 
-    /// <summary>Units at its lower end that hold nothing to read or press: a banner may lie there.</summary>
-    protected virtual float EmptyBelow => 0;
-
-    /// <summary>What matters less in it than the rest, such as an old talk: a banner that finds no other room lies there.</summary>
-    protected virtual UiRect? Spare => null;
-
     /// <summary>The built window; null before it was first opened.</summary>
     protected PcWindow? Window { get; private set; }
 
@@ -197,8 +191,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         protected internal override bool ClosesInOrder => Window.ClosesInOrder;
         protected internal override bool WantsEnter => Window.WantsEnter;
         protected internal override bool KeepsKeys => Window.KeepsKeys;
-        protected internal override float EmptyBelow => Window.EmptyBelow;
-        protected internal override UiRect? Spare => Window.Spare;
         protected internal override bool TakeEscape() => Window.TakeEscape();
         protected internal override bool TakeEnter() => Window.TakeEnter();
         protected internal override bool TakeNumber(int number) => Window.TakeNumber(number);

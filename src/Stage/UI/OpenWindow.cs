@@ -20,16 +20,6 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
-    /// <summary>Units at its lower end that hold nothing to read or press.</summary>
-    protected internal virtual float EmptyBelow => 0;
-
-    /// <summary>What matters less in it than the rest, such as an old talk: a banner that finds no other room lies there.</summary>
-    protected internal virtual UiRect? Spare => null;
-
-    /// <summary>Whether the player is in the middle of something there: he points into it or types.</summary>
-    internal bool IsInUse => ShownRect?.Contains(Input.Mouse) == true || 
-        UiInput.Selected?.Get<InputField>() is { IsTyping: true } typing && typing.Owner.IsBelow(Owner);
-
     public bool IsGuarded => guard.Lives();
 
     /// <summary>The frame in which it was opened last.</summary>

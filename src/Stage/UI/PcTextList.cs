@@ -80,9 +80,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
         }
     }
 
-    /// <summary>Units below the last row.</summary>
-    public float EmptyBelow => Math.Max(0, viewport.Size.Y - (RowCount - top) * RowHeight);
-
     /// <summary>The first row that shows.</summary>
     public int Top { get => top; set => ScrollTo(value); }
     public int MaxTop => Math.Max(0, RowCount - VisibleRows);

@@ -1,4 +1,3 @@
-using ZyrMobile.Data;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
@@ -10,13 +9,12 @@ public static class PcWindowPlace
     const float PlacedTolerance = 1;
 
     const int MaxWindows = WindowPlacementBook.MaxWindows, MaxMeasuredParts = 256;
-    const float LeastScale = 0.001f, SameScale = 0.0001f, SmallerStep = 0.05f;
+    const float LeastScale = 0.001f, SameScale = 0.0001f;
 
     static readonly WindowPlacementBook book = new();
     static readonly Dictionary<int, UiRect> windows = [];
     static readonly HashSet<int> measuredVisible = [];
     static readonly Dictionary<int, UiRect> sides = [];
-    static readonly Dictionary<int, IReadOnlyList<UiRect>> among = [];
     static readonly List<WindowPlaced> moves = [];
     static readonly List<int> gone = [];
     static readonly List<Graphic> parts = new(64);
@@ -30,7 +28,6 @@ public static class PcWindowPlace
         if (window == null || ScreenOf(window) is not { } screen)
             return;
         book.Centre(Remember(window), fit);
-        among.Remove(window.Owner.Id);
         if (fit.IsSet)
         {
             var (whole, scale) = (Box(window), ScaleOf(window));
@@ -85,44 +82,6 @@ public static class PcWindowPlace
         Front(inventory);
     }
 
-    /// <summary>
-    /// Places a window in the middle, or beside others that stay where they are. Where it doesn't fit in, not even a little
-    /// smaller, it lies before them where it covers the least, but not what the player is busy with.
-    /// </summary>
-    /// <param name="isUnderMouse">Whether it follows on another one that was under the mouse, and so comes there.</param>
-    public static void Among(UiRect window, IReadOnlyList<UiRect> others, bool isUnderMouse = false)
-    {
-        Centre(window);
-        among[window.Owner.Id] = others;
-        GiveWay(window, others, isUnderMouse);
-    }
-
-    static void GiveWay(UiRect window, IReadOnlyList<UiRect> others, bool isUnderMouse)
-    {
-        List<PlaceRect> taken = [.. others.Where(static other => other.Owner is { Gone: false, IsActive: true }).Select(Box)];
-        if (taken.Count == 0 || ScreenOf(window) is not { } screen)
-            return;
-        var (box, scale) = (Box(window), ScaleOf(window));
-        for (var share = 1f; share > WindowPlacement.MinPairScale - SameScale; share -= SmallerStep)
-            if (ScreenPlan.Beside(screen, WindowPlacement.Centre(screen, screen, box.Width * share, box.Height * share), taken) is { } free)
-            {
-                SetScale(window, scale * share);
-                Place(window, free);
-                return;
-            }
-        var parent = window.ParentRect!;
-        var mouse = Flip(new(parent.ToLocal(Input.Mouse).X, parent.ToLocal(Input.Mouse).Y, 1, 1), parent);
-        var typed = UiInput.Selected is { Transform: UiRect field } selected && selected.Get<InputField>() is { IsTyping: true } ? BoxIn(field, parent) : default;
-        Place(window, taken.SelectMany(other => new[] { other.Right, other.X - box.Width }).Prepend(screen.Right).Prepend(screen.X)
-            .Select(x => box with { X = Math.Max(screen.X, Math.Min(x, screen.Right - box.Width)) })
-            .MinBy(at => (Common(at, mouse) > 0 != isUnderMouse || Common(at, typed) > 0, taken.Sum(other => Common(at, other)))));
-        Front(window);
-    }
-
-    /// <summary>The size of what two places share.</summary>
-    static float Common(PlaceRect a, PlaceRect b) =>
-        Math.Max(0, Math.Min(a.Right, b.Right) - Math.Max(a.X, b.X)) * Math.Max(0, Math.Min(a.Bottom, b.Bottom) - Math.Max(a.Y, b.Y));
-
     /// <summary>Whether the player left the window where it was put.</summary>
     public static bool StillPlaced(UiRect? window) =>
         window?.ParentRect != null && book.StillPlaced(window.Owner.Id, Box(window), PlacedTolerance);
@@ -175,7 +134,6 @@ public static class PcWindowPlace
     public static void LeaveThere(UiRect window)
     {
         var id = Remember(window);
-        among.Remove(id);
         if (!book.IsPaired(id, out _, out _))
             book.Forget(id);
     }
@@ -186,17 +144,6 @@ public static class PcWindowPlace
         ForgetGone(static _ => false);
         book.Relayout(Now, moves);
         ApplyMoves();
-        foreach (var (id, others) in among)
-            if (windows.TryGetValue(id, out var window) && window.Owner.IsActive)
-            {
-                GiveWay(window, others, false);
-                // All windows have just moved: one that lies before a single other one needn't.
-                if (others is [{ Owner: { Gone: false, IsActive: true } } other] && book.Knows(other.Owner.Id) && !book.IsPaired(other.Owner.Id, out _, out _) && Overlap(window, other))
-                {
-                    Pair(window, other, 1);
-                    Front(window);
-                }
-            }
         foreach (var (id, window) in windows)
             if (!book.Knows(id) && window.Owner.IsActive)
                 ReturnToScreen(window);
@@ -226,8 +173,6 @@ public static class PcWindowPlace
     {
         var gap = Math.Max(scale, 0.01f) * WindowPlacement.PairGap;
         book.Pair(Remember(partner), Remember(inventory), gap);
-        among.Remove(partner.Owner.Id);
-        among.Remove(inventory.Owner.Id);
         return gap;
     }
 
@@ -264,7 +209,6 @@ public static class PcWindowPlace
     static void Forget(int id)
     {
         windows.Remove(id);
-        among.Remove(id);
         book.Forget(id);
     }
 

@@ -73,36 +73,6 @@ public sealed class QuestTalkTests
         }
     }
 
-    [Fact]
-    public void ATalkStaysWhereThePlayerPutIt()
-    {
-        using var stage = new KitStage();
-        var talk = MakeTalk(stage);
-        Say();
-        var root = talk.Root!;
-        var strip = ((UiRect)root.Owner.GetBelow<PcDragArea>()!.Transform).ScreenArea.Center;
-        stage.Down(strip.X, 720 - strip.Y);
-        stage.Move(strip.X + 200, 720 - strip.Y);
-        stage.Up(strip.X + 200, 720 - strip.Y);
-        Assert.False(PcWindowPlace.StillPlaced(root));
-        var at = root.AnchoredPosition;
-        PcWindowPlace.Relayout();
-        Assert.Equal(at, root.AnchoredPosition);
-
-        // Made smaller beside others, it has its whole size again once it is alone.
-        root.LocalScale = new(0.8f);
-        talk.Close();
-        Say();
-        Assert.Equal((1f, at), (root.LocalScale.X, root.AnchoredPosition));
-        talk.Destroy();
-
-        void Say()
-        {
-            talk.Show(1, "Smith", new(QuestTalk.Next, "SAYS", [], "", 0), QuestData.Empty, static _ => "A word", 1);
-            stage.Wait(1);
-        }
-    }
-
     static ZyrNpcTalkWindow MakeTalk(KitStage stage)
     {
         ClientFiles.Root = PracticeFolder.Original();

@@ -40,71 +40,31 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void ALongNoticeIsBrokenAndPushesTheOthersDown()
+    public void ALongNoticeIsBrokenAndLeavesTheOthersReadable()
     {
         using var stage = new HudStage();
         stage.Hud.ShowWarning("The gate is shut");
-        stage.Hud.ShowNotify(NotifyKind.Notice, string.Concat(Enumerable.Repeat("The ferry waits for the miller. ", 10)));
+        stage.Hud.ShowNotify(NotifyKind.Notice, string.Concat(Enumerable.Repeat("The ferry waits for the miller. ", 20)));
         stage.Frames(2);
         var (notice, warning) = (Box("Notice window"), Box("Warning window"));
         Assert.True(notice is { Left: > 0, Right: < 1280, Height: > 35 });
-        Assert.True(warning.Top < notice.Bottom);
+        Assert.False(warning.Overlap(notice) is { Width: > 0, Height: > 0 });
 
         Area Box(string bar) => ((UiRect)stage.Hud.Root.Find(bar)!.Find("Box")!.Transform).ScreenArea;
     }
 
     [Fact]
-    public void ALongLineOfChatGoesOnInTheNextRowAndTellsWhereItIsCut()
+    public void TheNewestChatTellsWhereItIsCut()
     {
         using var stage = new HudStage(1024, 600);
-        var said = string.Concat(Enumerable.Repeat("the wolves are not far 🐺 ", 9));
-        stage.Hud.AddChat(ChatType.All, "Tansy", said);
         stage.Hud.AddChat(ChatType.All, "Tansy", "Well");
+        stage.Hud.AddChat(ChatType.All, "Tansy", string.Concat(Enumerable.Repeat("the wolves are not far 🐺 ", 9)));
         stage.Hud.Tick();
         stage.Frames();
         List<Label> labels = [];
         stage.Hud.Root.Find("Compact chat")!.CollectBelow(labels);
-        labels.RemoveAll(static label => !label.Owner.IsActive || label.Text == "All");
-        var (whole, rows) = (labels[0], labels[1..].Select(static label => label.Text).Reverse().ToArray());
-        Assert.Equal(("Tansy:Well", 3), (whole.Text, rows.Length));
-        Assert.All(labels, static label => Assert.True(label.PreferredWidth <= label.Rect.Size.X));
-        Assert.True(rows[0].Length > 30 && rows[^1].EndsWith('…') && $"Tansy:{said}".StartsWith(string.Join(' ', rows).TrimEnd('…'), StringComparison.Ordinal));
-
-        // What lies behind the free end of a row can be clicked.
-        var row = whole.Rect.ScreenArea;
-        Assert.NotNull(UiInput.TopAt(new(row.Left + 2, row.Center.Y)));
-        Assert.Null(UiInput.TopAt(new(row.Right - 2, row.Center.Y)));
-
-        // A window over its middle leaves no half of it.
-        var layer = (UiRect)stage.Hud.Root.Transform;
-        var middle = labels[2].Rect.AreaIn(layer);
-        var window = ZyrUi.Rect(layer, "Window");
-        window.Hang(default, middle.Min - layer.Area.Min, middle.Size);
-        window.Owner.Add<Cover>();
-        stage.Hud.Tick();
-        Assert.Equal([true, false, false, false], labels.Select(static label => label.Owner.IsActive));
-    }
-
-    [Theory]
-    [InlineData(1280, 720)]
-    [InlineData(1366, 768)]
-    [InlineData(1920, 1080)]
-    public void AHintKeepsItsLastWordBesideAQuest(int width, int height)
-    {
-        const string hint = "Wolves are easier for two. Choose a player and ask him along. P shows your party, where you can also leave it.";
-        using var stage = new HudStage(width, height);
-        var layer = (UiRect)stage.Hud.Root.Transform;
-        var unit = layer.Size.Y / 768;
-        var quest = ZyrUi.Rect(layer, "Quest");
-        quest.Hang(Vector2.One, new Vector2(-8, -285) * unit, new Vector2(340, 58) * unit);
-        using var place = stage.Hud.Space.Claim(ScreenPlace.Quests, quest);
-        stage.Hud.SystemLog!.Write("You gain 180 experience.", SystemLineKind.Plain);
-        stage.Frames(10);
-        stage.Hud.SystemLog.Write(hint, SystemLineKind.Notice);
-        stage.Frames(10);
-        List<Label> labels = [];
-        stage.Hud.SystemLog.Root.Owner.CollectBelow(labels);
-        Assert.Contains(hint, labels.Where(static label => label.Owner.IsActive).Select(static label => label.Text));
+        var (whole, cut) = (labels.Single(static label => label.Text == "Tansy:Well"), labels.Single(static label => label.Text.EndsWith('…')));
+        Assert.True(whole.PreferredWidth < cut.PreferredWidth && cut.PreferredWidth <= cut.Rect.Size.X && cut.Text.Length > 30);
     }
 
     [Fact]
@@ -114,22 +74,11 @@ public sealed class HudTests
         var view = RegionBannerView.Build((UiRect)stage.Hud.Root.Transform, ZyrHud.SharedRegistry, ZyrHud.Scale);
         stage.Frames();
         Assert.False(view.Owner.IsActive);
-        var layer = (UiRect)stage.Hud.Root.Transform;
-        var window = ZyrUi.Rect(layer, "Window");
-        window.Hang(default, default, layer.Size - new Vector2(2, 0));
-        window.Owner.Add<Cover>();
         view.Show(new("Reedham", "A village by the lake", "Level 1 to 5"));
-        for (var second = 0; second < 5; second++)
-            stage.Host.Frame(1);
-        Assert.Equal(0f, view.Owner.Get<GroupAlpha>()!.Alpha);
-        window.Owner.Destroy();
-        stage.Frames(2);
         stage.Host.Frame(1);
         List<Label> lines = [];
         view.Owner.CollectBelow(lines);
         Assert.Equal(["A village by the lake", "Level 1 to 5", "Reedham"], lines.Select(static line => line.Text).Order());
         Assert.Equal(1f, view.Owner.Get<GroupAlpha>()!.Alpha);
     }
-
-    sealed class Cover : OpenWindow;
 }

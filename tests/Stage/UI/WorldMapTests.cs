@@ -101,14 +101,6 @@ public sealed class WorldMapTests : IDisposable
         Assert.InRange(sent.X, 822, 838);
         Assert.InRange(sent.Z, 992, 1008);
 
-        // His sign stands for himself.
-        var met = "";
-        map.MeetRequested = (_, _, _, who) => met = who;
-        var sign = map.ScreenOf(367, 379);
-        stage.Tap(sign.X, 720 - sign.Y);
-        Assert.True(map.DebugPressGo());
-        Assert.Equal(Names.Objects.SmithCode, met);
-
         // Of the cellar's maps only that of the player's own floor leads anywhere.
         map.ShowMap(Cellar);
         Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
@@ -116,12 +108,6 @@ public sealed class WorldMapTests : IDisposable
         Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
         StandAt(Names.Regions.Cellar, 0, 0, "1F");
         Assert.StartsWith("region", map.DebugTapGo(1024, 1024));
-
-        // It made room for the way. Opened again, it is large, with all that belongs to that.
-        Assert.True(map.Small);
-        map.Close();
-        map.Open();
-        Assert.Equal((false, true), (map.Small, map.Root!.Owner.Find("#6")!.IsActive));
 
         long UsedInAFrame()
         {

@@ -18,7 +18,7 @@ public sealed class PlateTests : IDisposable
 
     public void Dispose()
     {
-        (ZyrNameplates.Viewer, ZyrNameplates.HiddenOwner, ZyrNameplates.RiddenOwner, ZyrNameplates.SameGuildAsMine, ZyrNameplates.Covers) = (null, null, null, null, null);
+        (ZyrNameplates.Viewer, ZyrNameplates.HiddenOwner, ZyrNameplates.RiddenOwner, ZyrNameplates.SameGuildAsMine) = (null, null, null, null);
         (ZyrNameplates.QuickState, ZyrNameplates.QuickStateLayouts) = (null, null);
         (ZyrNameplates.SelectedUid, ZyrDropItem.ViewKeyHeld) = (0, false);
         ZyrDropItem.PointerOn(null);
@@ -73,158 +73,6 @@ public sealed class PlateTests : IDisposable
             stage.Frames(6); // The order is looked at four times a second.
             return All().First(part => part.IsActive && part.Get<PcText>()?.Text == name).Parent!.Index;
         }
-    }
-
-    [Fact]
-    public void WhatNeighboursSayIsNotPrintedOverEachOther()
-    {
-        for (uint i = 0; i < 3; i++)
-            Plate("Man " + i, PlateKind.Player, 10 + i).Speech = "A sentence as long as that of the others";
-        stage.Frames(2);
-        var heights = All().Where(static part => part.IsActive && part.Name == "Speech").Select(HeightOf).Order().ToArray();
-        Assert.Equal(3, heights.Length);
-        Assert.True(heights[1] - heights[0] >= 20 && heights[2] - heights[1] >= 20);
-    }
-
-    [Fact]
-    public void WhatSomebodyBehindSaysLeavesNamesReadable()
-    {
-        Plate("Ann", PlateKind.Player, 7);
-        var ben = Plate("Ben", PlateKind.Player, 8);
-        ben.Speech = "The wolves were loud last night.";
-        for (var lower = 2f; lower < 7; lower += 0.25f)
-        {
-            ben.Transform.LocalPosition = new(0, -lower, 10);
-            stage.Frames(15);
-            float[] lines = [.. All().Where(static part => part.IsActive && part.Get<PcText>() is { Text.Length: > 0 }).Select(HeightOf).Order()];
-            Assert.Equal(3, lines.Length);
-            // Plates stand on whole pixels, of 15 units in so small a picture.
-            Assert.True(lines[1] - lines[0] > 10 && lines[2] - lines[1] > 10, $"{lower}: {string.Join(" ", lines)}");
-        }
-    }
-
-    [Fact]
-    public void WhatSomebodySaysIsReadBesideAPieceOfTheScreen()
-    {
-        Plate("Ann", PlateKind.Player, 7).Speech = "Ask me into your party and I'll come along.";
-        stage.Frames(2);
-        var box = (UiRect)All().First(static part => part is { IsActive: true, Name: "Speech" }).Transform;
-        var before = box.AnchoredPosition.X;
-        ZyrNameplates.Covers = area => area.X < ((UiRect)box.Owner.Parent!.Transform).AnchoredPosition.X - area.Width / 2 + 35;
-        stage.Frames(40);
-        Assert.Equal(before + 40, box.AnchoredPosition.X, 1f);
-        // Half a sentence isn't worth reading.
-        ZyrNameplates.Covers = static _ => true;
-        Assert.Empty(TextsAfter(40));
-        ZyrNameplates.Covers = static _ => false;
-        stage.Frames(40);
-        Assert.Equal(before, box.AnchoredPosition.X, 1f);
-    }
-
-    [Fact]
-    public void WhatHasNoRoomToBeReadTakesNoneFromOthers()
-    {
-        const string saysAnn = "Hello!";
-        Plate("Ann", PlateKind.Player, 7).Speech = saysAnn;
-        Plate("Ben", PlateKind.Player, 8).Speech = "Ask me into your party and I'll come along.";
-        stage.Frames(60);
-        var before = HeightOfHello();
-        // Only a short word finds room.
-        ZyrNameplates.Covers = static area => area.Width > 200;
-        stage.Frames(120);
-        Assert.InRange(before - HeightOfHello(), 10, 60);
-
-        float HeightOfHello() => HeightOf(All().First(static part => part.IsActive && part.Get<PcText>()?.Text == saysAnn));
-    }
-
-    [Fact]
-    public void WhoseHeadIsAboveTheScreenIsNamedAtItsEdge()
-    {
-        var giant = new SceneObject("giant");
-        giant.Transform.LocalPosition = new(0, 0, 30);
-        var plate = new SceneObject("head", giant).Add<ZyrNameplate>(static plate => (plate.Name, plate.Kind, plate.OwnerUid) = ("Giant", PlateKind.Monster, 7));
-        plate.Transform.LocalPosition = new(0, 70, 0);
-        stage.Frames(20);
-        var screen = (UiRect)Scene.Current.First<ZyrNameplates>()!.Transform;
-        var name = All().First(static part => part.IsActive && part.Get<PcText>()?.Text == "Giant");
-        // Plates stand on whole pixels, of 15 units in so small a picture.
-        Assert.InRange(HeightOf(name) + NameplateRules.LineHeight, screen.Size.Y - 15, screen.Size.Y + 8);
-        // Nobody wants to read who stands up there.
-        giant.Transform.LocalPosition = new(0, 70, 30);
-        stage.Frames(20);
-        Assert.False(name.IsActive && HeightOf(name) < screen.Size.Y - 15);
-    }
-
-    [Fact]
-    public void NeighboursNamesStandApart()
-    {
-        Plate("Man 0", PlateKind.Me, 10);
-        for (uint i = 1; i < 3; i++)
-            Plate("Man " + i, PlateKind.Player, 10 + i);
-        stage.Frames(2);
-        var own = Bottom("Man 0");
-        stage.Frames(60);
-        float[] bottoms = [Bottom("Man 0"), Bottom("Man 1"), Bottom("Man 2")];
-        Assert.Equal(own, bottoms[0]);
-        Array.Sort(bottoms);
-        Assert.True(bottoms[1] - bottoms[0] >= 20 && bottoms[2] - bottoms[1] >= 20, string.Join(" ", bottoms));
-
-        float Bottom(string name) => HeightOf(All().First(part => part.IsActive && part.Get<PcText>()?.Text == name));
-    }
-
-    [Fact]
-    public void InACrowdStrangersGiveWayAndWhoIsPointedAtIsNamed()
-    {
-        List<ZyrNameplate> strangers = [.. Enumerable.Range(0, 12).Select(static i => Plate("Stranger " + i, PlateKind.Player, 20 + (uint)i))];
-        strangers.ForEach(static plate => plate.Guild = "[Reds]");
-        Plate("Friend", PlateKind.Player, 12).TopMarkPartyMember = true;
-        Plate("Target", PlateKind.Player, 11);
-        Plate("Me", PlateKind.Me, 10).Guild = "[Larks]";
-        ZyrNameplates.SelectedUid = 11;
-        stage.Frames(60);
-        var lines = Lines();
-        Assert.Equal(["Me", "[Larks]", "Target", "Friend"], lines.Take(4).Select(static line => line.Text));
-        Assert.All(lines.Zip(lines.Skip(1)), static pair => Assert.True(pair.Second.Height - pair.First.Height >= 20));
-
-        var hidden = strangers.Find(plate => !lines.Exists(line => line.Text == plate.Name))!;
-        hidden.Hovered = true;
-        hidden.Changed();
-        stage.Frames(60);
-        Assert.Contains(Lines(), line => line.Text == hidden.Name);
-
-        static List<(float Height, string Text)> Lines() => [.. All().Where(static part => part.IsActive && part.Get<PcText>() is { Text.Length: > 0 })
-            .Select(static part => (HeightOf(part), part.Get<PcText>()!.Text)).Order()];
-    }
-
-    [Fact]
-    public void ThePlayersMarkLeavesHisTargetsNameReadable()
-    {
-        var ann = Plate("Ann", PlateKind.Me, 10);
-        (ann.Guild, ann.TopMark) = ("[Larks]", @"icon\etc\mark_fortress2.ddj");
-        ZyrNameplates.QuickState = static (uid, _) => new(uid == 10 ? QuickStateWindow.Full : QuickStateWindow.None, true, 1, 1);
-        ZyrNameplates.QuickStateLayouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia);
-        Plate("Tower", PlateKind.Monster, 11);
-        ZyrNameplates.SelectedUid = 11;
-        stage.Frames(60);
-        var mark = All().Single(static part => part is { IsActive: true, Name: "Fortress mark" });
-        var name = All().First(static part => part.IsActive && part.Get<PcText>()?.Text == "Tower");
-        // Plates stand on whole pixels, of 15 units in so small a picture.
-        Assert.True(HeightOf(name) > HeightOf(mark) + NameplateRules.MarkSize - 15, $"{HeightOf(name)} {HeightOf(mark)}");
-    }
-
-    [Fact]
-    public void ASignStaysAboveANameThatGaveWay()
-    {
-        var smith = new SceneObject("smith").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManEast);
-        smith.Init(11, SpawnKind.Npc, "Smith", "Smith", ZyrActors.BuildCharacter(data, Names.Objects.ManEast));
-        ZyrQuestLetter.Apply(smith, show: true, kind: 4, data);
-        stage.Frames(20);
-        var (sign, name) = (smith.Owner.Find("quest letter")!.Transform, smith.Plate!);
-        var (usual, place) = (sign.LocalPosition.Y, name.Owner.Transform.Position);
-        Plate("Me", PlateKind.Me, 10).Transform.LocalPosition = place;
-        stage.Frames(60);
-        Assert.True(name.Raised > 0);
-        Assert.Equal(usual + name.Raised, sign.LocalPosition.Y, 0.5f);
     }
 
     [Fact]
@@ -350,21 +198,12 @@ public sealed class PlateTests : IDisposable
     static ZyrNameplate Plate(string name, PlateKind kind, uint uid) =>
         new SceneObject("head").Add<ZyrNameplate>(plate => (plate.Name, plate.Kind, plate.OwnerUid) = (name, kind, uid));
 
-    /// <summary>In units, of a line of a plate.</summary>
-    static float HeightOf(SceneObject line) => ((UiRect)line.Transform).AnchoredPosition.Y + ((UiRect)line.Parent!.Transform).AnchoredPosition.Y;
-
     /// <summary>What stands on the screen after the next frame, from the bottom up.</summary>
     string[] Texts()
     {
         stage.Frames();
         return [.. All().Select(static part => part.Get<Label>()).OfType<Label>().Where(static text => text.Runs)
             .OrderBy(static text => text.Rect.AnchoredPosition.Y).Select(static text => text.Text)];
-    }
-
-    string[] TextsAfter(int frames)
-    {
-        stage.Frames(frames);
-        return Texts();
     }
 
     static IEnumerable<SceneObject> All()

@@ -1,9 +1,9 @@
 namespace ZyrMobile.Data;
 
-/// <summary>What stands over the world, in the order in which it gets its room: whoever comes later gives way.</summary>
+/// <summary>What stands over the world, in the order in which it gets its room: whoever comes later moves straight on.</summary>
 public enum ScreenPlace
 {
-    /// <summary>What hands and eyes look for at the same spot: it neither moves nor hides.</summary>
+    /// <summary>What hands and eyes look for at the same spot: it never moves.</summary>
     Stick, Attack, Minimap, TopButtons, Vitals,
 
     /// <summary>Below the vitals: what folds out there.</summary>
@@ -13,7 +13,7 @@ public enum ScreenPlace
     Buffs, Target,
 
     /// <summary>At the screen's right. A click on an icon there may open scores: those give way, so that the next click finds its icon, too.</summary>
-    Clock, PetPortraits, PetOrders, AlarmIcons, Scores, FortressHeart, Equipment, Quests,
+    PetPortraits, PetOrders, Clock, AlarmIcons, Scores, FortressHeart, Equipment, Quests,
 
     /// <summary>At its left.</summary>
     Party,
@@ -25,7 +25,7 @@ public enum ScreenPlace
     Messages, Chat,
 
     /// <summary>In the middle, for a while.</summary>
-    Letters, WayBar, CastingBar, AreaName, Notice,
+    Letters, WayBar, CastingBar, Notice, AreaName,
 
     /// <summary>What the player has just found: it flashes up beside the sentences.</summary>
     Pickup,

@@ -93,7 +93,6 @@ public sealed partial class ChatPanel
         {
             Typed.Text = "";
             sentAt = Engine.Input.Now;
-            rows.ShowOverWindows();
         }
         if (!line.IsOpen)
             return;

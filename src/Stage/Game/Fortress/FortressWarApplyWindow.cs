@@ -25,8 +25,6 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
     protected override string Title => Context.Say("UIIT_PAG_FORT_OFFICIAL_WARAPPLY", "Application for the war");
     protected override long Revision => Feature.Fortresses?.Revision ?? 0;
 
-    protected override float EmptyBelow => Math.Max(0, Rows - fortresses.Count) * RowPitch * Context.Scale;
-
     public void Show(uint official, FortressAnswer told)
     {
         application = told;

@@ -18,13 +18,12 @@ public sealed class FoldPill
     public FoldPill(UiRect parent, string name, float scale, Action tapped, bool upright = false, Vector4? pill = null, Vector4? chevron = null)
     {
         Root = ZyrUi.Rect(parent, name);
-        // A finger may miss the pill. What shows around it belongs to the mouse.
-        Root.Owner.Add<Picture>(static touched => (touched.Color, touched.TakesTouches) = (default, !ZyrHardwareCursor.On));
+        Root.Owner.Add<Picture>(static touched => touched.Color = default);
         Pill = ZyrUi.Centered(ZyrUi.Rect(Root, "Pill"), 0, 0);
         var body = Pill.Owner.Add<SpritePicture>(picture =>
         {
             (picture.Sprite, picture.Sliced, picture.PixelsPerUnit) = (ChatPanel.Rounded, true, CornerShrink);
-            (picture.Color, picture.TakesTouches) = (pill ?? HudKit.Argb(SystemMessageRules.ColorSystem), ZyrHardwareCursor.On);
+            (picture.Color, picture.TakesTouches) = (pill ?? HudKit.Argb(SystemMessageRules.ColorSystem), false);
         });
         Chevron = ZyrUi.Centered(ZyrUi.Rect(Pill, "Chevron"), ChevronSize * scale, ChevronSize * scale);
         Chevron.Owner.Add<SpritePicture>(picture =>

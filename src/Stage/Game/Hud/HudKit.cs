@@ -20,9 +20,6 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     public float Scale { get; } = scale;
     public InterfaceRegistry? Registry { get; } = registry;
 
-    /// <summary>Whether a point of the screen shows something to pick up.</summary>
-    public Func<Vector2, bool>? LootAt { get; set; }
-
     /// <summary>Takes the game's texts from now on, also for labels that are there already.</summary>
     public void UseTexts(Func<string, string?>? text)
     {

@@ -14,27 +14,12 @@ public sealed class NotifyBar : Component
     // Between two bars, with room for their frames. Those at the sides fade: half of each may lie over others.
     const int Gap = 15;
 
-    // Longer lines are broken.
-    const float WidestShare = 0.6f, WidestBesidePanel = 0.85f;
-
-    // So narrow it finds room above a window.
-    const float WidestAtWindows = 0.42f;
-
-    // Narrower than that it isn't made to stand beside one: its lines would be as short as in a column.
-    const float LeastBesideWindows = 0.2f;
-
-    // Between two widths that are tried, in units.
-    const float NarrowingStep = 8;
-
-    const int JustComeMs = 1000;
-
     HudKit kit = null!;
     NotifyWindow.Style style;
     Picture box = null!;
     GroupAlpha edges = null!;
     PcText text = null!;
     int leftMs;
-    float widest;
 
     public static NotifyBar Build(UiRect hud, HudKit kit, NotifyKind kind) => Build(hud, kit, NotifyWindow.StyleOf(kind), kind + " window");
 
@@ -59,11 +44,16 @@ public sealed class NotifyBar : Component
         if (line == "" || Gone)
             return;
         text.Text = line;
-        Fit(Widest());
-        Place();
+        // A line that is wider than the screen is broken.
+        var widest = ((UiRect)Transform).ParentRect!.Size.X - 2 * SideWidth * kit.Scale;
+        text.Wrap = text.PreferredWidth > widest;
+        box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, widest), NotifyWindow.TextHeight(line) * kit.Scale));
+        if (text.Wrap)
+            box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
+        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -style.Y * kit.Scale));
         leftMs = NotifyWindow.ShowMs;
         Owner.ActiveSelf = true;
-        ComeForward();
+        Owner.Index = int.MaxValue;
         SetAlpha(byte.MaxValue);
     }
 
@@ -71,15 +61,6 @@ public sealed class NotifyBar : Component
     public void TakeBack(string line)
     {
         if (Gone || text.Text != Written(line))
-            return;
-        leftMs = 0;
-        Owner.ActiveSelf = false;
-    }
-
-    /// <summary>The player leaves for elsewhere: a line that belongs here ends. One that has just come may tell why he goes.</summary>
-    public void LeaveBehind()
-    {
-        if (leftMs > NotifyWindow.ShowMs - JustComeMs)
             return;
         leftMs = 0;
         Owner.ActiveSelf = false;
@@ -94,17 +75,11 @@ public sealed class NotifyBar : Component
 
     protected override void Update()
     {
-        // A window has opened since.
-        if (Widest() is var now && now < widest)
-            Fit(now);
-        Place();
         leftMs = Math.Max(0, leftMs - Clock.DeltaMs);
-        if (leftMs == 0 || leftMs <= NotifyWindow.FadeMs && IsOverWindow())
+        if (leftMs == 0)
             Owner.ActiveSelf = false;
         else if (leftMs <= NotifyWindow.FadeMs)
             SetAlpha(NotifyWindow.Alpha(leftMs));
-        if (IsBehindWindow())
-            ComeForward();
     }
 
     /// <summary>Broken where the same text is broken among the system messages.</summary>
@@ -113,82 +88,6 @@ public sealed class NotifyBar : Component
         var rows = string.Join('\n', UiText.TextListRows(line));
         return rows.Length > NotifyWindow.MaxTextLength ? rows[..NotifyWindow.MaxTextLength] : rows;
     }
-
-    float Widest()
-    {
-        var hud = ((UiRect)Transform).ParentRect!;
-        var hudWidth = hud.Size.X;
-        var widest = hudWidth * (OpenWindows.All.Length > 0 ? WidestAtWindows : WidestShare);
-        if (BesideWindows(hud) is var beside && beside >= hudWidth * LeastBesideWindows)
-            widest = Math.Min(widest, beside);
-        return Math.Min(widest, (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
-    }
-
-    /// <summary>How wide it can be at that side of the windows which has more room.</summary>
-    float BesideWindows(UiRect hud)
-    {
-        var (left, right) = (hud.Size.X, hud.Size.X);
-        foreach (var window in OpenWindows.All)
-            if (window.ShownRect?.AreaIn(hud) is { } own)
-                (left, right) = (Math.Min(left, own.Left - hud.Area.Left), Math.Min(right, hud.Area.Right - own.Right));
-        return Math.Max(left, right) - SideWidth * kit.Scale - 2 * ScreenPlan.Gap;
-    }
-
-    void Fit(float width)
-    {
-        widest = width;
-        text.Wrap = text.PreferredWidth > width;
-        box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, width), NotifyWindow.TextHeight(text.Text) * kit.Scale));
-        if (!text.Wrap)
-            return;
-        // As narrow as its lines allow: else one word may be left for the last of them.
-        var height = text.PreferredHeight;
-        for (var narrower = width / 2; ; narrower = Math.Min(width, narrower + NarrowingStep))
-        {
-            box.Rect.SizeDelta = HudKit.Snap(new(narrower, height));
-            if (narrower >= width || text.PreferredHeight <= height)
-                break;
-        }
-    }
-
-    /// <summary>Whether it found no room beside the windows. Fading there, neither its line nor theirs could be read.</summary>
-    bool IsOverWindow()
-    {
-        var own = box.Rect.ScreenArea;
-        foreach (var window in OpenWindows.All)
-            if (window.ShownRect?.ScreenArea.Overlap(own) is { Width: > 0, Height: > 0 })
-                return true;
-        return false;
-    }
-
-    /// <summary>Whether one has opened since. What it never rises above doesn't count.</summary>
-    bool IsBehindWindow()
-    {
-        var (own, most) = (Owner.Index, OpenPanel()?.Owner.Index ?? int.MaxValue);
-        foreach (var window in OpenWindows.All)
-            if (window.PanelIn(Owner.Parent) is { } opened && opened.Index > own && opened.Index < most && opened.Get<CoverBox>() == null)
-                return true;
-        return false;
-    }
-
-    /// <summary>Above all windows, but not over what somebody reads in a panel at the side.</summary>
-    void ComeForward()
-    {
-        Owner.Index = int.MaxValue;
-        if (OpenPanel() is { } panel)
-            Owner.Index = panel.Owner.Index;
-    }
-
-    SidePanelKeys? OpenPanel()
-    {
-        var all = Owner.Parent!.Children;
-        for (var i = 0; i < all.Count; i++)
-            if (all[i].IsActive && all[i].Get<SidePanelKeys>() is { } panel)
-                return panel;
-        return null;
-    }
-
-    void Place() => ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(OpenPanel()?.FreeMiddle ?? 0, -style.Y * kit.Scale));
 
     void Fill(UiRect root)
     {

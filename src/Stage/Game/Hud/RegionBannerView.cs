@@ -15,13 +15,9 @@ public sealed class RegionBannerView : Component
     const int TitleFontIndex = 4, TitleBoxWidth = 1000;
     const float TitleGrowth = 1.5f;
 
-    /// <summary>Seconds for which a name waits until windows leave it room.</summary>
-    const float LongestWait = 30;
-
     LobbyFader fader = null!;
-    ScreenSpace.Piece piece = null!;
     PcText? title, about, level;
-    double waitsSince = -1, shownAt = -1;
+    double shownAt = -1;
 
     public UiRect Root => (UiRect)Transform;
 
@@ -35,43 +31,21 @@ public sealed class RegionBannerView : Component
         view.Fill(registry, scale);
         view.fader = LobbyFader.Of(root)!;
         view.fader.Set(0);
-        view.piece = ScreenSpace.Of(hudRoot).Claim(ScreenPlace.AreaName, root);
+        ScreenSpace.Of(hudRoot).Claim(ScreenPlace.AreaName, root);
         return view;
     }
 
-    /// <summary>Shows it as soon as there is room.</summary>
     public void Show(RegionBannerLines lines)
     {
         title?.Text = lines.Title;
         about?.Text = lines.About;
         level?.Text = lines.Level;
-        (waitsSince, shownAt) = (Clock.Real, -1);
-        fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, LongestWait);
-    }
-
-    /// <summary>The player has left the area: a name that still waits is of no use.</summary>
-    public void StopWaiting()
-    {
-        if (waitsSince >= 0)
-            Hide();
-    }
-
-    /// <summary>Hides it at once: the player isn't there any more.</summary>
-    public void Hide()
-    {
-        (waitsSince, shownAt) = (-1, -1);
-        fader.Set(0);
+        shownAt = Clock.Real;
+        fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, 0);
     }
 
     protected override void Update()
     {
-        if (waitsSince >= 0 && piece.Place != null)
-        {
-            (waitsSince, shownAt) = (-1, Clock.Real);
-            fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, 0);
-        }
-        else if (waitsSince >= 0 && Clock.Real - waitsSince >= LongestWait)
-            Hide();
         if (shownAt < 0 || (Clock.Real - shownAt) * 1000 <= RegionBanner.HoldMs)
             return;
         shownAt = -1;

@@ -97,9 +97,6 @@ sealed class SidePanelKeys : OpenWindow
     public Func<bool>? CloseInner { get; set; }
     public UiRect Panel { get; set; } = null!;
 
-    /// <summary>From the screen's middle to that of what the panel leaves free, in canvas units.</summary>
-    public float FreeMiddle => (Panel.AnchorMin.X == 0 ? Panel.Size.X : -Panel.Size.X) / 2;
-
     protected internal override bool Asks => false;
 
     protected internal override bool TakeEscape()

@@ -9,35 +9,25 @@ sealed class SystemLineRow
     // The lower part of the last row's letters.
     const float Descent = 0.4f;
 
-    /// <summary>Red and brown letters can be read on a wall, too.</summary>
-    public static readonly Vector4 GroundColor = new(0, 0, 0, 0.72f);
-
     static readonly TextGenerator measurer = new(256);
 
     readonly float scale;
     readonly UiRect root, box;
-    readonly Picture ground;
     readonly SpritePicture tag;
     readonly PcText tagText, text;
     string whole = "";
 
-    public SystemLineRow(UiRect parent, HudKit kit, float scale, Action tapped)
+    public SystemLineRow(UiRect parent, float scale, Action tapped)
     {
         this.scale = scale;
         root = ZyrUi.Rect(parent, "Row");
-        ground = root.Owner.Add<Picture>(static ground => ground.Color = default);
-        root.Owner.Add<LootBehind>(behind => behind.Kit = kit);
-        // Only behind the text: on the same ground the tag would read as a word of its first row.
-        var shade = ZyrUi.Rect(root, "Shade");
-        shade.Fill(new(0, 0, Snap(Compact.TagWidth, 0).X, 0));
-        shade.Owner.Add<Picture>(static shade => (shade.Color, shade.TakesTouches) = (GroundColor, false));
+        root.Owner.Add<Picture>(static clear => clear.Color = default);
         root.Owner.Add<ControlTap>().Tapped = tapped;
 
         var tagRect = ZyrUi.Rect(root, "Tag");
         (tagRect.AnchorMin, tagRect.AnchorMax, tagRect.Pivot) = (Vector2.One, Vector2.One, new(1, 0.5f));
         (tagRect.AnchoredPosition, tagRect.SizeDelta) = (Snap(0, -Compact.RowHeight / 2), Snap(Compact.TagWidth, Compact.TagHeight));
         (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(Compact.TagFont * scale), (int)MathF.Round(Compact.TagFontMin * scale));
-        tag.TakesTouches = true;
 
         box = ZyrUi.Rect(root, "Text");
         text = PcLayoutBuilder.Caption(box, "", (int)MathF.Round(Compact.TextFont * scale), Alignment.UpperRight, Vector4.One);
@@ -59,28 +49,7 @@ sealed class SystemLineRow
     public void Set(in SystemLine line, string tagged)
     {
         (whole, text.Color) = (line.Text, HudKit.Argb(line.Argb));
-        // Nobody asked for a hint: whoever clicks on the land behind it wants to walk there. Its tag opens the panel.
-        ground.TakesTouches = line.Argb != SystemMessageRules.ColorOf(SystemLineKind.Notice);
         (tagText.Text, tag.Color) = (tagged, HudKit.Argb(SystemPanelRules.TagColor(line.Category)));
-    }
-
-    /// <summary>How wide the block must be for the text to need only one row.</summary>
-    public float WholeWidth
-    {
-        get
-        {
-            Measure(whole, float.MaxValue);
-            return MathF.Ceiling(measurer.Extent.X / scale) + Compact.TagWidth + Compact.TagGap + 1;
-        }
-    }
-
-    /// <summary>How wide a block must at least be so that no word is missing.</summary>
-    public float LeastWidth(float blockWidth)
-    {
-        const float step = 20;
-        while (blockWidth < Compact.MaxBlockWidth && Wanted(blockWidth) > Compact.MaxRowsPerLine)
-            blockWidth = Math.Min(blockWidth + step, Compact.MaxBlockWidth);
-        return blockWidth;
     }
 
     /// <summary>Rows that the text wraps into.</summary>
@@ -88,13 +57,6 @@ sealed class SystemLineRow
     {
         Measure(whole, TextRoom(blockWidth));
         return Math.Max(1, measurer.LineCount);
-    }
-
-    /// <summary>What it fills of the block with all its rows.</summary>
-    public float WantedWidth(float blockWidth)
-    {
-        Measure(whole, TextRoom(blockWidth));
-        return Compact.HitWidth(measurer.Extent.X / scale, blockWidth);
     }
 
     /// <summary>Shows so many of its rows; a tap opens the panel with all.</summary>
@@ -109,9 +71,6 @@ sealed class SystemLineRow
     }
 
     public void Hide() => root.Owner.ActiveSelf = false;
-
-    /// <summary>Of its tag and what its text fills of the block; 0 while it is hidden.</summary>
-    public float Width => root.Owner.ActiveSelf ? root.Size.X / scale : 0;
 
     float TextRoom(float blockWidth) => Math.Max(1, MathF.Round(Compact.TextRoom(blockWidth) * scale));
 

@@ -204,13 +204,6 @@ public sealed partial class ZyrHud
         bar?.Show(text);
     }
 
-    /// <summary>The player goes elsewhere: what was announced to him here ends.</summary>
-    public void LeaveNotices()
-    {
-        foreach (var panel in root.Owner.Children)
-            panel.Get<NotifyBar>()?.LeaveBehind();
-    }
-
     /// <summary>Adds a system message with the colour and filter of its type.</summary>
     public void ShowSystemMessage(string? text, byte lineType) => SystemLog?.Write(text, lineType);
     public void ShowSystemMessage(string? text, uint argb) => SystemLog?.Add(text, argb);
@@ -258,7 +251,7 @@ public sealed partial class ZyrHud
         Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X + 2 * TargetSide * Scale, Math.Max(Target.Root.Size.Y, Target.Bottom - TargetWindow.Top * Scale))).IsKept = true;
         Space.Claim(ScreenPlace.AlarmIcons, (UiRect)Alarms!.Transform);
         Space.Claim(ScreenPlace.Chat, ChatPanel!.CompactRoot);
-        SystemLog!.Claim(Space);
+        Space.Claim(ScreenPlace.Messages, SystemLog!.Root);
     }
 
     static SceneObject MakeLoadingPanel(UiRect root)

@@ -27,8 +27,6 @@ public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeatu
         showsAgain = false;
         if (!string.IsNullOrEmpty(code))
             Show(code);
-        else if (state.ShownCode == "")
-            view.StopWaiting();
     }
 
     protected override void Attached()
@@ -60,11 +58,7 @@ public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeatu
         (isLoading, hasArrived, showsAgain) = (false, true, false);
     }
 
-    void OnTeleportStarted()
-    {
-        isLoading = true;
-        view?.Hide();
-    }
+    void OnTeleportStarted() => isLoading = true;
 
     void OnTeleported() => (isLoading, hasArrived) = (false, true);
 
@@ -74,9 +68,7 @@ public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeatu
     {
         state.Shown(code);
         var book = ZyrFortressFeature.Current?.Fortresses;
-        // A town whose fortress nobody holds is like any other place.
-        var isRuled = towns.TryGetFortress(code, out var fortress) && !string.IsNullOrEmpty(book?.OwnerOf(fortress));
-        view!.Show(RegionBanner.Compose(code, key => World.Data?.Names?.Get(key), isRuled ? towns : null, book == null ? null : book.OwnerOf, book == null ? null : book.MasterOf,
+        view!.Show(RegionBanner.Compose(code, key => World.Data?.Names?.Get(key), towns, book == null ? null : book.OwnerOf, book == null ? null : book.MasterOf,
             World.Text(RegionBanner.TownLineKey, "")));
     }
 }

@@ -45,9 +45,6 @@ sealed class MallPage : IDisposable
         };
     }
 
-    /// <summary>Units between the last of the goods and the page's lower end.</summary>
-    public float EmptyBelow => Math.Max(0, ViewHeight * context.Scale - content.Size.Y);
-
     /// <summary>Shows other goods from their beginning on.</summary>
     /// <param name="parts">A part without a title has none.</param>
     public void Show(IEnumerable<(string? Title, IReadOnlyList<MallGood> Goods)> parts)

@@ -39,9 +39,6 @@ public sealed partial class ZyrMallWindow : FramedBox
     protected override bool HasClose => true;
     protected override long Revision => mall.Changes;
 
-    /// <summary>What is announced meanwhile lies below the goods, not over their prices.</summary>
-    protected override float EmptyBelow => page?.EmptyBelow ?? 0;
-
     public override void CloseByPlayer() => mall.Close();
 
     /// <summary>Once a frame.</summary>

@@ -11,9 +11,6 @@ public sealed partial class ZyrWorldMapWindow
     const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
     const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, TipHeight = 20, DotSide = 8;
 
-    /// <summary>Where the player reads how he, his party, his pets and whom he looks at are.</summary>
-    static readonly ScreenPlace[] health = [ScreenPlace.Vitals, ScreenPlace.Figures, ScreenPlace.Buffs, ScreenPlace.Target, ScreenPlace.Party];
-
     static Texture? flagTexture, dotTexture;
 
     MapTip? tip;
@@ -200,40 +197,10 @@ public sealed partial class ZyrWorldMapWindow
             meet(at.Region, at.X, at.Z, body);
         else
             GoRequested?.Invoke(at.Region, at.X, at.Z);
-        StepAside();
         // On the world's map a way within the region is a dot.
         if (Mode == WorldMapMode.World && State.HasMe && data.LocalMapAt(at.Region, at.X, at.Z) is not 0 and var region && region == MapOfMyPlace())
             ShowRegion();
         RenderGo();
-    }
-
-    /// <summary>The small map goes on showing the way without hiding the world from whoever walks there.</summary>
-    void StepAside()
-    {
-        tip?.Hide();
-        ShowGuide(false);
-        if (Small)
-            return;
-        ToggleSize();
-        isAside = true;
-        var (screen, own) = (Context.Root.Area, Root!.AreaIn(Context.Root));
-        if (Control(SideTab) is { Owner.IsActive: true } tab)
-            own = own.With(tab.AreaIn(Context.Root));
-        var (space, corner) = (Context.Root.Owner.GetAbove<ScreenSpace>(), new PlaceRect(0, 0, own.Width, own.Height));
-        var place = space?.Beside(corner, [.. health, ScreenPlace.Chat]) ?? space?.Beside(corner, health) ?? corner;
-        Root.AnchoredPosition += new Vector2(screen.Left + place.X - own.Left, screen.Top - place.Y - own.Top);
-        PcWindowPlace.KeepInside(Root);
-    }
-
-    /// <summary>At the way's end the small map has done its work, unless the player looks for another place on it.</summary>
-    void EndAside()
-    {
-        if (!isAside)
-            return;
-        var isOnWay = Goal?.Invoke() != null;
-        if (leads && !isOnWay && tapped == null)
-            Close();
-        leads = isOnWay;
     }
 
     void RenderGo()

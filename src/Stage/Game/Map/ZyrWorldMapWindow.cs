@@ -34,9 +34,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     DungeonMapInfo? dungeon;
     bool shown;
 
-    /// <summary>It became small by itself, for a way; and the player is on that.</summary>
-    bool isAside, leads;
-
     ZyrWorldMapWindow(WindowContext context, WorldMapData? data, List<Ui2dtControl> controls) : base(context)
     {
         (this.data, this.controls) = (data ?? WorldMapData.Empty, controls);
@@ -66,9 +63,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
 
     protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
-
-    /// <summary>What is announced meanwhile lies over the lowest third of the picture, not over the buttons above.</summary>
-    protected override float EmptyBelow => Small ? 0 : ViewHeight * Scale / 3;
 
     int ViewWidth => Small ? WorldMapData.SmallViewWidth : WorldMapData.BigViewWidth;
     int ViewHeight => Small ? WorldMapData.SmallViewHeight : WorldMapData.BigViewHeight;
@@ -106,7 +100,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         RenderGo();
         ExplainPointed();
         tip?.Tick();
-        EndAside();
     }
 
     public override void Dispose()
@@ -158,8 +151,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
-        if (isAside)
-            ToggleSize();
         ShowGuide(false);
         ForgetGuide();
         PcWindowPlace.MeasureWith(Root!, Control(SideTab));
@@ -221,7 +212,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
 
     void ToggleSize()
     {
-        (Small, isAside, leads) = (!Small, false, false);
+        Small = !Small;
         ApplySize();
         PcWindowPlace.KeepInside(Root!);
         LayoutTiles(force: true);

@@ -34,10 +34,6 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     protected override bool KeepsPlace => false;
     protected override long Revision => (long)market.Gold;
 
-    /// <summary>What is announced meanwhile lies over the rows that nothing was found for, not over the choice above.</summary>
-    protected override float EmptyBelow => Tab == SearchTab && rows[SearchTab] is [{ } first, { } second, ..]
-        ? (ConsignmentRules.RowsPerPage - found.Count) * (first.Rect.AnchoredPosition.Y - second.Rect.AnchoredPosition.Y) : 0;
-
     ConsignmentBook Book => market.Book;
 
     /// <summary>The line of the player's own list below a point; −1 for none.</summary>

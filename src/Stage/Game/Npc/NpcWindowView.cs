@@ -10,12 +10,6 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 {
     const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
 
-    /// <summary>A talk that opens so soon after another one is its next page.</summary>
-    const double GoesOnSeconds = 2;
-
-    static double lastClosed = double.NegativeInfinity;
-    static bool wasUnderMouse;
-
     readonly List<(string Text, Vector4 Color, Action? Run, bool Bold)> page = [];
     readonly Dictionary<int, Action?> answers = [];
     TalkLines said = null!, below = null!;
@@ -32,7 +26,6 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 
     protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
-    protected override float EmptyBelow => below.List.Owner.IsActive ? 0 : said.List.EmptyBelow;
 
     protected override PcWindow Build() => ui.Frame(name, "GDR_NPCWINDOW", Width, Height, "");
 
@@ -54,45 +47,17 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         (said, below) = (new(list), new(PcTextList.Create(foot, 0, Alignment.UpperLeft, Context.Scale, LineHeight)!));
         if (talk.Find("GDR_NPCTALK_SCROLL") != null)
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
-        PcLayoutBuilder.DragStrip(window).Dropped = () => PcWindowPlace.LeaveThere(window.Root);
     }
 
-    /// <summary>
-    /// Who works in a window while he comes to somebody goes on with it: it stays where it is, and the talk stands beside it.
-    /// Where there is no room, it covers as little as it can, so that it is read and answered.
-    /// </summary>
     protected override void Opened()
     {
-        var root = Window!.Root;
-        List<UiRect> others = [];
-        var isAtWork = false;
-        foreach (var other in OpenWindows.All)
-            if (other is { Asks: false, ShownRect: { } used } && used != root && used.Parent == root.Parent && used.Size.X < root.ParentRect!.Size.X)
-            {
-                others.Add(used);
-                isAtWork |= other.IsInUse;
-            }
-        var goesOn = Clock.UnscaledTime <= lastClosed + GoesOnSeconds;
-        if (PcWindowPlace.StillPlaced(root) || others.Exists(used => PcWindowPlace.Overlap(root, used)))
-            PcWindowPlace.Among(root, others, goesOn && wasUnderMouse);
-        else if (others.Count == 0)
-        {
-            // Before the player moved it, it may have been made smaller to fit in beside others.
-            root.LocalScale = Vector3.One;
-            PcWindowPlace.ReturnToScreen(root);
-        }
-        // Keys are for what he works in, unless he has just answered.
-        if (isAtWork && !goesOn && !others.Exists(used => PcWindowPlace.Overlap(root, used)))
-            root.Owner.Index = others.Min(static used => used.Owner.Index);
+        if (!WasOpen)
+            PcWindowPlace.Centre(Root);
     }
 
     public override void CloseByPlayer() => (closing ?? Close)();
 
-    protected override void Closed()
-    {
-        (lastClosed, wasUnderMouse) = (Clock.UnscaledTime, Root!.Contains(Input.Mouse));
-        closed();
-    }
+    protected override void Closed() => closed();
 
     protected override bool TakeNumber(int number)
     {

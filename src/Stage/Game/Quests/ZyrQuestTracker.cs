@@ -14,9 +14,6 @@ public sealed class ZyrQuestTracker
     /// <summary>Colours of a task to do and of one that is done, 0xAARRGGBB; the window of all quests has the same.</summary>
     internal const uint ToDoColor = 0xFFEFDAA4, DoneColor = 0xFFFF9C68;
 
-    // Below the letters of the last line.
-    const int FreeBelow = 4;
-    const float Rounding = 0.1f;
     const int TaskPitch = 22, MaxTaskLines = 8, ScreenWidth = 1024;
 
     static readonly int[] slotIds = [115, 17, 121];
@@ -25,8 +22,6 @@ public sealed class ZyrQuestTracker
     readonly ZyrQuestFeature feature;
     readonly PcWindow window;
     readonly List<Slot> slots = [];
-    readonly List<QuestProgress> quests = [];
-    float wanted, least, room = float.PositiveInfinity;
 
     public ZyrQuestTracker(WindowContext context, ZyrQuestFeature feature)
     {
@@ -44,44 +39,21 @@ public sealed class ZyrQuestTracker
         // A click beside its buttons is none on the ground behind it.
         ZyrUi.Touchable(Root);
         Root.Owner.ActiveSelf = false;
-        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Quests, Root, () => new(Root.Size.X, (wanted - FreeBelow) * context.Scale), () => ((least - FreeBelow) * context.Scale, (int)MathF.Round((wanted - least) / TaskPitch)), fitted: height =>
-        {
-            room = height / context.Scale + FreeBelow;
-            Lay();
-        });
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Quests, Root);
     }
 
     public UiRect Root => window.Root;
 
-    /// <summary>Shows each quest with as many of its tasks as there is room for.</summary>
     public void Refresh(IReadOnlyList<uint> tracked)
     {
-        quests.Clear();
+        var (height, shown) = (0f, 0);
         foreach (var id in tracked)
-            if (quests.Count < slots.Count && feature.Book.Find(id) is { } quest)
-                quests.Add(quest);
-        // Each keeps its name at least.
-        least = slots.Take(quests.Count).Sum(static slot => slot.BaseHeight);
-        wanted = 0;
-        for (var i = 0; i < quests.Count; i++)
-            wanted += slots[i].BaseHeight + Math.Min(quests[i].Tasks.Count, MaxTaskLines) * TaskPitch;
-        Lay();
-    }
-
-    void Lay()
-    {
-        var (height, lines) = (0f, Math.Min(room, wanted));
-        for (var i = 0; i < quests.Count; i++)
-            lines -= slots[i].BaseHeight;
-        for (var i = 0; i < slots.Count; i++)
-        {
-            var most = (int)Math.Clamp(MathF.Ceiling(MathF.Floor(lines / TaskPitch + Rounding) / Math.Max(1, quests.Count - i)), 0, MaxTaskLines);
-            var taken = slots[i].Show(i < quests.Count ? quests[i] : null, height, most);
-            height += taken;
-            lines -= Math.Max(0, taken - slots[i].BaseHeight);
-        }
-        Root.SizeDelta = Root.SizeDelta with { Y = MathF.Round(Math.Max(0, height - FreeBelow) * context.Scale) };
-        Root.Owner.KeepActive(height > 0);
+            if (shown < slots.Count && feature.Book.Find(id) is { } quest)
+                height += slots[shown++].Show(quest, height);
+        for (var i = shown; i < slots.Count; i++)
+            slots[i].Hide();
+        Root.SizeDelta = Root.SizeDelta with { Y = MathF.Round(height * context.Scale) };
+        Root.Owner.KeepActive(shown > 0);
     }
 
     public void Destroy() => Root.Owner.Destroy();
@@ -97,14 +69,14 @@ public sealed class ZyrQuestTracker
         readonly UiRect rect;
         readonly PcText? name;
         readonly List<PcText> tasks = [];
-        readonly float nameX, nameY, taskWidth, nameHeight;
+        readonly float baseHeight, nameX, nameY, taskWidth, nameHeight;
         uint questId;
 
         public Slot(ZyrQuestTracker tracker, UiRect rect)
         {
             (this.tracker, this.rect) = (tracker, rect);
             var scale = tracker.context.Scale;
-            BaseHeight = rect.Size.Y / scale;
+            baseHeight = rect.Size.Y / scale;
             if (CommunityUi.Child(rect, 57) is { } label)
             {
                 name = CommunityUi.Label(label, Alignment.MiddleLeft);
@@ -113,25 +85,18 @@ public sealed class ZyrQuestTracker
                 (taskWidth, nameHeight) = (rect.Size.X / scale - nameX, label.Size.Y / scale);
             }
             CommunityUi.Get<Button>(CommunityUi.Child(rect, 56))?.Clicked += () => tracker.feature.Untrack(questId);
-            var ground = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static ground => ground.Color = SystemLineRow.GroundColor);
+            var ground = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static ground => ground.Color = default);
             ground.TakesTouches = true;
             rect.Owner.Add<Button>(button => button.Transition = Transition.None).Clicked += () => tracker.feature.ShowDetail(questId);
         }
 
-        /// <summary>Without any task.</summary>
-        public float BaseHeight { get; }
-
-        /// <param name="most">Tasks that there is room for; those still to do come first when it isn't enough.</param>
         /// <returns>The height that it takes.</returns>
-        public float Show(QuestProgress? quest, float top, int most)
+        public float Show(QuestProgress quest, float top)
         {
-            questId = quest?.RefQuestId ?? 0;
-            rect.Owner.ActiveSelf = quest != null;
-            if (quest == null)
-                return 0;
+            questId = quest.RefQuestId;
+            rect.Owner.ActiveSelf = true;
             name?.Text = TitleOf(quest);
-            var count = Math.Min(quest.Tasks.Count, most);
-            IReadOnlyList<QuestTask> shown = count < quest.Tasks.Count ? [.. quest.Tasks.OrderByDescending(static task => task.InProgress)] : quest.Tasks;
+            var count = Math.Min(quest.Tasks.Count, MaxTaskLines);
             while (tasks.Count < count)
             {
                 var line = PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, taskWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale);
@@ -143,14 +108,20 @@ public sealed class ZyrQuestTracker
                 tasks[i].Owner.ActiveSelf = i < count;
                 if (i >= count)
                     continue;
-                var task = shown[i];
+                var task = quest.Tasks[i];
                 tasks[i].Text = $"[{StateOf(tracker.context, task)}] {QuestProtocol.TaskText(task, tracker.feature.TextOf)}";
                 tasks[i].Color = ColorOf(task);
             }
-            var height = count * TaskPitch + BaseHeight;
+            var height = count * TaskPitch + baseHeight;
             rect.AnchoredPosition = rect.AnchoredPosition with { Y = -MathF.Round(top * tracker.context.Scale) };
             rect.SizeDelta = rect.SizeDelta with { Y = MathF.Round(height * tracker.context.Scale) };
             return height;
+        }
+
+        public void Hide()
+        {
+            questId = 0;
+            rect.Owner.ActiveSelf = false;
         }
 
         string TitleOf(QuestProgress quest)

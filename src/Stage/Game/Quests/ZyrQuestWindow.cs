@@ -22,9 +22,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     /// <summary>A new level brings new offers.</summary>
     protected override long Revision => feature.MyLevel;
 
-    /// <summary>Below the last row.</summary>
-    protected override float EmptyBelow => slots.Count < 2 ? 0 : Math.Max(0, slots.Count - rows.Count) * (slots[0].Top - slots[1].Top);
-
     protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, null, "Quests");
 
     protected override void Built(PcWindow window)

@@ -36,8 +36,6 @@ public sealed partial class ZyrExchangeWindow
         partnerPortrait?.Build = build;
     }
 
-    protected override UiRect? Spare => log?.Transform as UiRect;
-
     protected override PcWindow Build() => ui.Frame("Exchange", "GDR_EXCHANGE", Width, Height, ui.Text("UIIT_STT_EXCHANGE", "Exchange"));
 
     protected override void Built(PcWindow window)

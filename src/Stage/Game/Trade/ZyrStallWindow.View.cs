@@ -23,8 +23,6 @@ public sealed partial class ZyrStallWindow
     int picked = -1;
     double pickedAt;
 
-    protected override UiRect? Spare => chat?.Transform as UiRect;
-
     protected override PcWindow Build() => ui.Frame("Stall", "GDR_STALL", Width, Height, ui.Text("UIIT_STT_STALL", "Stall"));
 
     protected override void Built(PcWindow window)

@@ -6,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Taps on the world, the pointer over it, and keys.</summary>
 public sealed partial class WorldInput : IDisposable
 {
-    /// <summary>So long a look for something to pick up counts: lines over the world ask whenever the interface changes below a resting mouse.</summary>
-    const double LootSeconds = 0.1;
-
     readonly GameData data;
     readonly WorldServices services;
     readonly WorldLand land;
@@ -25,7 +22,6 @@ public sealed partial class WorldInput : IDisposable
     readonly Func<bool> isHeld;
     readonly HiddenInterface hidden;
     readonly ZyrPointerHover hover;
-    (Vector2 At, double Until, bool IsThere) seenLoot;
 
     public WorldInput(GameData data, WorldServices services, WorldLand land, PvpSides sides, Targeting targeting, PlayerWalk walk,
         PlayerActions actions, Myself my, ZyrHud hud, ZyrCameraRig rig, Camera camera, HiddenInterface hidden, Func<bool> isHeld)
@@ -37,7 +33,6 @@ public sealed partial class WorldInput : IDisposable
         rig.DoubleTapped += OnDoubleTapped;
         rig.LongPressed += OnLongPressed;
         rig.Pressed += OnPressed;
-        hud.Kit.LootAt = IsLootAt;
     }
 
     public void TickHover() => hover.Tick();
@@ -45,7 +40,6 @@ public sealed partial class WorldInput : IDisposable
     public void Dispose()
     {
         hover.End();
-        hud.Kit.LootAt = null;
         ZyrDropItem.ViewKeyHeld = false;
         if (!rig.Lives())
             return;
@@ -56,13 +50,6 @@ public sealed partial class WorldInput : IDisposable
     }
 
     ZyrEntity? UnderPointer(Vector2 screen) => my.Figure.Lives() && camera.Lives() ? EntityAt(screen, out _, out _) : null;
-
-    bool IsLootAt(Vector2 screen)
-    {
-        if (seenLoot.At != screen || Clock.UnscaledTime >= seenLoot.Until)
-            seenLoot = (screen, Clock.UnscaledTime + LootSeconds, UnderPointer(screen) is { Kind: SpawnKind.Item });
-        return seenLoot.IsThere;
-    }
 
     /// <summary>What a tap would do to whoever is under the pointer.</summary>
     HoverPick CursorFor(ZyrEntity? entity) => entity == null ? new(HoverCursorRules.Arrow, false) : entity.Kind switch

@@ -174,7 +174,7 @@ public sealed partial class ZyrWorld
     void MakeMe(uint[] worn, uint[] avatars)
     {
         var mine = services.Player = my.Figure = people.CreateMe(worn, avatars);
-        (ZyrNameplates.Viewer, ZyrNameplates.Covers) = (mine.Owner, hud!.Space.Covers);
+        ZyrNameplates.Viewer = mine.Owner;
         ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
         ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
         my.Dress();

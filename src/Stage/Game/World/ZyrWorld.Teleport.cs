@@ -50,7 +50,6 @@ public sealed partial class ZyrWorld
         line.Send(CombatProtocol.ConfirmTeleport());
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = true;
-        hud?.LeaveNotices();
         cover.Show(cover.NextPicture, region);
         teleporting = 0;
         ZyrCrashReports.SetPhase("teleport");

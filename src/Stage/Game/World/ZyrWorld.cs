@@ -197,7 +197,7 @@ public sealed partial class ZyrWorld : Component
         Guarded(LetGoOfCamera);
         Guarded(() => hud?.Root.Destroy());
         ZyrEntity.GroundProbe = null;
-        (ZyrNameplates.Viewer, ZyrNameplates.Covers, ZyrNameplates.SelectedUid) = (null, null, 0);
+        (ZyrNameplates.Viewer, ZyrNameplates.SelectedUid) = (null, 0);
         Guarded(() => land?.Dispose());
     }
 

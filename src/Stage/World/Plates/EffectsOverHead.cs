@@ -45,13 +45,11 @@ sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
     }
 
     /// <summary>Follows the head.</summary>
-    /// <param name="raised">So much higher they float, above a name that has given way.</param>
-    public void Place(float raised = 0)
+    public void Place()
     {
         if (anchors.Count == 0)
             return;
         var head = owner.Height552 is > 0 and var height ? height : UsualHeight;
-        head += raised;
         if (head == placedAt)
             return;
         placedAt = head;

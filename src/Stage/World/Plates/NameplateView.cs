@@ -12,12 +12,6 @@ sealed class NameplateView
     // Units.
     internal const float Zoom = ZyrUi.WorldScale;
     const float BoxPadding = 2, Gap = 2, RootBelow = 10;
-    /// <summary>Names closer to each other would read as one.</summary>
-    const float Beside = 6;
-    const float GaugesHalfWidth = QuickStateRules.Width * Zoom / 2;
-
-    /// <summary>From its head to the upper edge of its name, in units.</summary>
-    public const float NameHeight = LineHeight - RootBelow;
 
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
@@ -34,13 +28,7 @@ sealed class NameplateView
     Picture? leftIcon, rightIcon, guildIcon, topMark, speechBox;
     QuickStateView? fullGauges, halfGauges;
     Look? shown;
-    float speechWidth, speechY, lift, aside;
-
-    // In units around the head's place: half the widths of the name, of its second line, of a stall's title and of whatever stands there, and the mark's lower edge.
-    float nameHalfWidth, secondHalfWidth, stallHalfWidth, upperHalfWidth, markBottom;
-    bool hasGauges, isDrowned;
-    Vector2 head;
-    float raised;
+    bool hasSecondLine;
 
     public NameplateView(UiRect parent)
     {
@@ -57,17 +45,13 @@ sealed class NameplateView
     /// <param name="PetGuild">Pets show their second line.</param>
     /// <param name="MarkLift">How high the mark above stands, in units before zooming.</param>
     /// <param name="Gauges">Gauges stand over the name.</param>
-    /// <param name="Room">What its neighbours leave it.</param>
     /// <param name="Scale">The canvas's: letters take whole pixels, so widths depend on it.</param>
-    public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, bool Gauges, PlateRoom Room, float Scale);
+    public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, bool Gauges, float Scale);
 
     public SceneObject Owner => root.Owner;
 
     /// <summary>How far from the camera its head is.</summary>
     public float Away { get; set; }
-
-    /// <summary>Whoever it belongs to says something.</summary>
-    public bool Speaks => speechWidth > 0;
 
     /// <summary>No wider than if all its letters were as wide as high.</summary>
     public static float MostWidth(ZyrNameplate plate)
@@ -79,85 +63,10 @@ sealed class NameplateView
         static int Length(string? text) => text?.Length ?? 0;
     }
 
-    public PlateRank Rank { get; private set; }
-
-    /// <summary>How much of it can be read beside others.</summary>
-    public PlateRoom Room { get; set; }
-
-    public bool HasSecondLine => Room == PlateRoom.All && secondHalfWidth > 0;
-
-    /// <summary>How far above its head it should stand, to be read beside others; it moves there.</summary>
-    public float RaiseWanted { get; set; }
-
-    // Of the name's block.
-    float HalfWidth => Room == PlateRoom.None ? 0 : Math.Max(HasSecondLine ? Math.Max(nameHalfWidth, secondHalfWidth) : nameHalfWidth, hasGauges ? GaugesHalfWidth : 0);
-    float Height => UpperBottom - UpperGap + LineHeight;
-    float UpperBottom => UpperGap + (HasSecondLine ? GuildLine : 0) + (hasGauges ? GaugeGap : 0);
-
-    /// <summary>How far above its head it stands now.</summary>
-    public float Raised => raised;
-
     /// <summary>Lays the plate out anew the next time.</summary>
-    public void Forget()
-    {
-        shown = null;
-        Room = PlateRoom.All;
-        RaiseWanted = raised = aside = 0;
-        IsCovered = isDrowned = false;
-        IsNew = true;
-    }
-
-    /// <summary>Its place among the others isn't found yet: until then two names would read as one.</summary>
-    public bool IsNew { get; private set; } = true;
-
-    /// <summary>Shows it where it belongs, without a way there.</summary>
-    public void TakePlace()
-    {
-        if (!IsNew)
-            return;
-        (IsNew, raised) = (false, RaiseWanted);
-        Stand();
-    }
-
-    /// <summary>Something of the HUD lies over its name.</summary>
-    public bool IsCovered { get; set; }
-
-    /// <summary>Where its name stands, from the screen's top left.</summary>
-    /// <param name="around">Units more on every side.</param>
-    public PlaceRect AreaOn(float screenHeight, float around) => new(head.X - HalfWidth - around, screenHeight - head.Y - RaiseWanted + RootBelow - Height - around,
-        2 * (HalfWidth + around), Height + 2 * around);
+    public void Forget() => shown = null;
 
     public bool ShowsNameAt(Vector2 screen) => box.Owner.IsActive && box.Contains(screen);
-
-    /// <summary>How far another plate has to be raised for its name to stand above this one; null where they don't meet.</summary>
-    /// <param name="by">How far the other one is raised already.</param>
-    /// <param name="room">Units that must be free between them.</param>
-    public float? TopIfMet(NameplateView other, float by, float room)
-    {
-        var (across, above) = (Math.Abs(head.X - other.head.X), other.head.Y + by - head.Y - RaiseWanted);
-        float? top = null;
-        Meet(0, Height, HalfWidth);
-        // What isn't shown leaves its room to others.
-        var (up, half) = !Speaks ? (0, upperHalfWidth) : isDrowned ? default : (lift, upperHalfWidth + Math.Abs(aside));
-        Meet(UpperBottom + up, UpperBottom + up + LineHeight, half);
-        Meet(markBottom, markBottom + MarkSize, other.Rank == PlateRank.Target && topMark is { Owner.ActiveSelf: true } ? MarkSize / 2 : 0);
-        return top;
-
-        void Meet(float bottom, float upper, float half)
-        {
-            if (half > 0)
-            {
-                Raise(0, other.Height, other.HalfWidth);
-                Raise(other.UpperBottom, other.UpperBottom + LineHeight, other.stallHalfWidth);
-            }
-
-            void Raise(float itsBottom, float itsTop, float itsHalf)
-            {
-                if (itsHalf > 0 && across < half + itsHalf + Beside + room && above + itsBottom < upper + room && above + itsTop > bottom - room)
-                    top = Math.Max(top ?? 0, by + upper - above - itsBottom);
-            }
-        }
-    }
 
     /// <param name="at">The plate's place on the canvas.</param>
     public void Show(ZyrNameplate plate, in Look look, Vector2 at)
@@ -167,36 +76,15 @@ sealed class NameplateView
             shown = look;
             LayOut(plate, look);
         }
-        head = at;
-        Rank = plate.Kind == PlateKind.Me ? PlateRank.Me
-            : look.Bold ? PlateRank.Target
-            : plate.Hovered && (Room == PlateRoom.None || Rank == PlateRank.Pointed) ? PlateRank.Pointed
-            : plate.TopMarkPartyMember ? PlateRank.Party
-            : plate.Kind == PlateKind.Npc ? PlateRank.Npc
-            : PlateRank.Other;
-    }
-
-    /// <summary>Moves to where it has found room, and along with its head.</summary>
-    public void Rise()
-    {
-        const float speed = 240; // units a second
-
-        raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);
-        Stand();
-    }
-
-    // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
-    void Stand()
-    {
-        var scale = shown!.Value.Scale;
-        root.AnchoredPosition = Canvas.Round((head + new Vector2(0, raised - RootBelow)) * scale) / scale;
+        // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
+        root.AnchoredPosition = Canvas.Round((at - new Vector2(0, RootBelow)) * look.Scale) / look.Scale;
     }
 
     /// <summary>Shows the gauges over the name, or none; for after <see cref="Show"/>.</summary>
     /// <param name="build">Makes a window of gauges at its first use; null when there is none.</param>
     public void ShowGauges(in QuickStateBar bar, Func<UiRect, QuickStateWindow, QuickStateView?> build)
     {
-        var window = bar.Drawn && Room != PlateRoom.None ? bar.Window : QuickStateWindow.None;
+        var window = bar.Drawn ? bar.Window : QuickStateWindow.None;
         if (window != QuickStateWindow.Full)
             fullGauges?.Show(false);
         if (window != QuickStateWindow.Half)
@@ -211,13 +99,13 @@ sealed class NameplateView
             return;
         gauges.Show(true);
         gauges.Set(bar.Hp, bar.Mp);
-        gauges.Place(LineHeight, HasSecondLine, Zoom);
+        gauges.Place(LineHeight, hasSecondLine, Zoom);
     }
 
     void LayOut(ZyrNameplate plate, in Look look)
     {
-        var (named, hasRoom) = (plate.Name.Length > 0, look.Room != PlateRoom.None);
-        var nameShown = named && look.Name && hasRoom;
+        var named = plate.Name.Length > 0;
+        var nameShown = named && look.Name;
         name.Bold = look.Bold;
         var width = Write(name, nameShown ? plate.Name : null, plate.NameColor, 0, 0);
         if (named && !nameShown)
@@ -233,7 +121,6 @@ sealed class NameplateView
             // Title and name stand side by side, their middle over the head.
             var left = -(width + titleWidth + TitleGap) / 2;
             Place(title!.Rect, left + titleWidth / 2, 0);
-            title.Owner.ActiveSelf = hasRoom;
             nameAt = MathF.Round(left + titleWidth + TitleGap + width / 2);
             titleRoom = titleWidth / 2 + TitleGap;
             Place(name.Rect, nameAt, 0);
@@ -249,116 +136,31 @@ sealed class NameplateView
             underline.SizeDelta = new(width, 1);
             underlinePicture.Color = plate.NameColor;
         }
-        var icons = named && hasRoom && look.Icons;
+        var icons = named && look.Icons;
         Draw(ref leftIcon, "Left icon", icons ? plate.LeftIcon : null, -width / 2 - Gap - titleRoom - LeftIconGap - IconSize, 0, IconSize);
         Draw(ref rightIcon, "Right icon", icons ? plate.RightIcon : null, nameAt + width / 2 + RightIconGap, 0, IconSize);
 
-        var secondWanted = plate.Kind == PlateKind.Cos ? look is { Name: true, PetGuild: true } : look.Guild || !plate.GuildByOption;
-        var secondWidth = Write(ref guild, "Guild", secondWanted ? plate.Guild : null, plate.GuildColor, 0, GuildLine);
-        (nameHalfWidth, secondHalfWidth, hasGauges) = (named && look.Name ? (width + titleWidth) / 2 : 0, secondWidth / 2, look.Gauges);
-        // A crown would else stand on a neighbour's letters.
-        if (leftIcon is { Owner.ActiveSelf: true })
-            nameHalfWidth = Math.Max(nameHalfWidth, -leftIcon.Rect.AnchoredPosition.X);
-        if (rightIcon is { Owner.ActiveSelf: true })
-            nameHalfWidth = Math.Max(nameHalfWidth, rightIcon.Rect.AnchoredPosition.X + IconSize);
-        guild?.Owner.ActiveSelf = HasSecondLine;
-        Draw(ref guildIcon, "Fortress icon", HasSecondLine ? plate.GuildRightIcon : null, secondHalfWidth + GuildIconGap, GuildLine, IconSize);
+        var guildShown = plate.Kind == PlateKind.Cos ? look is { Name: true, PetGuild: true } : look.Guild || !plate.GuildByOption;
+        var guildWidth = Write(ref guild, "Guild", guildShown ? plate.Guild : null, plate.GuildColor, 0, GuildLine);
+        hasSecondLine = guildWidth > 0;
+        Draw(ref guildIcon, "Fortress icon", hasSecondLine ? plate.GuildRightIcon : null, guildWidth / 2 + GuildIconGap, GuildLine, IconSize);
 
-        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, UpperBottom);
-        Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, UpperBottom);
-        (stallHalfWidth, upperHalfWidth) = (stallWidth / 2, Math.Max(stallWidth, speechWidth) / 2);
-        markBottom = look.MarkLift * Zoom + MarkGap - MarkSize;
-        Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, markBottom, MarkSize);
-    }
-
-    /// <summary>Lifts what is said above the words and names of others, or they would be printed over each other.</summary>
-    /// <param name="nearer">Who speaks and has his place.</param>
-    /// <param name="named">Whose names have their place.</param>
-    public void KeepApart(ReadOnlySpan<NameplateView> nearer, ReadOnlySpan<NameplateView> named)
-    {
-        var (at, lifted) = (root.AnchoredPosition, 0f);
-        for (var i = 0; i < nearer.Length + named.Length; i++)
-        {
-            var speaks = i < nearer.Length;
-            var other = speaks ? nearer[i] : named[i - nearer.Length];
-            if (speaks && other.isDrowned)
-                continue;
-            var its = other.root.AnchoredPosition;
-            var (half, bottom, tall) = speaks ? (other.speechWidth / 2, other.speechY + other.lift, LineHeight) : (other.HalfWidth, 0, other.Height);
-            var above = its.Y + bottom - at.Y - speechY;
-            if (MathF.Abs(its.X + (speaks ? other.aside : 0) - at.X - aside) >= speechWidth / 2 + half + Gap || above >= lifted + LineHeight || lifted >= above + tall)
-                continue;
-            // Over all names of a crowd nobody would find who speaks.
-            if (!speaks && (half == 0 || !other.Owner.ActiveSelf || above + tall > ZyrNameplates.MostRaise))
-                continue;
-            // What it met before may be in the way again.
-            lifted = above + tall;
-            i = -1;
-        }
-        if (lifted == lift)
-            return;
-        lift = lifted;
-        PlaceSpeech();
-    }
-
-    /// <summary>
-    /// Moves what is said out from under the pieces of the screen, but never from above whoever says it: where there is no room, it is read in the chat alone.
-    /// </summary>
-    /// <param name="sway">How much more room it needs to come back.</param>
-    public void KeepClear(Vector2 screen, float sway, Func<PlaceRect, bool> covers)
-    {
-        const float step = 10;
-
-        if (IsClear(0, aside == 0 && !isDrowned ? 0 : sway))
-            MoveTo(0);
-        else if (isDrowned || aside == 0 || !IsClear(aside, 0))
-        {
-            for (var far = step; far <= speechWidth / 2; far += step)
-                if (IsClear(far, 0) || IsClear(-far, 0))
-                {
-                    MoveTo(IsClear(far, 0) ? far : -far);
-                    return;
-                }
-            isDrowned = true;
-            ShowSpeech();
-        }
-
-        bool IsClear(float by, float around)
-        {
-            var at = root.AnchoredPosition;
-            var (left, width) = (at.X + by - speechWidth / 2 - around, speechWidth + 2 * around);
-            return left >= 0 && left + width <= screen.X && !covers(new(left, screen.Y - at.Y - speechY - lift - LineHeight, width, LineHeight));
-        }
-
-        void MoveTo(float by)
-        {
-            if (aside == by && !isDrowned)
-                return;
-            (aside, isDrowned) = (by, false);
-            ShowSpeech();
-            PlaceSpeech();
-        }
+        var upper = UpperGap + (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0);
+        Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, upper);
+        Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
+        Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
     }
 
     void Say(string? text, Vector4 color, float y)
     {
         if (speechBox == null && !string.IsNullOrEmpty(text))
             speechBox = Plain("Speech box", ZyrEntity.SpeechGround);
-        speechWidth = Write(ref speech, "Speech", text, color, 0, y);
+        var width = Write(ref speech, "Speech", text, color, 0, y);
         if (speechBox == null)
             return;
-        ShowSpeech();
-        speechBox.Rect.SizeDelta = new(speechWidth + BoxPadding, LineHeight);
-        speechY = y;
-        PlaceSpeech();
-    }
-
-    void ShowSpeech() => speechBox!.Owner.ActiveSelf = speech!.Owner.ActiveSelf = Speaks && !isDrowned;
-
-    void PlaceSpeech()
-    {
-        Place(speechBox!.Rect, aside, speechY + lift);
-        Place(speech!.Rect, aside, speechY + lift);
+        speechBox.Owner.ActiveSelf = width > 0;
+        speechBox.Rect.SizeDelta = new(width + BoxPadding, LineHeight);
+        Place(speechBox.Rect, 0, y);
     }
 
     /// <returns>The text's width, 0 without one.</returns>

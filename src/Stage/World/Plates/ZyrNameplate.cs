@@ -54,12 +54,6 @@ public sealed class ZyrNameplate : Component
     /// <summary>Where it stands in the world. Nothing hangs from it: a place of its own needn't be worked out.</summary>
     internal Vector3 Place => Transform.Parent is { } head ? head.ToWorld(Transform.LocalPosition) : Transform.LocalPosition;
 
-    /// <summary>Where its bearer stands.</summary>
-    internal Vector3 Feet => Transform.Parent?.Position ?? Place;
-
-    /// <summary>How far above its place the name stands now, to be read beside others: in units of the world, for signs that float above it.</summary>
-    internal float Raised { get; set; }
-
     /// <summary>It was one of those drawn when it was last looked at.</summary>
     internal bool Counts { get; set; }
 

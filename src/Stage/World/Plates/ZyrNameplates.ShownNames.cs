@@ -19,7 +19,6 @@ public sealed partial class ZyrNameplates
         MarkLift: (options[GameIndex.GuildName] ? MarkOverGuild : MarkOverName) +
             ((plate.Kind == PlateKind.Me ? options[GameIndex.SelfCondition] : plate.TopMarkPartyMember && options[GameIndex.PartyMemberStatus]) ? MarkOverGauge : 0),
         hasGauges,
-        plate.View!.Room,
         canvas.Scale);
 
     static bool ShowsName(ZyrNameplate plate, OptionSet options) => plate.Kind switch

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Options;
@@ -27,7 +26,6 @@ public sealed partial class ZyrNameplates : Component
     readonly Stack<NameplateView> freeViews = [];
     // In their order on the canvas: the farthest first.
     readonly List<NameplateView> views = [];
-    readonly List<NameplateView> speakers = [];
     readonly Stack<CapeChangeBar> freeBars = [];
     readonly HashSet<QuickStateWindow> missingGauges = [];
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
@@ -48,36 +46,11 @@ public sealed partial class ZyrNameplates : Component
     /// <summary>Whose names the option for the own guild shows.</summary>
     public static Func<uint, bool>? SameGuildAsMine { get; set; }
 
-    /// <summary>Whether something of the HUD stands at a place, measured from the screen's top left.</summary>
-    public static Func<PlaceRect, bool>? Covers { get; set; }
-
     /// <summary>Gauges over heads, and the layouts of their windows.</summary>
     public static QuickStateSource? QuickState { get; set; }
     public static InterfaceRegistry? QuickStateLayouts { get; set; }
 
     public static FortressIcons FortressPictures => fortressPictures ??= FortressIcons.Load(ClientFiles.Files);
-
-    /// <summary>Where the player's own figure stands, with his name, his gauges and his mount, from the screen's top left; null while he is out of sight.</summary>
-    public static PlaceRect? Mine
-    {
-        get
-        {
-            const float slim = 0.12f; // half as wide as the shoulders, of the height
-
-            if (!overlay.Lives() || Cameras.Main is not { } camera
-                || overlay.plates.Find(static plate => plate.Kind == PlateKind.Me) is not { } plate || plate.Owner.GetAbove<ZyrEntity>() is not { } me)
-                return null;
-            var (size, sight) = (((UiRect)overlay.Transform).Size, camera.Sight);
-            var (head, feet) = (sight.Of(plate.Place), sight.Of(me.Feet.Transform.Position));
-            if (!(head.Z > 0 && feet.Z > 0 && head.Y > feet.Y))
-                return null;
-            var (top, bottom, half) = ((1 - head.Y) * size.Y, (1 - feet.Y) * size.Y, slim * (head.Y - feet.Y) * size.Y);
-            var (left, right) = (Math.Min(head.X, feet.X) * size.X - half, Math.Max(head.X, feet.X) * size.X + half);
-            if (plate.View?.AreaOn(size.Y, 0) is { } named)
-                (top, left, right) = (Math.Min(top, named.Y), Math.Min(left, named.X), Math.Max(right, named.Right));
-            return new(left, top, right - left, bottom - top);
-        }
-    }
 
     /// <summary>Whose name is read at a point of the screen; of several the nearest, which lies above the others.</summary>
     public static ZyrEntity? NamedAt(Vector2 screen)
@@ -141,10 +114,6 @@ public sealed partial class ZyrNameplates : Component
             var inView = seen.Z > 0 && seen.Z < camera.Far;
             var at = new Vector2(seen.X, seen.Y) * size;
             ShowBar(plate, at, inView);
-            // Whose head is above the screen is named at its edge, as long as the rest of him shows.
-            var highest = size.Y - NameplateView.NameHeight;
-            if (inView && at.Y > highest && sight.Of(plate.Feet) is { Z: > 0 } feet && feet.Y * size.Y < highest)
-                at.Y = highest;
             if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || IsOwner(HiddenOwner, plate))
             {
                 Release(plate);
@@ -164,43 +133,18 @@ public sealed partial class ZyrNameplates : Component
             if (plate.View == null)
             {
                 plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
-                // Others show once they have found their places.
-                plate.View.Owner.ActiveSelf = plate.Hovered || plate.Kind == PlateKind.Item;
+                plate.View.Owner.ActiveSelf = true;
                 plate.View.Owner.Index = int.MaxValue;
                 views.Add(plate.View);
             }
             plate.View.Away = seen.Z;
             plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
             plate.View.ShowGauges(gauges, buildGauges);
-            // Seen from above, the way up is short on the screen.
-            plate.Raised = plate.View.Raised > 0 ? Math.Min(plate.View.Raised / Math.Max(1, (sight.Of(place + Vector3.UnitY).Y - seen.Y) * size.Y), MostSignRaise) : 0;
         }
-        var isOrdered = Clock.UnscaledTime >= nextOrder;
-        if (isOrdered)
-        {
-            nextOrder = Clock.UnscaledTime + OrderInterval;
-            PutNearerAbove();
-            PutApart();
-        }
-        foreach (var view in views)
-            view.Rise();
-        KeepSpeechApart();
-        if (!isOrdered)
+        if (Clock.UnscaledTime < nextOrder)
             return;
-        HideCovered();
-        if (Covers != null)
-            foreach (var speaker in speakers)
-                speaker.KeepClear(size, Sway, Covers);
-    }
-
-    void KeepSpeechApart()
-    {
-        speakers.Clear();
-        for (var i = views.Count - 1; i >= 0; i--)
-            if (views[i].Speaks)
-                speakers.Add(views[i]);
-        for (var i = 0; i < speakers.Count; i++)
-            speakers[i].KeepApart(CollectionsMarshal.AsSpan(speakers)[..i], CollectionsMarshal.AsSpan(settled)[..Math.Max(0, settled.IndexOf(speakers[i]))]);
+        nextOrder = Clock.UnscaledTime + OrderInterval;
+        PutNearerAbove();
     }
 
     /// <summary>Where plates meet, the nearer one is read.</summary>
@@ -280,7 +224,7 @@ public sealed partial class ZyrNameplates : Component
     {
         if (plate.View is not { } view)
             return;
-        (plate.View, plate.Raised) = (null, 0);
+        plate.View = null;
         view.Forget();
         views.Remove(view);
         view.Owner.ActiveSelf = false;

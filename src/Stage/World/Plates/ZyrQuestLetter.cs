@@ -5,7 +5,6 @@ namespace ZyrMobile.Stage.World;
 public sealed class ZyrQuestLetter : Component
 {
     EffectsOverHead pieces = null!;
-    ZyrEntity owner = null!;
 
     /// <summary>What it shows; <see cref="QuestNpcMarks.None"/> for nothing.</summary>
     public byte Kind { get; private set; } = QuestNpcMarks.None;
@@ -19,7 +18,7 @@ public sealed class ZyrQuestLetter : Component
         var wanted = show ? kind : QuestNpcMarks.None;
         if (!entity.Lives() || Of(entity) == wanted)
             return false;
-        var letter = entity.Owner.Get<ZyrQuestLetter>() ?? entity.Owner.Add<ZyrQuestLetter>(letter => (letter.owner, letter.pieces) = (entity, new(entity, "quest letter", all: true)));
+        var letter = entity.Owner.Get<ZyrQuestLetter>() ?? entity.Owner.Add<ZyrQuestLetter>(letter => letter.pieces = new(entity, "quest letter", all: true));
         letter.Kind = wanted;
         letter.pieces.Clear();
         if (show)
@@ -30,6 +29,6 @@ public sealed class ZyrQuestLetter : Component
         return true;
     }
 
-    protected override void LateUpdate() => pieces.Place(owner.Plate?.Raised ?? 0);
+    protected override void LateUpdate() => pieces.Place();
     protected override void Destroyed() => pieces.Clear();
 }
