@@ -48,7 +48,7 @@ public sealed partial class ClientSettings
                 return false;
             for (var i = 0; i < count; i++)
             {
-                if (!packet.TryReadText(MaxTextBytes, out var key) || !packet.TryReadText(MaxTextBytes, out var value))
+                if (!packet.TryReadText(MaxTextBytes, out var key) || !packet.TryReadText(MaxTextBytes, out var value, lines: true))
                     return false;
                 Store(rows, key, value);
             }

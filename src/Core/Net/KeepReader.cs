@@ -26,12 +26,13 @@ sealed class KeepReader(Packet? packet)
     public ulong U64() => Fits(sizeof(ulong)) ? packet!.ReadUInt64() : 0;
 
     /// <param name="most">Bytes that it may have.</param>
-    public string Text(int most = MaxText)
+    /// <param name="lines">Whether it may have several.</param>
+    public string Text(int most = MaxText, bool lines = false)
     {
         var length = U16();
         if (length > most)
             Missed = true;
-        return length > 0 && Fits(length) ? packet!.ReadText(length) : "";
+        return length > 0 && Fits(length) ? packet!.ReadText(length, lines) : "";
     }
 
     /// <summary>A number of entries; 0 when the rest can't hold them.</summary>

@@ -3,29 +3,40 @@ using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
-/// <summary>Texts of received packets that must be whole and of bounded length.</summary>
+/// <summary>
+/// Texts of received packets that must be whole and of bounded length. Most are names and titles: those are one line, or they
+/// would cover what stands below them.
+/// </summary>
 static class PacketText
 {
     /// <summary>
     /// Reads a counted text. False, with only the count consumed, when it is longer than allowed or cut short.
     /// </summary>
-    public static bool TryReadText(this Packet packet, int maxBytes, out string text)
+    /// <param name="lines">Whether it may have several.</param>
+    public static bool TryReadText(this Packet packet, int maxBytes, out string text, bool lines = false)
     {
         var isWhole = TryReadLength(packet, maxBytes, out var length);
-        text = isWhole ? packet.ReadText(length) : "";
+        text = isWhole ? packet.ReadText(length, lines) : "";
         return isWhole;
     }
 
     /// <summary>The same for what somebody has typed, in any language.</summary>
-    public static bool TryReadPlayerText(this Packet packet, int maxBytes, out string text)
+    public static bool TryReadPlayerText(this Packet packet, int maxBytes, out string text, bool lines = false)
     {
         var isWhole = TryReadLength(packet, maxBytes, out var length);
         text = isWhole ? ZyrText.DecodePlayerText(packet.ReadUInt8Array(length), ZyrText.PlayerTextCodePage) : "";
+        text = lines ? text : OneLine(text);
         return isWhole;
     }
 
-    public static string ReadText(this Packet packet, int bytes) =>
-        ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(packet.ReadUInt8Array(bytes));
+    public static string ReadText(this Packet packet, int bytes, bool lines = false) =>
+        ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(packet.ReadUInt8Array(bytes)) is var text && lines ? text : OneLine(text);
+
+    public static string ReadName(this Packet packet) => OneLine(packet.ReadAscii());
+
+    /// <summary>Blanks in place of line breaks and other control characters.</summary>
+    public static string OneLine(string text) =>
+        text.Any(char.IsControl) ? string.Concat(text.Select(static sign => char.IsControl(sign) ? ' ' : sign)) : text;
 
     static bool TryReadLength(Packet packet, int maxBytes, out int length)
     {

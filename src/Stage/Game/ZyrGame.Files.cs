@@ -189,7 +189,7 @@ public sealed partial class ZyrGame
         DropIntro();
         if (failure is not UnreadableFileException unreadable)
         {
-            ShowMissingFiles($"The game data could not be read: {failure?.Message}");
+            ShowMissingFiles($"The game data could not be read: {failure?.Message ?? "unknown error"}");
             return;
         }
         // The file stays until its replacement is there: it may only have been held by another program.

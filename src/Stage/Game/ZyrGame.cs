@@ -57,7 +57,6 @@ public sealed partial class ZyrGame : Component
         keeper = new(() => Title, () => ConnectGateway(), () => clock);
         ZyrBootClock.Step("settings, camera and canvas");
         OpenGameFiles();
-        ZyrBootClock.Step("game files open");
     }
 
     protected override void Update()

@@ -9,7 +9,7 @@ public sealed class ZyrLoadingScreen : Component
 {
     public const int SortingOrder = 32000;
 
-    // In units.
+    // In units. The panel is as wide as the longest line of a new login.
     const float PanelWidth = 920, PanelHeight = 120, PanelBottom = 150, LineHeight = 40, LineTop = 10, BackWidth = 240, BackHeight = 46, BackBottom = 12;
     const int LineSize = 24;
 
@@ -167,7 +167,6 @@ public sealed class ZyrLoadingScreen : Component
         ZyrUi.Anchor(line.Rect, new(0, 1), new(1, 1), new(0, -LineTop - LineHeight), new(0, -LineTop));
         var button = ZyrUi.Button(panel, ZyrGame.ReloginBack, GoBack, BackHeight);
         ((UiRect)button.Transform).Hang(new(0.5f, 0), new(0, BackBottom), new(BackWidth, BackHeight));
-        ZyrEnterKey.On(panel.Owner)!.Back = GoBack;
         return panel;
     }
 

@@ -124,17 +124,18 @@ public class PartyTests
     [Fact]
     public void APageOfPartiesShowsMineApart()
     {
-        const string mine = "07000000 00000000 0200 4D65 01 02 03 00 01 14 0000", other = "08000000 00000000 0300 416461 00 05 04 03 05 0A 0200 486F";
+        const string mine = "07000000 00000000 0200 4D65 01 02 03 00 01 14 0000", other = "08000000 00000000 0300 416461 00 05 04 03 05 0A 0400 486F0A21";
         var page = PartyProtocol.ReadMatchPage(Packet($"01 03 02 03 {mine} {other} {mine}"), out _)!;
         var state = new PartyMatchState();
         state.Take(page, "Me");
         Assert.Equal((3, 2, 7u), (state.PageCount, state.Page, state.Mine!.Number));
         var foreign = Assert.Single(state.Others);
-        Assert.Equal(("Ada", "Ho", 4, true), (foreign.Leader, foreign.Title, foreign.MaxMembers, foreign.IsJobPurpose));
+        // A line break would cover the rows below.
+        Assert.Equal(("Ada", "Ho !", 4, true), (foreign.Leader, foreign.Title, foreign.MaxMembers, foreign.IsJobPurpose));
 
-        var endless = $"{other[..^9]}2C01 {string.Concat(Enumerable.Repeat("61", 300))}";
+        var endless = $"{other[..^13]}2C01 {string.Concat(Enumerable.Repeat("61", 300))}";
         var titles = PartyProtocol.ReadMatchPage(Packet($"01 03 02 02 {endless} {other}"), out _)!.Entries.Select(static entry => entry.Title).ToArray();
-        Assert.Equal((PartyProtocol.MaxTitleBytes, "Ho"), (titles[0].Length, titles[1]));
+        Assert.Equal((PartyProtocol.MaxTitleBytes, "Ho !"), (titles[0].Length, titles[1]));
 
         state.Asked();
         state.Take(new(1, 0, [page.Entries[1], page.Entries[0]]), "Me");

@@ -89,6 +89,27 @@ public sealed class CosFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AMountThatIsNotThereHoldsNobody()
+    {
+        Appear(Me, SpawnKind.Player, Names.Objects.ManEast).IsMe = true;
+        var move = MovementProtocol.MoveTo(25000, 1, 2, 3);
+        Clock.FollowFrames();
+        try
+        {
+            Receive(CosProtocol.RideResponse, 1, (byte)Me, 0, 0, 0, 1, (byte)Horse, 0, 0, 0);
+            // It may still come.
+            Assert.NotSame(move, pets.WrapMove(move));
+            stage.Frames(8, 0.5f);
+            Assert.Same(move, pets.WrapMove(move));
+            Assert.False(pets.Riding);
+        }
+        finally
+        {
+            Clock.FollowComputer();
+        }
+    }
+
+    [Fact]
     public void OthersSitOnTheirHorsesInWhateverOrderTheyCome()
     {
         pets.OnRiderSeen(Other, OtherHorse);

@@ -81,7 +81,9 @@ public sealed class ReportTests : IDisposable
 
         using (var file = new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
             file.SetLength(ZyrErrorLog.MaxBytes + 1);
+        ZyrErrorLog.Begin(agent, "Rowan");
         ZyrErrorLog.Unexpected("snow");
+        ZyrErrorLog.End();
         Assert.Equal(ZyrErrorLog.MaxBytes + 1, new FileInfo(Path.Combine(folder, ZyrErrorLog.OldFileName)).Length);
         Assert.True(new FileInfo(path).Length < 1000);
     }

@@ -118,7 +118,7 @@ public static partial class CommunityProtocol
         return list;
     }
 
-    static string ReadName(Packet packet) => ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(ReadText(packet));
+    static string ReadName(Packet packet) => PacketText.OneLine(ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(ReadText(packet)));
 
     static byte[] ReadText(Packet packet)
     {

@@ -115,7 +115,7 @@ public static class DeviceInfo
     public static bool TryReadLoginRefusal(Packet? packet, out string? text)
     {
         text = null;
-        if (packet is null || !packet.TryReadText(ushort.MaxValue, out var whole))
+        if (packet is null || !packet.TryReadText(ushort.MaxValue, out var whole, lines: true))
             return false;
         text = whole.Length > MaxRefusal ? whole[..MaxRefusal] : whole;
         return true;

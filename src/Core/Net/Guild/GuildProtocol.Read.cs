@@ -26,7 +26,7 @@ public static partial class GuildProtocol
         guild.Level = read.U8();
         guild.GatheredSp = read.U32();
         guild.NoticeTitle = read.Text();
-        guild.NoticeText = read.Text();
+        guild.NoticeText = read.Text(lines: true);
         guild.CrestRevision = read.U32();
         guild.MercenaryAttribute = read.U8();
         for (var count = read.U8(); count > 0; count--)

@@ -108,7 +108,7 @@ public static partial class GuildProtocol
         var flags = read.U8();
         var newLevel = (flags & level) != 0 ? read.U8() : guild.Level;
         var newPoints = (flags & points) != 0 ? read.U32() : guild.GatheredSp;
-        var (title, text) = (flags & notice) != 0 ? (read.Text(), read.Text()) : (guild.NoticeTitle, guild.NoticeText);
+        var (title, text) = (flags & notice) != 0 ? (read.Text(), read.Text(lines: true)) : (guild.NoticeTitle, guild.NoticeText);
         var attribute = (flags & mercenaries) != 0 ? read.U8() : guild.MercenaryAttribute;
         if (read.Missed)
             return;

@@ -54,7 +54,7 @@ public static class MacroConfigProtocol
         var action = packet.ReadUInt8();
         if (action == ActionDone)
             return ReplyKind.Done;
-        if (action != ActionConfig || packet.RemainingRead() < 3 || packet.ReadUInt8() is var kind && kind >= TypeCount || !packet.TryReadText(MaxBytes, out var text))
+        if (action != ActionConfig || packet.RemainingRead() < 3 || packet.ReadUInt8() is var kind && kind >= TypeCount || !packet.TryReadText(MaxBytes, out var text, lines: true))
             return ReplyKind.Unknown;
         (type, json) = ((MacroConfigType)kind, text);
         return ReplyKind.Config;

@@ -33,14 +33,14 @@ public static partial class ConsignmentProtocol
         pages = packet.ReadUInt8();
         return ReadList(pages == 0 ? 0 : count, () => new ConsignmentRecord
         {
-            Id = packet.ReadUInt32(), Seller = packet.ReadAscii(), State = packet.ReadUInt8(), RefItemId = packet.ReadUInt32(),
+            Id = packet.ReadUInt32(), Seller = packet.ReadName(), State = packet.ReadUInt8(), RefItemId = packet.ReadUInt32(),
             Count = packet.ReadUInt32(), Price = packet.ReadUInt64(), Time = packet.ReadUInt32(),
         });
     }
 
     public static ZyrItem ReadItemDetail(Packet packet, GameData data, out byte kind, out string seller, out uint id)
     {
-        (kind, seller, id) = (packet.ReadUInt8(), packet.ReadAscii(), packet.ReadUInt32());
+        (kind, seller, id) = (packet.ReadUInt8(), packet.ReadName(), packet.ReadUInt32());
         return ItemReader.Read(packet, data);
     }
 

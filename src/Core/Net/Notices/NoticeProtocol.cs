@@ -24,7 +24,7 @@ public static partial class NoticeProtocol
     public static bool ReadChatNotice(Packet packet, out string text)
     {
         text = "";
-        if (packet.RemainingRead() == 0 || packet.ReadUInt8() != (byte)ChatType.Notice || !packet.TryReadPlayerText(MaxTextBytes, out var written))
+        if (packet.RemainingRead() == 0 || packet.ReadUInt8() != (byte)ChatType.Notice || !packet.TryReadPlayerText(MaxTextBytes, out var written, lines: true))
             return false;
         text = NoticeText.WithoutBreaks(written);
         return true;

@@ -54,7 +54,7 @@ public static class TextNotification
         notice = default;
         if (packet.RemainingRead() == 0 || packet.ReadUInt8() != (byte)ChatType.Global
             || !packet.TryReadText(NoticeProtocol.MaxTextBytes, out var sender) || sender != Sender
-            || !packet.TryReadPlayerText(ushort.MaxValue, out var text))
+            || !packet.TryReadPlayerText(ushort.MaxValue, out var text, lines: true))
             return false;
         if (packet.RemainingRead() < extras)
         {

@@ -153,8 +153,8 @@ public sealed class ServerClientConfig
 
     void ReadTail(Packet packet)
     {
-        var named = packet.TryReadText(MaxTextBytes, out var name);
-        var listed = packet.TryReadText(MaxTextBytes, out var buffs);
+        var named = packet.TryReadText(MaxTextBytes, out var name, lines: true);
+        var listed = packet.TryReadText(MaxTextBytes, out var buffs, lines: true);
         ServerName = Cut(name);
         RequiredAlchemyBuffs = Cut(buffs);
         if (!named || !listed || packet.RemainingRead() < 2 * sizeof(int))

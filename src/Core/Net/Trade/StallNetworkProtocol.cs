@@ -63,7 +63,7 @@ public static class StallNetworkProtocol
         for (; pages != 0 && count > 0; count--)
             rows.Add(new()
             {
-                Item = ItemReader.Read(packet, data), Id = packet.ReadUInt32(), Seller = packet.ReadAscii(), Byte36 = packet.ReadUInt8(),
+                Item = ItemReader.Read(packet, data), Id = packet.ReadUInt32(), Seller = packet.ReadName(), Byte36 = packet.ReadUInt8(),
                 Count = packet.ReadUInt16(), Level = packet.ReadUInt8(), Price = packet.ReadUInt64(), Tail = packet.ReadUInt64(),
             });
         return rows;

@@ -95,7 +95,7 @@ public static partial class StallProtocol
                 break;
             case sold or soldByNetwork:
                 var slot = packet.ReadUInt8();
-                var buyer = Cut(packet.ReadAscii());
+                var buyer = Cut(packet.ReadName());
                 var goods = ReadGoods(packet, data);
                 if (stall.Get(slot) is { } good)
                 {

@@ -180,8 +180,8 @@ public static class CharacterDataReader
 
     static void ReadStanding(Packet packet, MyCharacter me)
     {
-        me.Name = packet.ReadAscii();
-        me.JobAlias = packet.ReadAscii();
+        me.Name = packet.ReadName();
+        me.JobAlias = packet.ReadName();
         me.JobType = packet.ReadUInt8();
         me.JobLevel = packet.ReadUInt8();
         me.JobExp = packet.ReadUInt32();

@@ -82,7 +82,7 @@ public static class ItemReader
         item.CosRefObjId = packet.ReadUInt32();
         if (data.Characters?.Get(item.CosRefObjId)?.Type is not { Bionic: true, T1: 1, T2: 2, T3: 3, T4: 3 or 4 } pet)
             return;
-        item.CosName = packet.ReadAscii();
+        item.CosName = packet.ReadName();
         if (pet.T4 == 4)
         {
             item.CosRentSeconds = packet.ReadUInt32();
@@ -130,7 +130,7 @@ public static class ItemReader
         {
             case { T3: 8 }:
                 item.NamedId = item.Stack;
-                item.Name = packet.ReadAscii();
+                item.Name = packet.ReadName();
                 break;
             case { T3: 11, T4: 1 or 2 }:
                 item.Assimilation = packet.ReadUInt8();

@@ -38,7 +38,7 @@ static partial class SpawnReader
         spawn.ModelChange = ModelChange.ReadSpawn(packet, data.GetObject);
         ReadCreature(packet, data, spawn);
 
-        spawn.Name = packet.ReadAscii();
+        spawn.Name = packet.ReadName();
         spawn.JobType = packet.ReadUInt8();
         spawn.JobLevel = packet.ReadUInt8();
         spawn.PvpState = packet.ReadUInt8();
@@ -49,19 +49,19 @@ static partial class SpawnReader
         packet.ReadUInt8();
         spawn.InteractMode = packet.ReadUInt8();
         packet.ReadUInt8();
-        spawn.GuildName = packet.ReadAscii();
+        spawn.GuildName = packet.ReadName();
         // Whoever is at work hides more than the guild's name.
         if (!JobSuitRules.InJob(spawn.JobState))
         {
             spawn.GuildId = packet.ReadUInt32();
-            spawn.GuildGrantName = packet.ReadAscii();
+            spawn.GuildGrantName = packet.ReadName();
             packet.ReadUInt32Array(3);
             spawn.GuildWarFlag = packet.ReadUInt8();
             spawn.SiegePost = packet.ReadUInt8();
         }
         if (spawn.InteractMode == KeepsStall)
         {
-            spawn.StallName = packet.ReadAscii();
+            spawn.StallName = packet.ReadName();
             spawn.StallDecoration = packet.ReadUInt32();
         }
         spawn.ChangeSeconds = packet.ReadUInt8();
@@ -119,8 +119,8 @@ static partial class SpawnReader
         if (kind is >= Transport and <= CapturedMonster)
         {
             if (kind is AttackPet or PickupPet)
-                spawn.Name = packet.ReadAscii();
-            spawn.OwnerName = packet.ReadAscii();
+                spawn.Name = packet.ReadName();
+            spawn.OwnerName = packet.ReadName();
             if (kind != CapturedMonster)
                 spawn.OwnerJobState = packet.ReadUInt8();
             if (kind is not (CapturedMonster or PickupPet))
@@ -135,7 +135,7 @@ static partial class SpawnReader
     {
         ReadTalker(packet, data, spawn);
         spawn.GuildId = packet.ReadUInt32();
-        spawn.OwnerName = spawn.GuildName = packet.ReadAscii();
+        spawn.OwnerName = spawn.GuildName = packet.ReadName();
     }
 
     static void ReadStructure(Packet packet, GameData data, SpawnedObject spawn, TypeId type)
@@ -148,7 +148,7 @@ static partial class SpawnReader
             return;
         spawn.GuildId = packet.ReadUInt32();
         if (spawn.GuildId != 0)
-            spawn.OwnerName = spawn.GuildName = packet.ReadAscii();
+            spawn.OwnerName = spawn.GuildName = packet.ReadName();
     }
 
     static void ReadCreature(Packet packet, GameData data, SpawnedObject spawn)
@@ -173,7 +173,7 @@ static partial class SpawnReader
         ReadCreature(packet, data, spawn);
         var flags = packet.ReadUInt8();
         if ((flags & 1) != 0)
-            spawn.Name = packet.ReadAscii();
+            spawn.Name = packet.ReadName();
         if ((flags & 2) != 0)
             packet.ReadUInt8Array(packet.ReadUInt8());
         if ((flags & 4) == 0)

@@ -21,7 +21,7 @@ static partial class SpawnReader
         if (type.IsEquipment)
             spawn.Plus = packet.ReadUInt8();
         else if (type is { IsEtc: true, T3: 8 or 9 })
-            spawn.Name = packet.ReadAscii();
+            spawn.Name = packet.ReadName();
         else if (type is { IsEtc: true, T3: 5, T4: not 1 })
             spawn.Amount = packet.ReadUInt32();
         ReadPlace(packet, spawn);
@@ -45,7 +45,7 @@ static partial class SpawnReader
         spawn.RuntimeRestricted = packet.ReadUInt8();
         spawn.RuntimeKind = packet.ReadUInt8();
         if (spawn.RuntimeKind == OwnedByName)
-            spawn.RuntimeOwnerName = packet.ReadAscii();
+            spawn.RuntimeOwnerName = packet.ReadName();
         else
             spawn.RuntimeOwnerParty = packet.ReadUInt32();
         spawn.RuntimeItemId = packet.ReadUInt32();

@@ -68,7 +68,7 @@ public sealed class EnvSounds
         try
         {
             var files = ClientFiles.Files;
-            var table = await Task.Run(() => EnvSoundTable.Load(files));
+            var table = await ZyrLoads.Run("env sound table", () => EnvSoundTable.Load(files));
             if (!hasLeft)
                 Loaded = table;
         }

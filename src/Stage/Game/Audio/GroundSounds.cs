@@ -27,7 +27,7 @@ public sealed class GroundSounds
         try
         {
             var files = ClientFiles.Files;
-            tiles = await Task.Run(() => MapFormats.ParseTile2dIfo(files.Read("Data", @"navmesh\tile2d.ifo") ?? files.Read("Map", "tile2d.ifo")));
+            tiles = await ZyrLoads.Run("ground sound tiles", () => MapFormats.ParseTile2dIfo(files.Read("Data", @"navmesh\tile2d.ifo") ?? files.Read("Map", "tile2d.ifo")));
         }
         catch (Exception failure)
         {

@@ -238,7 +238,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
         try
         {
             var files = ClientFiles.Files;
-            bank = await Task.Run(() => files.Read("Data", ClientFiles.Normalize(ZyrEquipment.PathOf(path))) is { } bytes ? ModSoundBank.Parse(bytes) : ModSoundBank.Empty);
+            bank = await ZyrLoads.Run("motion sound bank", () => files.Read("Data", ClientFiles.Normalize(ZyrEquipment.PathOf(path))) is { } bytes ? ModSoundBank.Parse(bytes) : ModSoundBank.Empty);
         }
         catch (Exception failure)
         {

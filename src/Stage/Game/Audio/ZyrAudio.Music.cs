@@ -86,7 +86,7 @@ public sealed partial class ZyrAudio
     {
         try
         {
-            var clip = await Task.Run(() => files.Read("Music", track) is { } bytes ? SoundClip.OpenVorbis(track, bytes) : null);
+            var clip = await ZyrLoads.Run("music unpack", () => files.Read("Music", track) is { } bytes ? SoundClip.OpenVorbis(track, bytes) : null);
             if (!Gone && track == wanted)
                 next = clip;
         }

@@ -173,7 +173,7 @@ public sealed partial class ZyrAudio
         var bytes = 0;
         try
         {
-            var sound = await Task.Run(() => Decode(path, files));
+            var sound = await ZyrLoads.Run("sound", () => Decode(path, files));
             if (sound is { Frames: > 0 })
                 (clip, bytes) = (new(Path.GetFileNameWithoutExtension(path[ClientFiles.DirectoryOf(path).Length..]), sound.Samples, sound.Channels, sound.SampleRate), sound.Samples.Length * sizeof(float));
         }

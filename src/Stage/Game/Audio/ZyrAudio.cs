@@ -144,7 +144,7 @@ public sealed partial class ZyrAudio : Component
     {
         try
         {
-            var table = await Task.Run(() => EffectSoundTable.Load(files));
+            var table = await ZyrLoads.Run("effect sound table", () => EffectSoundTable.Load(files));
             if (!TryFiles(out var now) || now != files)
                 return;
             Table = table;

@@ -122,7 +122,7 @@ public sealed partial class ZyrBagItemsFeature
             FinishBuilding();
     }
 
-    static Task<FortressStructureSpots> LoadSpots() => Task.Run(static () =>
+    static Task<FortressStructureSpots> LoadSpots() => ZyrLoads.Run("structure spots", static () =>
     {
         return FortressStructureSpots.Load(Lines("eventzonedata.txt"), Read("Data", @"navmesh\objectstring.ifo") is { } names ? Encoding.ASCII.GetString(names) : null,
             Lines("gameworlddata.txt"), Lines("gameworldconfigdata.txt"), Lines("siegestructupgradedata.txt"));

@@ -81,6 +81,9 @@ public sealed partial class ChatPanel
 
     /// <summary>Explains the item that a line leads to; null once it is forgotten.</summary>
     public Func<int, ItemTooltipBubbles?>? AboutLink { get; set; }
+
+    /// <summary>Gets the web address of a line that was tapped on it.</summary>
+    public Action<string>? AddressTapped { get; set; }
     public Func<byte>? MyJob { get; set; }
 
     /// <summary>The rows are folded away but for the newest.</summary>
@@ -234,8 +237,8 @@ public sealed partial class ChatPanel
 
     void TapLine(ChatPanelLine bubble, ChatEntry line)
     {
-        if (line.Text.Contains(ChatAdvanced.UrlMark) && ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) is { } link && ChatAdvanced.IsOpenableUrl(link))
-            Device.OpenLink(link);
+        if (bubble.IsAddressTapped && ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) is { } link && ChatAdvanced.IsOpenableUrl(link))
+            AddressTapped?.Invoke(link);
         var about = line.Link == 0 ? null : AboutLink?.Invoke(line.Link);
         var sender = line.Type is HudRules.SystemChat or ChatType.Npc ? null : HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve);
         var isShown = linkTip is { IsOpen: true } && linkTip.ShownFor == bubble.Root;

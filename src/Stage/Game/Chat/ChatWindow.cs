@@ -23,6 +23,8 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
     {
         if (string.IsNullOrEmpty(text) || NoAcademy.ChatLineDropped(type) || ChatAdvanced.AcademyLineDropped(type))
             return;
+        // Whoever writes the marks himself underlines nothing.
+        text = ChatAdvanced.WithoutMarks(text);
         if (style.MarksUrls)
             text = ChatAdvanced.MarkUrls(text, out _);
         var isOffer = type == ChatType.Global && MarketLine is { } isMarket && KitEvents.Ask(line => isMarket(type, line), text, false, "to sort a chat line");
@@ -35,5 +37,5 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
 /// <summary>What the server's settings change about a line.</summary>
 /// <param name="Argb">0xAARRGGBB; 0 for the usual colour.</param>
 /// <param name="Link">Number of the item that it leads to; 0 for none.</param>
-/// <param name="MarksUrls">Web addresses are underlined, and a tap opens the first one.</param>
+/// <param name="MarksUrls">Web addresses are underlined, and a tap on one asks whether to open the first.</param>
 public readonly record struct ChatLineStyle(uint Argb, int Link, bool MarksUrls);

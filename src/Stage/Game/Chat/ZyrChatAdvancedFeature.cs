@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -71,7 +72,10 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
     {
         Listen(() => World.ChatStyles = this, () => World.ChatStyles = null);
         if (World.ChatPanel is { } panel)
+        {
             Listen(() => panel.LinkItem = TryLinkItem, () => panel.LinkItem = null);
+            Listen(() => panel.AddressTapped = AskToOpen, () => panel.AddressTapped = null);
+        }
         if (World is { MainPopup: { } bag, ChatPanel: not null })
             Listen(() => bag.LinksOn = () => LinkOn, () => bag.LinksOn = null);
         ChatAdvanced.AcademyOff = On(ChatAdvanced.DisableAcademyChat);
@@ -86,6 +90,13 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
         ChatAdvanced.AcademyOff = false;
         ChatWindow.ClearHooks();
     }
+
+    // An address can look like another one: the player reads where it really leads.
+    void AskToOpen(string link) => World.Ask($"Open this web page?\n{new Uri(link).IdnHost}", yes =>
+    {
+        if (yes)
+            Device.OpenLink(link);
+    });
 
     bool On(string setting) => ChatAdvanced.On(World.ClientSettings, setting, false);
 

@@ -9,8 +9,12 @@ public sealed partial class ZyrCosFeature
 {
     const int MaxRiders = 256;
 
+    /// <summary>So many seconds later than its rider a mount may be told of.</summary>
+    const double MountLate = 3;
+
     /// <summary>What each rider sits on.</summary>
     readonly Dictionary<uint, uint> rides = [];
+    double mountedAt;
 
     /// <summary>What the player rides; 0 on foot.</summary>
     public uint RidingUid { get; private set; }
@@ -55,8 +59,14 @@ public sealed partial class ZyrCosFeature
     }
 
     /// <summary>While the player rides, his vehicle walks in his place.</summary>
-    public Packet WrapMove(Packet packet) => !Riding ? packet
-        : packet.Opcode == MovementProtocol.MoveRequest ? CosProtocol.RideMove(RidingUid, packet) : KeyWalkProtocol.ForVehicle(RidingUid, packet);
+    public Packet WrapMove(Packet packet)
+    {
+        // A mount that never came, or has gone without a word, carries nobody.
+        if (Riding && Clock.Real - mountedAt > MountLate && Roster.Get(RidingUid) == null && World.Find(RidingUid) == null)
+            SetRide(World.Me?.UniqueId ?? 0, 0);
+        return !Riding ? packet
+            : packet.Opcode == MovementProtocol.MoveRequest ? CosProtocol.RideMove(RidingUid, packet) : KeyWalkProtocol.ForVehicle(RidingUid, packet);
+    }
 
     /// <summary>Somebody came into sight on a vehicle.</summary>
     public void OnRiderSeen(uint riderUid, uint vehicleUid) => SetRide(riderUid, vehicleUid);
@@ -97,7 +107,7 @@ public sealed partial class ZyrCosFeature
             SetRide(ride.RiderUid, ride.Mounted ? ride.CosUid : 0);
         else
         {
-            ZyrErrorLog.Refusal("pet ride", ride.ErrorCode);
+            ZyrErrorLog.Refusal("COS ride", ride.ErrorCode);
             World.Notice(CosProtocol.RideRefusal(ride.ErrorCode, key => World.Data?.Names?.Get(key)));
         }
     }
@@ -109,7 +119,7 @@ public sealed partial class ZyrCosFeature
             return;
         if (riderUid == World.Me?.UniqueId)
         {
-            RidingUid = vehicleUid;
+            (RidingUid, mountedAt) = (vehicleUid, Clock.Real);
             MountedChanged?.Invoke(Riding);
         }
         var rider = World.Find(riderUid);

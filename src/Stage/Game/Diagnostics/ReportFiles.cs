@@ -66,12 +66,14 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
                 tags[name] = value;
     }
 
-    public void Send(CrashReport report)
+    public void Send(CrashReport report) => Keep(() => report);
+
+    void Keep(Func<CrashReport> make)
     {
         lock (gate)
             try
             {
-                if (settings.Report(report) is { } clean)
+                if (settings.Report(make()) is { } clean)
                     Write(Describe(clean));
             }
             catch (Exception)
@@ -95,7 +97,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
 
     void Crashed(object sender, UnhandledExceptionEventArgs crash)
     {
-        Send(Report("The program ended", crash.ExceptionObject as Exception));
+        Keep(() => Report("The program ended", crash.ExceptionObject as Exception));
         Ended(null, crash);
     }
 
@@ -105,7 +107,7 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         if (level == LogLevel.Error)
         {
             // The log waits for its listeners.
-            ThreadPool.QueueUserWorkItem(_ => Send(Report(text, failure)));
+            ThreadPool.QueueUserWorkItem(_ => Keep(() => Report(text, failure)));
             return;
         }
         if (settings.Crumb(new(text, Level: level == LogLevel.Info ? ReportLevel.Info : ReportLevel.Warning)) is not { } crumb)

@@ -88,14 +88,13 @@ public static partial class ZyrCrashReports
         Interlocked.Exchange(ref lowMemoryAt, Environment.TickCount64);
     }
 
-    /// <param name="low">The computer is short of memory now, or was warned of it a moment ago.</param>
+    /// <param name="low">The system has warned a moment ago.</param>
     static string MemoryText(out bool low)
     {
         const int megabyte = 1 << 20;
-        var memory = GC.GetGCMemoryInfo();
         var warned = Interlocked.Read(ref lowMemoryAt);
         var age = warned < 0 ? long.MaxValue : Environment.TickCount64 - warned;
-        low = age <= RecentLowMemoryMs || memory.MemoryLoadBytes >= memory.HighMemoryLoadThresholdBytes;
+        low = age <= RecentLowMemoryMs;
         return $"ram {Device.MemoryMegabytes} MB, allocated {GC.GetTotalMemory(false) / megabyte} MB, reserved {Environment.WorkingSet / megabyte} MB, " +
             $"low-memory warnings {LowMemoryWarnings}{(warned < 0 ? "" : $", the last {age / 1000} s ago")}";
     }

@@ -89,7 +89,19 @@ public static partial class ZyrCrashReports
             failure.Text = ReportScrub.Scrub(failure.Text)!;
         if (IsRepeat(report))
             return null;
+        try
+        {
+            AddContext(report);
+        }
+        catch (Exception)
+        {
+            // Where even memory for this is lacking, what is there already counts most.
+        }
+        return report;
+    }
 
+    static void AddContext(CrashReport report)
+    {
         // One problem for all that freeze in a phase.
         if (report.Failures.Exists(static failure => failure.Type.EndsWith(CrashReport.Freeze, StringComparison.Ordinal)))
             report.Fingerprint.AddRange(["freeze", phase]);
@@ -106,7 +118,6 @@ public static partial class ZyrCrashReports
         if (dataFolder != null)
             Attach(report, ZyrErrorLog.FileName, ReportScrub.ReadTail(Path.Combine(dataFolder, ZyrErrorLog.FileName), MaxErrorLogBytes));
         Attach(report, "packets.txt", ReportScrub.TraceText(connection?.Trace, MaxTraceChars));
-        return report;
     }
 
     static Breadcrumb? Filter(Breadcrumb crumb) => crumb with

@@ -26,12 +26,13 @@ public static class ZyrErrorLog
     public static void Begin(ZyrConnection agent, string? name)
     {
         Close();
+        records = unexpected = 0;
         (connection, character) = (agent, name);
         ServerMessages.Refused += OnRefused;
         ZyrCrashReports.WorldBegan(agent, name);
     }
 
-    /// <summary>The character has left; what the lobby records from here on counts anew.</summary>
+    /// <summary>The character has left; what the lobby records from here on counts against the same numbers.</summary>
     public static void End()
     {
         Close();
@@ -47,6 +48,7 @@ public static class ZyrErrorLog
         ServerMessages.Item => "item",
         ServerMessages.Skill => "skill",
         ServerMessages.Action => "action",
+        ServerMessages.Cos => "COS",
         _ => $"type {group}",
     }, code);
 
@@ -80,7 +82,7 @@ public static class ZyrErrorLog
         if (dropped > 0)
             Append($"session end: {dropped} more records were not written", null);
         (connection, character) = (null, null);
-        records = dropped = unexpected = 0;
+        dropped = 0;
     }
 
     static void Write(string line, ZyrConnection? traced)

@@ -132,7 +132,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         pricesAsked = true;
         try
         {
-            prices = await ZyrLoads.Run("fortress structures", static () => FortressStructureData.Load(ClientFiles.Files));
+            prices = await ZyrLoads.Run("fortress map", static () => FortressStructureData.Load(ClientFiles.Files));
             Changed();
         }
         catch (Exception failure)

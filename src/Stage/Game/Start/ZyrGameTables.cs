@@ -23,8 +23,8 @@ public static class ZyrGameTables
             Data = data;
             var texts = data?.Names;
             Quests = ZyrLoads.Run("quest data", () => QuestData.Load(ClientFiles.Files, texts));
-            Guide = After(Quests, () => GameGuideData.Load(ClientFiles.Files, Quests.GetAwaiter().GetResult(), texts));
-            Events = After(Guide, () => EventGuideTable.Load(ClientFiles.Files, Quests.GetAwaiter().GetResult()));
+            Guide = After(Quests, () => GameGuideData.Load(ClientFiles.Files, LoadedQuests, texts));
+            Events = After(Guide, () => EventGuideTable.Load(ClientFiles.Files, LoadedQuests));
             Tips = After(Events, () => MessageTipTable.Load(ClientFiles.Files, texts));
         }
 
@@ -33,6 +33,8 @@ public static class ZyrGameTables
         public Task<GameGuideData> Guide { get; }
         public Task<EventGuideTable> Events { get; }
         public Task<MessageTipTable> Tips { get; }
+
+        QuestData LoadedQuests => Quests.IsCompletedSuccessfully ? Quests.Result : throw new InvalidOperationException("no quest data");
 
         // A table that can't be read keeps none of the others back.
         static Task<T> After<T>(Task before, Func<T> load) => before.ContinueWith(_ => load(), TaskScheduler.Default);

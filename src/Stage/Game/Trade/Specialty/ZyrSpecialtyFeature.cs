@@ -97,7 +97,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         if (CartWindow is { } cart)
             (cart.LoadOf, cart.PriceLines, cart.SellAll, cart.DroppedOutside) = (LoadOf, PriceLines, AskSellAll, OnDropped);
         if (ClientFiles.Files is { } files)
-            loading = ZyrLoads.Run("trade tables", () => SpecialtyTables.Load(files));
+            loading = ZyrLoads.Run("specialty tables", () => SpecialtyTables.Load(files));
     }
 
     protected override void Detached()

@@ -1,0 +1,40 @@
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class ChatPanelTests
+{
+    [Fact]
+    public void OnlyATapOnTheAddressItselfAsksToOpenIt()
+    {
+        using var stage = new KitStage();
+        var kit = new HudKit(1, null);
+        var chat = new ChatWindow(kit, static _ => true);
+        var panel = new ChatPanel(stage.Canvas, kit, chat);
+        var opened = new List<string>();
+        panel.AddressTapped = opened.Add;
+        chat.Add(ChatType.All, "Mallory:http://evil.example/x", 0xFFFFFFFF, new(0, 0, MarksUrls: true));
+        // Where the server opens no addresses, marks that somebody has typed change nothing.
+        chat.Add(ChatType.All, ChatAdvanced.MarkUrls("Mallet:http://evil.example/y", out _), 0xFFFFFFFF);
+        panel.Open();
+
+        Tap("Mallory", 0.1f);
+        Tap("Mallet", 0.7f);
+        Assert.Empty(opened);
+        Tap("Mallory", 0.7f);
+        Assert.Equal(["http://evil.example/x"], opened);
+
+        void Tap(string sender, float along)
+        {
+            // The tap before may have led to a whisper.
+            panel.SelectTab(ChatPanelRules.Tab.All);
+            stage.Wait(1);
+            var labels = new List<PcText>();
+            stage.Canvas.Owner.CollectBelow(labels);
+            var line = labels.Single(label => label.Runs && label.Rect.ParentRect!.Owner.Name == "Bubble" && label.Text.StartsWith(sender, StringComparison.Ordinal));
+            var area = line.Rect.ScreenArea;
+            stage.Tap(area.Left + line.PreferredWidth * along, 720 - area.Center.Y);
+        }
+    }
+}
