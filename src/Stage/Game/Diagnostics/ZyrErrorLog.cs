@@ -19,6 +19,7 @@ public static class ZyrErrorLog
     static ZyrConnection? connection;
     static string? character;
     static int records, dropped, unexpected;
+    static bool isRefused;
 
     static string Path => System.IO.Path.Combine(Device.DataFolder, FileName);
 
@@ -105,10 +106,14 @@ public static class ZyrErrorLog
             using var file = new StreamWriter(Path, append: true);
             file.WriteLine(string.Create(CultureInfo.InvariantCulture, $"==== {DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {character}: {line}"));
             traced?.Trace.WriteTo(file);
+            isRefused = false;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[ZyrMobile] error log: {failure.Message}");
+            // Once is enough, whatever else there would be to write.
+            if (!isRefused)
+                Log.Warning($"[ZyrMobile] error log: {failure.Message}");
+            isRefused = true;
         }
     }
 }
