@@ -17,7 +17,7 @@ public sealed class AcademyJourney : Journey
     {
         await player.ToVillage();
         World.OpenMenu("#99");
-        await player.See("In an academy, experienced players help beginners along. Join one on the board, or found your own in a town.");
+        await player.See("Academy board");
         await player.Picture("none");
         await player.Tap("Academy board");
         await player.See("Come and learn the sword");

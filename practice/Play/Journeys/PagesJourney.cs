@@ -23,7 +23,7 @@ public sealed class PagesJourney : Journey
         await player.Press(Key.S);
         await player.See("GDR_SKILL_TEXT_SP_NUM");
         await player.Pause(0.5);
-        await player.AskAbout("GDR_STMS_SLOT_SKILL");
+        await player.Tap("GDR_STMS_SLOT_SKILL");
         await player.Picture("skills");
 
         await player.Tap("Menu");

@@ -19,9 +19,6 @@ public sealed partial class SkillTree
     /// <summary>Whether the next level of a chain can be learned, or what is missing.</summary>
     public enum LearnCheck : byte { Yes, NothingLeft, Mastery, Skill, Strength, Intellect, SkillPoints }
 
-    /// <summary>A mastery rises no higher than its owner, nor than the server lets it.</summary>
-    public enum RaiseCheck : byte { Yes, Highest, Level, SkillPoints }
-
     /// <summary>The highest level of a chain that is learned, 0 for none.</summary>
     public int LearnedLevel(uint chain, IReadOnlyCollection<uint> learned)
     {
@@ -61,17 +58,10 @@ public sealed partial class SkillTree
     /// <summary>Skills above the server's highest level are not even shown.</summary>
     public bool UnlearnedChainShown(uint chain, ServerLevelLimits limits) => Level(chain, 1) is not { } first || limits.UnlearnedSkillShown(first.MasteryLevel);
 
+    /// <summary>A mastery rises no higher than its owner, nor than the server lets it.</summary>
     /// <param name="cost">Skill points for the next level; null when nobody knows.</param>
     public static bool CanRaiseMastery(int masteryLevel, int level, long skillPoints, uint? cost, ServerLevelLimits? limits = null) =>
-        CheckMastery(masteryLevel, level, skillPoints, cost, limits) == RaiseCheck.Yes;
-
-    /// <summary>What keeps a mastery from its next level.</summary>
-    public static RaiseCheck CheckMastery(int masteryLevel, int level, long skillPoints, uint? cost, ServerLevelLimits? limits = null) =>
-        masteryLevel < 1 ? RaiseCheck.Yes
-        : cost == null || masteryLevel >= (limits ?? ServerLevelLimits.Current).MasteryLevelCap ? RaiseCheck.Highest
-        : masteryLevel >= level ? RaiseCheck.Level
-        : skillPoints >= cost ? RaiseCheck.Yes
-        : RaiseCheck.SkillPoints;
+        masteryLevel < 1 || masteryLevel < level && masteryLevel < (limits ?? ServerLevelLimits.Current).MasteryLevelCap && skillPoints >= cost;
 
     public static int MasteryTotal(IReadOnlyDictionary<uint, byte> masteries) => masteries.Sum(static mastery => mastery.Value);
 

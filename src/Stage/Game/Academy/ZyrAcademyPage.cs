@@ -23,7 +23,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     PcWindow? members, notice, contents;
     Slot? leader;
     UiRect? crown;
-    PcText? noticeTitle, noAcademy;
+    PcText? noticeTitle;
     PcTextList? noticeText;
     Button? dismiss, invite, edit;
     float scale = 1;
@@ -50,10 +50,6 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
             GuildUi.Write(CommunityUi.ButtonLabel(dismiss, scale), context.Say("UIIT_STT_PARTY_DISSOLVE", "Dismiss"), actionColor);
         invite = members.Use(Parts + "BTN_INVITE", feature.Invite);
         members.Use(Parts + "BTN_MATCH", feature.OpenMatching);
-        // Where the guardian would stand.
-        noAcademy = PcLayoutBuilder.AddText(members.Root, "In an academy, experienced players help beginners along. Join one on the board, or found your own in a town.",
-            8, 4, 344, 48, Alignment.MiddleCenter, titleColor, scale, "No academy");
-        noAcademy.Wrap = true;
         for (var i = 0; i < SlotCount; i++)
             slots[i] = MakeSlot(members[Parts + $"SLOT_{i}"]);
         BuildNotice(notice, contents);
@@ -180,7 +176,6 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         CommunityUi.Enable(dismiss, feature.IAmGuardian);
         CommunityUi.Enable(invite, feature.IAmGuardian || !Academy.Exists);
         CommunityUi.Enable(edit, Academy.Exists);
-        noAcademy?.Owner.ActiveSelf = !Academy.Exists;
         PageKit.Set(noticeTitle, Academy.NoticeTitle);
         if (noticeText is { Owner.IsActive: true })
             FillNotice();

@@ -27,10 +27,6 @@ public sealed partial class ZyrCosWindow
     void BuildInfo(PcWindow page)
     {
         (hp, hunger, experience) = (CosGauge.Of(page.Find(Info + "HP_GAUGE")), CosGauge.Of(page.Find(Info + "HGP_GAUGE")), CosGauge.Of(page.Find(Info + "EXP_GAUGE")));
-        // What it eats stands in the scroll that called it.
-        foreach (var part in new[] { "HGP_STA", "STAT_HGP_WND" })
-            if (page.Find(Info + part) is { } rect)
-                ControlTip.Rest(ZyrUi.Touchable(rect).Rect, () => Shown is { } pet && Bag?.FindCosScroll(pet.UniqueId) is { } scroll ? ui.TooltipLines(scroll) : null, Context.Scale);
         timed = new(Context, page.Find(Info + "TIME_WND")?.ParentRect ?? page.Root);
         nameButton = page.Use(Info + "NAME_BTN", () =>
         {

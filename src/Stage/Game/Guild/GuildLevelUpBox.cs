@@ -30,20 +30,11 @@ sealed class GuildLevelUpBox(WindowContext context, ZyrGuildFeature feature) : F
         var next = Math.Min(guild.Level + 1, GuildProtocol.MaxLevel);
         window.SetText("GDR_GUILD_LEVEL_UP_GUILD_NAME", guild.Name);
         window.SetText("GDR_GUILD_LEVEL_UP_GUILD_LEVEL", feature.Fill(UnionProtocol.RowLevelKey, "Lv %d", guild.Level));
-        var (condition, points, gold) = Terms(feature);
-        window.SetText("GDR_GUILD_LEVEL_UP_CONDITION", condition);
-        window.SetText("GDR_GUILD_LEVEL_UP_NEED_GP", points);
-        window.SetText("GDR_GUILD_LEVEL_UP_NEED_GOLD", gold);
+        window.SetText("GDR_GUILD_LEVEL_UP_CONDITION", feature.Fill("UIIT_MSG_GUILD_LEVEL_UP_CONDITION", "Guild [%d]LV requirements", next));
+        window.SetText("GDR_GUILD_LEVEL_UP_NEED_GP", $"{feature.Text("UIIT_STT_NEED_GP", "Required guild point (GP)")} :  {GuildProtocol.GpForNextLevel(guild.Level)} GP");
+        window.SetText("GDR_GUILD_LEVEL_UP_NEED_GOLD",
+            $"{feature.Text("UIIT_STT_CIRCULATION_NEEDMONEY", "Required Amount")} :  {GuildProtocol.GoldForNextLevel(guild.Level)} {feature.Text("UIIT_STT_GOLD", "Gold")}");
         window.SetText("GDR_GUILD_LEVEL_UP_STATIC", feature.Fill("UIIT_MSG_QUESTION_GUILD_LEVEL_UP", "Will you promote [%s]guild to [%d]LV?", guild.Name, next));
-    }
-
-    /// <summary>What the next level takes: a heading, points and gold.</summary>
-    public static (string Condition, string Points, string Gold) Terms(ZyrGuildFeature feature)
-    {
-        var level = feature.Guild.Level;
-        return (feature.Fill("UIIT_MSG_GUILD_LEVEL_UP_CONDITION", "Guild [%d]LV requirements", Math.Min(level + 1, GuildProtocol.MaxLevel)),
-            $"{feature.Text("UIIT_STT_NEED_GP", "Required guild point (GP)")} :  {GoldText.Format(GuildProtocol.GpForNextLevel(level))} GP",
-            $"{feature.Text("UIIT_STT_CIRCULATION_NEEDMONEY", "Required Amount")} :  {GoldText.Format(GuildProtocol.GoldForNextLevel(level))} {feature.Text("UIIT_STT_GOLD", "Gold")}");
     }
 
     protected override bool TakeEnter()

@@ -77,13 +77,6 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         percent = GuildUi.Label(page, 121, Alignment.MiddleCenter);
         gauge = CommunityUi.Child(page, 120);
         gaugeWidth = gauge?.Size.X ?? 0;
-        // A full gauge alone raises no guild.
-        foreach (var id in new[] { 116, 120, 121 })
-            if (CommunityUi.Child(page, id) is { } control)
-            {
-                ZyrUi.Touchable(control);
-                ControlTip.On(control, NextLevel, Context.Scale, blockClick: false);
-            }
         // Both can also be read on the full gauge.
         foreach (var label in new[] { points, percent })
             label?.Owner.Add<Outline>(static edge => edge.Color = new(0, 0, 0, 1));
@@ -127,14 +120,6 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
     static List<Ui2dtControl> Load(string file) => CommunityUi.LoadNif(file) ?? throw new InvalidDataException($"{file} is missing");
 
     void Tip(UiRect? control, string key) => CommunityUi.HoldTip(control, Context.Text, key, Context.Scale);
-
-    string? NextLevel()
-    {
-        if (!Guild.Exists || Guild.Level >= GuildProtocol.MaxLevel)
-            return null;
-        var (condition, needed, gold) = GuildLevelUpBox.Terms(feature);
-        return $"{condition}\n{needed}\n{gold}";
-    }
 
     void BuildNotice()
     {

@@ -38,12 +38,6 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
             PcLayoutBuilder.ChangePicture(window.Button(button), PlusPicture, focusStays: false);
             window.Use(button, () => AddPoint(button == StrengthButton));
         }
-        Explain("Strength gives health, and force to your weapons.", "GDR_PI_TEXT_STRENGTH", "GDR_PI_TEXT_STRENGTH_DAT", StrengthButton);
-        Explain("Intellect gives mana, and force to your spells.", "GDR_PI_TEXT_INTELLECT", "GDR_PI_TEXT_INTELLECT_DAT", IntellectButton);
-        Explain("Balance is how well your strength suits your level. It falls with each new level, and strength raises it.", "GDR_PI_TEXT_PHYBAL", "GDR_PI_TEXT_PHYBAL_DAT");
-        Explain("Magic balance is how well your intellect suits your level. It falls with each new level, and intellect raises it.", "GDR_PI_TEXT_MAGBAL", "GDR_PI_TEXT_MAGBAL_DAT");
-        Explain("Hits tell how rarely your blows are parried.", "GDR_PI_TEXT_HIT", "GDR_PI_TEXT_HIT_DAT");
-        Explain("Parries tell how often you ward off a blow.", "GDR_PI_TEXT_PARRY", "GDR_PI_TEXT_PARRY_DAT");
         jobGauge.Set(0);
         if (context.World?.ServerConfig is { Enable3Jobs: true })
             threeJobs = new(window, scale, context.Text);
@@ -92,16 +86,6 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     {
         window?.Root.Owner.Destroy();
         (window, threeJobs) = (null, null);
-    }
-
-    void Explain(string text, params ReadOnlySpan<string> controls)
-    {
-        foreach (var control in controls)
-            if (window!.Find(control) is { } rect)
-            {
-                ZyrUi.Touchable(rect);
-                ControlTip.On(rect, text, windows.Scale);
-            }
     }
 
     void ShowStats(int level)

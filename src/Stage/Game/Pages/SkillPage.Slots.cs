@@ -181,7 +181,6 @@ public sealed partial class SkillPage
         var slot = new SlotView(window, nothing, icon, PageKit.SelectGlow(rect), window.Button("GDR_STMS_BTN_LEVELUP"));
         var tap = PageKit.Tap(rect, () => Select(slot == selected ? null : slot));
         PageKit.DragToBar(tap, icon, () => BarEntry(slot));
-        ControlTip.Rest((UiRect)tap.Transform, () => selected == null ? Describe(slot) : null, windows.Scale);
         if (hooks == null)
             slot.CoolTime = PcCoolTime.Over(icon.Rect, CoolTimeLook.Pc);
         slot.Button?.Clicked += () => ChangeLevel(slot);

@@ -26,7 +26,6 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
     IReadOnlyList<SkillTab> shownTabs = [];
     int tab;
     MasteryInfo? mastery;
-    UiRect? masteryLock;
 
     public char PageId => MainPopupPages.Skill;
     public string TitleKey => "UIIT_STT_SKILL";
@@ -59,8 +58,6 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
         {
             if (hooks != null)
                 PcLayoutBuilder.ChangePicture(levelButton, @"interface\recycle\rec_setup_button.ddj", focusStays: false);
-            else
-                MakeLock((UiRect)levelButton.Transform);
             levelButton.Clicked += ChangeMastery;
         }
         tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, InHand));
@@ -143,37 +140,13 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
         PageKit.Show(masteryIcon, chosen?.Icon);
         Board!.SetText("GDR_SKILLBOARD_MASTERYNAME", chosen == null ? "" : $"{NameOf(chosen)} {context.Text("PARAM_MASTERY", "Mastery")}");
         Board.SetText("GDR_SKILLBOARD_MASTERYLEV", chosen == null ? "" : $"{context.Text("UIIT_STT_LEVEL_LV", "Lv")} {LevelOf(chosen)}");
-        var canChange = chosen != null && CanChange(chosen);
-        Board.Find("GDR_SKILLBOARD_BTNLEVUP")?.Owner.ActiveSelf = canChange;
-        masteryLock?.Owner.ActiveSelf = chosen != null && !canChange;
+        Board.Find("GDR_SKILLBOARD_BTNLEVUP")?.Owner.ActiveSelf = chosen != null && CanChange(chosen);
         ShowLines();
     }
 
     bool CanChange(MasteryInfo mastery) => hooks != null
         ? SkillWithdrawal.MasteryButtonShown(mastery.Id, LevelOf(mastery), learned)
-        : Check(mastery) == SkillTree.RaiseCheck.Yes;
-
-    SkillTree.RaiseCheck Check(MasteryInfo mastery) =>
-        SkillTree.CheckMastery(LevelOf(mastery), context.Me!.Level, context.Me.SkillPoints, context.Levels.MasteryCost(LevelOf(mastery)));
-
-    /// <summary>Stands in the button's place while a mastery can't be raised, and tells why.</summary>
-    void MakeLock(UiRect button)
-    {
-        masteryLock = ZyrUi.Rect(button.ParentRect!, "Mastery lock");
-        (masteryLock.AnchorMin, masteryLock.AnchorMax, masteryLock.Pivot) = (button.AnchorMin, button.AnchorMax, button.Pivot);
-        (masteryLock.AnchoredPosition, masteryLock.SizeDelta) = (button.AnchoredPosition, button.SizeDelta);
-        PageKit.Show(PageKit.Picture(masteryLock, "Icon"), OutOfReach);
-        ControlTip.Tap(masteryLock, WhyLocked, windows.Scale);
-        ControlTip.On(masteryLock, WhyLocked, windows.Scale, blockClick: true);
-    }
-
-    string? WhyLocked() => mastery == null || context.Me == null ? null : Check(mastery) switch
-    {
-        SkillTree.RaiseCheck.Level => $"Reach level {LevelOf(mastery) + 1} to raise it.",
-        SkillTree.RaiseCheck.Highest => "It can't rise any higher.",
-        SkillTree.RaiseCheck.SkillPoints => context.Text("UIIT_STT_SKILL_POINT_INSUFFICIENCY_MASTERY", "You have too few skill points for this mastery."),
-        _ => null,
-    };
+        : SkillTree.CanRaiseMastery(LevelOf(mastery), context.Me!.Level, context.Me.SkillPoints, context.Levels.MasteryCost(LevelOf(mastery)));
 
     void ChangeMastery()
     {

@@ -185,10 +185,7 @@ public sealed partial class ZyrPagesFeature
         if (World.Me?.UniqueId != uid)
             return;
         if (pvp.Began(step, seconds, NowMs) is not 0 and var mark)
-        {
             PutMark(World.Player, mark);
-            World.Notice($"The cape is on in {seconds} s.");
-        }
         pvpWindow?.Changed();
     }
 

@@ -11,9 +11,6 @@ sealed partial class MacroSkillsTab : MacroPage
     const string Lattice = @"interface\ifcommon\lattice_window\com_lattice_", MiddleButton = @"interface\ifcommon\com_mid_button02.ddj", AddLabel = "Add";
     const string ListedLine = "This skill is already in the list", FullLine = "Skills to Use list is full (24 skills)";
 
-    /// <summary>Skills are used in their order, and a plain blow is always ready.</summary>
-    const string BehindAutoAttackLine = $"{MacroSkillTooltip.AutoAttackText} must stand last: skills behind it are never used";
-
     static readonly MacroListPlace acquiredPlace = new(6, 33, ListWidth, SkillPitch, 5, 293, 49, 126), usedPlace = new(329, 101, ListWidth, SkillPitch, MacroSkills.Rows, 615, 117, 61);
 
     readonly MacroEdited edited;
@@ -51,8 +48,8 @@ sealed partial class MacroSkillsTab : MacroPage
         AddLattice(skills, "Lattice use", 328, 101, 292, 110);
         weapon = AddGear(skills, "Weapon", 349, tip, static (block, id) => block.WeaponId = id);
         shield = AddGear(skills, "Shield", 487, tip, static (block, id) => block.ShieldId = id);
-        acquired = new(skills.List("Acquired", acquiredPlace), skills, rect => Explained(new(rect, icon => Pick(icon, addable: true), DropAcquired, Unpick, inList: true)));
-        used = new(skills.List("Use", usedPlace), skills, rect => Explained(new(rect, icon => Pick(icon, addable: false), DropUsed, Unpick, inList: false)));
+        acquired = new(skills.List("Acquired", acquiredPlace), skills, rect => new(rect, icon => Pick(icon, addable: true), DropAcquired, Unpick, inList: true));
+        used = new(skills.List("Use", usedPlace), skills, rect => new(rect, icon => Pick(icon, addable: false), DropUsed, Unpick, inList: false));
         acquired.List.Scrolled += Unpick;
 
         var party = ui.Part("Party", 18, 34, 638, 222);
@@ -165,13 +162,6 @@ sealed partial class MacroSkillsTab : MacroPage
         icon.Glow(true);
     }
 
-    /// <summary>A mouse that rests on the icon learns what a tap tells fingers.</summary>
-    MacroSkillIcon Explained(MacroSkillIcon icon)
-    {
-        ControlTip.Rest(icon.Rect, () => icon.Skill is { } skill && picked == null ? texts.Lines(skill) : null, Ui.Scale);
-        return icon;
-    }
-
     void Explain(MacroSkillIcon icon, string? label, Action? action)
     {
         (picked, explained) = (icon, icon.Skill);
@@ -191,7 +181,6 @@ sealed partial class MacroSkillsTab : MacroPage
         {
             case MacroSkillBlock.AddResult.Added:
                 Changed();
-                WarnOfOrder(skill);
                 break;
             case MacroSkillBlock.AddResult.Listed:
                 source.Line(ListedLine);
@@ -213,7 +202,6 @@ sealed partial class MacroSkillsTab : MacroPage
         }
         Block.Skills[place] = skill.Id;
         Changed();
-        WarnOfOrder(skill);
     }
 
     /// <summary>A skill moves to another place, or goes when it is let go beside all of them.</summary>
@@ -225,17 +213,6 @@ sealed partial class MacroSkillsTab : MacroPage
         if (to is { } place)
             Block.Skills[place] = skill;
         Changed();
-        if (to != null && skillOf(skill) is { } moved)
-            WarnOfOrder(moved);
-    }
-
-    /// <summary>Tells whoever has just placed a skill that its turn never comes.</summary>
-    void WarnOfOrder(SkillInfo placed)
-    {
-        if (sub != Attack || source.FindSkill(MacroSkills.AutoAttackCode) is not { } plain || Block.Skills.IndexOfValue(plain.Id) is not (>= 0 and var plainAt))
-            return;
-        if (placed.Id == plain.Id ? plainAt < Block.Skills.Count - 1 : Block.Skills.IndexOfValue(placed.Id) > plainAt)
-            source.Line(BehindAutoAttackLine);
     }
 
     int PlaceOf(MacroSkillIcon icon) => MacroSkills.UseSlots[used.Icons.ToList().IndexOf(icon)];
