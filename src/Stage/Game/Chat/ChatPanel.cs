@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 using static ZyrMobile.Stage.Game.SidePanelKit;
