@@ -115,9 +115,6 @@ public sealed class ChatJourney : Journey
         await player.Miss("Tab Global");
         await Say(player, "Sorrel, how are you?");
         await player.See("Rowan:Sorrel, how are you?");
-        // So does whoever of them is called by name.
-        await Say(player, $"Hello {Names.People.Talkers[0]}");
-        await player.See("Good to see you, Rowan!");
         await player.Tap("Compact chat");
 
         foreach (var (tab, reason) in new[] { ("Tab Academy", "You are in no academy"), ("Tab Union", "You are in no union") })

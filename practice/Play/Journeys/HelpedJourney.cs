@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class HelpedJourney : Journey
 {
     public override string Name => "helped";
-    public override string Shows => "he falls, calls the neighbour, and takes the new life that she offers; in his party she comes by herself";
+    public override string Shows => "he falls, calls the neighbour, and takes the new life that she offers";
     public override string Servers => "King";
 
     public override async Task Go(Player player)
@@ -25,12 +25,5 @@ public sealed class HelpedJourney : Journey
         await player.Until(static () => !VillageSteps.Me.Dead, "he lives");
         await player.Pause(1);
         await player.Picture("lives");
-
-        await player.JoinNeighbour();
-        player.Practice.Servers.StrikeDown();
-        await player.See("Will you take the hand");
-        await player.Picture("friend");
-        await player.Tap("Yes");
-        await player.Until(static () => !VillageSteps.Me.Dead, "he lives again");
     }
 }

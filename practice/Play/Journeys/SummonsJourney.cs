@@ -13,8 +13,6 @@ public sealed class SummonsJourney : Journey
     {
         await player.ToVillage();
         var home = VillageSteps.Me.Position;
-        // From beside him nobody has to be called.
-        Whisper("wait here");
         await player.JoinNeighbour();
         await player.SpeakTo(Names.Objects.Innkeeper);
         await player.Tap("Send for my party.");

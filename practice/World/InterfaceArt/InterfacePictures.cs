@@ -24,26 +24,5 @@ public static class InterfacePictures
 
     internal static IEnumerable<(string Path, RgbaImage Picture)> All() => Groups.SelectMany(static group => group());
 
-    /// <summary>All of them on one picture, for a look at the whole family.</summary>
-    public static RgbaImage Sheet(string part)
-    {
-        const int Across = 1600, Gap = 8;
-        var pictures = All().Concat(OwnPictures.Draw()).Where(each => each.Path.Contains(part, StringComparison.OrdinalIgnoreCase)).ToList();
-        var places = new List<(int X, int Y)>();
-        int x = Gap, y = Gap, row = 0;
-        foreach (var (_, picture) in pictures)
-        {
-            if (x + picture.Width + Gap > Across)
-                (x, y, row) = (Gap, y + row + Gap, 0);
-            places.Add((x, y));
-            x += picture.Width + Gap;
-            row = Math.Max(row, picture.Height);
-        }
-        var sheet = new PictureBoard(Across, y + row + Gap, 0x587063);
-        for (var i = 0; i < pictures.Count; i++)
-            sheet.Put(pictures[i].Picture, places[i].X, places[i].Y);
-        return sheet.Picture;
-    }
-
     static string Full(string path) => (path.StartsWith("icon", StringComparison.Ordinal) || path.StartsWith("effect", StringComparison.Ordinal) ? "" : @"interface\") + path + ".ddj";
 }

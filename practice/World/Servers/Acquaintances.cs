@@ -8,8 +8,6 @@ public sealed class Acquaintances
     public List<PracticeLetter> Letters { get; init; } = [];
     public uint LastLetter { get; set; }
 
-    /// <summary>What villagers have written back to him.</summary>
-    public HashSet<string> Answers { get; init; } = [];
     public HashSet<string> Blocked { get; init => field = new(value, StringComparer.OrdinalIgnoreCase); } = new(StringComparer.OrdinalIgnoreCase);
 
     public PracticeLetter Receive(string sender, byte[] text)

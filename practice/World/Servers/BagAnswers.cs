@@ -19,9 +19,6 @@ sealed class BagAnswers(
     /// <summary>From one potion to the next of its kind. A little less than players are shown, whose clocks run on their own.</summary>
     static readonly TimeSpan EasternersDigest = TimeSpan.FromSeconds(0.9), WesternersDigest = TimeSpan.FromSeconds(14.9);
 
-    /// <summary>Somebody has called out to everybody.</summary>
-    public Action<ServerClient, string>? Called { get; init; }
-
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(InventoryProtocol.MoveRequest, Change);
@@ -237,11 +234,9 @@ sealed class BagAnswers(
         if (goods.Item == Names.Objects.Horn)
         {
             request.ReadUInt16(); // its kind
-            var text = request.ReadPlayerText();
-            var line = Notices.Calls(who, text);
+            var line = Notices.Calls(who, request.ReadPlayerText());
             foreach (var player in village.Players())
                 player.Send(line);
-            Called?.Invoke(client, text);
             return;
         }
 
@@ -257,14 +252,13 @@ sealed class BagAnswers(
         var effect = Notices.Of(UseEffect, who);
         effect.WriteUInt32(potion);
         village.Tell(who, effect);
-        var healing = (uint)(Healing * who.Grown);
         if (potion == Names.Objects.ManaPotion)
         {
-            who.Mana += healing;
+            who.Mana += Healing;
             village.ClientOf(who)?.Send(Notices.Mana(who));
             return;
         }
-        who.Health += healing;
+        who.Health += Healing;
         village.Tell(who, Notices.Health(who));
     }
 

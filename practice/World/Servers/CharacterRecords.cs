@@ -151,12 +151,15 @@ public static class CharacterRecords
     public static Packet Stats(PracticeCharacter character)
     {
         var stats = new Packet(0x303D);
-        var can = Prowess.Of(character);
-        stats.WriteUInt32Array<int>([can.Attack.Least, can.Attack.Most, can.Magic.Least, can.Magic.Most]);
-        stats.WriteUInt16Array<int>([can.Defence, can.MagicDefence, can.Hitting, can.Parrying]);
+        var guard = character.Blessings.Keys.Where(static skill => Names.Skills.First(skill) == Names.Skills.Guard).Select(Names.Skills.LevelOf).FirstOrDefault();
+        stats.WriteUInt32Array<int>([Sum(ItemStat.PhyAttackMin), Sum(ItemStat.PhyAttackMax), Sum(ItemStat.MagAttackMin), Sum(ItemStat.MagAttackMax)]);
+        stats.WriteUInt16Array<int>([Sum(ItemStat.PhyDefense) + (guard > 0 ? SkillTables.GuardDefence(guard) : 0), Sum(ItemStat.MagDefense) + (guard > 0 ? SkillTables.GuardMagicDefence(guard) : 0),
+            Sum(ItemStat.AttackRate) + SkillTables.EyeHits * character.LevelOf(Names.Skills.Eye), Sum(ItemStat.Parry) + SkillTables.FootingParries * character.LevelOf(Names.Skills.Footing)]);
         stats.WriteUInt32Array<uint>([character.MostHealth, character.MostMana]);
         stats.WriteUInt16Array<int>([character.FullStrength, character.FullIntellect]);
         return stats;
+
+        int Sum(ItemStat stat) => (int)MathF.Round(character.Belongings.Worn.Sum(each => each.Value.Stats is { } has ? has[stat] : 0));
     }
 
     /// <summary>The clothes and weapons that others see, with their plus. In the lobby arrows have one, too.</summary>

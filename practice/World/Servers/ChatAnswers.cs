@@ -8,8 +8,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
-    const string ElsewhereBusy = "I can't leave here now. Ask one of us into your party: he'll come.",
-        UnionBusy = "Our guild has its hands full today, but we're glad to be in a union with yours.";
+    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8);
 
     public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
 
@@ -35,7 +34,6 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             client.Send(ChatProtocol.SendResponse, ChatProtocol.Refused, (byte)refusal, (byte)(refusal >> 8), (byte)type, index);
             return;
         }
-        village.Hear();
         client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
         if (type == ChatType.All)
         {
@@ -67,7 +65,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         foreach (var fellow in fellows)
             village.ClientOf(fellow)?.Send(Notices.ByName(type, who, text));
         if (fellows.Find(fellow => village.ClientOf(fellow) == null) is { } one)
-            village.After(Bystanders.Thinks, client, () => client.Send(Notices.ByName(type, one, neighbour.Others.AnswerOf(client, who, one, text, type == ChatType.Union ? UnionBusy : ElsewhereBusy))));
+            village.After(Thinks, client, () => client.Send(Notices.ByName(type, one, "Right behind you.")));
         return 0;
     }
 
@@ -79,10 +77,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             return WantsNoWhispers;
         if (listener.Known.Blocked.Contains(who.Name))
             return WantsNoWhispers;
-        if (village.ClientOf(listener) is { } partner)
-            partner.Send(Notices.Whispers(who, text));
-        else if (!neighbour.Is(receiver) && village.ClientOf(who) is { } client)
-            village.After(Bystanders.Thinks, client, () => client.Send(Notices.Whispers(listener, neighbour.Others.AnswerOf(client, who, listener, text))));
+        village.ClientOf(listener)?.Send(Notices.Whispers(who, text));
         return 0;
     }
 }

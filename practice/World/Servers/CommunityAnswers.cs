@@ -11,24 +11,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     const byte Done = 1, Refused = 2, Reason = CommunityProtocol.ReasonRefused;
     const ushort FullList = 0x6408, AlreadyFriend = 0x6409, UnknownUser = 0x640D, FullBox = 0x6414;
 
-    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8), Writes = TimeSpan.FromSeconds(50), WritesToGuild = TimeSpan.FromSeconds(15);
-
-    /// <summary>What villagers write back.</summary>
-    static readonly string[] answers =
-    [
-        "Thank you for your letter! I read it twice, and once aloud.\nAll is well here. If you see me on the square, say hello.",
-        "A letter! The whole village asks who wrote it.\nI told them that it was you. Now they all want one.",
-        "I have put your letter where the rain can't find it.\nMy pen is not as quick as my feet, so come and talk to me.",
-        "Your letter smells of the road. I have never been farther than the lake.\nWrite to me again when you have seen more of it.",
-    ];
-
-    /// <summary>What members of a guild or union write back when one of them writes to many.</summary>
-    static readonly string[] guildAnswers =
-    [
-        "I have read your letter to all of us.\nIf it is company you need: walk up to me, choose me, then \"Party\". I'll go where you go.",
-        "Good that somebody writes to us all! I have told those who can't read.\nThey want to hear it once more.",
-        "Your letter came while I was in my boots already.\nAsk me into your party when you pass by, and I'll come along.",
-    ];
+    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(0.8);
 
     public void AddTo(PacketServer server)
     {
@@ -40,12 +23,9 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         server.OnPlayer(CommunityProtocol.LetterSend, (client, who, request) =>
         {
             var (receiver, text) = (request.ReadAscii(), ReadText(request));
-            var refusal = Deliver(who, receiver, text);
-            Reply(client, CommunityProtocol.LetterSendResponse, refusal);
+            Reply(client, CommunityProtocol.LetterSendResponse, Deliver(who, receiver, text));
             if (neighbour.Is(receiver))
                 village.After(Thinks, client, () => neighbour.WriteTo(client));
-            else if (refusal == 0 && away(receiver) == null && village.Find(receiver) is { } villager) // no player, whose stall may go on without him
-                village.After(Writes, () => WriteBack(village, villager.Name, who, answers));
         });
         server.OnPlayer(CommunityProtocol.LetterSendMany, SendMany);
         server.OnPlayer(CommunityProtocol.LetterDelete, static (client, who, request) =>
@@ -87,15 +67,6 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
             packet.WriteUInt8(village.Find(name) == null);
         }
         client.Send(packet);
-    }
-
-    /// <summary>Writes him something that nobody has written to him yet, as long as there is any of that left.</summary>
-    public static void WriteBack(Village village, string from, PracticeCharacter to, string[] texts)
-    {
-        var known = to.Known.Answers;
-        if (texts.All(known.Contains))
-            known.ExceptWith(texts);
-        Deliver(village, from, to, Encoding.UTF8.GetBytes($"{texts.First(known.Add)}\n\nYours, {from}"));
     }
 
     /// <summary>Puts a letter into somebody's box and tells him.</summary>
@@ -214,9 +185,6 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         request.ReadUInt8(); // guild or union
         var receivers = request.ReadAsciiArray(request.ReadUInt8());
         var text = ReadText(request);
-        // A few of them answer, one after the other.
-        foreach (var (i, villager) in receivers.Select(village.Find).OfType<PracticeCharacter>().Where(one => PartyAnswers.HasTime(one) && one != who && village.ClientOf(one) == null && away(one.Name) == null).Take(guildAnswers.Length).Index())
-            village.After(WritesToGuild * (i + 1), () => WriteBack(village, villager.Name, who, guildAnswers));
         var failed = receivers.Select(name => (Name: name, Error: Deliver(who, name, text))).Where(static each => each.Error != 0).ToList();
         var answer = new Packet(CommunityProtocol.LetterSendManyResponse);
         answer.WriteUInt8Array([Done, (byte)failed.Count]);

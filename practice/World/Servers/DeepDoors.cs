@@ -95,10 +95,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         else
         {
             if (door.Owner == null)
-            {
                 enter.Send(client, who, Names.Gates.Cellar);
-                client.Greeting = "This is the upper vault. The stairs at its far end lead down to the Cellar Boars.";
-            }
             else
             {
                 cameByKey.Add(who);
@@ -121,7 +118,6 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             village.Add(digger);
         }
         enter.Send(client, who, Names.Gates.Deep);
-        client.Greeting = "You have woken the Digger (level 70). He hits hard: use your skills, and keep potions ready.";
     }
 
     void Close(PracticeCharacter who)

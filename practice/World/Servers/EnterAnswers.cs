@@ -55,12 +55,7 @@ sealed class EnterAnswers(PracticeServers servers)
             BotAnswers.Welcome(client, who);
         if (who.IsDead)
             client.Send(CombatProtocol.RebirthMode, Fights.Anywhere);
-        if (client.Greeting is { } greeting)
-            client.Send(Notices.Announces(greeting));
-        (client.Greeting, client.HasArrived) = (null, true);
-        if (servers.Switches.BrokenRecord)
-            foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
-                client.Send(packet);
+        client.HasArrived = true;
     }
 
     /// <summary>

@@ -11,7 +11,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     const ushort NoArrows = 0x300E;
     const float LongestStride = 60;
 
-    static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3), peace = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
 
     /// <param name="Force">Of its blow, in percent of a plain one; 0 for none.</param>
     /// <param name="Mana">That its first level takes.</param>
@@ -49,9 +49,6 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
     /// <summary>Takes whoever fell in a war of flags back to his camp; false for all others.</summary>
     public Func<ServerClient, PracticeCharacter, bool>? Camp { get; set; }
 
-    /// <summary>Somebody goes for a villager whom he may not strike.</summary>
-    public Action<ServerClient, PracticeCharacter, PracticeCharacter>? Threatened { get; set; }
-
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CombatProtocol.Resurrection, Rise);
@@ -74,12 +71,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         if (who.IsDead || target == null || village.Find(target.Id) == null)
             return null;
         if (!Fights.MayStrike(who, target))
-        {
-            // After a fight it was meant for what is over now.
-            if (target is PracticeCharacter { IsDead: false } villager && ServerTime.UtcNow - who.FoughtAt > peace && village.Holds(villager) && village.ClientOf(who) is { } his)
-                Threatened?.Invoke(his, who, villager);
             return null;
-        }
         who.Walk.Stop();
         if (!Fights.HasArrow(who))
         {
@@ -233,7 +225,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 Bless(target, id, skill.BlessingSeconds);
                 return;
             }
-            target.Health += (uint)(SkillTables.MendHealing(Names.Skills.LevelOf(id)) * target.Grown);
+            target.Health += (uint)SkillTables.MendHealing(Names.Skills.LevelOf(id));
             village.Tell(target, Notices.Health(target));
         });
     }

@@ -18,20 +18,14 @@ sealed class Fights(Village village)
     /// <summary>The dead may rise in town, or where they fell.</summary>
     public const byte Anywhere = 1;
 
-    /// <summary>Blows that everybody bears in a duel.</summary>
-    const uint DuelLasts = 5;
+    /// <summary>What a plain one takes.</summary>
+    const float Blow = 14;
 
     const float GivesUp = 350, CloseBy = 10;
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    /// <summary>What somebody says who has lost half of his health. It stands over his head for a while, also when he has fallen since.</summary>
-    static readonly string[] complaints =
-    [
-        "Ouch! That one landed.", "You mean it, don't you?", "I'll feel that tomorrow.", "Not bad! Who taught you that?", "Mind the boots, they're new!",
-    ];
-
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(2.6), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(5), TreasureStays = TimeSpan.FromMinutes(20), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), Patience = TimeSpan.FromSeconds(1.5), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds), BetweenComplaints = TimeSpan.FromSeconds(90);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(1.2), StrikesBack = TimeSpan.FromSeconds(0.9), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(5), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -45,17 +39,12 @@ sealed class Fights(Village village)
     /// <summary>A player has struck a structure of a fortress, which may have fallen.</summary>
     public event Action<Fortification, PracticeCharacter>? Damaged;
 
-    /// <summary>Somebody of the village stands beside a player of his party.</summary>
-    public Action<ServerClient, PracticeCharacter>? Befriended { get; set; }
-
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
     readonly List<Trap> traps = [];
     /// <summary>Who has fallen and what was left there, and when that is gone.</summary>
     readonly List<(Inhabitant One, DateTime At)> fallen = [];
-    uint lastCast = 100;
-    DateTime nextComplaint;
-    int complaint;
+    uint lastCast = 100, blows;
 
     public uint NewCast() => ++lastCast;
 
@@ -83,35 +72,39 @@ sealed class Fights(Village village)
     /// <summary>Somebody strikes, and all who see it are told at once: the blow shows when it shows.</summary>
     /// <param name="strength">In parts of a plain blow.</param>
     public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Inhabitant> victims) =>
-        Strike(who, Cast(who, skill, victims[0]), Prowess.Of(who).Attack, strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
+        Strike(who, Cast(who, skill, victims[0]), strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
 
     /// <summary>Magic, at the end of a cast for which he had to gather himself.</summary>
-    public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), Prowess.Of(who).Magic, strength, [victim]);
+    public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), strength, [victim]);
+
+    /// <summary>A villager who was struck strikes back, unless he has just done so.</summary>
+    public void StrikeBack(PracticeCharacter one, PracticeCharacter foe, float strength = 0.6f)
+    {
+        if (ServerTime.UtcNow < one.NextBlow)
+            return;
+        one.NextBlow = ServerTime.UtcNow + VillagerRests;
+        village.After(StrikesBack, () =>
+        {
+            if (!one.IsDead && MayStrike(one, foe))
+                Strike(one, BlowOf(one).Skill, strength, foe);
+        });
+    }
 
     /// <param name="throws">It throws beasts to the ground, a step away from him.</param>
-    /// <param name="friend">Whom he helps, and who learns from what falls; null for himself.</param>
-    void Strike(PracticeCharacter who, Packet cast, (int Least, int Most) attack, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false, PracticeCharacter? friend = null)
+    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
-        var misses = Prowess.Of(who).Misses;
         if (who.Rages)
             strength *= 2;
-        if (village.ClientOf(who) != null)
-            foreach (var villager in victims.OfType<PracticeCharacter>().Where(village.Holds))
-                villager.Match(who.Level);
         LayArrow(who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
-            var felt = victim is Creature beast and not Fortification ? Bestiary.Of(beast.Body).Feels(who.Level) : 1;
-            var hit = Damage(MathF.Max(1, random.Next(attack.Least, attack.Most + 1) * strength * felt), victim is PracticeCharacter person ? misses * Prowess.Of(person).Parries : misses);
-            // A duel is a fight for both, however much stronger one is.
-            if (victim is PracticeCharacter { Cape: not 0, InRing: false } rival)
-                hit.Damage = Math.Min(hit.Damage, rival.MostHealth / DuelLasts);
+            var hit = Damage(Blow * strength);
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
             Suffer(person, who);
         foreach (var victim in victims.OfType<Creature>())
-            Suffer(victim, who, friend);
+            Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
         if (HasArrowLaid(who))
@@ -159,16 +152,6 @@ sealed class Fights(Village village)
         village.Tell(who, strike);
         village.Tell(prey, Notices.Health(prey, byBlow: true));
         Suffer(prey, who);
-    }
-
-    /// <summary>Somebody helps a friend, who is held to account and gets what there is to gain.</summary>
-    public void StrikeFor(PracticeCharacter helper, PracticeCharacter friend, Inhabitant victim)
-    {
-        Tell(helper, Cast(helper, BlowOf(helper).Skill, victim), (victim, Damage(random.Next(7, 13) * ((victim as PracticeCharacter)?.Grown ?? 1))));
-        if (victim is PracticeCharacter person)
-            Suffer(person, friend);
-        else
-            Suffer((Creature)victim, friend);
     }
 
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>
@@ -222,9 +205,9 @@ sealed class Fights(Village village)
 
         if (victim is Creature { IsDead: false } beast and not Fortification)
             Hurt(beast, by, harm);
-        else if (victim is PracticeCharacter person && (uint)(harm * person.Grown) is var burns && person.Health > burns)
+        else if (victim is PracticeCharacter person && person.Health > harm)
         {
-            person.Health -= burns;
+            person.Health -= harm;
             village.Tell(person, Notices.Health(person));
         }
     }
@@ -236,12 +219,12 @@ sealed class Fights(Village village)
         Suffer(beast, by);
     }
 
-    void Suffer(Creature victim, PracticeCharacter by, PracticeCharacter? friend = null)
+    void Suffer(Creature victim, PracticeCharacter by)
     {
         if (victim is Fortification work)
             Damaged?.Invoke(work, by);
         else if (victim.IsDead)
-            Fall(victim, friend ?? by);
+            Fall(victim, by);
         else
             SetOn(victim, victim.Foe ?? by);
     }
@@ -251,12 +234,6 @@ sealed class Fights(Village village)
         (victim.Foe, by.Foe) = (by, victim);
         if (victim.IsDead)
             Die(victim);
-        else if (victim.Health < victim.MostHealth / 2 && !victim.InRing && village.Holds(victim) && ServerTime.UtcNow >= nextComplaint)
-        {
-            // No window shows a player how another one is.
-            nextComplaint = ServerTime.UtcNow + BetweenComplaints;
-            village.Tell(victim, Notices.Says(victim, complaints[complaint++ % complaints.Length]));
-        }
         Struck?.Invoke(by, victim);
     }
 
@@ -266,29 +243,6 @@ sealed class Fights(Village village)
         beast.Foe = who;
         if (!angry.Contains(beast))
             angry.Add(beast);
-    }
-
-    /// <summary>A villager goes to his foe, and strikes him whenever he is there and has rested.</summary>
-    /// <param name="harm">That a blow does, about.</param>
-    /// <param name="friend">Whom he helps, and who learns from what falls; null for himself.</param>
-    public void Fight(PracticeCharacter one, Inhabitant foe, float harm, PracticeCharacter? friend = null)
-    {
-        var (skill, reach) = BlowOf(one);
-        if (Walk.Distance(one.Walk.Place, foe.Walk.Place) > reach + foe.HalfWidth)
-        {
-            Run(one);
-            one.Walk.Around(foe.Walk.Place, shortOf: CloseBy + foe.HalfWidth);
-            if (one.Walk.Goal is { } goal)
-                village.TellWay(one, goal);
-            return;
-        }
-        if (ServerTime.UtcNow < one.NextBlow)
-            return;
-        one.NextBlow = ServerTime.UtcNow + VillagerRests;
-        one.Walk.Stop();
-        one.Walk.LookAt(foe.Walk.Place);
-        var (least, most) = Prowess.Of(one).Attack;
-        Strike(one, Cast(one, skill, foe), (least, most), harm * 2 / (least + most), [foe], friend: friend);
     }
 
     /// <summary>He hurries from now on.</summary>
@@ -313,7 +267,7 @@ sealed class Fights(Village village)
         for (var i = angry.Count - 1; i >= 0; i--)
             if (!FightsOn(angry[i]))
             {
-                (angry[i].Foe, angry[i].StuckSince, angry[i].FleesUntil) = (null, null, null);
+                angry[i].Foe = null;
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
@@ -336,48 +290,24 @@ sealed class Fights(Village village)
             return false;
         if (ServerTime.UtcNow < beast.LiesUntil)
             return true;
-        if (beast.FleesUntil is { } refuge)
-            return ServerTime.UtcNow < refuge;
         if (far > ArmReach + beast.HalfWidth)
         {
             Run(beast);
-            beast.StuckSince = beast.Walk.Moves ? null : beast.StuckSince ?? ServerTime.UtcNow;
-            if (ServerTime.UtcNow - beast.StuckSince > Patience)
-            {
-                Flee(beast, foe);
-                return true;
-            }
-            // Who runs is caught only by a beast that makes for where he will be.
-            beast.Walk.Around(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy + beast.HalfWidth);
+            beast.Walk.Around(foe.Walk.Place, shortOf: CloseBy + beast.HalfWidth);
             if (beast.Walk.Goal is { } goal)
                 village.TellWay(beast, goal);
             return true;
         }
-        beast.StuckSince = null;
         if (ServerTime.UtcNow < beast.NextBlow)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
         var (least, most) = beast.Blow;
-        var bears = Prowess.Of(foe);
-        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * foe.Grown * bears.Suffers, bears.Parries))]);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most)))]);
         if (foe.IsDead)
             Die(foe);
         else if (beast.Body == Names.Objects.BoarKing)
             Poison(foe);
         return !foe.IsDead;
-    }
-
-    /// <summary>Nobody stays where fire and arrows come from above: it runs to where it is farthest from them.</summary>
-    void Flee(Creature beast, PracticeCharacter foe)
-    {
-        const int ways = 16;
-
-        var refuge = Enumerable.Range(0, ways).Select(static way => MathF.SinCos(way * MathF.Tau / ways))
-            .Select(way => beast.Walk.Aside(new Vector2(way.Sin, way.Cos) * GivesUp)).MaxBy(place => Walk.Distance(place, foe.Walk.Place));
-        beast.Walk.To(refuge);
-        beast.FleesUntil = ServerTime.UtcNow + beast.Walk.TimeLeft;
-        if (beast.Walk.Goal is { } goal)
-            village.TellWay(beast, goal);
     }
 
     /// <summary>His tusks are foul: one looks green for a while.</summary>
@@ -399,16 +329,13 @@ sealed class Fights(Village village)
         });
     }
 
-    /// <param name="parries">How often the victim parries it, in parts of what beginners do.</param>
-    (byte Kind, byte Flags, uint Damage) Damage(float damage, float parries = 1)
+    /// <summary>One blow in so many is blocked, and one is critical.</summary>
+    (byte Kind, byte Flags, uint Damage) Damage(float damage) => (++blows % 10) switch
     {
-        const float parriedByBeginners = 1 / 14f, critical = 1 / 7f;
-
-        var chance = random.NextSingle() - parries * parriedByBeginners;
-        return chance < 0 ? (Blocked, 0, 0)
-            : chance < critical ? (Plain, Critical, (uint)(damage * 1.8f))
-            : (Plain, Ordinary, (uint)damage);
-    }
+        3 => (Blocked, 0, 0),
+        7 => (Plain, Critical, (uint)(damage * 1.8f)),
+        _ => (Plain, Ordinary, (uint)damage),
+    };
 
     /// <summary>One cast with one hit on each victim; what they have left follows.</summary>
     void Tell(Inhabitant who, Packet cast, params IReadOnlyList<(Inhabitant Victim, (byte Kind, byte Flags, uint Damage) Hit)> hits)
@@ -483,18 +410,12 @@ sealed class Fights(Village village)
         beast.Walk.Stop();
         village.Tell(beast, Notices.Life(beast, dead: true));
         fallen.Add((beast, ServerTime.UtcNow + CorpseStays));
-        const int richLevel = 12, levelsPerPurse = 5, kingsPurses = 10;
-        var (kind, isKing) = (Bestiary.Of(beast.Body), beast.Rarity > 0);
-        Leave(new(Names.Objects.Gold, (uint)(random.Next(12, 60) * (1 + kind.Level / levelsPerPurse) * (isKing ? kingsPurses : 1))), 5);
-        if (kind.Model == Names.Models.Wolf)
+        var isKing = beast.Rarity > 0;
+        Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
+        if (Bestiary.Of(beast.Body).Model == Names.Models.Wolf)
             Leave(new(Names.Objects.Pelt), 0);
         if (random.Next(3) == 0 || isKing)
             Leave(new(Names.Objects.Potion, isKing ? 5u : 1), -5);
-        if (isKing || kind.Level >= richLevel && random.Next(6) == 0)
-            Leave(new(Wardrobe.Find(slayer, kind.Level, random)), 10);
-        // A treasure is better than what the smith has.
-        if (isKing && kind.Level >= richLevel && Armoury.Find(slayer, kind.Level) is { } weapon)
-            Leave(new(weapon, Plus: 5), -10);
         Teach(slayer, beast);
         Slain?.Invoke(slayer, beast);
         village.Look();
@@ -505,8 +426,7 @@ sealed class Fights(Village village)
             // What lay in a wall nobody would find.
             drop.Walk.Leap(beast.Walk.Aside(new(aside, 0)));
             village.Add(drop);
-            // Whoever has no room for a treasure has time to make some.
-            fallen.Add((drop, ServerTime.UtcNow + (isKing ? TreasureStays : LootStays)));
+            fallen.Add((drop, ServerTime.UtcNow + LootStays));
         }
     }
 
@@ -533,7 +453,7 @@ sealed class Fights(Village village)
         while (who.Experience >= ObjectTables.ExperienceOf(who.Level))
         {
             who.Experience -= ObjectTables.ExperienceOf(who.Level++);
-            who.FreePoints += Growth.PointsPerLevel;
+            who.FreePoints += PracticeCharacter.PointsPerLevel;
         }
         if (rises)
             packet.WriteUInt16(who.FreePoints);

@@ -20,7 +20,7 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
 
     /// <summary>He can still think better of it until he is fetched.</summary>
     static readonly TimeSpan untilFetched = TimeSpan.FromSeconds(10), untilStart = TimeSpan.FromSeconds(1.5), untilKey = TimeSpan.FromSeconds(9), look = TimeSpan.FromSeconds(0.5),
-        strikesBack = TimeSpan.FromSeconds(0.9), untilCamp = TimeSpan.FromSeconds(4), untilHome = TimeSpan.FromSeconds(6);
+        untilCamp = TimeSpan.FromSeconds(4), untilHome = TimeSpan.FromSeconds(6);
 
     /// <summary>Who is down for it.</summary>
     readonly Dictionary<PracticeCharacter, Entry> players = [];
@@ -30,7 +30,11 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(NpcTravelProtocol.FlagWarRequest, Toggle);
-        fights.Struck += StrikeBack;
+        fights.Struck += (by, victim) =>
+        {
+            if (fighters.Contains(victim) && !victim.IsDead)
+                fights.StrikeBack(victim, by, Revenge);
+        };
     }
 
     /// <summary>What the juggler has for somebody.</summary>
@@ -158,16 +162,6 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
             Later(untilHome, client, who, () => enter.Send(client, who, players[who].Home));
         });
     });
-
-    void StrikeBack(PracticeCharacter by, PracticeCharacter victim)
-    {
-        if (fighters.Contains(victim) && !victim.IsDead && village.ClientOf(by) is { } client)
-            village.After(strikesBack, client, () =>
-            {
-                if (!victim.IsDead && Fights.MayStrike(victim, by))
-                    fights.Strike(victim, Fights.BlowOf(victim).Skill, Revenge, by);
-            });
-    }
 
     /// <summary>Goes on, unless he has left.</summary>
     void Later(TimeSpan delay, ServerClient client, PracticeCharacter who, Action act)

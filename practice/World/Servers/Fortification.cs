@@ -19,8 +19,5 @@ public sealed class Sentry(uint id, uint body, uint guildId, string guild) : Cre
 {
     public uint GuildId => guildId;
     public string Guild => guild;
-
-    /// <summary>How well it fights, up to 1.</summary>
-    public float Force { get; set; }
-    public override (int Least, int Most) Blow => ((int)(4 + 3 * Force), (int)(9 + 3 * Force));
+    public override (int Least, int Most) Blow => (4, 9);
 }

@@ -34,7 +34,6 @@ sealed class FortressAnswers
     readonly FightAnswers fights;
     readonly EnterAnswers enter;
     readonly FortressWorks works;
-    readonly GuildHelp help;
     readonly ServerSwitches switches;
 
     static readonly TimeSpan callsBefore = TimeSpan.FromMinutes(1);
@@ -42,9 +41,9 @@ sealed class FortressAnswers
     static readonly TimeSpan returnRests = TimeSpan.FromMinutes(30);
     readonly Dictionary<PracticeCharacter, DateTime> returned = [];
 
-    public FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, FortressWorks works, GuildHelp help, ServerSwitches switches)
+    public FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, FortressWorks works, ServerSwitches switches)
     {
-        (this.village, this.guilds, this.fights, this.enter, this.works, this.help, this.switches) = (village, guilds, fights, enter, works, help, switches);
+        (this.village, this.guilds, this.fights, this.enter, this.works, this.switches) = (village, guilds, fights, enter, works, switches);
         works.IsEnemy = who => fortresses[0].Opens != null && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
         works.GateFell = by =>
         {
@@ -55,14 +54,9 @@ sealed class FortressAnswers
             if (fortresses[0].OwnerId == GuildWarAnswers.EnemyId)
                 GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
             Conquer(guild, fortresses[0], afterwards);
-            // A villager may have struck the last blow: what lies there is for whoever plays.
-            works.LeaveSpoils(village.ClientOf(by) != null ? by : village.Players().Select(static client => client.Character!).FirstOrDefault(who => guild.Find(who.Name) != null) ?? by);
-            guilds.Tell(guild, Notices.Announces($"{fortresses[0].Name} is yours! Its spoils lie behind the gate. The steward has {fortresses[0].Gold:N0} gold of taxes for you."));
         };
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
     }
-
-    public void Live() => help.Live(fortresses[0].Opens != null && !works.IsOpen ? [.. works.Defences] : []);
 
     public void AddTo(PacketServer server)
     {
@@ -97,7 +91,6 @@ sealed class FortressAnswers
             applications[attackers] = (fortresses[0], false);
             fortresses[0].Opens = 0;
             fortresses[0].Began = war = ServerTime.UtcNow;
-            works.Arm(who.Level);
         }
         client.Send(List(guilds.GuildOf(who)));
         client.Send(works.List());
@@ -447,13 +440,6 @@ sealed class FortressAnswers
         (fortress.Opens, fortress.Began) = (WarSeconds, began);
         TellAll(List);
         TellAll(static _ => Notice(FortressBook.WarBegins));
-        if (fortress == fortresses[0])
-        {
-            var master = guild.Members.Find(static member => member.IsMaster)!;
-            works.Arm(village.Find(master.Name)?.Level ?? master.Level);
-            if (help.Call(guild) is { Count: > 0 } names)
-                guilds.Tell(guild, Notices.Announces($"{string.Join(", ", names)} {(names.Count == 1 ? "waits" : "wait")} for you at Heronwatch, south of the square. Strike first: the sentries, then the gate!"));
-        }
         village.After(TimeSpan.FromSeconds(WarSeconds), () =>
         {
             if (fortress != fortresses[0])

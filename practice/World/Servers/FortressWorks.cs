@@ -14,12 +14,11 @@ sealed class FortressWorks
     /// <summary>For a high tower, with the guild's points.</summary>
     public const uint UpgradeGold = 600, UpgradeGp = 50;
     const ushort Fallen = 1, South = 0xBFFF, North = 0x3FFF;
-    public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 4500, SentryHealth = 600;
+    public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 300, SentryHealth = 120;
 
     readonly Village village;
     readonly List<Fortification> works = [];
     readonly List<Sentry> sentries = [];
-    readonly Random random = new(5);
 
     public FortressWorks(Village village, Fights fights)
     {
@@ -93,43 +92,6 @@ sealed class FortressWorks
         sentries.Add(sentry);
         village.Add(sentry);
     }
-
-    /// <summary>Its guild makes ready for a war: strong foes find more sentries there, weak ones a gate that others have worn.</summary>
-    /// <param name="level">Of whoever leads the attack.</param>
-    public void Arm(int level)
-    {
-        const float strong = 60;
-
-        var part = Math.Clamp(level / strong, 0.1f, 1);
-        var (guildId, guild) = (sentries[0].GuildId, sentries[0].Guild);
-        Post(guildId, guild);
-        if (part == 1)
-            foreach (var x in (float[])[880, 1016])
-                Post(x, guildId, guild);
-        foreach (var sentry in sentries)
-            (sentry.Health, sentry.Force) = ((uint)(SentryHealth * part), part);
-        Gate.Health = (uint)(GateStrength * part);
-        village.Look();
-        foreach (var one in Defences)
-            village.Tell(one, Notices.Health(one));
-        Tell(StateOf(Gate));
-    }
-
-    /// <summary>Those who held it have left something behind the gate.</summary>
-    public void LeaveSpoils(PracticeCharacter winner)
-    {
-        const byte level = 60;
-
-        Goods[] spoils = [new(Names.Objects.Gold, 8000), new(Names.Objects.Potion, 10), new(Wardrobe.Find(winner, Math.Min(level, winner.Level), random)), new(Names.Objects.Gold, 12000)];
-        foreach (var (i, goods) in spoils.Index())
-            village.Add(new Drop(village.NewId(), goods) { Walk = new(925 + 15 * i, 585) });
-        village.Look();
-    }
-
-    /// <summary>What keeps attackers out: the sentries and the gate that still stand.</summary>
-    public IEnumerable<Creature> Defences => sentries.Append<Creature>(Gate).Where(static one => !one.IsDead);
-
-    Fortification Gate => works.Find(static work => work.Body == Names.Objects.FortGate)!;
 
     /// <summary>Answers those who hold the fortress.</summary>
     /// <param name="pay">Takes gold and points; false when there isn't enough, which the player then knows.</param>

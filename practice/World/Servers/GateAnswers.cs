@@ -31,11 +31,7 @@ sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, S
 
         foreach (var client in village.Players().ToList())
             if (client.Character is { IsDead: false } who && EventZones.All.FirstOrDefault(zone => zone.Teleports && Walk.Distance(who.Walk.Place, Walk.OnLand(zone.At.X, zone.At.Y)) < inside) is { } stones)
-            {
-                var isOut = stones.Id == Names.Zones.ValeStones;
-                enter.Send(client, who, isOut ? Names.Gates.Isle : Names.Gates.Village);
-                client.Greeting = isOut ? "The stones have brought you to Heron Isle. Its wolves are of level 30. The stones here lead back." : null;
-            }
+                enter.Send(client, who, stones.Id == Names.Zones.ValeStones ? Names.Gates.Isle : Names.Gates.Village);
     }
 
     void Teleport(ServerClient client, PracticeCharacter who, Packet request)

@@ -298,22 +298,18 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
         const ushort highest = 0x4C21, tooPoor = 0x4C31, tooFewPoints = 0x4C32;
 
         var (who, points, gold) = (client.Character!, GuildProtocol.GpForNextLevel(guild.Level), GuildProtocol.GoldForNextLevel(guild.Level));
-        var saved = Math.Min(guild.Savings, gold);
-        var why = guild.Level == GuildProtocol.MaxLevel ? highest : guild.Points < points ? tooFewPoints : who.Belongings.Gold < gold - saved ? tooPoor : (ushort)0;
+        var why = guild.Level == GuildProtocol.MaxLevel ? highest : guild.Points < points ? tooFewPoints : who.Belongings.Gold < gold ? tooPoor : (ushort)0;
         if (why != 0)
         {
             Refuse(client, GuildProtocol.LevelUpRequest, why);
             return;
         }
-        who.Belongings.Gold -= gold - saved;
-        guild.Savings -= saved;
+        who.Belongings.Gold -= gold;
         guild.Points -= points;
         guild.Remember(ServerTime.UtcNow, by.Name, points, PracticeGuild.ForGrowth);
         guild.Level++;
         client.Send(GuildProtocol.LevelUpResponse, Accepted);
         client.Send(Notices.Gold(who));
-        if (saved > 0)
-            client.Send(Notices.Announces("The members had laid by gold for this day: it paid for the new level."));
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindGuild, [levelAndPoints, guild.Level, .. BitConverter.GetBytes(guild.Points)]));
     }
 
@@ -486,8 +482,8 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
         var guild = new PracticeGuild(++lastId, "Larks")
         {
-            Level = 4, Points = 391_400, Gold = 3000, Savings = GuildProtocol.GoldForNextLevel(4), NoticeTitle = "Harvest feast on Sunday",
-            NoticeText = "We have laid by all the gold for level 5! Whoever leads us: ask Innkeeper Maren to raise our guild.\n\nBring what your garden gives. We meet on the square when the bell rings.\n\nWhoever has a cart: the wood for the fire lies at the bridge.",
+            Level = 4, Points = 391_400, Gold = 3000, NoticeTitle = "Harvest feast on Sunday",
+            NoticeText = "Bring what your garden gives. We meet on the square when the bell rings.\n\nWhoever has a cart: the wood for the fire lies at the bridge.",
         };
         guild.Remember(ServerTime.UtcNow.AddDays(-20), who.Name, GuildProtocol.GpForNextLevel(3), PracticeGuild.ForGrowth);
         guild.Stored[0] = new(Names.Objects.Potion, 40);

@@ -93,8 +93,6 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
         var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
         war.Write(begun, guild.Id);
         guilds.Tell(guild, begun);
-        guilds.Tell(guild, Notices.Announces($"Crossed swords mark your foes: {string.Join(", ", Names.People.Magpies)} at Heronwatch, south of the square."));
-        guilds.Tell(guild, Notices.Announces($"Each fall counts {GuildFoes.PointsForFall} points. Whoever has {(war.Needed is { } needed ? $"{needed} first" : "more at the end")} gets both stakes."));
     }
 
     /// <summary>Somebody has done harm to the guild that his own is at war with.</summary>
@@ -111,8 +109,6 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
         kill.WriteUInt32Array<uint>([war.Id, points, member.Id]);
         kill.WriteAscii(other);
         guilds.Tell(guild, kill);
-        if (!war.IsDecided)
-            guilds.Tell(guild, Notices.Announces($"Your guild has {war.Ours}{(war.Needed is { } needed ? $" of {needed}" : "")} points, the {war.Enemy} {war.Theirs}."));
     }
 
     void End(ServerClient client, PracticeCharacter who, Packet request)

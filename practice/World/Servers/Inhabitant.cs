@@ -46,7 +46,7 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     /// <summary>Who may strike it although it is no beast.</summary>
     internal Func<PracticeCharacter, bool>? IsFoe { get; init; }
 
-    /// <summary>The least and the most that it takes from a beginner in his first clothes.</summary>
+    /// <summary>The least and the most that it takes.</summary>
     public virtual (int Least, int Most) Blow => Bestiary.Of(Body).Blow;
 
     /// <summary>Whom it fights.</summary>
@@ -54,10 +54,6 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     internal DateTime NextBlow { get; set; }
     /// <summary>It was thrown to the ground, and lies there until then.</summary>
     internal DateTime LiesUntil { get; set; }
-    /// <summary>Since when it stands before something that keeps it from its foe.</summary>
-    internal DateTime? StuckSince { get; set; }
-    /// <summary>It runs from somebody whom it can't reach.</summary>
-    internal DateTime? FleesUntil { get; set; }
 
     /// <summary>Only beasts have one: 0 for ordinary ones, 3 for a king.</summary>
     public byte? Rarity { get; init; }

@@ -29,27 +29,17 @@ sealed class PartyAnswers(Village village, Offers offers)
 
     public PracticeParty? Of(PracticeCharacter who) => parties.Find(party => party.Members.Contains(who));
 
-    /// <summary>Whoever of the village sells or rides has no time to come along.</summary>
-    public static bool HasTime(PracticeCharacter villager) => villager is { StallTitle: null, Rides: null };
-
     /// <summary>Somebody of the village asks a player to come along.</summary>
-    /// <param name="heLeads">The player does from then on.</param>
-    public void InviteFrom(PracticeCharacter villager, ServerClient client, bool heLeads = false)
+    public void InviteFrom(PracticeCharacter villager, ServerClient client)
     {
         var who = client.Character!;
         if (Of(who) == null)
             offers.AskPlayer(client, villager, PartyProtocol.QuestionNewParty, yes =>
             {
-                if (!yes || Of(who) != null)
-                    return;
-                Join(Of(villager) ?? Form(villager, Party.DefaultSettings), who);
-                if (heLeads)
-                    Lead(who);
+                if (yes && Of(who) == null)
+                    Join(Of(villager) ?? Form(villager, Party.DefaultSettings), who);
             }, Party.DefaultSettings);
     }
-
-    /// <summary>Somebody of the village goes his own way.</summary>
-    public void Part(PracticeCharacter villager) => Leave(villager, PartyLeave.Left);
 
     public void Lead(PracticeCharacter who)
     {
@@ -124,8 +114,6 @@ sealed class PartyAnswers(Village village, Offers offers)
         offers.Ask(client, asked, party == null ? PartyProtocol.QuestionNewParty : PartyProtocol.QuestionJoinParty, yes =>
         {
             party = Of(who);
-            // Foes have no wish to come along.
-            yes &= village.ClientOf(asked) != null || HasTime(asked) && !GuildAnswers.AreAtWar(who, asked);
             if (!yes || Of(asked) != null || party is { IsFull: true })
             {
                 Refuse(party == null ? NewRefused : JoinRefused);

@@ -4,10 +4,10 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// The parties that look for members. They take in whoever has the level for them; and the neighbour asks to join whoever
+/// The parties that look for members. Only the neighbour's takes anybody in; and she asks to join whoever
 /// looks for members himself.
 /// </summary>
-sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parties, Wayfarers wayfarers)
+sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parties)
 {
     const byte Accepted = 1, Refused = 2, PageSize = 14;
     const ushort NoSuchParty = 0x2C1C, WrongLevel = 0x2C1E, InPartyAlready = 0x2C12;
@@ -131,19 +131,13 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
             {
                 if (parties.Of(who) != null)
                     return;
-                // A player who has gone leads nobody.
-                var party = leader != null || neighbour.Refuses || number == NeighboursNumber && !village.Holds(neighbour.Person) ? null : PartyOf(entry, who);
+                var party = neighbour.Refuses || number != NeighboursNumber || !village.Holds(neighbour.Person) ? null
+                    : parties.Of(neighbour.Person) ?? parties.Form(neighbour.Person, entry.Settings);
                 client.Send(PartyProtocol.MatchJoinResponse, Accepted, party is { IsFull: false } ? PartyProtocol.AnswerAccept : PartyProtocol.AnswerRefuse, 0);
-                if (party is not { IsFull: false })
-                    return;
-                parties.Join(party, who);
-                village.After(Thinks, client, () => client.Send(Notices.ByName(ChatType.Party, party.Leader, $"Welcome, {who.Name}! Where you go, we go.")));
+                if (party is { IsFull: false })
+                    parties.Join(party, who);
             });
     }
-
-    PracticeParty PartyOf(PartyMatchEntry entry, PracticeCharacter joiner) => entry.Number == NeighboursNumber
-        ? parties.Of(neighbour.Person) ?? parties.Form(neighbour.Person, entry.Settings)
-        : wayfarers.Meet(joiner, entry.Settings, [.. MembersOf(entry).Select(static one => (one.Name, one.Race == 1, one.Level))]);
 
     static IEnumerable<(string Name, byte Race, byte Level)> MembersOf(PartyMatchEntry entry) => Enumerable.Range(0, entry.Members)
         .Select(i => (i == 0 ? entry.Leader : Names.People.PartyFellows[(entry.Number * 2 + i) % Names.People.PartyFellows.Length], (byte)((entry.Race + i) % 2), (byte)(entry.MinLevel + i)));

@@ -120,8 +120,6 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         if (pet is Pet)
             Mark(client, pet, Goods.PetIsOut);
         TellGifts(client, pet);
-        if (pet is Pet { Name: "" })
-            Hints.Tell(client, who, Hint.Name);
         return true;
     }
 

@@ -5,16 +5,15 @@ namespace ZyrMobile.Practice.Servers;
 
 public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabitant(id, body)
 {
+    /// <summary>For strength and intellect, with each level.</summary>
+    public const ushort PointsPerLevel = 3;
+
     const int DeleteMinutes = 7 * 24 * 60;
 
     /// <summary>So that the smith has something to mend.</summary>
     const uint UsedWeapon = 18;
 
     uint? health, mana;
-    ushort? strength, intellect;
-
-    /// <summary>Of the player whom a villager has last fought.</summary>
-    byte? match;
 
     public string Name { get; set; } = name;
     public string? GuildToRename { get; set; }
@@ -28,9 +27,8 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>On the way to the next skill point.</summary>
     public uint SkillExperience { get; set; }
 
-    /// <summary>Players have what they spent their points on, villagers what others of their level have.</summary>
-    public ushort Strength { get => strength ?? Growth.Strength(match ?? Level); set => strength = value; }
-    public ushort Intellect { get => intellect ?? Growth.Intellect(match ?? Level); set => intellect = value; }
+    public ushort Strength { get; set; } = 20;
+    public ushort Intellect { get; set; } = 20;
 
     /// <summary>For strength and intellect; each level brings some.</summary>
     public ushort FreePoints { get; set; } = 6;
@@ -112,9 +110,6 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
         return Belongings.Worn.Concat(Belongings.Avatars).Sum(worn => (int)(worn.Value.Options?.GetValueOrDefault(id) ?? 0));
     }
 
-    /// <summary>How far he has grown, in parts of a beginner: a blow or a potion that is the same for all takes or gives him so many times as much.</summary>
-    public float Grown => Growth.Of(match ?? Level);
-
     public int FullStrength => Strength + Gains("MATTR_STR");
     public int FullIntellect => Intellect + Gains("MATTR_INT");
 
@@ -125,18 +120,6 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public uint Health { get => Math.Min(health ?? MostHealth, MostHealth); set => health = value; }
     public uint Mana { get => Math.Min(mana ?? MostMana, MostMana); set => mana = value; }
     public bool IsDead => health == 0;
-
-    /// <summary>He has come to his level before this evening, and spent its points as others do.</summary>
-    internal void SpendPoints() => (Strength, Intellect) = (Growth.Strength(Level), Growth.Intellect(Level));
-
-    /// <summary>A villager fights as if he had the level of whoever plays, so that it is a fight for both. He stays as well as he was.</summary>
-    internal void Match(byte level)
-    {
-        var (left, most) = (Health, MostHealth);
-        match = level;
-        if (left > 0)
-            Health = Math.Max(1, left * MostHealth / most);
-    }
 
     /// <summary>When he last struck or was struck.</summary>
     internal DateTime FoughtAt { get; set; }
@@ -159,8 +142,8 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>When a villager has rested from his last blow.</summary>
     internal DateTime NextBlow { get; set; }
 
-    /// <summary>He fights in the ring or for a fortress, and does nothing else until that is over.</summary>
-    internal bool InRing { get; set; }
+    /// <summary>Whatever he fights for there.</summary>
+    internal bool InRing => Walk.Place.Region == Names.Regions.Ring;
 
     /// <summary>The guild that others see over him.</summary>
     internal (uint Id, string Name)? Guild { get; set; }

@@ -27,9 +27,6 @@ sealed class PracticeGuild(uint id, string name)
     public SortedDictionary<byte, Goods> Stored { get; init; } = [];
     public ulong Gold { get; set; }
 
-    /// <summary>Gold that its members have laid by, only for its rise.</summary>
-    public ulong Savings { get; set; }
-
     /// <summary>Gold that a won war has brought, until its master fetches it.</summary>
     public uint Spoils { get; set; }
 

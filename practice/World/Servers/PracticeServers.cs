@@ -30,7 +30,6 @@ public sealed class PracticeServers : IDisposable
     readonly MarketDay market;
     readonly Recovery recovery;
     readonly PartyAnswers parties;
-    readonly Wayfarers wayfarers;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
     AccountBook? book;
@@ -55,7 +54,6 @@ public sealed class PracticeServers : IDisposable
         moves = new(Village);
         moves.AddTo(Agent);
         fights = new(Village);
-        (neighbour.Company, neighbour.IsWet) = (new(Village, fights, neighbour.Person), skies.IsWet);
         recovery = new(Village);
         var bonds = new Bonds(Village, fights);
         // The neighbour is kind, too.
@@ -67,8 +65,7 @@ public sealed class PracticeServers : IDisposable
         var fightAnswers = new FightAnswers(Village, fights, bonds, enter, Switches);
         fightAnswers.AddTo(Agent);
         new GameMasterAnswers(Village, enter, fights).AddTo(Agent);
-        neighbour.Duels = new(Village, fights, neighbour);
-        fightAnswers.Threatened = neighbour.Duels.Threaten;
+        neighbour.Duels = new(Village, fights, neighbour.Person);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         Market = new(Village, Switches);
@@ -79,7 +76,6 @@ public sealed class PracticeServers : IDisposable
         offers.AddTo(Agent);
         parties = new(Village, offers);
         parties.AddTo(Agent);
-        wayfarers = new(Village, fights, parties);
         // Those who share what they learn all learn from what they see fall.
         fights.Slain += (who, beast) =>
         {
@@ -88,22 +84,15 @@ public sealed class PracticeServers : IDisposable
                     if (member != who && Village.ClientOf(member)?.Sees?.Contains(beast.Id) == true)
                         fights.Teach(member, beast);
         };
-        // Whoever was hurt alone hears that he needn't be.
-        fights.Slain += (who, _) =>
-        {
-            if (who.Health < who.MostHealth * 4 / 5 && Village.ClientOf(who) is { } client)
-                Village.After(TimeSpan.FromSeconds(8), client, () =>
-                {
-                    if (parties.Of(who) == null)
-                        Hints.Tell(client, who, Hint.Company);
-                });
-        };
         Doors = new(Village, parties, enter);
         Doors.Follow(fights);
         gates = new(Village, enter, Doors, Switches);
         gates.AddTo(Agent);
-        neighbour.Kindness = new(Village, offers, fightAnswers);
-        fights.Befriended = neighbour.Kindness.Watch;
+        neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
+        {
+            if (yes && client.Character is { IsDead: true } who)
+                fightAnswers.Raise(client, who, who.MostHealth / 2);
+        });
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
         Stalls = new(Village, neighbour, Switches);
@@ -115,14 +104,14 @@ public sealed class PracticeServers : IDisposable
         var stores = new StoreAnswers(Village, Guilds);
         stores.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
-        Ring = new(Village, fights, Guilds, parties, enter);
+        Ring = new(Village, fights, Guilds, enter);
         Ring.AddTo(Agent);
         Flags = new(Village, fights, enter);
         Flags.AddTo(Agent);
-        fightAnswers.Camp = (client, who) => Flags.Rise(client, who) || Ring.Rise(who);
+        fightAnswers.Camp = Flags.Rise;
         Caravans = new(Village);
         new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, Caravans).AddTo(Agent);
-        Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), new(Village, fights), Switches);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
@@ -138,10 +127,7 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans, Pets, mall, Market, fightAnswers, Doors)
-        {
-            Called = (client, text) => neighbour.Hear(client, text, whispered: false),
-        }.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
         BotAnswers.AddTo(Agent, Village);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
@@ -156,7 +142,7 @@ public sealed class PracticeServers : IDisposable
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls, Guilds).AddTo(Agent);
         new CommunityAnswers(Village, neighbour, Guilds, Find).AddTo(Agent);
-        new PartyBoard(Village, neighbour, parties, wayfarers).AddTo(Agent);
+        new PartyBoard(Village, neighbour, parties).AddTo(Agent);
         new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
         summons.AddTo(Agent);
@@ -373,11 +359,10 @@ public sealed class PracticeServers : IDisposable
     /// <summary>A moment passes in the world. It begins when somebody first comes.</summary>
     internal void Live()
     {
-        life ??= new(Village, Switches, parties, fights);
+        life ??= new(Village, Switches);
         life.Live();
         moves.Live();
         neighbour.Live();
-        wayfarers.Live();
         skies.Live();
         news.Live();
         market.Live();
@@ -386,7 +371,6 @@ public sealed class PracticeServers : IDisposable
         Flags.Live();
         wars.Live();
         guildFoes.Live();
-        Fortresses.Live();
         recovery.Live();
         gates.Live();
         Errands.Live();
@@ -443,7 +427,6 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
-        character.SpendPoints();
         if (Switches.Beginners)
             character.GuidePages = 0;
         character.IsGameMaster = Switches.GameMaster;

@@ -59,7 +59,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         // Whoever only lost his line has read it.
         if (!wasHere)
             LookAhead(client, who);
-        Hints.Welcome(village, client, who);
     }
 
     /// <summary>Time passes, and bread gets cold. Whoever has brought it may take his time over the reward.</summary>
@@ -144,7 +143,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
                     var seconds = errand.Seconds > 0 && switches.QuestSeconds > 0 ? switches.QuestSeconds : errand.Seconds;
                     Tell(client, QuestUpdate.Added, errand.Id, who.Errands.Begin(errand, seconds));
                     Mark(client, who);
-                    Hints.SetOut(village, client, who, fights: errand.Count > 0);
                     Conclude("YES");
                 }
             });
@@ -199,7 +197,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         Tell(client, errand.Repeats ? QuestUpdate.Removed : QuestUpdate.Finished, errand.Id);
         Mark(client, who);
         LookAhead(client, who);
-        Hints.Tell(client, who, Hint.Level);
         if (village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc && HasMore(who, npc, errand))
             Begin(client, who, npc);
         else
@@ -220,7 +217,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         }
         if (client == null)
             return;
-        Hints.Tell(client, who, Hint.Loot);
         // A new level may have brought something, too.
         Mark(client, who);
     }

@@ -50,9 +50,6 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     /// <summary>Whom he fights with his weapon, between skills.</summary>
     internal Inhabitant? Strikes { get; set; }
 
-    /// <summary>What he is told where he arrives next.</summary>
-    internal string? Greeting { get; set; }
-
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 

@@ -47,8 +47,6 @@ public sealed class ServerSwitches
     public ushort Crowd { get; set; }
     public bool AllMove { get; set; }
 
-    /// <summary>All visitors say something every second.</summary>
-    public bool Chatter { get; set; }
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 
@@ -123,9 +121,6 @@ public sealed class ServerSwitches
 
     /// <summary>How long whoever has to hurry on an errand has time for it; 0 for as long as usual.</summary>
     public ushort QuestSeconds { get; set; }
-
-    /// <summary>Whoever enters is told of something that no game files know.</summary>
-    public bool BrokenRecord { get; set; }
 
     /// <summary>Whoever comes leads a guild that has been there for a while.</summary>
     public bool Guild { get; set; }

@@ -35,8 +35,6 @@ sealed class Skies(Village village, ServerSwitches switches)
         }
     }
 
-    public bool IsWet(Position place) => Over(place).Type != Clear;
-
     (byte Type, byte Intensity) Over(Position place)
     {
         if (switches.Weather is Rain or Snow)

@@ -135,7 +135,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         if (!Say(who, text))
             return false;
         if (Visited(who) is { GoesOn: false, Owner: var keeper } && village.ClientOf(keeper) == null)
-            village.After(Thinks, client, () => Say(keeper, NeighbourTalk.Says(text, "thanks|thank|bye") ? "Come again!" : VillageLore.Answer(keeper, who, text) ?? "Look around as long as you like. The prices are as written."));
+            village.After(Thinks, client, () => Say(keeper, "Come again!"));
         return true;
     }
 

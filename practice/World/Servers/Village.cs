@@ -16,18 +16,11 @@ sealed class Village(PacketServer server) : INavZoneGate
     readonly Dictionary<uint, Inhabitant> inhabitants = [];
     HashSet<PracticeCharacter> playing = [];
     uint lastId = FirstId;
-    double spoke = double.NegativeInfinity;
 
     /// <summary>Somebody is there to see it, or was a moment ago.</summary>
     public bool IsWatched => playing.Count > 0 || Players().Any();
 
     public uint NewId() => ++lastId;
-
-    /// <summary>Seconds since a player said something.</summary>
-    public double QuietFor => ServerTime.Seconds - spoke;
-
-    /// <summary>A player says something, to whomever.</summary>
-    public void Hear() => spoke = ServerTime.Seconds;
 
     /// <summary>Somebody took something that lay on the ground.</summary>
     public Action<PracticeCharacter, Goods>? PickedUp { get; set; }

@@ -27,17 +27,12 @@ sealed class VillageLife
 
     readonly Village village;
     readonly ServerSwitches switches;
-    readonly PartyAnswers parties;
-    readonly Fights fights;
-
-    /// <summary>Those who go along with whoever asks them.</summary>
-    readonly List<Company> companies = [];
     readonly Random random = new(7);
     readonly PriorityQueue<Func<double>, double> plans = new();
 
-    public VillageLife(Village village, ServerSwitches switches, PartyAnswers parties, Fights fights)
+    public VillageLife(Village village, ServerSwitches switches)
     {
-        (this.village, this.switches, this.parties, this.fights) = (village, switches, parties, fights);
+        (this.village, this.switches) = (village, switches);
         Settle(new Creature(village.NewId(), Names.Objects.Smith) { Walk = new(830, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Repairs, Creature.Unlearns] }, East);
         // Whoever comes to the square for the first time looks at her, and she has something for him to do.
         Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1010, 910), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, North);
@@ -64,7 +59,6 @@ sealed class VillageLife
         foreach (var (zone, body) in EventZones.All.Zip([Names.Objects.GardenGate, Names.Objects.PenGate]))
             Settle(new ZoneGate(village.NewId(), body, zone) { Walk = new(zone.At.X, zone.At.Y) }, South);
 
-        var strollers = new List<PracticeCharacter>();
         for (var i = 0; i < Strolls.Length; i++)
         {
             var stroller = Person(Names.People.Strollers[i], Strolls[i][0], i);
@@ -72,16 +66,9 @@ sealed class VillageLife
             if (i % 2 == 1)
                 stroller.Guild = (GuildWarAnswers.EnemyId, Names.People.HostileGuild);
             Plan(Stroll(stroller, Strolls[i]));
-            GoesAlong(stroller);
-            strollers.Add(stroller);
         }
-        PracticeCharacter[] talkers = [Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)];
-        foreach (var talker in talkers)
-        {
-            talker.Sits = true;
-            GoesAlong(talker);
-        }
-        Plan(new VillageTalk(village, talkers, strollers).Speak);
+        Person(Names.People.Talkers[0], new(838, 1078), 4).Sits = true;
+        Person(Names.People.Talkers[1], new(838, 1092), 5).Sits = true;
 
         var rider = Person(Names.People.Rider, Rides[0], 6);
         var mare = new Mount(village.NewId(), rider) { Walk = new(Rides[0].X, Rides[0].Y) { Runs = false, WalkSpeed = 24 } };
@@ -112,14 +99,6 @@ sealed class VillageLife
             Visitor(i);
     }
 
-    /// <summary>Each keeps another distance: several don't stand in one place.</summary>
-    void GoesAlong(PracticeCharacter one)
-    {
-        const float apart = 14;
-
-        companies.Add(new(village, fights, one, Company.Near + apart * companies.Count));
-    }
-
     static double Now => ServerTime.Seconds;
 
     /// <summary>Everybody whose time has come does the next thing.</summary>
@@ -131,8 +110,6 @@ sealed class VillageLife
             var pause = act();
             plans.Enqueue(act, Now + pause);
         }
-        foreach (var company in companies)
-            company.Live(parties.Of(company.Villager));
     }
 
     // A plan gives the seconds until its next step.
@@ -208,12 +185,6 @@ sealed class VillageLife
             var person = Person($"Visitor{number + 1}", home, number);
             if (switches.AllMove)
                 Plan(Roam(person, home, reach: 60, pause: 0));
-            if (switches.Chatter)
-                Plan(() =>
-                {
-                    village.Tell(person, Notices.Says(person, VillageTalk.Anything(random)));
-                    return 1;
-                });
         }
     }
 
@@ -261,7 +232,7 @@ sealed class VillageLife
 
     void Go(Inhabitant who, Vector2 to)
     {
-        if (who is PracticeCharacter one && (one.InRing || one.IsDead || ServerTime.UtcNow - one.FoughtAt < fightsOn || companies.Exists(company => company.Villager == one && company.IsOut)))
+        if (who is PracticeCharacter one && (one.InRing || one.IsDead || ServerTime.UtcNow - one.FoughtAt < fightsOn))
             return;
         if (who is PracticeCharacter { Walk.Runs: true })
         {

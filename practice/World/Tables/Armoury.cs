@@ -27,10 +27,6 @@ public sealed record Armoury(string Code, uint After, int Level, int Price, stri
 
     public string Icon => Code.ToLowerInvariant();
 
-    /// <summary>The best one up to a level of the kind that somebody fights with; null for whoever has none in hand.</summary>
-    public static uint? Find(PracticeCharacter fighter, int level) =>
-        All.Where(arm => arm.Level <= level && ObjectTables.ItemKinds[arm.After].Type == fighter.Belongings.Weapon).MaxBy(static arm => arm.Level)?.Item;
-
     static Armoury[] Row((string Name, uint Dye) make, int level, int price) =>
     [
         .. new[]

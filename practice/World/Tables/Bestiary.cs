@@ -4,7 +4,7 @@ namespace ZyrMobile.Practice.Tables;
 
 /// <summary>A kind of beast: how it looks, how well it fights, and what one learns from it.</summary>
 /// <param name="Run">Units a second, as <paramref name="Walk"/>.</param>
-/// <param name="Blow">The least and the most that it takes from a beginner in his first clothes; from others as much more as they have <see cref="Servers.PracticeCharacter.Grown"/>.</param>
+/// <param name="Blow">The least and the most that it takes.</param>
 /// <param name="Teaches">Experience for whoever slays it.</param>
 /// <param name="Size">Percent of its model.</param>
 public sealed record Bestiary(uint Body, string Code, string Model, int Walk, int Run, int Height, int Radius, int Level, uint Health, (int Least, int Most) Blow, uint Teaches, int Size = 100)
@@ -35,12 +35,4 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
 
     /// <summary>Whoever isn't in the book fights as a wolf does.</summary>
     public static Bestiary Of(uint body) => Array.Find(All, beast => beast.Body == body) ?? All[0];
-
-    /// <summary>The part of a blow that it feels from somebody of a level: whoever meets it long before he has grown enough hardly scratches it.</summary>
-    public float Feels(int level)
-    {
-        const float farAbove = 2;
-
-        return MathF.Pow(Math.Min(1, farAbove * Servers.Growth.Of(level) / Servers.Growth.Of(Level)), 3);
-    }
 }

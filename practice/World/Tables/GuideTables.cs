@@ -22,13 +22,7 @@ public static class GuideTables
         ("GUIDE_FALL", EventGuideTable.KindOther, [EventGuideTable.OtherDiedToTown]),
     ];
 
-    /// <summary>They come in this order, so that half an hour has new ones. None of them tells the first steps: those are told in their moment.</summary>
-    static readonly string[] tips =
-    [
-        "HELP_MAP", "HELP_TURN", "HELP_SPACE", "HELP_SIT", "HELP_BAR", "HELP_SMITH", "HELP_WOLVES", "HELP_FALL", "HELP_HORSE",
-        "HELP_STORAGE", "HELP_CHAT", "HELP_SORREL", "HELP_WELL", "HELP_CARAVAN", "HELP_PACKHORSE", "HELP_PETS", "HELP_KEYS", "HELP_MARKET",
-        "HELP_SCROLL", "HELP_ARENA", "HELP_PARTY", "HELP_CELLAR", "HELP_WHISPER", "HELP_ISLE", "HELP_HIDE", "HELP_LAKE",
-    ];
+    static readonly string[] tips = ["HELP_MAP", "HELP_TURN", "HELP_SMITH"];
 
     /// <summary>All pages that moments of play unlock, a bit for each.</summary>
     public static ulong AllPages => (1UL << moments.Length) - 1;

@@ -47,13 +47,6 @@ public sealed record Wardrobe(string Code, bool West, int Kind, int Level, int P
     /// <summary>The first of its three pieces.</summary>
     public uint FirstItem(bool woman) => Names.Objects.MoreClothes + 20u * (uint)Array.IndexOf(All, this) + (woman ? 10u : 0);
 
-    /// <summary>A piece that is made for somebody, of the best clothes up to a level, or of the first that he will wear.</summary>
-    public static uint Find(PracticeCharacter wearer, int level, Random random)
-    {
-        var own = Array.FindAll(All, set => set.West == wearer.IsWestern);
-        return (own.LastOrDefault(set => set.Level <= level) ?? own[0]).FirstItem(wearer.IsWoman) + (uint)random.Next(Pieces.Length);
-    }
-
     /// <summary>How well a kind guards the body and the mind, and how nimble it leaves its wearer.</summary>
     public static (double Body, double Mind, double Parry) Guards(int kind) => kind switch
     {

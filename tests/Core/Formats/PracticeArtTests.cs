@@ -22,9 +22,18 @@ public sealed class PracticeArtTests
         Assert.All(named, path => Assert.Contains(path, Files.Keys));
         foreach (var path in Files.Keys.Where(path => path.EndsWith(".bsr")))
         {
-            // Reads meshes, materials, pictures and the skeleton as the game does.
-            var figure = new Figure(Files, path);
-            var model = figure.Model;
+            var model = Bsr.Parse(Files[path]);
+            if (model.SkeletonPath != null)
+                Assert.NotEmpty(Bsk.Parse(Files[model.SkeletonPath]));
+            var materials = model.MaterialSets.Count == 0 ? [] : Bmt.Parse(Files[model.MaterialSets[0].Path]);
+            Assert.All(model.Meshes, mesh =>
+            {
+                var material = materials.Find(each => each.Name == Bms.Parse(Files[mesh.Path]).Material);
+                Assert.NotNull(material);
+                var folder = model.MaterialSets[0].Path[..(model.MaterialSets[0].Path.LastIndexOf('\\') + 1)];
+                if (material.DiffuseMapPath != null)
+                    Assert.NotNull(Ddj.Decode(Files[material.IsAbsolutePath ? material.DiffuseMapPath : folder + material.DiffuseMapPath]));
+            });
             Assert.All(model.AnimationGroups.SelectMany(group => group.Entries), entry =>
             {
                 var clip = Ban.Parse(Files[model.Animations[(int)entry.FileIndex]]);

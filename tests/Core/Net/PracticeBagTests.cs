@@ -62,23 +62,13 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
     }
 
     [Fact]
-    public void EvenABeginnerFindsClothesThatAreMadeForHim()
-    {
-        foreach (var body in (uint[])[Practice.Names.Objects.ManEast, Practice.Names.Objects.WomanWest])
-            Assert.True(Some.Exists(Wardrobe.Find(new(1, "Ada", body), level: 1, new(5))));
-    }
-
-    [Fact]
-    public async Task ABetterSwordStrikesHarderAndHandsHoldOnlyWhatGoesTogether()
+    public async Task HandsHoldOnlyWhatGoesTogether()
     {
         using var servers = new PracticeServers();
         me = await Owner.Enter(servers, practice, "a");
-        var who = me.Client.Character!;
-        var before = Prowess.Of(who).Attack;
         var (sword, shield, bow) = (await Get(new(Practice.Names.Objects.Sword, Plus: 8)), await Get(new(Practice.Names.Objects.Shield)), await Get(new(Practice.Names.Objects.Bow)));
 
         await me.Ask(InventoryProtocol.Move(sword, WeaponSetRules.WeaponSlot, 0), CombatProtocol.Stats);
-        Assert.True(Prowess.Of(who).Attack.Least > before.Most);
         await me.Ask(InventoryProtocol.Move(shield, WeaponSetRules.SecondSlot, 0));
         await me.Ask(InventoryProtocol.Move(bow, WeaponSetRules.WeaponSlot, 0));
         Assert.Equal("", me.Differences());

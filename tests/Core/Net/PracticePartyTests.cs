@@ -45,52 +45,6 @@ public sealed class PracticePartyTests(PracticeFiles practice) : IClassFixture<P
     }
 
     [Fact]
-    public async Task APartyHelpsAgainstFoesAtWarAndLeavesADuelToTwo()
-    {
-        const byte blue = 3;
-        const int enough = 3; // blows, until a friend would have joined in
-
-        using var servers = new PracticeServers("Guild");
-        using var ada = await Visitor.Enter(servers, practice, "a");
-        var (sorrel, yarrow) = (await ada.Meet(one => one.Name == Names.People.Neighbour), await ada.Meet(one => one.Name == Names.People.Talkers[0]));
-        ada.Send(PartyProtocol.Create(yarrow.UniqueId, PartyProtocol.ExpShared));
-        Assert.True(PartyProtocol.ReadMemberResult(await ada.Receive(PartyProtocol.CreateResponse), out _, out _));
-
-        // Whoever puts on a cape has found somebody to fight.
-        ada.Send(ActionProtocol.PvpMode(blue)!);
-        byte cape;
-        while (!PkRules.TryReadPvpMode(await ada.Receive(PkRules.PvpMode), out var uid, out cape) || uid != sorrel.UniqueId)
-        {
-        }
-        Assert.True(cape is not (0 or blue));
-        ada.Send(CombatProtocol.Attack(sorrel.UniqueId));
-        for (var blows = 0; blows < enough;)
-        {
-            var (by, target) = Blow(await ada.Receive(CombatProtocol.SkillBegin));
-            Assert.NotEqual((yarrow.UniqueId, sorrel.UniqueId), (by, target));
-            if (by == ada.Uid)
-                blows++;
-        }
-
-        servers.DeclareWar();
-        await ada.Receive(GuildWarProtocol.Request);
-        ada.Send(GuildWarProtocol.BuildAnswer(true));
-        // A road leads to him.
-        var foe = await ada.Meet(static one => one.Name == Names.People.Magpies[1]);
-        ada.Send(CombatProtocol.Attack(foe.UniqueId));
-        while (Blow(await ada.Receive(CombatProtocol.SkillBegin)) != (yarrow.UniqueId, foe.UniqueId))
-        {
-        }
-
-        static (uint By, uint Target) Blow(Packet begins)
-        {
-            const int by = 7, target = 15;
-
-            return (BitConverter.ToUInt32(begins.GetBytes(), by), BitConverter.ToUInt32(begins.GetBytes(), target));
-        }
-    }
-
-    [Fact]
     public async Task WhoeverLostADuelRisesAlsoWhenTheWinnerHasGone()
     {
         using var servers = new PracticeServers();
@@ -109,7 +63,8 @@ public sealed class PracticePartyTests(PracticeFiles practice) : IClassFixture<P
                 await Task.Delay(50);
             }
         }
-        while (!(await other.Hears(sorrel)).StartsWith("Well struck!", StringComparison.Ordinal))
+        const byte life = 0, lives = 1;
+        while ((await other.Receive(PkRules.State, sorrel)).GetBytes() is not [.., life, lives])
         {
         }
 

@@ -131,18 +131,6 @@ public sealed class PracticeServersTests
         Assert.True(login.TryTakePush(out var notice) && login.TryTakePush(out var relist) && notice.Opcode == 0x6902 && relist.Opcode == 0xB007);
     }
 
-    [Fact]
-    public async Task VeteransHaveHadThePointsOfTheirLevelsAndBearAsManyBlowsAsBeginners()
-    {
-        using var servers = new PracticeServers("Veterans");
-        using var login = NewLogin(servers);
-        await login.LoginAsync("a", "b", Server);
-        var veteran = login.Characters!.Characters[0];
-        Assert.Equal(Growth.PointsPerLevel * (veteran.Level - 1), veteran.Strength + veteran.Intellect - 2 * Growth.BeginnersPoints);
-        var beginner = new PracticeCharacter(1, "Ada", Names.Objects.WomanEast);
-        Assert.Equal(beginner.MostHealth, veteran.Hp / Growth.Of(veteran.Level), 1f);
-    }
-
     [Theory]
     [InlineData("Drop=0x7007", "the server closed the connection")]
     [InlineData("Kick=0x7007", "the server closed the connection")]

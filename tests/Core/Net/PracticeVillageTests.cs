@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.RegularExpressions;
 using KestravaSecurityApi;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
@@ -259,32 +258,6 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         servers.Slay(he, Names.Objects.BoarKing);
         await me.Receive(CombatProtocol.LevelUp);
         Assert.True(he.IsDead);
-    }
-
-    [Theory]
-    [InlineData(Names.People.Neighbour)]
-    [InlineData("Burdock")]
-    public async Task WhatBeginnersAskGetsAFittingAnswer(string asked)
-    {
-        (string Question, string Answer)[] talk =
-        [
-            ("Are you in a guild?", "guild"), ("Who wants to join my academy?", "academies"), ("Which way to the wolves?", "west of the bridge"), ("what do you sell?", "players' market|^Nothing"), ("how are you?", "complain"),
-            ("can you help me", "^Gladly"), ("Where is the inn?", "south side"), ("how do I get a horse", "bridle"), ("What level are you?", "I'm level"), ("where can I buy a sword?", "potions, on the west side"),
-            ("How do I learn new skills?", "press S"), ("what should I do now?", "quests?|press Q"), ("Is there a dragon?", "I don't know. Ask me about"),
-            ("Who is coming to the harvest feast?", "Sunday.*I'll be there"), ("me", "^Glad"), ("I'll come too!", "^Glad"), ("no thanks", "^Another time"), ("Thanks for the potions!", "^Any time"), ("when?", "^Whenever"), ("where?", "^Here in"),
-            ("who is the boss", "Bristleback"), ("how do I get cards", "sell cards"), ("what level for the flags", "from level 20"), ("How much is a horse?", "800 gold"), ("where is Tansy?", "^Never far"), ($"{asked}, where can I store my things?", "want to carry"),
-            // However long he goes on, the village doesn't stand still for it.
-            (string.Concat(Enumerable.Repeat("I am ", 30)) + "lost", "Open your map"),
-        ];
-        using var servers = new PracticeServers();
-        using var me = await Visitor.Enter(servers, practice, "a");
-        await me.Meet(one => one.Name == asked);
-        foreach (var (question, _) in talk)
-            me.Send(ChatProtocol.Say(ChatType.Private, 1, question, asked));
-        var heard = new List<string>();
-        while (heard.Count < talk.Length)
-            heard.Add(await me.Hears(null));
-        Assert.All(talk, each => Assert.Contains(heard, answer => Regex.IsMatch(answer, each.Answer, RegexOptions.IgnoreCase)));
     }
 
     [Fact]
