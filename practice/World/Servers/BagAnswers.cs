@@ -13,7 +13,8 @@ sealed class BagAnswers(
     public const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
     const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, Received = 14;
-    const ushort BagFull = 6151, LevelTooLow = 6160, OtherGender = 6166, CannotBeUsed = 6206, StillRests = 0x185B, NotEnoughGold = 6159, InvalidTarget = 3;
+    public const ushort BagFull = 6151;
+    const ushort LevelTooLow = 6160, OtherGender = 6166, CannotBeUsed = 6206, StillRests = 0x185B, NotEnoughGold = 6159, InvalidTarget = 3;
     const uint Healing = 120;
 
     /// <summary>From one potion to the next of its kind. A little less than players are shown, whose clocks run on their own.</summary>
@@ -25,28 +26,9 @@ sealed class BagAnswers(
         server.OnPlayer(InventoryProtocol.UseRequest, Use);
     }
 
-    /// <summary>What somebody was given while his bag was full.</summary>
-    sealed class Waiting
-    {
-        public List<Goods> Goods { get; set; } = [];
-    }
-
-    /// <summary>Whoever has room again gets what waits for him.</summary>
-    public static void HandOver(Village village)
-    {
-        foreach (var client in village.Players().ToArray())
-            if (client.Character!.Notes.Of<Waiting>().Goods is { Count: > 0 } waiting && client.Character.Belongings.FreePlaces > 0)
-            {
-                var goods = waiting[0];
-                waiting.RemoveAt(0);
-                Give(client, client.Character, goods);
-            }
-    }
-
-    /// <summary>Puts something that never lay on the ground into his bag, as soon as he has room for it. Gold goes into his purse.</summary>
+    /// <summary>Puts something that never lay on the ground into his bag. Gold goes into his purse.</summary>
     public static void Give(ServerClient client, PracticeCharacter who, Goods goods)
     {
-        byte? free = null;
         var answer = new Packet(InventoryProtocol.MoveResponse);
         if (goods.Item == Names.Objects.Gold)
         {
@@ -58,22 +40,17 @@ sealed class BagAnswers(
         {
             answer.WriteUInt8Array([Accepted, Received, place, 0]);
             CharacterRecords.WriteGoods(answer, whole);
-            free = whole.Count == goods.Count ? place : null;
         }
         else
         {
-            who.Notes.Of<Waiting>().Goods.Add(goods);
-            client.Send(Notices.Announces("Your bag is full. What you were given waits for a free place in it."));
+            Refuse(client, BagFull);
             return;
         }
         client.Send(answer);
-        if (free is { } taken)
-            Pile(client, who, taken);
     }
 
     public static void PickUp(Village village, ServerClient client, PracticeCharacter who, Servers.Drop drop)
     {
-        byte? free = null;
         var answer = new Packet(InventoryProtocol.MoveResponse);
         answer.WriteUInt8Array([Accepted, PickedUp]);
         if (drop.Goods.Item == Names.Objects.Gold)
@@ -84,7 +61,6 @@ sealed class BagAnswers(
         }
         else if (who.Belongings.Join(drop.Goods) is var (place, whole))
         {
-            free = whole.Count == drop.Goods.Count ? place : null;
             answer.WriteUInt8(place);
             CharacterRecords.WriteGoods(answer, whole);
         }
@@ -97,16 +73,7 @@ sealed class BagAnswers(
         village.PickedUp?.Invoke(who, drop.Goods);
         village.Tell(who, Notices.PicksUp(who, drop));
         client.Send(answer);
-        if (free is { } taken)
-            Pile(client, who, taken);
         village.Look();
-    }
-
-    /// <summary>Lets what has just come into the bag, whichever way, fill the stacks of its kind that have room.</summary>
-    public static void Pile(ServerClient client, PracticeCharacter who, byte place)
-    {
-        foreach (var (to, count) in who.Belongings.Pile(place))
-            client.Send(InventoryProtocol.MoveResponse, Moved(place, to, count, null));
     }
 
     /// <summary>Answers a move that was done.</summary>

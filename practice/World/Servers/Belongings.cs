@@ -65,17 +65,6 @@ public sealed class Belongings
         return Add(goods) is { } free ? (free, goods) : null;
     }
 
-    /// <summary>Lets what has come into the bag fill the stacks of its kind. Gives where to it went, and how much was left for each.</summary>
-    public IReadOnlyList<(byte To, uint Count)> Pile(byte place)
-    {
-        var steps = new List<(byte, uint)>();
-        foreach (var (to, there) in places.ToArray())
-            if (to >= InventoryProtocol.FirstBagSlot && to != place && places.TryGetValue(place, out var goods) && goods.Count < goods.Most
-                && there.Item == goods.Item && there.Count < there.Most && Move(place, to, goods.Count, out _))
-                steps.Add((to, goods.Count));
-        return steps;
-    }
-
     /// <summary>Moves things among the places on the body and in the bag. False when it can't be, and nothing changed.</summary>
     /// <param name="count">0 for all.</param>
     /// <param name="freed">From where to where something else went that one can't wear beside it.</param>

@@ -42,6 +42,11 @@ sealed class CalendarAnswers
             var id = request.ReadUInt32();
             if (!IsDue(who, id))
                 return;
+            if (who.Belongings.FreePlaces == 0)
+            {
+                BagAnswers.Refuse(client, BagAnswers.BagFull);
+                return;
+            }
             BookOf(who).Taken.Add(id);
             BagAnswers.Give(client, who, new(rewards[id - 1].Item, rewards[id - 1].Count));
             client.Send(Reward(id, isDue: false));

@@ -31,8 +31,7 @@ sealed class Exchange(PracticeCharacter one, PracticeCharacter other)
         var free = belongings.Free.Take(goods.Count).ToList();
         foreach (var place in side.Places.Values)
             belongings.Take(place);
-        side.Received = [.. free.Concat(belongings.Free.Except(free)).Take(goods.Count)];
-        foreach (var (place, one) in side.Received.Zip(goods))
+        foreach (var (place, one) in free.Concat(belongings.Free.Except(free)).ToArray().Zip(goods))
             belongings.Put(place, one);
         belongings.Gold = belongings.Gold - side.Gold + gold;
     }
@@ -48,7 +47,5 @@ sealed class Exchange(PracticeCharacter one, PracticeCharacter other)
         public bool Confirmed { get; set; }
         public bool Accepted { get; set; }
 
-        /// <summary>Places of the bag where the other's things came.</summary>
-        public IReadOnlyList<byte> Received { get; set; } = [];
     }
 }

@@ -163,8 +163,6 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
             if (village.ClientOf(side.Who) is { } told)
             {
                 told.Send(new Packet(ExchangeProtocol.Completed));
-                foreach (var place in side.Received)
-                    BagAnswers.Pile(told, side.Who, place);
                 told.Send(Notices.Gold(side.Who));
             }
     }

@@ -290,7 +290,6 @@ sealed class FortressAnswers
         answer.WriteUInt32(fortress.Id);
         var item = request.RemainingRead() >= sizeof(uint) ? request.ReadUInt32() : 0;
         var count = request.RemainingRead() >= sizeof(ushort) ? request.ReadUInt16() : (ushort)0;
-        byte? free = null;
         switch (isTrainer ? kind - toSmith : kind)
         {
             case FortressNpc.KindSmithInfo:
@@ -319,8 +318,7 @@ sealed class FortressAnswers
                 break;
             case FortressNpc.KindSmithTake when work is { SecondsLeft: 0 }:
                 count = (ushort)Math.Min(Math.Min(count, work.Count), new Goods(work.Item).Most);
-                free = who.Belongings.Add(new(work.Item, count));
-                if (free == null)
+                if (who.Belongings.Add(new(work.Item, count)) == null)
                 {
                     Refuse(client, kind, BagFull);
                     return;
@@ -338,8 +336,6 @@ sealed class FortressAnswers
         else
             fortress.Smith = work;
         client.Send(answer);
-        if (free is { } place)
-            BagAnswers.Pile(client, who, place);
     }
 
     bool Pay(ServerClient client, PracticeCharacter who, PracticeGuild guild, byte kind, uint gold, uint points)

@@ -155,13 +155,8 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 }
                 break;
             case StorageProtocol.OpGuildTake:
-                var isNext = to == belongings.Free.FirstOrDefault();
                 if (Answer(guild.Stored.TryGetValue(from, out var taken) && !belongings.Places.ContainsKey(to), [from, to]) && guild.Stored.Remove(from))
-                {
                     belongings.Put(to, taken);
-                    if (isNext)
-                        BagAnswers.Pile(client, who, to);
-                }
                 break;
             default:
                 if (Answer(guild.Stored.TryGetValue(from, out var moved) && !guild.Stored.ContainsKey(to), [from, to, (byte)moved.Count, (byte)(moved.Count >> 8)]) && guild.Stored.Remove(from))

@@ -94,8 +94,6 @@ sealed class MallAnswers
             foreach (var _ in free)
                 answer.WriteUInt32(0); // for good, not rented
             client.Send(answer);
-            foreach (var place in free)
-                BagAnswers.Pile(client, who, place);
             client.Send(Balance(who));
             who.MirelSpent.Add(new((uint)(cost - points), CharacterRecords.PackedNow()));
             if (stock > 0)

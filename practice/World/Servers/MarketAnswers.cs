@@ -166,7 +166,6 @@ sealed class MarketAnswers
                 packet.WriteUInt8(place);
                 CharacterRecords.WriteGoods(packet, lot.Goods);
             }));
-            BagAnswers.Pile(client, who, place);
             client.Send(Notices.Gold(who));
             Leave(lot);
         }
@@ -217,17 +216,13 @@ sealed class MarketAnswers
             Refuse(client, ConsignmentProtocol.CancelResponse, mine.Count == 0 ? NotYours : BagFull);
             return;
         }
-        var places = new List<byte>();
         client.Send(Answer(ConsignmentProtocol.CancelResponse, packet => WriteAll(packet, mine, lot =>
         {
             lots.Remove(lot);
-            places.Add(who.Belongings.Add(lot.Goods)!.Value);
             packet.WriteUInt32(lot.Id);
-            packet.WriteUInt8(places[^1]);
+            packet.WriteUInt8(who.Belongings.Add(lot.Goods)!.Value);
             CharacterRecords.WriteGoods(packet, lot.Goods);
         })));
-        foreach (var place in places)
-            BagAnswers.Pile(client, who, place);
         Keep(who);
     }
 

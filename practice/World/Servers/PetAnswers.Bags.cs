@@ -21,7 +21,6 @@ sealed partial class PetAnswers
         var pet = PetOf(who, request.ReadUInt32());
         var (from, to) = (request.ReadUInt8(), request.ReadUInt8());
         var count = operation == InventoryProtocol.OpMoveInCos ? request.ReadUInt16() : (ushort)0;
-        var isNext = operation == InventoryProtocol.OpPetGives && to == who.Belongings.Free.FirstOrDefault();
         // What a packhorse carries is only traded.
         if (operation switch
             {
@@ -40,8 +39,6 @@ sealed partial class PetAnswers
         if (operation == InventoryProtocol.OpMoveInCos)
             answer.WriteUInt16(count);
         client.Send(answer);
-        if (isNext)
-            BagAnswers.Pile(client, who, to);
         return true;
     }
 

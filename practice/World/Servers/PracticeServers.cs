@@ -377,7 +377,6 @@ public sealed class PracticeServers : IDisposable
         exchanges.Live();
         Stalls.Live();
         Pets.Live();
-        BagAnswers.HandOver(Village);
         Village.Look();
         parties.Live();
         Pack.Live();

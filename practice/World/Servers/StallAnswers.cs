@@ -21,13 +21,6 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     readonly List<PracticeStall> stalls = [];
     PracticeCharacter? pedlar;
 
-    /// <summary>What somebody's last stall still had when it closed.</summary>
-    sealed class Shelf
-    {
-        public string Greeting { get; set; } = "";
-        public List<(byte Slot, (uint, byte, ulong) Kind, ushort Count, ulong Price)> Goods { get; set; } = [];
-    }
-
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(StallProtocol.OpenRequest, (client, who, request) =>
@@ -38,7 +31,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 return;
             }
             client.Send(StallProtocol.OpenResponse, Accepted);
-            LayOut(client, Open(who, request.ReadAscii()));
+            Open(who, request.ReadAscii());
         });
         server.OnPlayer(StallProtocol.CloseRequest, (client, who, _) =>
         {
@@ -180,41 +173,11 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     public void Close(PracticeStall stall)
     {
-        var (kept, bag) = (stall.Owner.Notes.Of<Shelf>(), stall.Owner.Belongings.Places);
-        (kept.Greeting, kept.Goods) = (stall.Greeting, [.. stall.Lots.Select(each => (each.Key, KindOf(bag[each.Value.Place]), each.Value.Count, each.Value.Price))]);
         stalls.Remove(stall);
         stall.Selling = false; // somebody may still be on his way to it
         (stall.Owner.StallTitle, stall.Owner.StallLook) = (null, 0);
         village.Tell(stall.Owner, Notices.Of(StallProtocol.Closed, stall.Owner), himself: false);
     }
-
-    /// <summary>Puts out again what his last stall had left, as far as he still has it.</summary>
-    static void LayOut(ServerClient client, PracticeStall stall)
-    {
-        var kept = stall.Owner.Notes.Of<Shelf>();
-        if (kept.Greeting != "")
-        {
-            stall.Greeting = kept.Greeting;
-            var greeting = Changed(StallProtocol.UpdateMessage);
-            greeting.WriteAscii(stall.Greeting);
-            client.Send(greeting);
-        }
-        foreach (var (slot, kind, count, price) in kept.Goods)
-        {
-            var (place, goods) = stall.Owner.Belongings.Places.FirstOrDefault(each => each.Key >= InventoryProtocol.FirstBagSlot && KindOf(each.Value) == kind && stall.Lots.Values.All(lot => lot.Place != each.Key));
-            if (place != 0)
-                stall.Lots[slot] = new(place, (ushort)Math.Min(count, goods.Count), price);
-        }
-        if (stall.Lots.Count == 0)
-            return;
-        var added = Changed(StallProtocol.UpdateAdd);
-        added.WriteUInt16(0);
-        WriteGoods(added, stall);
-        client.Send(added);
-    }
-
-    /// <summary>A better sword doesn't go for the price of another one.</summary>
-    static (uint, byte, ulong) KindOf(Goods goods) => (goods.Item, goods.Plus, goods.Make);
 
     static Packet Changed(byte what)
     {
@@ -328,30 +291,25 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     void Buy(ServerClient client, PracticeCharacter who, byte slot)
     {
-        byte place = 0;
-        var refusal = Visited(who) is not { } stall ? InvalidTarget : Sell(stall, slot, who, out place);
+        var refusal = Visited(who) is not { } stall ? InvalidTarget : Sell(stall, slot, who);
         if (refusal != 0)
         {
             Refuse(client, StallProtocol.BuyResponse, refusal);
             return;
         }
         client.Send(StallProtocol.BuyResponse, Accepted, slot);
-        BagAnswers.Pile(client, who, place);
         client.Send(Notices.Gold(who));
     }
 
-    /// <param name="place">Where the buyer has it then.</param>
     /// <returns>Why not; 0 when it is done.</returns>
-    public ushort Sell(PracticeStall stall, byte slot, PracticeCharacter to, out byte place, bool isAfar = false)
+    public ushort Sell(PracticeStall stall, byte slot, PracticeCharacter to, bool isAfar = false)
     {
-        place = 0;
         if (!stall.Selling || !stall.Lots.TryGetValue(slot, out var lot))
             return Closed;
         if (lot.Cost > to.Belongings.Gold)
             return NotEnoughGold;
-        if (to.Belongings.Add(stall.Owner.Belongings.Places[lot.Place] with { Count = lot.Count }) is not { } free)
+        if (to.Belongings.Add(stall.Owner.Belongings.Places[lot.Place] with { Count = lot.Count }) == null)
             return BagFull;
-        place = free;
         var cost = (ulong)lot.Cost;
         to.Belongings.Gold -= cost;
         stall.Owner.Belongings.Gold += isAfar ? cost - lot.Price * NetworkFee / 100 : cost;
@@ -392,7 +350,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     public void BuyFor(PracticeCharacter who, PracticeStall stall, bool isAfar = false)
     {
         foreach (var (slot, lot) in stall.Lots.ToArray())
-            if (IsFair(lot.Price, stall.Owner.Belongings.Places[lot.Place]) && Sell(stall, slot, who, out _, isAfar) == 0)
+            if (IsFair(lot.Price, stall.Owner.Belongings.Places[lot.Place]) && Sell(stall, slot, who, isAfar) == 0)
                 return;
         if (!isAfar && stall is { Selling: true, Lots.Count: > 0 })
             Say(who, "Lovely things, but too dear for me.");

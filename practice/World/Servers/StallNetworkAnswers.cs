@@ -58,15 +58,13 @@ sealed class StallNetworkAnswers(StallAnswers stalls)
         var (price, count) = (request.ReadUInt64(), request.ReadUInt16());
         // Only what he saw, for the price that he saw.
         var (_, stall, _, _) = Lots(who).FirstOrDefault(each => each.Id == id && each.Lot.Cost == price && each.Lot.Count == count);
-        byte place = 0;
-        var refusal = stall == null ? Gone : stalls.Sell(stall, (byte)id, who, out place, isAfar: true);
+        var refusal = stall == null ? Gone : stalls.Sell(stall, (byte)id, who, isAfar: true);
         if (refusal != 0)
         {
             client.Send(StallNetworkProtocol.BuyResponse, Refused, (byte)refusal, (byte)(refusal >> 8));
             return;
         }
         client.Send(StallNetworkProtocol.BuyResponse, Accepted);
-        BagAnswers.Pile(client, who, place);
         client.Send(Notices.Gold(who));
     }
 }

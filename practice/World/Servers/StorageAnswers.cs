@@ -50,10 +50,7 @@ static class StorageAnswers
                 return true;
             case StorageProtocol.OpTake:
                 (shelf, place) = (request.ReadUInt8(), request.ReadUInt8());
-                // Whoever has chosen a place himself wants it there.
-                var isNext = place == belongings.Free.FirstOrDefault();
-                if (Answer(belongings.Fetch(shelf, place), [shelf, place]) && isNext)
-                    BagAnswers.Pile(client, who, place);
+                Answer(belongings.Fetch(shelf, place), [shelf, place]);
                 return true;
             case StorageProtocol.OpGoldIn or StorageProtocol.OpGoldOut:
                 var (amount, isIn) = (request.ReadUInt64(), operation == StorageProtocol.OpGoldIn);

@@ -62,7 +62,6 @@ sealed class StoreAnswers(Village village, GuildAnswers guilds)
             foreach (var (place, goods) in free.Zip(bought))
                 belongings.Put(place, goods);
             client.Send(InventoryProtocol.MoveResponse, [Accepted, 43, tab, slot, (byte)free.Length, .. free, (byte)count, (byte)(count >> 8), 1, purse.Key, (byte)left, (byte)(left >> 8)]);
-            PileAll();
         }
         else if (Charge(who, offer, count) is var why && why != 0)
             BagAnswers.Refuse(client, why);
@@ -71,14 +70,7 @@ sealed class StoreAnswers(Village village, GuildAnswers guilds)
             foreach (var (place, goods) in free.Zip(bought))
                 belongings.Put(place, goods);
             client.Send(InventoryProtocol.MoveResponse, [Accepted, 8, tab, slot, (byte)free.Length, .. free, (byte)count, (byte)(count >> 8)]);
-            PileAll();
             client.Send(Notices.Gold(who));
-        }
-
-        void PileAll()
-        {
-            foreach (var place in free)
-                BagAnswers.Pile(client, who, place);
         }
 
         static Goods Made((uint Item, uint Count) piece) => new Goods(piece.Item) is { Type.IsEtc: false } whole ? whole : new(piece.Item, piece.Count);
@@ -140,7 +132,6 @@ sealed class StoreAnswers(Village village, GuildAnswers guilds)
             belongings.Gold -= goods.Worth;
             client.Send(StoreProtocol.BuyBackResponse, Accepted);
             client.Send(InventoryProtocol.MoveResponse, Accepted, StoreProtocol.OpBoughtBack, place, (byte)index, (byte)goods.Count, (byte)(goods.Count >> 8));
-            BagAnswers.Pile(client, who, place);
             client.Send(Notices.Gold(who));
         }
 

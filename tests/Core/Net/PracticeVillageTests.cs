@@ -166,28 +166,6 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
-    public async Task WhatAPigletGivesBackFillsStacks()
-    {
-        using var servers = new PracticeServers("Pets");
-        using var me = await Visitor.Enter(servers, practice, "a");
-        var his = servers.Agent.Clients.Single().Character!.Belongings;
-        var (call, acorns) = his.Places.First(static each => each.Value.Item == Names.Objects.Acorns);
-        me.Send(InventoryProtocol.Use(call, acorns.Type));
-        var piglet = (await me.Meet(static one => one.RefObjId == Names.Objects.Piglet)).UniqueId;
-        var (free, before) = (his.Free.First(), Potions().Single());
-        his.Put(free, his.Places.Values.First(static goods => goods.Item == Names.Objects.Potion) with { Count = 5 });
-        me.Send(CosProtocol.BagToCos(piglet, free, 20));
-        await me.Receive(InventoryProtocol.MoveResponse);
-        Assert.Single(Potions());
-        me.Send(CosProtocol.CosToBag(piglet, 20, free));
-        await me.Receive(InventoryProtocol.MoveResponse);
-        await me.Receive(InventoryProtocol.MoveResponse);
-        Assert.Equal(before + 5, Potions().Single());
-
-        IEnumerable<uint> Potions() => his.Places.Values.Where(static goods => goods.Item == Names.Objects.Potion).Select(static goods => goods.Count);
-    }
-
-    [Fact]
     public void WhoeverWalksInTheCellarAppearsThere()
     {
         var wolf = new Creature(7, Names.Objects.PaleWolf) { Rarity = MonsterRarity.Normal, Walk = new(0, 0) { Runs = false, WalkSpeed = 1 } };
@@ -269,24 +247,6 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         me.Send(StoreProtocol.RepairAll((await me.Meet(static one => one.RefObjId == Names.Objects.Smith)).UniqueId));
         Assert.True(StoreProtocol.TryReadRepairResult(await me.Receive(StoreProtocol.RepairResponse), out var ok, out var error));
         Assert.Equal((false, "UIIT_MSG_INTERACTION_FAIL_NOT_ENOUGH_MONEY"), (ok, TradeMessages.Key(TradeMessages.Npc, error)));
-    }
-
-    [Fact]
-    public async Task AStallHasWhatItHadWhenItClosed()
-    {
-        using var servers = new PracticeServers();
-        using var me = await Visitor.Enter(servers, practice, "a");
-        var (place, potions) = servers.Agent.Clients.Single().Character!.Belongings.Places.First(static each => each.Value.Item == Names.Objects.Potion);
-        me.Send(StallProtocol.Open("Odds"));
-        me.Send(StallProtocol.Add(3, place, (ushort)potions.Count, 70, 1, network: false));
-        me.Send(StallProtocol.Close());
-        await me.Receive(StallProtocol.CloseResponse);
-        me.Send(StallProtocol.Open("Odds"));
-        var again = await me.Receive(StallProtocol.UpdateResponse);
-        Assert.True(ServerResult.Read(again, out _));
-        var stall = new Stall();
-        StallProtocol.ReadUpdate(again, me.Data, stall);
-        Assert.Equal((place, 70ul), (stall.Get(3)!.BagSlot, stall.Get(3)!.Price));
     }
 
     [Fact]
