@@ -39,7 +39,7 @@ public static class GameRun
             (host.TargetFrameRate, host.DrawEvery) = (UnseenFrameRate, journey == null || options.Probe ? 1 : UnseenDrawEvery);
 
         var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
-        var player = new Player(host, options.Shots, practice) { DiesAt = options.DieAt, Seed = options.Seed, Minutes = options.Minutes };
+        var player = new Player(host, options.Shots, practice) { DiesAt = options.DieAt, Seed = options.Seed, Minutes = options.Minutes, TakesItsTime = options.Probe || journey?.TakesItsTime == true };
         var arrived = journey == null ? null : Go(journey, player);
         while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
             if (player.Steps is { } steps)

@@ -25,6 +25,9 @@ public abstract class Journey
     {
     }
 
+    /// <summary>Real seconds are its point; otherwise it goes on as fast as the machine can once the village shows.</summary>
+    public virtual bool TakesItsTime => false;
+
     /// <summary>Takes minutes, so that whoever plays many begins with it.</summary>
     public virtual bool IsLong => false;
 

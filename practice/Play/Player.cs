@@ -39,10 +39,13 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <summary>A step at which the program is killed, as if the power had gone.</summary>
     public string? DiesAt { get; init; }
 
+    /// <summary>Real seconds are the point of this run.</summary>
+    public bool TakesItsTime { get; init; }
+
     /// <summary>Where nobody looks on, the game and its servers live as fast as the machine can from now on.</summary>
     public void Hurry()
     {
-        if (Host.Window.IsHeadless)
+        if (Host.Window.IsHeadless && !TakesItsTime && !Practice.IsGuest)
             Steps ??= new(Host, Practice.Servers);
     }
 

@@ -33,7 +33,9 @@ public static class VillageSteps
     public static async Task EnterVillage(this Player player)
     {
         await player.EnterWorld();
-        await player.SeeVillage();
+        await player.SeeWorld("the village shows");
+        player.Hurry();
+        await player.Pause(1);
     }
 
     public static async Task SeeVillage(this Player player)

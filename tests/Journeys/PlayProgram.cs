@@ -9,8 +9,8 @@ static class PlayProgram
     // The visit presses two thousand controls.
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(15);
 
-    // Each takes about half a gigabyte and a core.
-    static readonly SemaphoreSlim free = new(Environment.ProcessorCount);
+    // Each takes about half a gigabyte and a core; one is left for the other tests.
+    static readonly SemaphoreSlim free = new(Math.Max(1, Environment.ProcessorCount - 1));
 
     /// <summary>Waits for a test's turn: tests run side by side.</summary>
     public static async Task InTurn(Func<Task> test)

@@ -11,7 +11,6 @@ public sealed class ArenaJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        player.Hurry();
         await player.TalkTo(Names.Objects.Herald);
         await player.Tap("Fight of guilds");
         await player.Tap("I want to fight.");

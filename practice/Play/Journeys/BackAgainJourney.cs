@@ -15,7 +15,9 @@ public sealed class BackAgainJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.Until(static () => Bot.Store.Ready && Bot.SetSkills(true), "the bot looks after him");
+        await player.Until(static () => Bot.Store.Ready, "the bot knows his settings");
+        Bot.SetSkills(true);
+        await player.Until(static () => Bot.SkillsOn, "it looks after him");
         var begin = WorldSteps.Me;
         player.Host.Window.Script.Key(Key.Up, down: true);
         await player.Until(() => Vector3.Distance(begin, WorldSteps.Me) > 40, "he walks");

@@ -25,9 +25,8 @@ public sealed class FarWalkJourney : Journey
         await player.Until(static () => !Services.AutoPathBusy, "a wolf stops him");
         await player.Picture("wolf");
         var wolf = VillageSteps.Everybody().Where(static one => one is { RefObjId: Names.Objects.Wolf, Dead: false }).MinBy(static one => Vector3.Distance(one.Position, Me))!;
-        Services.Select(wolf.UniqueId);
-        await player.Until(() => Services.Target == wolf, "he turns on it");
-        await player.Until(() => wolf.Dead || !Services.Attack(wolf.UniqueId) && wolf.Dead, "it falls", 60);
+        await player.Attack(wolf);
+        await player.Beat(wolf);
 
         // The server may take a while to say that the fight is over. From so near to the gate its way is the shorter one.
         player.Practice.Servers.Switches.GatesClosed = false;

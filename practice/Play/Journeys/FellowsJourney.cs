@@ -16,7 +16,6 @@ public sealed class FellowsJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        player.Hurry();
         await player.Until(static () => Guild is { Exists: true, Members.Count: > 10 }, "the guild is there");
         await player.Press(Key.U);
         // The first by name, behind the master in no order but this.

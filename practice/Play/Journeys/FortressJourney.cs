@@ -14,7 +14,6 @@ public sealed class FortressJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        player.Hurry();
         await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == Names.People.HostileGuild, "others hold the fortress");
         await player.TalkTo(Names.Objects.Steward);
         await player.Tap("We want to fight for a fortress.");

@@ -15,7 +15,7 @@ public sealed class GateJourney : Journey
         await player.Tap("Where does the road lead?");
         await player.Picture("ways");
         await player.Tap("The Deep, for");
-        await player.Pause(1);
+        await player.See("You don't have enough gold for that.");
         await player.Picture("refused");
 
         await player.Tap("Far Hill");

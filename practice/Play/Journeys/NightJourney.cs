@@ -18,7 +18,9 @@ public sealed class NightJourney : Journey
         var (began, length) = (Clock.Real, player.Minutes * 60);
         var (deaths, first) = (0, default(MemoryNeed?));
         var bot = WorldSteps.World!.Feature<ZyrMacroFeature>()!;
-        await player.Until(() => bot.Store.Ready && bot.ToggleBot(), "the bot hunts");
+        await player.Until(() => bot.Store.Ready, "the bot knows his settings");
+        bot.ToggleBot();
+        await player.Until(() => bot.BotRunning, "it hunts");
         while (Clock.Real - began < length)
         {
             player.Practice.Servers.Refresh(); // nobody here sells what a night takes

@@ -11,7 +11,6 @@ public sealed class OldWaysJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        player.Hurry();
         await player.Until(static () => World.ServerConfig is { AnyMacro: true, StallNetworkFeePercent: 2, ServerName: Names.Account.Server }, "the game knows what the server has");
         await player.See("AutoSetting");
 

@@ -58,9 +58,8 @@ public sealed class PingsJourney : Journey
         await player.Press(Key.Escape);
 
         var prey = VillageSteps.Nearest(Names.Objects.Wolf)!;
-        World.Select(prey.UniqueId);
-        await player.Until(() => World.Target == prey && World.Attack(prey.UniqueId), "he falls upon a wolf");
-        await player.Until(() => prey.Gone || prey.Dead, "a wolf falls");
+        await player.Attack(prey);
+        await player.Beat(prey);
         ZyrEntity? gold = null, pelt = null;
         await player.Until(() => (gold ??= Drop(Names.Objects.Gold)) != null && (pelt ??= Drop(Names.Objects.Pelt)) != null, "and leaves gold and a pelt");
         await player.Until(() => gold!.Gone, "the piglet fetches the gold");

@@ -21,7 +21,6 @@ public sealed class SiegeJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        player.Hurry();
         await player.Until(static () => Fortress.Fortresses!.IsWarRunning(Names.Fortresses.Heronwatch), "there is war");
         await player.Until(static () => VillageSteps.Me.Wears(Names.Models.Uniforms[0].Man), "he wears his side's uniform");
         await GoTo(player, Names.Objects.FortGate, 110);

@@ -72,9 +72,9 @@ public sealed class SkillsJourney : Journey
         await player.Until(static () => Arrows < 50, "one arrow is gone");
         await player.Press(Key.I);
         await player.Picture("arrows");
-        await player.PutInto(Names.Objects.Sword, "GDR_EQUIP_SLOT_106");
-        await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
         await player.Press(Key.I);
+        await player.Press(Sword);
+        await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
 
         // The wolves that he struck may be dead, and his wounds healed. Another one may fall before it bites.
         for (var wolves = 0; wolves < 4 && !IsHurt(); wolves++)

@@ -9,6 +9,7 @@ public sealed class SoundJourney : Journey
     public override string Shows => "what is heard: the title's music, a click, the village by day and night, a fight, steps on stone and grass";
 
     public override string Servers => "Wolves=1";
+    public override bool TakesItsTime => true;
 
     public override async Task Go(Player player)
     {

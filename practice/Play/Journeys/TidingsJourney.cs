@@ -71,7 +71,6 @@ public sealed class TidingsJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        player.Hurry();
         var complaints = new List<string>();
         Log.Written += Hear;
         try

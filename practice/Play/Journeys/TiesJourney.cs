@@ -15,7 +15,6 @@ public sealed class TiesJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        player.Hurry();
         await People(player);
         await Lessons(player);
         await Company(player);

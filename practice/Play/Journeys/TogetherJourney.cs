@@ -15,6 +15,7 @@ public sealed class TogetherJourney : Journey
 
     public override string Name => "together";
     public override string Shows => "two programs in one village see each other come, walk, change clothes and go";
+    public override bool TakesItsTime => true;
 
     public override async Task Go(Player player)
     {

@@ -9,7 +9,7 @@ static class Trial
     public static async Task Run(Player player, Func<Watch, Task> go)
     {
         await player.ToVillage();
-        player.Steps = new(player.Host, player.Practice.Servers);
+        player.Steps ??= new(player.Host, player.Practice.Servers);
         await player.Pause(2);
         using var watch = new Watch(player);
         await go(watch);

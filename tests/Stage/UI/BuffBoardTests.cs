@@ -9,9 +9,18 @@ public sealed class BuffBoardTests : IDisposable
     readonly KitStage stage = new();
     readonly BuffBoard board;
 
-    public BuffBoardTests() => board = new(stage.Canvas, 1, static _ => null);
+    public BuffBoardTests()
+    {
+        // Seconds are written out, however busy the computer is.
+        Clock.FollowFrames();
+        board = new(stage.Canvas, 1, static _ => null);
+    }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose()
+    {
+        stage.Dispose();
+        Clock.FollowComputer();
+    }
 
     [Fact]
     public void CursesStandBelowAllRowsOfBuffs()
