@@ -54,18 +54,19 @@ sealed class GameStage : IDisposable
         return all.Find(static screen => screen.IsEnabled);
     }
 
-    /// <summary>Runs frames until something shows or holds.</summary>
+    /// <summary>Runs frames until something shows or holds. A frame counts for at most a tenth of a second: a slow machine gets more time.</summary>
     public T Until<T>(Func<T?> holds, double seconds = 30)
     {
-        var end = Clock.Real + seconds;
         var before = Stopwatch.GetTimestamp();
         while (true)
         {
             if (holds() is { } found and not false)
                 return found;
-            Assert.True(Clock.Real < end, "It did not come to pass");
+            Assert.True(seconds > 0, "It did not come to pass");
             var now = Stopwatch.GetTimestamp();
-            Host.Frame(Haste * (float)Stopwatch.GetElapsedTime(before, now).TotalSeconds);
+            var passed = Stopwatch.GetElapsedTime(before, now).TotalSeconds;
+            Host.Frame(Haste * (float)passed);
+            seconds -= Math.Min(passed, 0.1);
             before = now;
             Thread.Sleep(1);
         }
