@@ -15,6 +15,7 @@ public sealed class TitleFeatureTests : IDisposable
 
     public TitleFeatureTests()
     {
+        Clock.FollowFrames();
         ClientFiles.Root = PracticeFolder.Original();
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         var me = Somebody(1, SpawnKind.Player, Names.Objects.ManEast);
@@ -29,7 +30,11 @@ public sealed class TitleFeatureTests : IDisposable
         router.Failed += static (_, failure) => throw new InvalidOperationException("a handler failed", failure);
     }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose()
+    {
+        stage.Dispose();
+        Clock.FollowComputer();
+    }
 
     [Fact]
     public void TitlesFollowPlayersIntoSight()
