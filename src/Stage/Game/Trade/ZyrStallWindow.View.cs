@@ -185,7 +185,7 @@ public sealed partial class ZyrStallWindow
             Write("GDR_STALLSLOT_AMOUNT", good == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{good.Count} {ui.Text("UIIT_STT_UNIT", "Unit")}"), null);
             Write("GDR_STALLSLOT_PRICE", good == null ? "" : $"{GoldText.Format(good.Price)} {ui.Text("UIIT_STT_GOLD", "Gold")}", GoldText.Color(good?.Price ?? 0));
             if (layout.Button("GDR_STALLSLOT_MODIFY") is { } modify)
-                (modify.Owner.ActiveSelf, modify.Interactable) = (good != null && owner.mine, canChange);
+                (modify.Owner.ActiveSelf, modify.Interactable) = (good != null, canChange);
         }
 
         void Write(string control, string text, uint? color)
