@@ -97,13 +97,13 @@ public static class ErrandSteps
         await player.Pause(0.5);
         await player.Tap("#304");
         await player.Pause(0.5);
-        await player.Press(Key.D3);
+        await player.Tap("#303");
         await player.Picture("reward");
         var free = WorldSteps.World!.Services.Inventory!.FreeBagSlotCount;
-        await player.Press(Key.Enter);
+        await player.Tap("#38");
         await player.See("Shall it be these?");
         await player.Picture("sure");
-        await player.Press(Key.Enter);
+        await player.Tap("#7");
         await player.Until(() => WorldSteps.World!.Services.Inventory!.FreeBagSlotCount < free, "the reward is in the bag");
         await player.Until(static () => !WorldSteps.World!.Services.NpcService.HoldsPlayer, "the talk is over");
     }

@@ -13,15 +13,6 @@ public sealed class AlchemyJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        // Whoever uses an elixir wants to make something better.
-        await player.Press(Key.I);
-        await player.Tap((await player.See($"Slot {VillageSteps.PlaceOf(Names.Objects.Elixir)}")).ScreenArea.Center, Input.RightButton);
-        await player.See("Put in the equipment");
-        await player.Press(Key.Y);
-        await player.Miss("Put in the equipment");
-        await player.Press(Key.I);
-        await player.Miss("Main popup");
-
         await player.Press(Key.Y);
         await player.See("Put in the equipment");
         await player.Picture("window");

@@ -57,7 +57,7 @@ public sealed class CaravanJourney : Journey
         await player.Press(Key.Escape);
         await player.See("more of it in ten minutes");
         await player.Picture("bargain");
-        await player.Press(Key.Escape);
+        await player.Tap("Yes");
         await player.Miss("GDR_STORE_SLOT_100");
         await player.Pause(1);
         await player.Picture("waits");

@@ -16,7 +16,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.TapIdol(Names.Models.LobbyArcher);
         await player.See("GDR_TEXT_CHINA");
         await player.Picture("races");
-        await player.Tap("GDR_TEXT_CHINA");
+        await player.Tap("GDR_STA_CHINA");
 
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);

@@ -23,13 +23,6 @@ public sealed class ExchangeJourney : Journey
         await player.Type("50");
         await player.Picture("gold");
         await player.Press(Key.Enter);
-        if (!EngineHost.Options.Phone)
-        {
-            await player.Tap((await player.See("Slot 13")).ScreenArea.Center, Input.RightButton);
-            await player.Until(static () => World.IsSlotLocked(13), "a right click offers the draughts");
-            await player.Drag("GDR_EXCHANGE_MY_SLOT_0", "Slot 13");
-            await player.Until(static () => !World.IsSlotLocked(13), "he takes them back");
-        }
         await player.Drag("Slot 13", "GDR_EXCHANGE_MY_SLOT_0");
         await player.Pause(1);
 

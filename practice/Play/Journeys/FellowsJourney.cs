@@ -58,7 +58,7 @@ public sealed class FellowsJourney : Journey
         Ask(GuildKeeperProtocol.OptionLevelUp);
         await player.See("GDR_GUILD_LEVEL_UP_BTN_OK");
         await player.Picture("next level");
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_GUILD_LEVEL_UP_BTN_OK");
         await player.Until(() => Guild.Level == level + 1, "the guild rises");
         Ask(GuildKeeperProtocol.OptionGpHistory);
         await player.See($"{GuildProtocol.GpForNextLevel(level)} points: the guild grew");

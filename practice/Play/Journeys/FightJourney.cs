@@ -33,14 +33,8 @@ public sealed class FightJourney : Journey
         await player.Until(() => Things() < lies, "he picks up what it left");
         await player.Picture("loot");
 
-        await player.Spot(Names.Objects.Wolf, "the other one");
-        await player.Press(Key.Space);
-        await player.Until(static () => Target != null, "Space chooses the next one");
-        await player.Press(Key.Escape);
-        await player.Until(static () => Target == null, "Escape lets go of it");
-        await player.Press(Key.Space);
-        await player.Until(static () => Target != null, "Space chooses it again");
-        wolf = Target!;
+        wolf = await player.Spot(Names.Objects.Wolf, "the other one");
+        await player.Choose(wolf);
         for (var i = 0; i < 40 && !wolf.Dead; i++)
         {
             await player.Press(i % 2 == 0 ? Key.D1 : Key.D3);

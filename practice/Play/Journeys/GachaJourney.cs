@@ -23,17 +23,15 @@ public sealed class GachaJourney : Journey
         await player.Picture("choices");
         await player.Tap("For the book");
         await player.Pause(0.2);
-        // The button that leads on is the one that Enter presses.
-        await player.Press(Key.Enter);
+        await player.Tap("To the machine");
 
         await player.See("Choose what you would like to win.");
         await player.Tap("GDR_GHACHA_SLOT_102");
         await player.See("Double-click a card in your bag.");
         var card = $"Slot {VillageSteps.PlaceOf(Names.Objects.FairCard) - GachaRules.DrawSlot(0)}";
-        await player.Tap((await player.See(card)).ScreenArea.Center, Input.RightButton);
+        await player.TapTwice(card);
         await player.See("Everything is ready.");
-        await player.Pause(0.2);
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_GHACHA_BTN_START");
         await player.Pause(2.5);
         await player.Picture("rolling");
         await player.See("It sings!");

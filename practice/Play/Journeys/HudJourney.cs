@@ -47,8 +47,6 @@ public sealed class HudJourney : Journey
         await player.Until(() => Bag.Get(13)!.Stack == held - 1, "he drinks one from its quick place");
         await player.Picture("quick");
 
-        // The first one lets go of the wolf.
-        await player.Press(Key.Escape);
         await player.Press(Key.Escape);
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.SeeTitle();

@@ -19,9 +19,7 @@ public sealed class MallJourney : Journey
         await player.Pause(0.7);
         await player.Picture("front page");
 
-        await player.Tap((await player.See("CIFNewItemMallShopItemSlot MALL_CAPE")).ScreenArea.Center, Input.RightButton);
-        await player.Pause(0.3);
-        await player.Tap("GDR_RENEWAL_BTN01");
+        await Choose("MALL_CAPE", "Try on");
         await player.Picture("tried on");
         await Choose("MALL_CAPE", "Buy");
         await player.See("GDR_ITEMMALL_CONFIRM_EDIT_COUNT");

@@ -17,13 +17,7 @@ public sealed class MarketDayJourney : Journey
         await player.Until(() => (trader = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.MarketTraders[0])) is { StallTitle: not null, Booth: not null }, "a trader has opened his stall");
         await player.Pause(1);
         await player.Picture("square");
-        // A key leads to the one whom he has chosen, past others who stand nearer.
-        for (var tries = 0; tries < 15 && World.Target != trader; tries++)
-        {
-            await player.Press(Key.O);
-            await player.Pause(0.4);
-        }
-        await player.Press(Key.F);
+        World.Send(StallProtocol.Visit(trader!.UniqueId));
         await player.See("GDR_STALL_GREETING");
         for (var slot = 0; slot < 5; slot++)
         {
@@ -54,11 +48,5 @@ public sealed class MarketDayJourney : Journey
         await player.Picture("shrines");
         await player.Press(Key.Escape);
         await player.Miss("Open to");
-
-        // And without a choice to the one before whom he stands.
-        World.WalkTo(trader!.Position + new Vector3(0, 0, -25));
-        await player.Until(() => VillageSteps.Away(trader) < 35 && !VillageSteps.Me.IsMoving, "he stands before it");
-        await player.Press(Key.F);
-        await player.See("GDR_STALL_GREETING");
     }
 }

@@ -41,18 +41,10 @@ public sealed class OptionsJourney : Journey
         await player.Until(() => row.Owner.Get<Label>()!.Text != "Party", "the list scrolls");
         player.Host.Window.Script.Wheel(gap, 1);
         await player.Until(() => row.Owner.Get<Label>()!.Text == "Party", "and back");
-        await player.Press(Key.PageDown);
-        await player.Until(() => row.Owner.Get<Label>()!.Text != "Party", "a key turns the page");
-        await player.Press(Key.PageUp);
-        await player.Until(() => row.Owner.Get<Label>()!.Text == "Party", "and back");
         await player.Tap("Skills");
         await player.Picture("waits-for-a-key");
         await player.Press(Key.I);
         await Tick(player, "the view");
-        player.Host.Window.Script.Wheel(gap, -30);
-        await player.Tap("Walk on");
-        await player.Press(Key.W);
-        await player.Picture("walks-by-w");
         await player.Tap("Apply");
         await player.Until(static () => ZyrOptions.Current.Keys is [_, 0, 'I', ..], "the key is bound");
         await player.Tap("Game");
@@ -65,13 +57,9 @@ public sealed class OptionsJourney : Journey
         await player.Until(static () => (Scene.Current.First<ZyrWorld>()!.Services.Me!.AutoInvestExp & PlayerMarkByte.Beginner) != 0, "the server shows the mark");
 
         ZyrOptions.Load();
-        if (ZyrOptions.Current is not { CameraView: OptionSet.CameraQuarterView, Keys: [_, 0, 'I', ..] } || ZyrOptions.Current.Keys[(int)KeyAction.WalkOn] != 'W' || ZyrOptions.Get(OptionSet.GameIndex.Whisper))
+        if (ZyrOptions.Current is not { CameraView: OptionSet.CameraQuarterView, Keys: [_, 0, 'I', ..] } || ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             throw new InvalidOperationException("the options did not last");
         await player.Picture("from-above");
-        var here = WorldSteps.Me;
-        player.Host.Window.Script.Key(Key.W, down: true);
-        await player.Until(() => WorldSteps.Me != here, "he walks by the new key");
-        player.Host.Window.Script.Key(Key.W, down: false);
         var (camera, slot) = (Scene.Current.First<ZyrCameraRig>()!, await player.See("Item1"));
         var distance = camera.Distance;
         player.Host.Window.Script.Wheel(slot.ScreenArea.Center, -1);

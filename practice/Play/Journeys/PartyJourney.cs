@@ -66,16 +66,11 @@ public sealed class PartyJourney : Journey
         await player.Press(Key.Escape);
         await player.Miss("Main popup");
 
-        // The second time he begins to chat, which agrees to nothing; then he does, and she gives him the lead.
+        // The second time he agrees, and she gives him the lead.
         Whisper("invite me");
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
-        await player.Until(() => player.IsTyping, "he begins to speak");
-        await player.See("Accept party invitation?");
-        await player.Picture("unasked");
-        await player.Press(Key.Escape);
-        await player.Tap("Accept");
         await player.Until(static () => World.PartyNames?.FirstOrDefault() == Names.People.Neighbour, "he is in her party");
         Whisper("let me lead");
         await player.See("GDR_PMI_PARTY_LEADER");
@@ -93,7 +88,7 @@ public sealed class PartyJourney : Journey
         await player.See("GDR_PARTYMATCH_SLOT_MARK");
         await player.Picture("list");
         await player.Tap("A walk with company");
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_PARTYMATCH_JOIN_BTN");
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "he joins the neighbour");
         await player.Tap("Refresh");
         await player.Until(static () => WorldSteps.World!.Feature<ZyrPartyFeature>()!.Matching.Find(1) is { Members: 2 }, "the list counts him among her party");

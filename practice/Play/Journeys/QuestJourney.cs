@@ -22,10 +22,6 @@ public sealed class QuestJourney : Journey
         await player.Until(() => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && talk.Npc == giver, "the sign leads to the smith");
         await player.Picture("by-sign");
         await player.Press(Key.Escape);
-        // A key leads to somebody with a sign, past others who stand nearer.
-        await player.Press(Key.F);
-        await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { TalkShown: true } talk && ZyrQuestLetter.Of(talk.Npc) != QuestNpcMarks.None, "he talks to one who has a quest");
-        await player.Press(Key.Escape);
         await player.Press(Key.Q);
         await player.See("You have no quests now. A ! over somebody's head means a quest for you.");
         await player.Picture("none");

@@ -23,11 +23,6 @@ public sealed class StallJourney : Journey
         await player.See("GDR_STALL_GREETING");
         await player.Picture("pedlar");
         var gold = Bag.Gold;
-        // As in a store.
-        await player.Tap((await player.See("CIFStallSlot 0")).ScreenArea.Center, Input.RightButton);
-        await player.See("Do you agree?");
-        await player.Press(Key.Escape);
-        await player.Miss("Do you agree?");
         await player.Tap("CIFStallSlot 0");
         await player.See("200 Gold in all");
         await player.Picture("goods");
@@ -36,16 +31,9 @@ public sealed class StallJourney : Journey
         await player.Pause(0.5);
         await player.See("5, sold together");
         await player.Picture("price");
-        // His keys are for the question, not for the bag behind it.
-        await player.Press(Key.C);
-        await player.Pause(0.3);
-        if (Here.Services.MainPopup?.CurrentPage == ZyrMobile.Data.MainPopupPages.Character)
-            throw new InvalidOperationException("A key went past the question");
         await player.Tap("GDR_MBS_BTN_OK");
         await player.Until(() => Bag.Gold == gold - 200, "five draughts are paid");
-        // Enter begins a line in the stall, not in the chat below.
-        await player.Press(Key.Enter);
-        await player.Type("Thank you!");
+        await player.Fill("GDR_CHAT_INPUTBOX", "Thank you!");
         await player.Press(Key.Enter);
         await player.See("Rowan:Thank you!");
         await player.See($"{Names.People.Pedlar}:Come again!");

@@ -31,7 +31,7 @@ public sealed class StallNetworkJourney : Journey
         await player.Tap("Buy");
         await player.See("Confirm");
         await player.Picture("asked");
-        await player.Press(Key.Enter);
+        await player.Tap("Confirm");
         await player.Until(() => Bag.Gold == gold - 200 && Bag.FreeBagSlotCount == free, "the draughts are paid and lie with his others");
         await player.Miss(draught);
         await player.Picture("bought");

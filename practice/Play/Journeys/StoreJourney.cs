@@ -14,8 +14,7 @@ public sealed class StoreJourney : Journey
         var bag = services.Inventory!;
 
         await player.TalkTo(Names.Objects.Smith);
-        await player.See("2. Trade at the smithy");
-        await player.Press(Key.D2);
+        await player.Tap("Trade at the smithy");
         await player.See("GDR_STORE_SLOT_100");
         await player.Picture("weapons");
         await player.SeeChange("Tab 201", () => player.Tap("Supplies"), "the chosen tab is lit");

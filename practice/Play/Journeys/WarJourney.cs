@@ -31,7 +31,7 @@ public sealed class WarJourney : Journey
         await player.Tap("Set");
         await player.Pause(0.5);
         await player.Type("300");
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_MBS_BTN_OK");
         await player.Miss("Money box");
         await player.Picture("terms");
         await player.Tap("Confirm");

@@ -45,7 +45,7 @@ public sealed class WorkshopJourney : Journey
         await player.Tap("#84");
         var sword = VillageSteps.PlaceOf(Names.Objects.Sword);
         await player.Until(() => Bag.Get(sword)!.TryGetSocket(1, out _), "there is a hole");
-        await player.Tap((await player.See($"Slot {VillageSteps.PlaceOf(Names.Objects.Gem)}")).ScreenArea.Center, Input.RightButton);
+        await player.PutInto(Names.Objects.Gem, "#84");
         await player.See("into this hole?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
@@ -69,7 +69,7 @@ public sealed class WorkshopJourney : Journey
         await player.PutInto(Names.Objects.Cape, "Give me an outfit");
         await player.Tap("Health +6");
         await player.Picture("blessing");
-        await player.Press(Key.Enter);
+        await player.Tap("Confirm");
         var cape = VillageSteps.PlaceOf(Names.Objects.Cape);
         await player.Until(() => Bag.Get(cape)!.MagParams.Count == 1, "the cape is blessed");
         await player.Picture("blessed");

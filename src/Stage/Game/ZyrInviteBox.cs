@@ -5,7 +5,6 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>
 /// Shows what another player offers, one offer at a time. The game goes on behind it, and a new offer replaces the old one.
-/// It comes unasked, so Enter accepts nothing and opens the chat.
 /// What each offer says stands with its feature.
 /// </summary>
 public sealed partial class ZyrInviteBox : IDisposable
@@ -168,6 +167,13 @@ public sealed partial class ZyrInviteBox : IDisposable
             frame.Box.Owner.ActiveSelf = false;
     }
 
+    void Enter()
+    {
+        var key = MessageBoxKeys.Enter(MessageBoxShape.Inif, window.ButtonById(Yes) is { Runs: true }, false, Kind, 0);
+        if (key is MessageBoxEnter.Ok or MessageBoxEnter.Cancel)
+            Answer(key == MessageBoxEnter.Ok);
+    }
+
     void Step()
     {
         if (Clock.UnscaledTime >= closeAt)
@@ -192,12 +198,20 @@ public sealed partial class ZyrInviteBox : IDisposable
             Say(id, shown);
     }
 
-    /// <summary>Marks invitation boxes for each other, watches the time and takes Escape.</summary>
+    /// <summary>Marks invitation boxes for each other, watches the time and takes the keys.</summary>
     sealed class ZyrInviteBoxHost : OpenWindow
     {
         public ZyrInviteBox Invitations { get; set; } = null!;
 
+        protected internal override bool WantsEnter => true;
+
         protected override void Update() => Invitations.Step();
+
+        protected internal override bool TakeEnter()
+        {
+            Invitations.Enter();
+            return true;
+        }
 
         protected internal override bool TakeEscape()
         {

@@ -19,9 +19,6 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     Action<bool>? answer;
     double closeAt = double.NaN;
 
-    /// <summary>Came with a packet: whoever presses Enter then wants to chat, and must accept nothing.</summary>
-    bool isUnasked;
-
     public bool IsOpen => root is { Owner.IsActive: true };
 
     /// <param name="timeoutMs">After this time the box goes without an answer; below 1 it stays.</param>
@@ -41,7 +38,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
             Close();
             return false;
         }
-        (this.yesAllowed, this.answer, isUnasked) = (yesAllowed, answer, PacketRouter.IsDelivering);
+        (this.yesAllowed, this.answer) = (yesAllowed, answer);
         closeAt = timeoutMs < 1 ? double.NaN : Clock.UnscaledTime + timeoutMs / 1000.0;
         PcWindowPlace.Centre(root);
         return true;
@@ -121,7 +118,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     {
         public ZyrSimpleQuestionBox Question { get; set; } = null!;
 
-        protected internal override bool WantsEnter => !Question.isUnasked;
+        protected internal override bool WantsEnter => true;
 
         protected override void Update()
         {
@@ -131,8 +128,6 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
 
         protected internal override bool TakeEnter()
         {
-            if (!WantsEnter)
-                return false;
             Question.Answer(true);
             return true;
         }

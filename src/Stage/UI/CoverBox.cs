@@ -6,9 +6,6 @@ public abstract class CoverBox : OpenWindow, IKeepsTyping
     /// <summary>Lies over all that is behind the box. Clear, it only keeps touches away.</summary>
     static readonly Vector4 coverColor = default;
 
-    // What others ask in the middle of a fight must not take it out of the player's hands.
-    protected internal override bool KeepsKeys => WantsEnter;
-
     protected override void Made() => Owner.Add<Picture>(static cover => cover.Color = coverColor);
 
     protected override void LateUpdate()

@@ -27,20 +27,12 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Whether it asks something, or lies before the window that it belongs to: then Escape and Enter reach it first.</summary>
     protected virtual bool Asks => false;
 
-    /// <summary>Whether Escape closes it when the world's order comes to it, wherever it lies.</summary>
-    protected virtual bool ClosesInOrder => false;
-
-    /// <summary>Whether Enter is for it while it is open, also where it does nothing.</summary>
-    protected virtual bool WantsEnter => Asks;
 
     /// <summary>The built window; null before it was first opened.</summary>
     protected PcWindow? Window { get; private set; }
 
     /// <summary>While it opens: it showed already, where the player has put it.</summary>
     protected bool WasOpen { get; private set; }
-
-    /// <summary>Whether no key reaches the game while it is open: whoever answers a question or types an amount uses no skill.</summary>
-    protected virtual bool KeepsKeys => Asks && WantsEnter;
 
     public bool IsOpen => Window is { Root.Owner: { Gone: false, IsActive: true } };
 
@@ -137,9 +129,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Enter went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEnter() => false;
 
-    /// <summary>A number key went to this window; false when it doesn't take it.</summary>
-    protected virtual bool TakeNumber(int number) => false;
-
     bool Prepare()
     {
         PcWindow? made = null;
@@ -188,12 +177,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         public GameWindow Window { get; set; } = null!;
 
         protected internal override bool Asks => Window.Asks;
-        protected internal override bool ClosesInOrder => Window.ClosesInOrder;
-        protected internal override bool WantsEnter => Window.WantsEnter;
-        protected internal override bool KeepsKeys => Window.KeepsKeys;
         protected internal override bool TakeEscape() => Window.TakeEscape();
         protected internal override bool TakeEnter() => Window.TakeEnter();
-        protected internal override bool TakeNumber(int number) => Window.TakeNumber(number);
         protected internal override void End() => Window.Close();
         protected internal override void Redraw() => Window.Refresh();
 

@@ -11,9 +11,6 @@ sealed record MessageBoxRequest(MessageBoxShape Shape)
     /// <summary>Came with a packet: the player expects nothing, whenever the box's turn comes.</summary>
     public bool IsByServer { get; } = PacketRouter.IsDelivering;
 
-    /// <summary>A choice that nobody asked for. Whoever presses Enter then wants to chat, and must accept nothing.</summary>
-    public bool IsUnasked => IsByServer && !HasOneButton && Shape != MessageBoxShape.InsertMsg;
-
     /// <summary>Lines without a colour have the layout's.</summary>
     public required IReadOnlyList<(string? Text, Vector4? Color)> Lines { get; init; }
 

@@ -8,14 +8,9 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
     protected internal virtual bool Asks => true;
 
-    /// <summary>Whether Escape closes it when the world's order comes to it, wherever it lies.</summary>
-    protected internal virtual bool ClosesInOrder => false;
 
     /// <summary>Whether Enter means something to it now.</summary>
     protected internal virtual bool WantsEnter => false;
-
-    /// <summary>Whether no key reaches the game behind it, also while nobody types.</summary>
-    protected internal virtual bool KeepsKeys => false;
 
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
@@ -38,9 +33,6 @@ public abstract class OpenWindow : Component, IFieldGroup
 
     /// <summary>Enter went to this window; false hands it on to the next one.</summary>
     protected internal virtual bool TakeEnter() => false;
-
-    /// <summary>A number key went to this window; false hands it on to the next one.</summary>
-    protected internal virtual bool TakeNumber(int number) => false;
 
     /// <summary>Closes it unanswered, because the world around it ends.</summary>
     protected internal virtual void End() => TakeEscape();

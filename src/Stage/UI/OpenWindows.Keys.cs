@@ -12,7 +12,7 @@ public static partial class OpenWindows
 
     /// <summary>
     /// Closes the first of the windows that have a place in the world's order; false when none was open. Escape asks it
-    /// when it comes to one of them on its way from the uppermost window down.
+    /// after the boxes and before any other window.
     /// </summary>
     public static Func<bool>? CloseInOrder
     {
@@ -46,18 +46,6 @@ public static partial class OpenWindows
                 return true;
             foreach (var window in open)
                 if (window.WantsEnter && !IsCovered(window))
-                    return true;
-            return false;
-        }
-    }
-
-    /// <summary>Whether a question or an amount that the player has before him keeps the keys from the game.</summary>
-    public static bool HoldsKeys
-    {
-        get
-        {
-            foreach (var window in open)
-                if (window.Runs && window.KeepsKeys)
                     return true;
             return false;
         }
@@ -98,22 +86,6 @@ public static partial class OpenWindows
         return true;
     }
 
-    /// <summary>Offers a number key to the open windows that nothing hides; false when none has something with that number.</summary>
-    public static bool TakeNumber(int number)
-    {
-        var sorted = Sorted();
-        foreach (var window in sorted)
-            if (window is CoverBox)
-                return false;
-        foreach (var window in sorted)
-            if (!IsCovered(window) && Takes(window))
-                return true;
-        return false;
-
-        bool Takes(OpenWindow window) => window.Runs && !window.IsGuarded
-            && KitEvents.Ask(static of => of.Window.TakeNumber(of.Number), (Window: window, Number: number), true, "to answer a number key");
-    }
-
     public static void SwallowEscape() => escapeFrame = Clock.Frame;
 
     public static void SwallowEnter()
@@ -152,7 +124,7 @@ public static partial class OpenWindows
             // Escape ended the typing in a field, and means no more than that field's window.
             if (!window.Runs || window.IsGuarded || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
                 continue;
-            if (window.ClosesInOrder && !orderAsked)
+            if (!window.Asks && !orderAsked)
             {
                 orderAsked = true;
                 if (CloseNextInOrder())

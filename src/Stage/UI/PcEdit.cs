@@ -216,9 +216,6 @@ public sealed class PcEdit : Component
         ZyrNumPad.EditSubmitted();
         if (Submitted != null)
             KitEvents.Run(Submitted, Out(text), "to take a submitted text");
-        else if (!EngineHost.Options.Phone)
-            // Nobody takes the text alone: Enter confirms the box that it was typed in.
-            KitEvents.Ask(static window => window?.TakeEnter() == true, Owner.GetAbove<OpenWindow>(), false, "to answer the Enter key");
     }
 
     UiRect MakeTapCatcher()

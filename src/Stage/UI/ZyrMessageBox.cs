@@ -285,12 +285,11 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
 
         protected internal override UiRect? ShownRect => MessageBox.view?.Box;
 
-        protected internal override bool WantsEnter => MessageBox.shown is { IsUnasked: false };
+        protected internal override bool WantsEnter => true;
 
+        // It covers everything, so no key may pass.
         protected internal override bool TakeEnter()
         {
-            if (!WantsEnter)
-                return false;
             MessageBox.Enter();
             return true;
         }

@@ -351,17 +351,6 @@ public sealed class MainPopupTests
         }
     }
 
-    sealed class Talk : OpenWindow
-    {
-        public List<string> Heard { get; set; } = null!;
-
-        protected internal override bool TakeNumber(int number)
-        {
-            Heard.Add($"answer {number}");
-            return true;
-        }
-    }
-
     sealed class Partner(string name, List<string> heard) : IBagPartner
     {
         public bool IsOpen { get; init; } = true;

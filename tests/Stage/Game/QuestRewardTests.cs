@@ -11,7 +11,7 @@ public sealed class QuestRewardTests
         using var stage = new KitStage();
         foreach (var picks in new[] { 3, 7, 20, 5 })
         {
-            using var window = Show(stage, picks, isAsked: true);
+            using var window = Show(stage, picks);
             for (var row = 0; row < picks; row++)
                 Assert.True(window.Choice.Tap(row, out _));
             Scene.Current.Find("#38")!.Get<Button>()!.Click();
@@ -26,32 +26,7 @@ public sealed class QuestRewardTests
         }
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ARewardThatComesUnaskedLeavesTheNumbersToTheSkills(bool isAsked)
-    {
-        using var stage = new KitStage();
-        using var window = Show(stage, 1, isAsked);
-        Assert.Equal((isAsked, isAsked), (OpenWindows.TakeNumber(1), window.Choice.IsPicked(0)));
-    }
-
-    [Fact]
-    public void WhoeverChoseByKeyReadsWhatHePointsAtNext()
-    {
-        using var stage = new KitStage();
-        using var window = Show(stage, 2, isAsked: true);
-        OpenWindows.TakeNumber(1);
-        var chosen = Scene.Current.Find("Item tooltip")!;
-        Assert.True(chosen.IsActive);
-
-        var other = (UiRect)Scene.Current.Find("#302")!.Transform;
-        stage.Host.Window.Script.MoveMouse(other.ScreenArea.Center);
-        stage.Wait(1);
-        Assert.Equal((false, other), (chosen.IsActive, ControlTip.Control));
-    }
-
-    static ZyrQuestRewardWindow Show(KitStage stage, int picks, bool isAsked)
+    static ZyrQuestRewardWindow Show(KitStage stage, int picks)
     {
         ClientFiles.Root = PracticeFolder.Original();
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
@@ -60,7 +35,7 @@ public sealed class QuestRewardTests
         var potion = world.Data.Items!.Get(Names.Objects.Potion)!;
         var reward = new QuestReward { HasReward = true, HasItemChoice = true, ChoiceFlag = (byte)picks };
         reward.Items.AddRange(Enumerable.Repeat(new QuestRewardItem("", 5), 20));
-        var window = new ZyrQuestRewardWindow(world.Windows()!) { IsAsked = isAsked };
+        var window = new ZyrQuestRewardWindow(world.Windows()!);
         window.Show(new(quest.Id, 0, ""), quest, QuestRewardChoice.Build(reward, _ => potion, -1, -1), static _ => null, null);
         stage.Frames();
         return window;

@@ -24,7 +24,6 @@ public sealed class QuestTalkTests
 
         stage.Tap(at.X, at.Y);
         stage.Wait(0.1f);
-        stage.Press(Key.D1);
         Assert.Single(answers);
 
         // On a slow line he clicks again when the next page has been there for a while: its answers lie below the mouse.

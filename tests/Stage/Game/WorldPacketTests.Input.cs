@@ -71,20 +71,6 @@ public sealed partial class WorldPacketTests
     }
 
     [Fact]
-    public void EscapeStopsAWalkThatGoesOnByItself()
-    {
-        WaitForEntry();
-        world.Services.AutoPathTo(Meadow.Region, Meadow.X + 300, Meadow.Y);
-        for (var end = Clock.Real + 20; !See(MyId).IsMoving && Clock.Real < end;)
-            stage.Frames();
-        Assert.True(world.Services.AutoPathBusy && See(MyId).IsMoving);
-        Press(Key.Escape);
-        stage.Frames(5);
-        Assert.False(world.Services.AutoPathBusy || See(MyId).IsMoving);
-        Assert.Null(Scene.Current.Find("System window"));
-    }
-
-    [Fact]
     public void WhoeverIsServedByAnNpcDoesNothingElse()
     {
         const byte accepted = 1, talk = 2;

@@ -183,29 +183,6 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
-    public void TheNextTargetByKeyIsWhoeverBitesThenTheNearestWhomOneCanBeat()
-    {
-        const uint boar = 501, stoutWolf = 502;
-
-        Meet(new Creature(stoutWolf, Names.Objects.StoutWolf) { Walk = new(910, 960), Rarity = 0 });
-        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
-        Meet(new Creature(boar, Names.Objects.Boar) { Walk = new(1100, 960), Rarity = 0 });
-        Assert.Equal(Wolf, Next());
-        world.Services.RaiseAttackedMe(boar);
-        Assert.Equal(boar, Next());
-        Assert.Equal(stoutWolf, Next());
-
-        uint Next()
-        {
-            EngineHost.Current.Window.Script.Press(Key.Space);
-            stage.Frames(2);
-            var chosen = Assert.Single(Asked(CombatProtocol.SelectRequest));
-            world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. chosen, 1, 100, 0, 0, 0, 0, 0]));
-            return BitConverter.ToUInt32(chosen);
-        }
-    }
-
-    [Fact]
     public void ATalkEndsForBothAndAStoreMayAskFirst()
     {
         const uint smith = 510, warden = 511;

@@ -114,8 +114,6 @@ public sealed class GameWindowTests : IDisposable
         stage.Tap(545, 395);
         stage.Tap(660, 370);
         Assert.Equal((0, 1), (window.Pressed, question.Pressed));
-        // Nor does the game get the keys of the answer.
-        Assert.True(OpenWindows.HoldsKeys);
         stage.Down(600, 320);
         stage.Move(630, 320);
         stage.Up(630, 320);
@@ -170,7 +168,7 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
-    public void EscapeClosesBoxesThenWhatLiesAboveTheWorldsWindowsAndThoseInTheirOrder()
+    public void EscapeClosesBoxesThenTheWorldsWindowsInTheirOrderThenAllOthers()
     {
         using var stage = new KitStage(data: data);
         var closed = new List<string>();
@@ -188,17 +186,16 @@ public sealed class GameWindowTests : IDisposable
                 closed.Add("box");
                 stage.Canvas.Owner.Children.Single(static child => child.Name == "box").ActiveSelf = false;
             };
-            Bag below = new(Context(stage)), ordered = new(Context(stage), inOrder: true), above = new(Context(stage));
+            Bag below = new(Context(stage)), above = new(Context(stage));
             below.Open();
-            ordered.Open();
             above.Open();
             var seen = new List<string>();
-            for (var i = 0; i < 5; i++)
+            for (var i = 0; i < 4; i++)
             {
                 stage.Press(Key.Escape);
-                seen.Add($"{string.Join('+', closed)} {above.IsOpen} {ordered.IsOpen} {below.IsOpen}");
+                seen.Add($"{string.Join('+', closed)} {above.IsOpen} {below.IsOpen}");
             }
-            Assert.Equal(["box True True True", "box False True True", "box+map False True True", "box+map False False True", "box+map False False False"], seen);
+            Assert.Equal(["box True True", "box+map True True", "box+map False True", "box+map False False"], seen);
         }
         finally
         {
@@ -346,7 +343,7 @@ public sealed class GameWindowTests : IDisposable
             : null),
     };
 
-    sealed class Bag(WindowContext context, bool asks = false, bool inOrder = false) : GameWindow(context)
+    sealed class Bag(WindowContext context, bool asks = false) : GameWindow(context)
     {
         public int Pressed { get; private set; }
         public int Drawn { get; private set; }
@@ -354,7 +351,6 @@ public sealed class GameWindowTests : IDisposable
         public Vector2 Place { get => Window!.Root.AnchoredPosition; set => Window!.Root.AnchoredPosition = value; }
 
         protected override bool Asks => asks;
-        protected override bool ClosesInOrder => inOrder;
         protected override string LayoutFile => "ifbag.txt";
         protected override long Revision => Model;
         protected override void Built(PcWindow window) => window.Button("SORT")!.Clicked += () => Pressed++;

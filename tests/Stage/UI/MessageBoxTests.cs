@@ -148,8 +148,8 @@ public sealed class MessageBoxTests
         Assert.Equal(new Vector2(20, -20), new Vector2(above.Left - below.Left, above.Top - below.Top));
         box.CloseQuestion();
         stage.Skip(31);
-        stage.Press(Key.Escape);
-        Assert.Equal(("trade False", 0), (heard.Single(), invitations.Kind));
+        stage.Press(Key.Enter);
+        Assert.Equal(("trade True", 0), (heard.Single(), invitations.Kind));
 
         using var broken = new ZyrInviteBox(stage.Canvas, new(static _ => null), null, 1);
         broken.AskTrade("Ada", yes => heard.Add("never"));

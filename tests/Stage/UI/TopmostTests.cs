@@ -56,7 +56,7 @@ public sealed class TopmostTests
     }
 
     [Fact]
-    public void EnterAcceptsNothingThatCameUnasked()
+    public void EnterAcceptsWhatCameUnaskedOnceItCouldBeRead()
     {
         const ushort wish = 0x3080;
 
@@ -76,13 +76,11 @@ public sealed class TopmostTests
             var packet = new Packet(wish);
             packet.Lock();
             router.Dispatch(packet);
-            stage.Wait((float)ClickGuard.Seconds + 0.1f);
             stage.Press(Key.Enter);
             Assert.Empty(heard);
-            // It is free for the chat, also below a box that covers everything.
-            Assert.False(OpenWindows.EnterHeld);
-            stage.Press(Key.Escape);
-            Assert.EndsWith("False", heard.Single(), StringComparison.Ordinal);
+            stage.Wait((float)ClickGuard.Seconds + 0.1f);
+            stage.Press(Key.Enter);
+            Assert.EndsWith("True", heard.Single(), StringComparison.Ordinal);
             heard.Clear();
         }
     }

@@ -90,13 +90,13 @@ public sealed class WorldMapTests : IDisposable
         (int Region, float X, float Z) sent = default;
         map.GoRequested = (region, x, z) => sent = (region, x, z);
         map.Open();
-        Assert.False(map.DebugPressGo());
+        Assert.False(PressGo());
         var withoutPoint = UsedInAFrame();
         // The smith stands at 830, 1000; a pixel is 7.5 units.
         map.DebugTapGo(367, 379);
         // The button is placed once, not in each frame.
         Assert.Equal(withoutPoint, UsedInAFrame());
-        Assert.True(map.DebugPressGo());
+        Assert.True(PressGo());
         Assert.Equal(Names.Regions.Village, sent.Region);
         Assert.InRange(sent.X, 822, 838);
         Assert.InRange(sent.Z, 992, 1008);
@@ -258,6 +258,14 @@ public sealed class WorldMapTests : IDisposable
     }
 
     void Press(int control) => map.Root!.Owner.Find($"#{control}")!.Get<Button>()!.Click();
+
+    bool PressGo()
+    {
+        if (Find("Button Go here") is not { } button)
+            return false;
+        button.Click();
+        return true;
+    }
 
     Button Find(string name)
     {

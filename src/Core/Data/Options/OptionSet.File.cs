@@ -40,7 +40,7 @@ public sealed partial class OptionSet
         writer.Write(EffectOff);
         writer.Write(EnvironmentOff);
         writer.Write(Game);
-        foreach (var key in Keys.AsSpan(0, KeyCount))
+        foreach (var key in Keys)
             writer.Write(key);
         writer.Write(WheelMode);
         writer.Write(RenderQuality);
@@ -76,7 +76,6 @@ public sealed partial class OptionSet
             read.Game[i] = (byte)(reader.ReadBoolean() ? 1 : 0);
         for (var i = 0; i < KeyCount; i++)
             read.Keys[i] = (byte)reader.ReadUInt32();
-        into.Keys.AsSpan(KeyCount).CopyTo(read.Keys.AsSpan(KeyCount));
         read.WheelMode = (byte)(reader.ReadBoolean() ? 1 : 0);
         read.RenderQuality = AtMost(2);
         read.FrameRate = reader.ReadByte() <= SlowRate ? SlowRate : FastRate;

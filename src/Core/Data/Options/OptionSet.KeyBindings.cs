@@ -51,33 +51,6 @@ public sealed partial class OptionSet
         (KeyAction.Academy, "UIIT_CTL_TC_TRAININGCAMP", 'L'),
         (KeyAction.HideFriends, "UIIT_STT_BLIND_ALLY", None),
         (KeyAction.HideEnemies, "UIIT_STT_BLIND_ENEMY", None),
-        (KeyAction.NextTarget, "Next target", Space),
-        (KeyAction.Talk, "Talk to who is near", 'F'),
-        (KeyAction.MoreSkills, "More places for skills", 'D'),
-        (KeyAction.FirstItem, "Item beside the skills: 1", '9'),
-        (KeyAction.SecondItem, "Item beside the skills: 2", '0'),
-        (KeyAction.ThirdItem, "Item beside the skills: 3", Minus),
-        (KeyAction.FourthItem, "Item beside the skills: 4", Equal),
-        (KeyAction.WalkOn, "Walk on", WalkOnKey),
-        (KeyAction.WalkBack, "Walk back", WalkBackKey),
-        (KeyAction.WalkLeft, "Walk to the left", WalkLeftKey),
-        (KeyAction.WalkRight, "Walk to the right", WalkRightKey),
-        (KeyAction.NextPlayer, "Next player", 'O'),
-    ];
-
-    /// <summary>What nobody can bind, for those who look for it in the list: its name and its keys.</summary>
-    public static IReadOnlyList<(string Label, string Keys)> FixedKeys { get; } =
-    [
-        ("Skills", $"{KeyName(FirstSkillKey)} - {KeyName(FirstSkillKey + 7)}"),
-        ("Weapons", $"{KeyName(FirstWeaponSetKey)} - {KeyName(FirstWeaponSetKey + 2)}"),
-        ("Next view: free, from behind, fixed", KeyName(CameraKey)),
-        ("Chat", "Enter"),
-        ("Point at the next button", "Ctrl ←↑→↓"),
-        ("Click there", "Ctrl Enter"),
-        ("Select myself", "Ctrl 1"),
-        ("Select a party member", "Ctrl 2 - 8"),
-        ("Item mall", KeyName(MallKey)),
-        ("Hide the interface", KeyName(HideInterfaceKey)),
     ];
 
     /// <summary>Codes that are never bound: what moves, leaves and chats, the digits of the quick slots, the numeric pad and the function keys.</summary>
@@ -86,9 +59,6 @@ public sealed partial class OptionSet
 
     /// <summary>What each key of <see cref="Keys"/> does.</summary>
     public static IReadOnlyList<string> KeyLabels { get; } = [.. actions.Select(static action => action.Label)];
-
-    /// <summary>A reserved key can only go back to what it does at first.</summary>
-    public static bool CanBind(KeyAction action, uint key) => !ReservedKeys.Contains(key) || actions[(int)action].Key == key;
 
     /// <summary>What is printed on a key.</summary>
     /// <param name="key">Its code on the desktop; 0 for none.</param>
@@ -128,7 +98,7 @@ public sealed partial class OptionSet
     static IEnumerable<uint> Codes(int first, int last) => Enumerable.Range(first, last - first + 1).Select(static code => (uint)code);
 }
 
-/// <summary>What a key can be bound to. The order is that of the options' file, which ends before <see cref="NextTarget"/>.</summary>
+/// <summary>What a key can be bound to, in the order of the options' file.</summary>
 public enum KeyAction
 {
     Character, Bag, Skills, Actions, Party, Quests, Community, WorldMap,
@@ -136,5 +106,4 @@ public enum KeyAction
     DismissPet, PetFollows, PetAttacks, PetMode, Reply, AutoPotion, NextPet, PartyMatching,
     Alchemy, EnemyPlayer, RecentTarget, AssistTarget, FaceTarget, HideObjects, Academy, HideFriends,
     HideEnemies,
-    NextTarget, Talk, MoreSkills, FirstItem, SecondItem, ThirdItem, FourthItem, WalkOn, WalkBack, WalkLeft, WalkRight, NextPlayer,
 }

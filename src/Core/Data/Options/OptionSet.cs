@@ -50,7 +50,7 @@ public sealed partial class OptionSet
     public byte[] Game { get; } = new byte[GameCount];
 
     /// <summary>Key codes of the desktop by <see cref="KeyAction"/>; 0 for none.</summary>
-    public uint[] Keys { get; } = new uint[KeyLabels.Count];
+    public uint[] Keys { get; } = new uint[KeyCount];
 
     /// <summary>What the mouse wheel does over the quick slots; elsewhere it always moves the view.</summary>
     public byte WheelMode { get; set; }

@@ -12,9 +12,6 @@ static partial class ActionProtocol
     /// <summary>The same for a target that is chosen by itself.</summary>
     public const float AutoSelectRange = 70;
 
-    /// <summary>The same for company: whoever walks at the very edge of <see cref="KeepTargetRange"/> would be lost with his next steps.</summary>
-    public const float CompanyRange = 300;
-
     // More are never looked at.
     const int MaxCandidates = 4096;
 
@@ -50,13 +47,6 @@ static partial class ActionProtocol
         }
         return next != 0 ? next : nearest;
     }
-
-    /// <summary>
-    /// How soon a monster is meant by whoever asks for any: those on another floor come last, before them those far above his level, and
-    /// of the others those that he sees first.
-    /// </summary>
-    public static int PreyRank(int monsterLevel, int myLevel, bool isOnMyFloor, bool isSeen) =>
-        (isOnMyFloor ? 4 : 0) + (monsterLevel - myLevel < WorldMapMonsters.FarAbove ? 2 : 0) + (isSeen ? 1 : 0);
 
     static double DistanceSquared(in NearbyMonster monster, float x, float y, float z) =>
         DistanceSquared(monster.X - (double)x, monster.Y - (double)y, monster.Z - (double)z);

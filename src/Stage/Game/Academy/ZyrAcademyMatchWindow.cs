@@ -25,7 +25,6 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
     int pageNumber;
     uint selected;
 
-    protected override bool ClosesInOrder => true;
     protected override string Frame => @"interface\frame\mframe_wnd_";
     protected override string LayoutFile => "ifmentormatch.txt";
     protected override string CannotShow => "Academy matching cannot be shown";
@@ -63,15 +62,6 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
     {
         box.Close();
         Changed();
-    }
-
-    /// <summary>Applies to the chosen academy.</summary>
-    protected override bool TakeEnter()
-    {
-        if (join is not { IsUsable: true })
-            return false;
-        join.Click();
-        return true;
     }
 
     protected override void Built(PcWindow window)

@@ -52,12 +52,6 @@ sealed class AlchemyConfirmBox(WindowContext context) : GameWindow(context)
     protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
     protected override void Closed() => Answer(false);
 
-    protected override bool TakeEnter()
-    {
-        Answer(true);
-        return true;
-    }
-
     static Button? Button(PcWindow window, int id) => CommunityUi.Get<Button>(AlchemyUi.Child(window.Root, id));
 
     void Name(int button, string label)

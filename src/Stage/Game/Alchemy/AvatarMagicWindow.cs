@@ -25,7 +25,6 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
 
     sealed record Row(Picture Bar, PcText? Text);
 
-    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifgrantmagicattributewnd.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "OptionList"];
     protected override string Title => Context.Say(AvatarMagicProtocol.TitleKey, "Att.Grant");
@@ -61,13 +60,6 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
     }
 
     public override void CloseByPlayer() => feature.CloseByPlayer();
-
-    /// <summary>While nothing lies in it, Enter opens the chat.</summary>
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return item != null;
-    }
 
     protected override void Built(PcWindow window)
     {

@@ -66,12 +66,6 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
     }
     protected override void Closed() => question.Close();
 
-    protected override bool TakeEnter()
-    {
-        Ask();
-        return picked != null;
-    }
-
     protected override void Redraw(PcWindow window)
     {
         for (var i = 0; i < Rows; i++)

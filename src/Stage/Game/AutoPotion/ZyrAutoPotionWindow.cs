@@ -50,12 +50,6 @@ sealed class ZyrAutoPotionWindow(WindowContext context)
         window.Use(Prefix + "_CANCEL_BTN", Close);
     }
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     void Describe(PcWindow window)
     {
         if (window.Find(Prefix + "_DESC_PML") is not { } place)

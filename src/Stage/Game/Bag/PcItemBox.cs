@@ -35,9 +35,6 @@ public sealed class PcItemBox : IDisposable
 
     public bool IsOpen => Box != 0;
 
-    /// <summary>What the Enter key says where there is a choice; null where only a click may.</summary>
-    public int? EnterAnswer { get; init; }
-
     /// <summary>The shown question's number; 0 for none.</summary>
     public int Box { get; private set; }
 
@@ -239,7 +236,7 @@ public sealed class PcItemBox : IDisposable
 
         protected internal override bool TakeEnter()
         {
-            if ((ItemBox.onlyAnswer ?? ItemBox.EnterAnswer) is { } answer)
+            if (ItemBox.onlyAnswer is { } answer)
                 ItemBox.Press(answer);
             return true;
         }

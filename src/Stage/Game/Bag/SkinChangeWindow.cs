@@ -24,7 +24,6 @@ public sealed class SkinChangeWindow(WindowContext context) : FramedBox(context,
     /// <summary>Gender, body and scale that the player chose; true closes the window.</summary>
     public Func<SkinChangeStart, int, uint, byte, bool>? Confirmed { get; set; }
 
-    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifchangeplayermodel.txt";
     protected override string Title => Context.Say("UIIT_PAG_CHAR_SKIN_CHANGE", "Changing the character's external shape.");
 

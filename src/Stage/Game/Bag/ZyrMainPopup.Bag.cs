@@ -102,7 +102,6 @@ public sealed partial class ZyrMainPopup
     {
         var slot = new PcSlot(rect, number, null, context.Scale, Tapped) { BadgeLock = AlchemyData.BadgeLock };
         MakeDraggable(slot);
-        rect.Owner.Add<RightClick>(right => right.Clicked = () => RightClicked(slot));
         // The menu of a selected item would lie below it.
         ControlTip.Rest(rect, () => selected == null && carried == null && ItemOf(slot) is { } item ? Priced(item, KindOf(slot))?.Main : null, context.Scale);
         return slot;

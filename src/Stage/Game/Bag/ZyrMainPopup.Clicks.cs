@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// What a click on an item of the bag does, a second one, and the right mouse button at once. Other open windows, the partners,
+// What a click on an item of the bag does, and a second one. Other open windows, the partners,
 // may take the item: a storage, a shop, an exchange.
 public sealed partial class ZyrMainPopup
 {
@@ -29,7 +29,7 @@ public sealed partial class ZyrMainPopup
         else if (KindOf(slot) == PickSlotKind.Bag && TapForPartner(slot.Slot) || item == null)
             ClearSelection();
         else if (isSecond)
-            // Whoever has just bought a jerkin puts it on as everywhere else; the right button sells it.
+            // Whoever has just bought a jerkin puts it on as everywhere else.
             UseQuickly(slot, item, sells: !CanBeWorn(item));
         else if (slot != selected)
             Select(slot);
@@ -55,15 +55,6 @@ public sealed partial class ZyrMainPopup
             Sell(slot.Slot);
         else if (!GiveToPartner(slot.Slot, item, sells))
             Use(slot.Slot);
-    }
-
-    void RightClicked(PcSlot slot)
-    {
-        // A cursor that waits for a target is for the left button.
-        if (slot.Blocked || targetPick.Active || ZyrCursor.Current is { ModeOn: true } || ItemOf(slot) is not { } item)
-            return;
-        ClearSelection();
-        UseQuickly(slot, item);
     }
 
     public void AddPartner(IBagPartner? partner)

@@ -280,7 +280,6 @@ public sealed partial class ZyrMainPopup
         public ZyrMainPopup Popup { get; set; } = null!;
 
         protected internal override bool Asks => false;
-        protected internal override bool ClosesInOrder => true;
 
         protected internal override void End() => Popup.Close();
         protected internal override void Redraw() => Popup.Redraw();

@@ -24,7 +24,6 @@ public sealed partial class ZyrStorageWindow
         /// <summary>The item that the next tap moves.</summary>
         public byte? Picked { get; private set; }
 
-        protected override bool ClosesInOrder => true;
         protected override bool KeepsPlace => false;
         protected override long Revision => owner.storage.Changes;
 
@@ -68,12 +67,6 @@ public sealed partial class ZyrStorageWindow
                     BadgeLock = AlchemyData.BadgeLock,
                 };
                 MakeDraggable(slots[i], at);
-                rect.Owner.Add<RightClick>(right => right.Clicked = () =>
-                {
-                    Unpick();
-                    if (!slots[at].Blocked)
-                        owner.TakeOut(NumberOf(at));
-                });
             }
             pages = room.Spin("GDR_STORAGE_SPIN_PAGE");
             pages?.ValueChanged += page =>

@@ -34,12 +34,6 @@ sealed class CollectionMsgBox(WindowContext context) : GameWindow(context)
         window.Use("#269", CloseByPlayer);
     }
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     protected override void Closed() => confirm = null;
 
     void Confirm()

@@ -87,8 +87,7 @@ public sealed class ZyrDeadWindow : IDisposable
         message.Text = GameMarkup.ToRich(world.Text(QuestionKey, Question), oneLine: true);
         left = Button(22, () => Press(leftMode));
         right = Button(202, () => Press(rightMode));
-        // Without an action: whoever lies there and presses Enter wants to call for help.
-        keys = root.Owner.Add<ZyrEnterKey>();
+        keys = root.Owner.Add<ZyrEnterKey>(made => made.Enter = () => Press(rightMode));
         return true;
 
         PcText Button(float x, Action pressed)

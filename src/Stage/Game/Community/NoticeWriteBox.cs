@@ -24,7 +24,6 @@ sealed class NoticeWriteBox(WindowContext context, string name, (int Title, int 
     {
         title = window.Edit("GDR_GUILD_NOTIFY_WRITE_SUBJECT");
         title?.Limit = limits.Title;
-        title?.Submitted += _ => text?.FocusAtEnd();
         text = window.Edit("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
         text?.Lines = true;
         text?.Limit = limits.Text;

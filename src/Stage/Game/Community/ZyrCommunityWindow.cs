@@ -20,7 +20,6 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
 
     public Page Current { get; private set; }
 
-    protected override bool ClosesInOrder => true;
     protected override long Revision => feature.Community.Changes + feature.BlockedChat.Changes + (feature.CanSendLetter ? 1L << 40 : 0);
 
     public void ShowPage(Page page)

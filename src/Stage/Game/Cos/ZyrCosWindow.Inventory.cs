@@ -90,7 +90,6 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
                 BadgeLock = AlchemyData.BadgeLock,
             };
             MakeDraggable(slots[i], at);
-            rect.Owner.Add<RightClick>(right => right.Clicked = () => TakeOut(NumberOf(at)));
         }
         sorting = new(ContainerSort.Kind.Pet, this, Context);
         sorting.Make(room, Settings);

@@ -31,7 +31,6 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
     public static Func<UiRect, bool>? SetupTabOpens { get; set; }
 
     // What a gathering pet rents and learns counts down.
-    protected override bool ClosesInOrder => true;
     protected override long Revision => pets.Changes + (pets.Selected is { Kind: CosKind.PickPet } ? (long)Clock.Real << SecondsShift : 0);
 
     /// <summary>Opens it to the right of a window that belongs to it now.</summary>

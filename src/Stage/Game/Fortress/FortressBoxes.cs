@@ -115,9 +115,10 @@ sealed class FortressBoxes(WindowContext context) : IDisposable
 
         protected override bool TakeEnter()
         {
-            // What was begun in the forge is too dear for an Enter that was meant for something else.
-            if (section == "MsgBoxTaxModify")
-                Agree();
+            // What was begun in the forge is too dear for a key.
+            if (section != "MsgBoxTaxModify")
+                return false;
+            Agree();
             return true;
         }
 

@@ -68,12 +68,6 @@ sealed class UpgradeTypeWindow(WindowContext context) : IDisposable
                 PcLayoutBuilder.Move(window.Find(Prefix + part), x, y, width, height + longer, Context.Scale);
         }
 
-        protected override bool TakeEnter()
-        {
-            Confirm();
-            return true;
-        }
-
         PcCheck AddChoice(UiRect root, int i)
         {
             var y = FirstAdded + (i - InLayout) * Pitch;

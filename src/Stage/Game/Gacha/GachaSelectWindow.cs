@@ -23,14 +23,6 @@ sealed class GachaSelectWindow(WindowContext context, ZyrGachaFeature feature, I
 
     public override void CloseByPlayer() => feature.RequestClose();
 
-    protected override bool TakeEnter()
-    {
-        if (Entry == null)
-            return false;
-        Start();
-        return true;
-    }
-
     protected override void Built(PcWindow window)
     {
         category = Combo("COMBOBOX1", () => Offer(entry, Category?.Entries.Select(each => Name(each.LabelKey))));

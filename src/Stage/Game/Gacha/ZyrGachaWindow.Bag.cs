@@ -38,7 +38,6 @@ sealed partial class ZyrGachaWindow
                 if (slot.Item != null && IsSecondTap(slot))
                     Register(BagIndex(at));
             }) { BadgeLock = AlchemyData.BadgeLock };
-            cells[i].Owner.Add<RightClick>(right => right.Clicked = () => Register(BagIndex(at)));
             IconDragHandle.OnSlot(places[i], static () => true, tooltip.Hide, screen =>
             {
                 if (AlchemyUi.Contains(cardSlot?.Rect, screen))

@@ -34,7 +34,6 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
     /// <summary>Of the prize that was chosen last.</summary>
     public uint PrizeRow { get; private set; }
 
-    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifghacha.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "Inventory"];
     protected override string Frame => @"interface\frame\mgame_wnd_";
@@ -47,15 +46,6 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
     bool CardPlays => IsPlayCard(Card);
 
     public override void CloseByPlayer() => feature.RequestClose();
-
-    /// <summary>While there is nothing to play, Enter opens the chat.</summary>
-    protected override bool TakeEnter()
-    {
-        if (play is not { Interactable: true })
-            return false;
-        OnPlay();
-        return true;
-    }
 
     public override void Dispose()
     {

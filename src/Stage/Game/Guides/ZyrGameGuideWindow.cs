@@ -33,7 +33,6 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
     /// <summary>Told the quest whose arrow was tapped.</summary>
     public event Action<uint>? GoRequested;
 
-    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => File;
     protected override string CannotShow => $@"The game guide could not be made (resinfo\{File})";
 

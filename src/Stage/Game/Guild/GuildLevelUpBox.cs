@@ -37,12 +37,6 @@ sealed class GuildLevelUpBox(WindowContext context, ZyrGuildFeature feature) : F
         window.SetText("GDR_GUILD_LEVEL_UP_STATIC", feature.Fill("UIIT_MSG_QUESTION_GUILD_LEVEL_UP", "Will you promote [%s]guild to [%d]LV?", guild.Name, next));
     }
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     void Confirm()
     {
         if (npc != 0)

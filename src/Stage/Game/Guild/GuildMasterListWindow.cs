@@ -30,8 +30,6 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
 
     protected override bool Asks => true;
 
-    // An election is long.
-    protected override bool KeepsKeys => false;
     protected override string LayoutFile => IsElection ? "ifguildmasterelection.txt" : "ifguildmasterleave.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "ListWnd"];
     protected override string Title => IsElection

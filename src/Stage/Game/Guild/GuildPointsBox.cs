@@ -42,12 +42,6 @@ sealed class GuildPointsBox(WindowContext context, ZyrGuildFeature feature) : Fr
 
     protected override void Closed() => amount?.Blur();
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     void Confirm()
     {
         if (uint.TryParse(amount?.Text.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var points) && points > 0 && points <= MyPoints)

@@ -52,14 +52,6 @@ sealed class GuildPositionBox(WindowContext context, ZyrGuildFeature feature) : 
         }
     }
 
-    protected override bool TakeEnter()
-    {
-        if (!Array.Exists(radios, static radio => radio is { On: true }))
-            return false;
-        Confirm();
-        return true;
-    }
-
     void Confirm()
     {
         var chosen = Array.FindIndex(radios, static radio => radio is { On: true });

@@ -75,8 +75,8 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
 
         protected override bool Asks => true;
 
-        // Another guild's offer comes unasked: whoever presses Enter then wants to chat.
-        protected override bool WantsEnter => mode != ModeAgree;
+        // An offer is refused by its button alone.
+        protected override bool TakeEscape() => mode != ModeAgree && base.TakeEscape();
         protected override string LayoutFile => mode switch
         {
             ModeInput => "ifguildwarrequest.txt",
@@ -176,7 +176,7 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
         void AskGold()
         {
             var most = Math.Min(owner.Gold, (ulong)GuildWarRules.MostGold);
-            owner.money ??= new(Context.Root, Context.Layouts, Context.Text, Context.Scale) { OnlyNotes = true };
+            owner.money ??= new(Context.Root, Context.Layouts, Context.Text, Context.Scale);
             owner.money.OpenMoney(MoneyBoxKind.Drop, most, amount =>
             {
                 if (!IsOpen || amount == 0)

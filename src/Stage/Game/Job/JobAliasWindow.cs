@@ -81,15 +81,6 @@ sealed class JobAliasWindow(WindowContext context, ZyrJobFeature feature, bool i
             PageKit.Set(window.Text("GDR_JOB_ALIAS_COST"), GoldText.Format(feature.AliasFee));
     }
 
-    protected override bool TakeEnter()
-    {
-        if (free == null)
-            Check();
-        else
-            Confirm();
-        return true;
-    }
-
     void Check() => feature.CheckAlias(edit?.Text, free);
 
     void Confirm()

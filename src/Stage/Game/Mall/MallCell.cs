@@ -17,15 +17,14 @@ sealed class MallCell
     readonly Picture ground, icon;
     readonly PcText count;
 
-    /// <param name="tapped">Told of a tap anywhere on the cell, and whether it was the right mouse button's.</param>
-    public MallCell(ZyrMallFeature mall, WindowContext context, UiRect page, MallGood good, int x, int y, Action<MallCell, bool> tapped)
+    /// <param name="tapped">Told of a tap anywhere on the cell.</param>
+    public MallCell(ZyrMallFeature mall, WindowContext context, UiRect page, MallGood good, int x, int y, Action<MallCell> tapped)
     {
         (this.mall, Good) = (mall, good);
         var (package, scale) = (good.Package, context.Scale);
         Rect = PcLayoutBuilder.Place(page, "CIFNewItemMallShopItemSlot " + package.CodeName, x, y, Width, Height, scale);
         ground = Rect.Owner.Add<Picture>(static picture => picture.Texture = ZyrUiTextures.Get(Ground));
-        Rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (ground, Transition.None)).Clicked += () => KitEvents.Run(() => tapped(this, false), "after a tap on a good");
-        Rect.Owner.Add<RightClick>(click => click.Clicked = () => tapped(this, true));
+        Rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (ground, Transition.None)).Clicked += () => KitEvents.Run(() => tapped(this), "after a tap on a good");
 
         var file = context.Layouts.Layout(Layout);
         var at = PlaceOf(file?.Section(IconSection)?.Find("GDR_RENEWAL_SHOP_SLOT_ICON"), 8, 8, 45, 45);

@@ -11,6 +11,8 @@ sealed class MallKeepBox(ZyrMallFeature mall, WindowContext context) : MallBox(m
     MallGood? good;
     bool isRemoved;
 
+    private protected override bool EnterConfirms => false;
+
     public void Ask(MallGood good, bool isRemoved)
     {
         (this.good, this.isRemoved) = (good, isRemoved);

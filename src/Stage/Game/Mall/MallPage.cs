@@ -16,7 +16,7 @@ sealed class MallPage : IDisposable
 
     readonly ZyrMallFeature mall;
     readonly WindowContext context;
-    readonly Action<MallCell, bool> tapped;
+    readonly Action<MallCell> tapped;
     readonly UiRect content;
     readonly PcScrollBar bar;
     readonly List<Row> rows = [];
@@ -26,7 +26,7 @@ sealed class MallPage : IDisposable
     int made, shownIcons;
 
     /// <param name="moved">Told when the goods go somewhere else under the pointer.</param>
-    public MallPage(ZyrMallFeature mall, WindowContext context, UiRect window, Action<MallCell, bool> tapped, Action moved)
+    public MallPage(ZyrMallFeature mall, WindowContext context, UiRect window, Action<MallCell> tapped, Action moved)
     {
         (this.mall, this.context, this.tapped) = (mall, context, tapped);
         var view = PcLayoutBuilder.Place(window, "Column 1", X, Y, Width, ViewHeight, context.Scale);

@@ -31,7 +31,6 @@ public sealed partial class ZyrMallWindow : FramedBox
     /// <summary>What was set aside shows, which the player can buy together.</summary>
     internal bool ShowsBasket { get; private set; }
 
-    protected override bool ClosesInOrder => true;
     protected override string LayoutFile => "ifnewitemmall.txt";
     protected override IReadOnlyList<string> Sections { get; } = ["Create", "MyInfo"];
     protected override string Frame => @"interface\frame\mall_wnd_";
@@ -181,17 +180,11 @@ public sealed partial class ZyrMallWindow : FramedBox
         preview.BuildPets = () => mall.BuildPets(tryOn.Pets);
     }
 
-    /// <summary>Explains a good, and then asks what to do with it. The right mouse button asks at once.</summary>
-    void Tapped(MallCell cell, bool right)
+    /// <summary>Explains a good, and then asks what to do with it.</summary>
+    void Tapped(MallCell cell)
     {
         if (mall.Boxes.IsOpen)
             return;
-        if (right)
-        {
-            CloseGoodMenu();
-            goodMenu.Open(cell);
-            return;
-        }
         var wasExplained = tooltip.IsOpen && tooltip.ShownFor == cell.Icon;
         CloseGoodMenu();
         if (wasExplained)

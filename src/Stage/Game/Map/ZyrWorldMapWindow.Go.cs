@@ -67,17 +67,6 @@ public sealed partial class ZyrWorldMapWindow
 
     public string DebugTapGoNearMe(float dx, float dy) => MyPixel(out var px, out var py) ? DebugTapGo(px + dx, py + dy) : "no mark of mine";
 
-    public bool DebugPressGo() => TakeEnter();
-
-    /// <summary>Enter goes to the point that was tapped.</summary>
-    protected override bool TakeEnter()
-    {
-        if (goButton is not { Owner.IsActive: true })
-            return false;
-        goButton.Click();
-        return true;
-    }
-
     void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
     {
         // The sign before isn't meant any more.

@@ -11,7 +11,6 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
 
     readonly List<(string Text, Vector4 Color, Action? Run, bool Bold)> page = [];
-    readonly Dictionary<int, Action?> answers = [];
     TalkLines said = null!, below = null!;
     Vector2 size;
 
@@ -24,7 +23,6 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     public bool IsTooLong => said.List.MaxTop > 0;
     public string Title { set => TradeUi.SetTitle(Window?.Root, value); }
 
-    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
 
     protected override PcWindow Build() => ui.Frame(name, "GDR_NPCWINDOW", Width, Height, "");
@@ -59,23 +57,11 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 
     protected override void Closed() => closed();
 
-    protected override bool TakeNumber(int number)
-    {
-        if (number == 0 || !answers.TryGetValue(number, out var run))
-            return false;
-        run?.Invoke();
-        return true;
-    }
-
-    /// <summary>The only answer needs no number; where there are several, Enter is for the chat.</summary>
-    protected override bool TakeEnter() => !answers.ContainsKey(2) && TakeNumber(1);
-
     /// <summary>Begins another page. The second half of a double click on the page before answers nothing here.</summary>
     public void Clear()
     {
         Guard();
         page.Clear();
-        answers.Clear();
         said.Clear();
         Split(0);
     }
@@ -85,7 +71,6 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     /// <param name="number">The number key that chooses it, too.</param>
     public void Add(string text, uint color, Action? run = null, bool bold = false, int number = 0)
     {
-        answers[number] = run;
         page.Add((text, HudKit.Argb(color), run, bold));
         said.Add(page[^1]);
     }
@@ -107,7 +92,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
                     said.Add(line);
                 Split(below.List.RowCount);
                 // Whoever clicks twice on a slow line means the page before.
-                while (answers.ContainsKey(2) && below.HasAnswerUnderMouse)
+                while (page.Count(static line => line.Run != null) > 1 && below.HasAnswerUnderMouse)
                 {
                     below.Add(("  ", default, null, false));
                     Split(below.List.RowCount);

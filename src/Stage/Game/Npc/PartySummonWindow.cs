@@ -20,8 +20,6 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
 
     protected override bool Asks => true;
 
-    // It stays open from one summons to the next.
-    protected override bool KeepsKeys => false;
     protected override bool KeepsPlace => false;
 
     public void Show(IReadOnlyList<SummonRow> rows)

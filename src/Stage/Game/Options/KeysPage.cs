@@ -9,15 +9,9 @@ sealed class KeysPage : OptionPage
     const string Selected = @"interface\option\opt_key_select.ddj";
     const int None = -1;
 
-    /// <summary>Behind all that can be bound stands what always has its keys.</summary>
-    static readonly int firstFixed = OptionSet.KeyLabels.Count;
-
     readonly PcCheck? shortcuts, view;
     readonly OptionRows rows;
     int waiting = None;
-
-    /// <summary>Which action got its key last, and which one had it before.</summary>
-    (int By, int From) taken = (None, None);
 
     public KeysPage(OptionWindow window, UiRect root) : base(window, root)
     {
@@ -32,8 +26,7 @@ sealed class KeysPage : OptionPage
             button.Clicked += () =>
             {
                 var action = rows.EntryOf(slot);
-                waiting = waiting == action || action >= firstFixed ? None : action;
-                taken = (None, None);
+                waiting = waiting == action ? None : action;
                 Fill();
             };
         }
@@ -65,15 +58,11 @@ sealed class KeysPage : OptionPage
     {
         foreach (var (key, code) in OptionWindow.KeyCodes)
         {
-            if (!Input.Pressed(key) || !OptionSet.CanBind((KeyAction)waiting, code))
+            if (!Input.Pressed(key) || OptionSet.ReservedKeys.Contains(code))
                 continue;
             for (var action = 0; action < Edited.Keys.Length; action++)
                 if (Edited.Keys[action] == code)
-                {
                     Edited.Keys[action] = 0;
-                    if (action != waiting)
-                        taken = (waiting, action);
-                }
             Edited.Keys[waiting] = code;
             StopWaiting();
             return true;
@@ -81,12 +70,9 @@ sealed class KeysPage : OptionPage
         return false;
     }
 
-    /// <returns>Whether a key for that was pressed in this frame.</returns>
-    public bool TurnPage() => Input.Pressed(Key.PageDown) && rows.Turn(1) || Input.Pressed(Key.PageUp) && rows.Turn(-1);
-
     public override void Reset()
     {
-        (waiting, taken) = (None, (None, None));
+        waiting = None;
         rows.Reset();
     }
 
@@ -98,7 +84,7 @@ sealed class KeysPage : OptionPage
 
     public override void Default()
     {
-        (waiting, taken) = (None, (None, None));
+        waiting = None;
         Edited.ResetKeys();
     }
 
@@ -106,18 +92,17 @@ sealed class KeysPage : OptionPage
     {
         shortcuts?.SetWithoutNotify(Edited.WheelMode == OptionSet.WheelTurnsPages);
         view?.SetWithoutNotify(Edited.WheelMode != OptionSet.WheelTurnsPages);
-        rows.Fit(firstFixed + OptionSet.FixedKeys.Count);
+        rows.Fit(OptionSet.KeyCount);
         for (var i = 0; i < rows.Slots.Count; i++)
-            if (rows.EntryOf(i) is var action && action < firstFixed + OptionSet.FixedKeys.Count)
+            if (rows.EntryOf(i) is var action && action < OptionSet.KeyCount)
             {
                 var box = CommunityUi.Control(rows.Slots[i], 211);
                 CommunityUi.SetPicture(box, action == waiting ? Selected : null);
                 // The box is a mere place in some layouts.
                 if (box != null && CommunityUi.Label(box, Alignment.MiddleCenter) == null)
                     Alchemy.AlchemyUi.Label(box, "", Scale, Alignment.MiddleCenter, Vector4.One);
-                var (name, key) = action < firstFixed ? (Window.Text(OptionSet.KeyLabels[action]), OptionSet.KeyName(Edited.Keys[action])) : OptionSet.FixedKeys[action - firstFixed];
-                Label(box, key, Alignment.MiddleCenter);
-                Label(CommunityUi.Control(rows.Slots[i], 212), action == taken.By ? $"{name} ({Window.Text(OptionSet.KeyLabels[taken.From])} had this key)" : action < firstFixed ? name : Window.Text(name));
+                Label(box, OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
+                Label(CommunityUi.Control(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
             }
     }
 }

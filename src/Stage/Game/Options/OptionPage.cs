@@ -132,15 +132,6 @@ sealed class OptionRows
 
     public void Reset() => bar?.SetValueWithoutNotify(0);
 
-    /// <summary>Scrolls by so many pages, of which each begins with the last row of the one before.</summary>
-    public bool Turn(int pages)
-    {
-        if (bar == null)
-            return false;
-        bar.Value += pages * Math.Max(1, Slots.Count / 2 - 1);
-        return true;
-    }
-
     /// <summary>The entry that a slot shows now.</summary>
     public int EntryOf(int slot) => slot + 2 * (bar?.Value ?? 0);
 

@@ -60,12 +60,11 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     internal bool ShowsBeginner { get; set; }
 
     protected override bool KeepsPlace => false;
-    protected override bool WantsEnter => true;
 
-    /// <summary>Binds a key that was pressed in this frame, or turns the list of keys by it.</summary>
+    /// <summary>Binds a key that was pressed in this frame.</summary>
     public void TakeKey()
     {
-        if (TakingKey ? keys.TakeKey() : IsOpen && tab == Tab.Keys && keys.TurnPage())
+        if (TakingKey && keys.TakeKey())
             keyTakenIn = Clock.Frame;
     }
 
@@ -149,14 +148,6 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
             keys.StopWaiting();
         else
             Cancel();
-        return true;
-    }
-
-    protected override bool TakeEnter()
-    {
-        // It may be the key that the player binds.
-        if (!HoldsKeys)
-            Confirm();
         return true;
     }
 

@@ -77,6 +77,18 @@ public static partial class ZyrOptions
         return accepted;
     }
 
+    /// <summary>Whether the player holds the key that he has bound to something.</summary>
+    public static bool IsHeld(KeyAction action)
+    {
+        var code = Current.Keys[(int)action];
+        if (code == 0)
+            return false;
+        foreach (var (key, its) in OptionWindow.KeyCodes)
+            if (its == code && Input.Held(key))
+                return true;
+        return false;
+    }
+
     /// <summary>The player turns to the next view, which stays his.</summary>
     /// <returns>False while the region decides.</returns>
     public static bool NextView()
@@ -158,7 +170,6 @@ public static partial class ZyrOptions
             {
                 if (OptionSet.TryLoad(File.ReadAllBytes(FilePath), read))
                 {
-                    LoadLaterKeys(read);
                     current = read;
                     return;
                 }
@@ -171,7 +182,6 @@ public static partial class ZyrOptions
             standIn = [];
         }
         ZyrSettings.TakeOldSettings(read);
-        LoadLaterKeys(read);
         current = read;
         if (standIn != null)
             standIn = read.Save();
@@ -189,7 +199,7 @@ public static partial class ZyrOptions
             standIn = null;
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
             WholeFile.Write(FilePath, current.Save());
-            return SaveLaterKeys(current);
+            return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

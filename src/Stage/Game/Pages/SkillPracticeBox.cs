@@ -76,12 +76,6 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
         description = PcLayoutBuilder.AddTextList(window.Root, "Description text", 32, 108, 263, 101, window.Scale, Alignment.UpperLeft, lineHeight: 15);
     }
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     string Learn(string name) => PageKit.Printf(pages.Text("UIIT_STT_SKILL_LEARN", "Learn [%s]skill."), name);
 
     void Ask(string title, string explained, string next)

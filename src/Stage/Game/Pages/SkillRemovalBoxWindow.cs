@@ -52,12 +52,6 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
         void Move(string control, int x, int y, int width, int height) => PcLayoutBuilder.Move(window.Find(Prefix + control), x, y, width, height, window.Scale);
     }
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     protected override void Redraw(PcWindow window)
     {
         window.Button(Prefix + "BTN_DOWNGRADE")?.Interactable = levels.CanTakeMore;

@@ -28,7 +28,6 @@ public sealed class SkillWithdrawalWindow : FramedBox
     /// <summary>What pays for a level.</summary>
     public RefObject? Potion { get; private set; }
 
-    protected override bool ClosesInOrder => true;
     protected override string Frame => @"interface\frame\mframe_wnd_";
     protected override string Title => Context.Say("UIIT_STT_CIRCULATION_SYSTEM", "Cyclical Growth System");
     protected override bool HasClose => true;

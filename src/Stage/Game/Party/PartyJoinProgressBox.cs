@@ -12,8 +12,6 @@ public sealed class PartyJoinProgressBox(PartyContext party) : PartyBox(party, "
 
     public Action? Hidden { get; set; }
 
-    // There is nothing to answer.
-    protected override bool WantsEnter => false;
     protected override string LayoutFile => "ifpartyjoinprogress.txt";
     protected override string Title => Party.Text("UIIT_PAG_PARTYMATCH_JOINPROGRESS", "Joining");
 

@@ -16,8 +16,8 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
     double openedAt;
     int secondsLeft;
 
-    // It comes unasked: whoever presses Enter then wants to chat.
-    protected override bool WantsEnter => false;
+    // Whoever closes his bag by that key refuses nobody.
+    protected override bool TakeEscape() => false;
     protected override string LayoutFile => "ifpartymatchreqjoin.txt";
     protected override string Title => Party.Text("UIIT_PAG_PARTYMATCH_JOINREQUEST", "Join request sent");
 
@@ -82,12 +82,6 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
         PageKit.Set(guild, request.ShowsGuild ? member.Guild : "");
         PageKit.Show(mastery1, Party.Mastery(request.Mastery1)?.Icon);
         PageKit.Show(mastery2, Party.Mastery(request.Mastery2)?.Icon);
-    }
-
-    protected override bool TakeEscape()
-    {
-        Answer(PartyProtocol.AnswerRefuse);
-        return true;
     }
 
     void Answer(byte answer)

@@ -35,12 +35,6 @@ public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Par
 
     protected override void Closed() => Hidden?.Invoke();
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     void Confirm()
     {
         var modes = shares.Settings | Party.Party.Settings & PartyProtocol.AnyoneInvites;

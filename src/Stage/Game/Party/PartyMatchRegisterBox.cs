@@ -53,12 +53,6 @@ public sealed class PartyMatchRegisterBox(PartyContext party) : PartyBox(party, 
 
     protected override void Closed() => Hidden?.Invoke();
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     void OpenFor(PartyMatchEntry? entry)
     {
         changed = entry;

@@ -64,15 +64,6 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         Changed();
     }
 
-    /// <summary>Joins the chosen party.</summary>
-    protected override bool TakeEnter()
-    {
-        if (SelectedEntry == null || ButtonOf(JoinId) is not { Interactable: true })
-            return false;
-        WithSelected(JoinPressed);
-        return true;
-    }
-
     protected override void Built(PcWindow window)
     {
         On(JoinId, () => WithSelected(JoinPressed));

@@ -31,12 +31,6 @@ public sealed class PartySetModeBox(PartyContext party) : PartyBox(party, "Set p
         anyone?.SetWithoutNotify((Party.Party.Settings & PartyProtocol.AnyoneInvites) != 0);
     }
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     void Confirm()
     {
         Party.Party.Settings = (byte)(shares.Settings | (anyone?.On == true ? PartyProtocol.AnyoneInvites : 0));

@@ -61,12 +61,6 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
 
     protected override void Closed() => tooltip.Hide();
 
-    protected override bool TakeEnter()
-    {
-        Confirm();
-        return true;
-    }
-
     List<PcSlot> PlacesFor(int count)
     {
         crowd?.Owner.Destroy();

@@ -102,7 +102,6 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         var mine = world.Data?.GetObject(world.Me?.RefObjId ?? 0);
         var gender = KitEvents.Ask(static popup => popup?.MyGender?.Invoke() ?? -1, world.MainPopup, -1, "to tell the player's gender");
         var items = QuestRewardChoice.Build(quest?.Reward, code => world.Data?.ObjectByCodeName(code), mine?.Country ?? -1, gender);
-        reward.IsAsked = npcUid != 0 || IsTalking || rewardAsked.IsPending || world.NpcWindow is { TalksTo: not 0 };
         reward.Show(offer, quest, items, feature.TextOf, IsTalking ? talk!.Root : null);
         talk?.Close();
         world.NpcWindow?.Close(tellServer: false);

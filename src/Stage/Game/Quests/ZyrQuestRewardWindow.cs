@@ -25,7 +25,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     readonly List<(UiRect Rect, PcText? Label, PcText? Value)> values = [];
     readonly List<PcSlot> slots = [];
     readonly List<Picture> edges = [];
-    readonly List<PcText> numbers = [];
     readonly List<(UiRect Rect, Vector2 Size)> growing = [];
     readonly List<QuestTextLine> lines = [];
     List<(string Key, string Fallback, uint Value)> valueLines = [];
@@ -45,18 +44,13 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     /// <summary>Told why something can't be picked or accepted.</summary>
     public Action<string>? Refused { get; set; }
 
-    /// <summary>The player talks with who gives it. Otherwise it comes unasked, and his keys mean the chat and the fight.</summary>
-    public bool IsAsked { get; set; }
-
     public bool ConfirmShown => confirm is { IsOpen: true };
 
     /// <summary>0 while it is closed.</summary>
     public uint QuestId { get; private set; }
     public QuestRewardChoice Choice { get; private set; } = new();
 
-    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
-    protected override bool WantsEnter => IsAsked;
 
     /// <param name="text">Gives the texts of the quests.</param>
     /// <param name="place">A window whose place it takes.</param>
@@ -128,7 +122,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         values.Clear();
         slots.Clear();
         edges.Clear();
-        numbers.Clear();
         growing.Clear();
         var root = window.Root;
         // The player compares the rewards.
@@ -175,8 +168,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
             var item = row < Choice.Items.Count ? ItemOf(Choice.Items[row]) : null;
             slots[i].Set(item, TradeUi.ShowsCount(item));
             slots[i].Mark = TradeUi.MarkOf(item);
-            if (i < numbers.Count)
-                numbers[i].Owner.ActiveSelf = item != null && IsAsked;
             edges[i].IsEnabled = Choice.IsPicked(row) && edges[i].Texture != null;
         }
     }
@@ -200,22 +191,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         return true;
     }
 
-    protected override bool TakeEnter()
-    {
-        if (IsAsked)
-            Accept();
-        return IsAsked;
-    }
-
-    /// <summary>Picks one of the shown things, from 1 on.</summary>
-    protected override bool TakeNumber(int number)
-    {
-        if (!IsAsked || number > slots.Count || RowOf(number - 1) >= Choice.Items.Count)
-            return false;
-        Tapped(number - 1);
-        return true;
-    }
-
     /// <summary>As it will be given.</summary>
     internal static ZyrItem ItemOf(QuestRewardChoiceItem item)
     {
@@ -233,9 +208,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         var edge = ZyrUi.Fill(ZyrUi.Rect(place, "Picked")).Owner.Add<Picture>(static picture => (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(EdgePicture), false));
         edge.IsEnabled = false;
         edges.Add(edge);
-        // As the keys for skills stand in their places.
-        if (ZyrPlatform.IsDesktop && number < 9)
-            numbers.Add(PcLayoutBuilder.AddText(place, $"{number + 1}", 0, 16, 30, 16, Alignment.LowerRight, HudKit.Argb(White), Context.Scale, "Key"));
     }
 
     PcScrollBar? Bar(UiRect? box, Action<int> scrolled)

@@ -22,7 +22,6 @@ public sealed class ReputationWindow(WindowContext context) : GameWindow(context
         Changed();
     }
 
-    protected override bool ClosesInOrder => true;
     protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Temple area Point", oddIsMiddle: true);
 
     protected override void Built(PcWindow window)

@@ -37,7 +37,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     public Action? Exit { get; set; }
     public Action? GameSettings { get; set; }
 
-    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
     protected override string LayoutFile => LayoutName;
 

@@ -17,11 +17,8 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
 
     public MoneyBoxKind Kind { get; private set; }
 
-    /// <summary>The player is asked again before he gives the gold.</summary>
-    public bool OnlyNotes { get; init; }
-
     // An Enter that was meant for something else must not throw gold away.
-    private protected override bool EnterConfirms => OnlyNotes || Kind != MoneyBoxKind.Drop;
+    private protected override bool EnterConfirms => Kind != MoneyBoxKind.Drop;
 
     /// <param name="held">What there is.</param>
     /// <param name="ok">Gets the amount, never 0.</param>

@@ -6,12 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // Somebody else's stall: a tap on him leads there, and his goods open. How near one has to be stands in StallVisitRules.
 public sealed partial class PlayerWalk
 {
-    /// <summary>Whose stall I went to since I chose somebody, and whether I have walked on.</summary>
-    (uint Uid, bool IsLeft) visited;
-
-    /// <summary>He is only chosen still: I was at his stall and have left it.</summary>
-    public bool HasLeft(ZyrEntity seller) => visited == (seller.UniqueId, true);
-
     /// <summary>Visits a stall, from nearby.</summary>
     public void VisitStall(ZyrEntity seller)
     {
@@ -32,7 +26,6 @@ public sealed partial class PlayerWalk
                 WalkUpTo(seller, seller.Position + way * (StallVisitRules.WalkStop(Random.Shared.NextSingle()) / distance), toStall: true);
                 break;
         }
-        visited = (seller.UniqueId, false);
     }
 }
 

@@ -157,9 +157,6 @@ public sealed partial class ZyrStallWindow
             Slot = new(layout.Find("GDR_STALLSLOT_ICON") ?? PcLayoutBuilder.Place(layout.Root, "GDR_STALLSLOT_ICON", 3, 3, 32, 32, scale),
                 slot, null, scale, tapped => owner.Tapped(tapped.Slot)) { BadgeLock = AlchemyData.BadgeLock };
             OnClick(layout, "GDR_STALLSLOT_MODIFY", () => owner.AskPrice(slot));
-            // As in a store.
-            foreach (var part in new[] { board.Owner, Slot.Rect.Owner })
-                part.Add<RightClick>(right => right.Clicked = () => owner.Ask(slot));
 
             PcDrawnRows.Placed Ground(string name, string path)
             {

@@ -45,7 +45,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     public Func<bool>? OfflineEnabled { get; set; }
     public Action<OfflineStall.Press>? OfflinePressed { get; set; }
 
-    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
     protected override long Revision => stall.Revision + inventory.Changes;
 
@@ -89,13 +88,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
 
     /// <summary>The bag's item is for sale here.</summary>
     public bool LocksBagSlot(byte slot) => Owns && IsGood(slot);
-
-    /// <summary>Those in a stall talk there, not in the chat below it.</summary>
-    protected override bool TakeEnter()
-    {
-        chatInput?.Focus();
-        return chatInput != null;
-    }
 
     protected override void Closed()
     {

@@ -3,14 +3,13 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// Which of these windows Escape closes first, one a press. Boxes that ask something come before them, and so does any other
-/// window that lies above (<see cref="OpenWindow.ClosesInOrder"/>). With no window left, Escape ends a walk that goes on by itself,
-/// then lets go of the target, and at last opens the system menu.
+/// Which of these windows Escape closes first, one a press. Boxes that ask something come before them, all other windows after
+/// them. With no window left, Escape opens the system menu.
 /// </summary>
 public enum EscapeOrder
 {
-    SystemMenu, QuestReward, Guide, Map, BagItems, BoardItems, Mall, Storage, GuildStorage, QuestTalk, Market, Reputation,
-    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, StallNetwork, PartyMatching, HiddenInterface, NpcService,
+    SystemMenu, QuestReward, Guide, Map, BagItems, Mall, Storage, GuildStorage, QuestTalk, Market, Reputation,
+    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, BoardItems, StallNetwork, PartyMatching, HiddenInterface, NpcService,
 }
 
 public sealed partial class WorldServices
@@ -50,29 +49,7 @@ public sealed partial class ZyrWorld
         if (services.ScriptMode || SoftKeyboardLift.AnyBoxTyping || OpenWindows.EscapeEndedTyping || !ZyrNumPad.TakeBack())
             return;
         // Without a system menu, this is the way out.
-        if (!EscEndWalk() && !EscDropTarget() && !services.OpenMenu(SystemMenu))
+        if (!services.OpenMenu(SystemMenu))
             Leave(null);
-    }
-
-    bool EscDropTarget()
-    {
-        if (targeting.Target == null)
-            return false;
-        targeting.SetTarget(null);
-        return true;
-    }
-
-    /// <summary>Stops a walk that goes on by itself; false when there was none.</summary>
-    bool EscEndWalk()
-    {
-        if (autoPath.IsOnWay)
-        {
-            autoPath.Stop("Escape");
-            return true;
-        }
-        if (hud?.Joystick is not { Locked: true } joystick)
-            return false;
-        joystick.Unlock();
-        return true;
     }
 }

@@ -38,7 +38,6 @@ public sealed partial class PlayerActions
         (this.data, this.services, this.line, this.people, this.sides) = (data, services, line, people, sides);
         (this.targeting, this.walk, this.my, this.models, this.isHeld) = (targeting, walk, my, models, isHeld);
         targeting.Asked += () => isFromSwitch = false;
-        services.AttackedMe += attacker => attackers.Note(attacker, (float)Clock.Real);
         line.On(CombatProtocol.ActionAnswer, OnAnswer);
     }
 

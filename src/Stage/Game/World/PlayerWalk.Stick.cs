@@ -97,9 +97,9 @@ public sealed partial class PlayerWalk
 
     static Vector2 ArrowStick()
     {
-        return new(Held(rightKey, KeyAction.WalkRight) - Held(leftKey, KeyAction.WalkLeft), Held(onKey, KeyAction.WalkOn) - Held(backKey, KeyAction.WalkBack));
+        return new(Axis(leftKey, rightKey), Axis(backKey, onKey));
 
-        static int Held(Key arrow, KeyAction bound) => Input.Held(arrow) || ZyrOptions.IsHeld(bound) ? 1 : 0;
+        static int Axis(Key less, Key more) => (Input.Held(more) ? 1 : 0) - (Input.Held(less) ? 1 : 0);
     }
 
     /// <summary>Where the stick points in the world; false while it rests.</summary>

@@ -10,22 +10,6 @@ public sealed partial class PlayerWalk
     /// <summary>To whom I walk, and what for. An earlier walk may go on until the server lets me set out.</summary>
     (uint Uid, bool ToStall, double Since, bool HasSetOut) visit;
 
-    /// <summary>Where I was when I chose somebody.</summary>
-    Vector3 choseAt;
-
-    /// <summary>Whether I still mean the player whom I chose: I haven't gone elsewhere since.</summary>
-    /// <param name="near">Fewer units than this are no way.</param>
-    public bool StaysWith(ZyrEntity player, float near) =>
-        visit.Uid == player.UniqueId || my.Figure is { } me && Vector3.Distance(me.Position, choseAt) <= near;
-
-    /// <summary>Walks up to another player, who stays chosen.</summary>
-    public void GoTo(ZyrEntity player)
-    {
-        services.RaiseTalkLeft();
-        if (!StandsUp())
-            WalkUpTo(player, Before(player.Position), toStall: false);
-    }
-
     /// <summary>Walks up to an NPC, guard or gate, then talks to him.</summary>
     public void TalkTo(ZyrEntity talker)
     {
@@ -80,14 +64,7 @@ public sealed partial class PlayerWalk
             line.Send(StallProtocol.Visit(visit.Uid));
             visit = default;
         }
-        else if (host!.Kind != SpawnKind.Player)
-            BeginTalk(host);
         else
-        {
-            visit = default;
-            // I may have chosen somebody else on my way.
-            if (targeting.Meant == host)
-                choseAt = my.Figure!.Position;
-        }
+            BeginTalk(host!);
     }
 }

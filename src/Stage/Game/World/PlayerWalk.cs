@@ -54,14 +54,11 @@ public sealed partial class PlayerWalk
         HandleNotices();
         MeasureAnswers();
         services.Hold(HeldBy.Visit, () => visit.Uid != 0);
-        targeting.Asked += () => (visited, choseAt) = (default, my.Figure?.Position ?? default);
         // Who attacks or picks something up on his way to somebody has changed his mind.
         line.Sent += request =>
         {
             if (request.Opcode == ActionProtocol.ActionRequest)
                 visit = default;
-            else if (request.Opcode == MovementProtocol.MoveRequest)
-                visited.IsLeft |= visit.Uid == 0;
             // Until the server has answered, a run that goes on would call off that he leaves.
             else if (request.Opcode == LogoutProtocol.Request)
                 hud.Joystick?.Unlock();

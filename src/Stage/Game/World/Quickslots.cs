@@ -49,7 +49,7 @@ public sealed partial class Quickslots
         if (panel == null)
             return;
         panel.On = new(
-            SwitchTarget: () => actions.NextTarget(),
+            SwitchTarget: actions.NextTarget,
             NextPage: () =>
             {
                 sets.NextPage();

@@ -23,7 +23,7 @@ public sealed partial class WorldInput
     public Action<int>? TapSet { get; set; }
 
     /// <summary>Nobody types, and the player sees what he does.</summary>
-    public bool KeysFree => !services.ScreenAsleep && !SoftKeyboardLift.AnyBoxTyping && !OpenWindows.HoldsKeys && IsTyping?.Invoke() != true && !OptionWindow.HoldsKeys;
+    public bool KeysFree => !services.ScreenAsleep && !SoftKeyboardLift.AnyBoxTyping && IsTyping?.Invoke() != true && !OptionWindow.HoldsKeys;
 
     /// <summary>Once a frame.</summary>
     public void TickKeys()
@@ -40,7 +40,7 @@ public sealed partial class WorldInput
             services.OpenMenu(ConsoleMenu);
         else
             foreach (ref readonly var done in Input.Events)
-                if (done is { Kind: InputKind.Key, IsUsed: false, Key.IsRepeat: false } && !IsAnswer(done.Key))
+                if (done is { Kind: InputKind.Key, IsUsed: false, Key.IsRepeat: false })
                 {
                     PressBoundKey(done.Key.Key);
                     PressFixedKey(done.Key);
@@ -49,9 +49,6 @@ public sealed partial class WorldInput
 
     // Some keyboards write it only together with the next letter, so the text counts, not the key.
     static bool IsTildeTyped() => ZyrPlatform.IsDesktop && Input.Held(Key.Shift) && Input.Typed.Contains('~');
-
-    // Whoever talks to somebody answers by number, and means no skill.
-    static bool IsAnswer(KeyPress press) => press is { Key: > Key.D0 and <= Key.D9, Modifiers: KeyModifiers.None } && OpenWindows.TakeNumber(press.Key - Key.D0);
 
     void PressBoundKey(Key pressed)
     {
@@ -92,22 +89,6 @@ public sealed partial class WorldInput
                 break;
             case KeyAction.EnemyPlayer:
                 actions.NextEnemy();
-                break;
-            case KeyAction.NextPlayer:
-                actions.NextPlayer();
-                break;
-            case KeyAction.NextTarget:
-                actions.NextTarget(byKey: true);
-                break;
-            case KeyAction.Talk:
-                if (!actions.TalkToNearest())
-                    hud.ChatPanel?.Focus();
-                break;
-            case KeyAction.MoreSkills:
-                hud.Combat?.On.NextPage();
-                break;
-            case >= KeyAction.FirstItem and <= KeyAction.FourthItem:
-                hud.Combat?.On.UseItem(action - KeyAction.FirstItem);
                 break;
             case KeyAction.RecentTarget:
                 targeting.SelectRecent();
@@ -161,13 +142,11 @@ public sealed partial class WorldInput
             PressNumber(number, press.Modifiers.HasFlag(KeyModifiers.Shortcut));
     }
 
-    // With Control, 1 is myself and the others are the party's members.
+    // With Control, 2 to 8 are the party's members.
     void PressNumber(int number, bool withControl)
     {
         if (!withControl)
             hud.Combat?.PressSkill(number);
-        else if (number == 0)
-            targeting.SelectByGameId(my.UniqueId, "Ctrl+1");
         else if (services.QuickMember?.Invoke(number - 1) is { } member)
             targeting.SelectMember(member);
     }
@@ -193,12 +172,8 @@ public sealed partial class ZyrQuestFeature
 
 public sealed partial class ZyrCosFeature
 {
-    /// <summary>An order by key, to the selected one. A riding horse comes before a beast of burden, which is selected as soon as it comes.</summary>
-    public void KeyCommand(CosCommand command)
-    {
-        if (command != CosCommand.Ride || Selected is not { Kind: CosKind.Transport } || !RideButton())
-            OnCommand(command == CosCommand.Unsummon && Selected is { IsPet: false } ? CosCommand.Terminate : command);
-    }
+    /// <summary>An order by key, to the selected one.</summary>
+    public void KeyCommand(CosCommand command) => OnCommand(command == CosCommand.Unsummon && Selected is { IsPet: false } ? CosCommand.Terminate : command);
 
     public void KeyNextCos() => Roster.SelectNext();
 

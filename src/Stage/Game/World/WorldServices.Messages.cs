@@ -47,18 +47,6 @@ public sealed partial class WorldServices
             ShowNotice?.Invoke(text);
     }
 
-    /// <summary>Tells something about the controls, once and never again.</summary>
-    /// <param name="known">The preference that remembers it.</param>
-    /// <param name="times">How often it is told, where it is easily missed.</param>
-    public void NoticeOnce(string known, string text, int times = 1)
-    {
-        if (Preferences.Current.Get(known, 0) is var told && told >= times)
-            return;
-        Preferences.Current.Set(known, told + 1);
-        Preferences.Current.Save();
-        Notice(text);
-    }
-
     /// <summary>A banner in the middle of the screen.</summary>
     public void Notify(NotifyKind kind, string? text)
     {

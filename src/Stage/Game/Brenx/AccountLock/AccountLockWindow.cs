@@ -50,7 +50,7 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         idleOnly.Add(BrenxTitleUi.Text(content, Say(("STATUS_LABEL", "Status:")), Alignment.UpperLeft, 20, 100, 80, 16, captionColor, scale).Rect);
         status = BrenxTitleUi.Text(content, "", Alignment.UpperLeft, 102, 100, 238, 16, Vector4.One, scale);
         idleOnly.Add(status.Rect);
-        first = new(content, "Field 1", 100, scale, FirstTyped);
+        first = new(content, "Field 1", 100, scale, Confirm);
         second = new(content, "Field 2", 148, scale, Confirm);
         main = BrenxTitleUi.TextButton(content, "Main", ButtonDdj, 130, 206, 100, 24, "", scale, Confirm);
         mainText = main.Owner.GetBelow<PcText>(inactiveToo: true)!;
@@ -99,15 +99,6 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         shown = mode;
         first.Clear();
         second.Clear();
-    }
-
-    // Enter leads on to the field that wants the password again.
-    void FirstTyped()
-    {
-        if (second is { Asked: true, Text: "" })
-            second.Focus();
-        else
-            Confirm();
     }
 
     void Confirm()
@@ -172,9 +163,6 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         }
 
         public string Text => edit.Text;
-        public bool Asked => box.Owner.ActiveSelf;
-
-        public void Focus() => edit.Focus();
 
         /// <param name="text">Null where nothing is asked.</param>
         public void Show(string? text, AccountLockProtocol.State state)

@@ -201,14 +201,12 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
     bool CloseAsked()
     {
         var step = BargainGoods.OnStoreClose(Transport != null, listsBargain, showsBanditGoods, boughtHere, BargainTimeRuns, SpecialtyLocked, otherPath: false);
-        // Whoever came to the question with Escape and presses it once more still wants out.
-        var escapes = Input.Pressed(Key.Escape);
         if (step == BargainGoods.CloseStep.Ask)
             World.AskSimple(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
                 [(Say(BargainGoods.QuestionKey, "You cannot purchase bargain priced special goods for 10 minutes if you choose to close the shop window."), uint.MaxValue)],
                 yes =>
                 {
-                    if (yes || escapes && Input.Pressed(Key.Escape))
+                    if (yes)
                         World.NpcWindow?.Close(tellServer: true);
                 });
         return step != BargainGoods.CloseStep.Close;

@@ -27,7 +27,7 @@ sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
 
     protected override void Built(PcWindow window)
     {
-        window.ButtonById(Confirm)?.Clicked += () => TakeEnter();
+        window.ButtonById(Confirm)?.Clicked += Buy;
         window.ButtonById(Cancel)?.Clicked += Close;
     }
 
@@ -43,12 +43,11 @@ sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
         void Write(int id, string text) => CommunityUi.Write(window[$"#{id}"], text);
     }
 
-    protected override bool TakeEnter()
+    void Buy()
     {
         var confirmed = answer;
         Close();
         KitEvents.Run(confirmed, "to buy from a far stall");
-        return true;
     }
 
     protected override void Closed() => (record, answer) = (null, null);

@@ -28,7 +28,6 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
     /// <summary>What is searched for; null while the player has still to choose.</summary>
     public (uint Group, byte Degree)? Wanted => choice.Wanted;
 
-    protected override bool ClosesInOrder => true;
     protected override bool KeepsPlace => false;
     protected override long Revision => (long)network.Gold;
 

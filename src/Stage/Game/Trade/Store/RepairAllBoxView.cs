@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game.Trade;
 /// <summary>Asks whether everything shall be repaired for its price.</summary>
 public sealed class RepairAllBoxView(WindowContext context) : IDisposable
 {
-    readonly PcItemBox box = new(context) { EnterAnswer = 1 };
+    readonly PcItemBox box = new(context);
 
     public bool IsOpen => box.IsOpen;
 

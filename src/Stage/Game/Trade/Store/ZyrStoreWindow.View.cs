@@ -24,7 +24,6 @@ public sealed partial class ZyrStoreWindow
 
         public UiRect? Root => Window?.Root;
 
-        protected override bool ClosesInOrder => true;
         protected override bool KeepsPlace => false;
         protected override long Revision => Trade?.BuyBack.Changes ?? 0;
 
@@ -60,13 +59,6 @@ public sealed partial class ZyrStoreWindow
                 var rect = room.ById.GetValueOrDefault(FirstGoodId + i) ?? PcLayoutBuilder.Place(room.Root, $"GDR_STORE_SLOT_{FirstGoodId + i}",
                     i % Columns * Pitch + Left, i / Columns * Pitch + Top, Side, Side, Context.Scale);
                 var slot = goods[i] = new(rect, (byte)i, null, Context.Scale, _ => GoodTapped(at)) { BadgeLock = AlchemyData.BadgeLock };
-                // As it sells what lies in the bag.
-                rect.Owner.Add<RightClick>(right => right.Clicked = () =>
-                {
-                    Unselect();
-                    if (GoodAt(at) is { } good && Tab is { } from)
-                        owner.Buy(from, good);
-                });
                 MakeDraggable(slot, screen =>
                 {
                     if (GoodAt(at) is not { } good || owner.GoodDropped != null && KitEvents.Ask(taken => taken(Tab!, good, screen), owner.GoodDropped, false, "to take a good"))
