@@ -24,9 +24,9 @@ public sealed class CaravanJourney : Journey
         await player.Tap("GDR_TRADEINFO_UPDATE_BTN");
         await player.See("150%");
         await player.Picture("prices");
-        // Asked too soon, another town tells its prices a little later.
         await player.Tap("GDR_TRADEINFO_STORE_0");
         await player.Miss("150%");
+        await player.Until(static () => Finder.Find("GDR_TRADEINFO_UPDATE_BTN")?.Owner.GetBelow<Button>() is { Interactable: true }, "prices can be asked for again");
         await player.Tap("GDR_TRADEINFO_UPDATE_BTN");
         await player.See("80%");
         await player.Press(Key.Escape);
@@ -71,7 +71,7 @@ public sealed class CaravanJourney : Journey
         await player.See("GDR_COS_INV_ALLSELL_BTN");
         await player.Picture("hill");
         await player.Tap("GDR_COS_INV_ALLSELL_BTN");
-        await player.See("2,200 Gold in all");
+        await player.See("Yes");
         await player.Picture("everything");
         await player.Tap("Yes");
         await player.Until(() => Bag.Gold == gold + 30 * 60 + 20 * 20, "wool and cloth are sold");

@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class ExchangeJourney : Journey
 {
     public override string Name => "exchange";
-    public override string Shows => "an exchange with the neighbour, who changes her offer at the last moment, and one that she keeps to";
+    public override string Shows => "an exchange with the neighbour, who changes her offer at the last moment until he calls it off, and one that she keeps to";
 
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
 
@@ -24,19 +24,17 @@ public sealed class ExchangeJourney : Journey
         await player.Picture("gold");
         await player.Press(Key.Enter);
         await player.Drag("Slot 13", "GDR_EXCHANGE_MY_SLOT_0");
+        await player.Until(static () => World.IsSlotLocked(13), "he offers the draughts");
+        await player.Drag("GDR_EXCHANGE_MY_SLOT_0", "Slot 13");
+        await player.Until(static () => !World.IsSlotLocked(13), "he takes them back");
+        await player.Drag("Slot 13", "GDR_EXCHANGE_MY_SLOT_0");
         await player.Pause(1);
 
         // She waits until he has confirmed, and then keeps the gold.
         await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.See("Approve");
         await player.Until(static () => Offered("3"), "she takes her gold back");
-        await player.Pause(1.5);
         await player.Picture("changed");
-        await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
-        await player.See("Accept it as it is now?");
-        await player.Picture("question");
-        await player.Press(Key.Escape);
-        await player.Miss("Accept it as it is now?");
         await player.Tap("GDR_EXCHANGE_BUTTON_CANCEL");
         await player.Miss("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.Until(() => World.Inventory!.Gold == gold, "nothing has changed hands");

@@ -20,11 +20,6 @@ public sealed class MarketJourney : Journey
         await player.Picture("classes");
         await player.Tap("Arms");
         await player.Tap("Choose");
-        await player.Tap("Shields");
-        await player.Tap("Search");
-        await player.See("Nobody sells anything like that now.");
-        await player.Picture("nothing");
-        await player.Tap("Shields");
         await player.Tap("Weapons");
         await player.Tap("Choose");
         await player.Tap("1 Degree");
@@ -101,12 +96,11 @@ public sealed class MarketJourney : Journey
             await player.Press(Key.I);
             var head = (await player.See("No.")).ScreenArea;
             await player.Drag((await player.See($"Slot {slot}")).ScreenArea.Center, head.Center - new Vector2(0, head.Height * 1.3f));
-            await player.See("A shop pays");
+            await player.See("Confirm");
             await player.Pause(0.5);
             await player.Type(price);
             await player.Picture("price");
             await player.Press(Key.Enter);
-            await player.See("Not for sale yet");
             await player.Picture("waiting");
             await player.Press(Key.I);
             await player.Tap("Register");

@@ -24,12 +24,11 @@ public sealed class StallJourney : Journey
         await player.Picture("pedlar");
         var gold = Bag.Gold;
         await player.Tap("CIFStallSlot 0");
-        await player.See("200 Gold in all");
         await player.Picture("goods");
         await player.Tap("Buy");
         await player.See("Do you agree?");
         await player.Pause(0.5);
-        await player.See("5, sold together");
+        await player.See("200 Gold in all");
         await player.Picture("price");
         await player.Tap("GDR_MBS_BTN_OK");
         await player.Until(() => Bag.Gold == gold - 200, "five draughts are paid");
@@ -66,15 +65,8 @@ public sealed class StallJourney : Journey
         await player.Tap("Yes");
         await player.See("Open for business");
         await player.Picture("open");
-        var (title, here) = ((await player.See("GDR_BTN_CHANGETITLE")).ScreenArea.Center, WorldSteps.Me);
         await player.Until(() => Bag.Gold > gold, "the neighbour bought it");
         await player.Miss("GDR_STALL_GREETING");
-        // He had meant to change the title.
-        await player.Tap(title);
-        await player.Pause(1);
-        if (WorldSteps.Me != here)
-            throw new InvalidOperationException("A click for the stall sent him away");
-        await player.See("has bought Yarrow");
         await player.Picture("sold");
     }
 }

@@ -16,8 +16,6 @@ public sealed class StallNetworkJourney : Journey
         await player.Tap("Stall network");
         await player.See("Search");
         await player.Pause(0.5);
-        await player.Tap("Search");
-        await player.See("First choose in each list");
         await player.Tap("Choose");
         await player.Tap("Supplies");
         await player.Tap("Choose");

@@ -50,15 +50,6 @@ public sealed class StoreJourney : Journey
         await player.Press(Key.Enter);
         await player.See("You have too few tokens for that.");
 
-        // What women wear isn't for him, and he reads it before he pays.
-        await player.Tap("Women");
-        await player.Pause(0.3);
-        await player.Tap("GDR_STORE_SLOT_100");
-        await player.Picture("clothes");
-        await player.Tap("Buy");
-        await player.See("It isn't made for you");
-        await player.Picture("warned");
-        await player.Press(Key.Escape);
 
         await player.Tap("Repair all");
         await player.See("Yes");

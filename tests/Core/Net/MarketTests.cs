@@ -102,10 +102,6 @@ public sealed class MarketTests
         Assert.Equal((7u, 11), (search.Group, search.Pages[1][0].Number));
         Assert.Equal([ConsignmentSearch.Click.Show, ConsignmentSearch.Click.Empty], [search.ClickPage(0), search.ClickPage(3)]);
 
-        // A page that has gone meanwhile doesn't mean that nobody sells any.
-        search.Found([], 0);
-        Assert.False(search.FoundNothing);
-
         var last = 0;
         Assert.Equal([2u, 1u], Sorted());
         Assert.Equal([1u, 2u], Sorted());
@@ -114,10 +110,7 @@ public sealed class MarketTests
         search.Restart();
         Assert.Equal(0, search.PageCount);
         search.Ask(ConsignmentProtocol.SearchAgain, 8);
-        search.Found([], 0);
-        Assert.True(search.FoundNothing);
         search.Found([new() { Id = 3 }], 3);
-        Assert.False(search.FoundNothing);
         search.Found([new() { Id = 4 }], 1);
         Assert.Equal(4u, Assert.Single(search.Pages[0]).Id);
 

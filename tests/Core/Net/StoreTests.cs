@@ -45,7 +45,7 @@ public sealed class StoreTests
         Assert.Equal((27ul, 33ul, 30ul), (StoreRules.SellPrice(potions, 3, prices, null, 10), StoreRules.SellPrice(potions, 3, prices, null, -10),
             StoreRules.BuyBackPrice(potions, prices, null)));
         Assert.Equal("Price 27", StoreRules.BagStoreLine(potions, repairing: false, prices, null, 10, 0, null));
-        Assert.Equal("Repair cost 60", StoreRules.BagStoreLine(Sword(40), repairing: true, prices, null, 10, Full, static _ => ""));
+        Assert.Equal("Reparing cost 60", StoreRules.BagStoreLine(Sword(40), repairing: true, prices, null, 10, Full, static _ => ""));
 
         var dear = ItemPriceTable.Parse([Row(Goods.Potion, 0, 0, (1L << 32) + 5)]);
         Assert.Equal("Price 4294967301", StoreRules.BagStoreLine(Goods.Item(Goods.Potion), repairing: false, dear, null, 0, 0, null));

@@ -113,6 +113,14 @@ public sealed class TradeBoxTests
         Assert.Equal(("35", "25", false), (Fields(stage, "EDIT")[0].Text, Fields(stage, "EDIT")[1].Text, Field(stage, "COUNT").Interactable));
         box.Confirm();
         Assert.Equal(["2"], heard);
+
+        // Escape leaves the purchase, also out of the points.
+        box.OpenBuy(null, "Tea", 50, payment, 0, static _ => null, static () => 25, static _ => { });
+        stage.Frames(2);
+        Click(stage, "CONFIRM_POINT");
+        stage.Frames(2);
+        stage.Press(Key.Escape);
+        Assert.False(box.IsOpen);
     }
 
     [Fact]

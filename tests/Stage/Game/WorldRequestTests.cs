@@ -271,10 +271,6 @@ public sealed class WorldRequestTests : IDisposable
         var services = world.Services;
         world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
         Assert.True(services.IsHeld(Holds.Actions));
-        // Whoever offers nothing is told so in the window: the bag covers the system messages.
-        Click(Scene.Current.Find("GDR_EXCHANGE_BUTTON_EXCHANGE")!);
-        var told = Scene.Current.Find("GDR_EXCHANGE_TEXT_BOX")!.Get<PcTextList>()!;
-        Assert.Equal(services.MessageText(ServerMessages.Item, ExchangeProtocol.ErrorNothingToTrade), told.LineText(told.LineCount - 1));
         Assert.True(services.CloseNext());
         Assert.Single(Asked(ExchangeProtocol.CancelRequest));
         world.Handle(Locked(StallProtocol.OpenResponse, 1));

@@ -104,7 +104,7 @@ public static partial class ItemSlotRules
     public static int CooldownFrame(float fraction) => fraction > 0 ? (int)(LastSweepFrame - Math.Min(fraction, 1) * LastSweepFrame) : -1;
 
     /// <summary>The number over an icon that shows one, see <see cref="RefObject.SlotShowsCount"/>; −1 for none.</summary>
-    public static int Count(ZyrItem? item) => item == null ? -1 : MagicCubeRules.Held(item) ?? item.Stack;
+    public static int Count(ZyrItem? item) => item?.Stack ?? -1;
 
     /// <summary>Whole milliseconds; −1 when there is nothing to count from.</summary>
     static long Passed(double from, double clock) => double.IsFinite(from) && clock >= from ? (long)((clock - from) * 1000) : -1;

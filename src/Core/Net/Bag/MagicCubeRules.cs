@@ -17,9 +17,6 @@ public static class MagicCubeRules
     public static bool IsCube(TypeId type) => type is { IsCosItem: true, T3: 3, T4: 1 };
     public static bool Asks(ZyrItem? item) => item is { Amount: Asking, Ref: { } row } && IsCube(row.Type);
 
-    /// <summary>How many an opened cube holds; null for all else.</summary>
-    public static int? Held(ZyrItem? item) => item is { Amount: not Asking, Ref: { } row } && IsCube(row.Type) ? (int)Math.Min(item.Amount, int.MaxValue) : null;
-
     public static bool Takes(ZyrItem? cube, ZyrItem item) => InventoryProtocol.IsMagicCube(cube) &&
         InventoryProtocol.ItemParam(item.Ref, KindParam) == InventoryProtocol.ItemParam(cube!.Ref, KindParam);
 

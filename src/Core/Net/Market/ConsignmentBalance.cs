@@ -15,9 +15,6 @@ public sealed class ConsignmentBalance
     /// <summary>Records on the pages in use.</summary>
     public int Settled => Pages.CountIn(PageCount);
 
-    /// <summary>Those that wait behind them, too.</summary>
-    public int Sold => Pages.CountIn(Pages.Count);
-
     /// <summary>Sales that wait behind the pages in use move up, so that their gold can be fetched next.</summary>
     public void Remove(uint id)
     {

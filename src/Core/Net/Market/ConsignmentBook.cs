@@ -56,7 +56,7 @@ public sealed class ConsignmentBook
             {
                 case ConsignmentNotice.Sold:
                     events.Add(new(ConsignmentEvent.Sold, notice.RefItemId, 0));
-                    Balance.Pages.Insert(Registration.Leave(notice), Balance.Sold + 1);
+                    Balance.Pages.Insert(Registration.Leave(notice), Balance.Pages.CountIn(Balance.Pages.Count) + 1);
                     break;
                 case ConsignmentNotice.TimeOver:
                     events.Add(new(ConsignmentEvent.TimeOver, notice.RefItemId, 0));

@@ -20,9 +20,6 @@ public sealed class ConsignmentSearch
     public int LastSort { get; set; }
     public ConsignmentRecord? Picked { get; set; }
 
-    /// <summary>The server has answered, and nobody sells such a thing.</summary>
-    public bool FoundNothing { get; private set; }
-
     /// <summary>The window opens.</summary>
     public void Open() => Restart();
 
@@ -30,7 +27,7 @@ public sealed class ConsignmentSearch
     {
         Pages.Clear();
         asked.Clear();
-        (Picked, Page, PageCount, FoundNothing) = (null, 0, 0, false);
+        (Picked, Page, PageCount) = (null, 0, 0);
     }
 
     /// <summary>The server refused or says nothing any more: the pages can be turned again, and the last one be asked for anew.</summary>
@@ -53,8 +50,6 @@ public sealed class ConsignmentSearch
 
     public bool Found(IReadOnlyList<ConsignmentRecord>? rows, byte pageCount)
     {
-        // A later page may be gone by now; what the others show is still for sale.
-        FoundNothing = pageCount == 0 && PageCount == 0;
         if (pageCount == 0)
             return false;
         Pages.Resize(pageCount);

@@ -7,9 +7,6 @@ public static partial class ExchangeProtocol
     /// <summary>The one button of an exchange: the first press confirms the player's offer, the second accepts both.</summary>
     public sealed class ExchangeButton
     {
-        /// <summary>So long after the partner has changed his offer a press doesn't count: the player can't have seen it yet.</summary>
-        public const double UnseenSeconds = 0.3;
-
         /// <summary>The server has yet to answer, or the button is spent.</summary>
         public bool Pending { get; private set; }
         public bool MineConfirmed { get; private set; }

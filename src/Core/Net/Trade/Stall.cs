@@ -27,9 +27,6 @@ public sealed partial class Stall
     public Dictionary<byte, StallGood> Goods { get; } = [];
     public List<uint> Visitors { get; } = [];
 
-    /// <summary>What all that lies there costs.</summary>
-    public ulong Worth => Goods.Values.Aggregate(0UL, static (sum, good) => sum + StoreRules.Times(good.Count, good.Price));
-
     /// <summary>Counts whatever changes, for the windows that show it.</summary>
     public long Revision { get; private set; }
 

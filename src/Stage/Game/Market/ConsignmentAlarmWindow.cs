@@ -75,6 +75,12 @@ sealed class ConsignmentAlarmWindow(WindowContext context, ZyrConsignmentFeature
         }
     }
 
+    protected override void Closed()
+    {
+        open = null;
+        market.OnAlarmClosed();
+    }
+
     string NameOf(ConsignmentRecord record) =>
         Context.Data?.Items?.Get(record.RefItemId) is { } item ? Context.Data.DisplayName(item) ?? item.CodeName : "";
 

@@ -12,17 +12,12 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
     readonly Box price = new(context, "open_market_1_1.2dt", 3, 4), cancel = new(context, "open_market_1_2.2dt", 23, 24);
     readonly Box register = new(context, "open_market_1_3.2dt", 23, 24), buy = new(context, "open_market_1_4.2dt", 3, 4);
 
-    // Of a label's height, from one line of text to the next.
-    const float LineShare = 0.8f;
-
-    PcText? worth;
-
-    public bool AnyOpen => price.IsOpen || cancel.IsOpen || register.IsOpen || buy.IsOpen;
+    /// <summary>Goods are registered, bought or taken back as the box shows them.</summary>
+    public bool HoldsGoods => cancel.IsOpen || register.IsOpen || buy.IsOpen;
 
     public void AskPrice(ZyrItem item, Action<ulong> answer) => price.Ask(window =>
     {
         Show(window, item.Ref, ui.ItemName(item), ConsignmentRules.RegisterCount(item));
-        ShowWorth(window, item);
         if (window.Edit("#16") is not { } field)
             return;
         price.TakePrice(field);
@@ -67,24 +62,10 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
             box.Dispose();
     }
 
-    /// <summary>Below the name: its plus, and the least that the player should ask.</summary>
-    void ShowWorth(PcWindow window, ZyrItem item)
-    {
-        if (NameIn(window) is not { } name)
-            return;
-        var below = name.Size.Y * LineShare;
-        worth ??= PcLayoutBuilder.Caption(name, "", PcLayoutBuilder.FontSize(ui.Scale), Alignment.MiddleLeft, Vector4.One, new(0, -below, 0, below));
-        var count = (int)ConsignmentRules.RegisterCount(item);
-        var paid = StoreRules.SellPrice(item, count, ui.Data?.ItemExtras?.Prices, TradeUi.TooltipData.Options, taxRate: 0);
-        worth.Text = (item.DisplayPlus > 0 ? $"+{item.DisplayPlus}. " : "") + (paid == 0 ? "" : count > 1 ? $"A shop pays {GoldText.Format(paid)} gold for all." : $"A shop pays {GoldText.Format(paid)} gold.");
-    }
-
-    static UiRect? NameIn(PcWindow window) => window.Find("#11/#15") ?? window["#15"];
-
     static void Show(PcWindow window, RefObject? item, string name, uint count)
     {
         CommunityUi.SetPicture(window.Find("#10"), IconFile.Of(item?.IconPath));
-        CommunityUi.Write(NameIn(window), name);
+        CommunityUi.Write(window.Find("#11/#15") ?? window["#15"], name);
         window.Edit("#17")?.Text = count.ToString(CultureInfo.InvariantCulture);
         window.Edit("#17")?.ShowsOnly();
     }

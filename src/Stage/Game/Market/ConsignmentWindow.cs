@@ -23,7 +23,6 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     readonly MarketRow?[][] rows = [new MarketRow?[ConsignmentRules.RowsPerPage], new MarketRow?[ConsignmentRules.RowsPerPage], new MarketRow?[ConsignmentRules.RowsPerPage]];
     readonly NifPageManager[] pages = new NifPageManager[tabs.Length];
     GoodsTip tip = null!;
-    PcText? notYet;
     IReadOnlyList<ConsignmentRecord> found = [], settled = [];
 
     public int Tab { get; private set; }
@@ -105,14 +104,6 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         BuildSearch(window);
         window.Use("#53", market.AskRegister);
         window.Use("#54", market.AskCancel);
-        if (window.Button("#54")?.Transform is UiRect { ParentRect: { } page } back)
-        {
-            // In the row of the buttons, left of them.
-            var place = ZyrUi.Rect(page, "Not yet");
-            place.Hang(new(0, 1), back.AnchoredPosition with { X = 0 }, back.Size with { X = back.AnchoredPosition.X });
-            notYet = PcLayoutBuilder.Caption(place, $"Not for sale yet: press {Context.Say("UIIT_CTL_STALL_REGISTER", "Register")}.",
-                PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleLeft, HudKit.Argb(MarketRow.Unsure));
-        }
         window.Use("#55", market.Settle);
     }
 
@@ -166,7 +157,6 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             else
                 rows[Tab][i]?.Clear();
         }
-        notYet?.Owner.ActiveSelf = registration.PendingRows.Any();
         CommunityUi.Write(window["#70/#25"], Gold(registration.Deposit()));
         CommunityUi.Write(window["#71/#26"], Gold(market.Gold), ColorOf(market.Gold));
     }

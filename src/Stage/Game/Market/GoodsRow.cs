@@ -27,9 +27,6 @@ class GoodsRow
 
     public ZyrItem? Item { get; private set; }
 
-    /// <summary>What stands below the explanation of its item.</summary>
-    public virtual IEnumerable<TooltipLine> Note => [];
-
     protected internal UiRect Rect { get; }
     protected internal TradeUi Ui { get; }
 
@@ -56,8 +53,7 @@ class GoodsRow
         Slot?.Set(item, false);
         Write(controls.Number, number == 0 ? "" : Digits(number));
         Write(controls.Level, number == 0 ? "" : Digits(level));
-        // With its plus: the best bargains would else look like all the others.
-        Write(controls.Name, item?.Ref == null ? "" : Ui.Describe(item, count: 1), StoreRules.IsRepairable(item, TradeUi.TooltipData.Options) ? Vector4.One : unrepairable);
+        Write(controls.Name, item?.Ref == null ? "" : Ui.ItemName(item), StoreRules.IsRepairable(item, TradeUi.TooltipData.Options) ? Vector4.One : unrepairable);
         Write(controls.Count, Digits(count));
         Write(controls.Price, GoldText.Format(price), HudKit.Argb(GoldText.Color(price)));
         Mark(picked);

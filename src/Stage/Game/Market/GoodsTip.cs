@@ -11,7 +11,7 @@ sealed class GoodsTip(TradeTooltip tooltip)
     public void Join(GoodsRow row)
     {
         if (row.Slot != null)
-            row.Ui.ExplainAtRest(row.Slot, tooltip, row.Ui.Scale, () => row.Note, row.Rect);
+            row.Ui.ExplainAtRest(row.Slot, tooltip, row.Ui.Scale, around: row.Rect);
     }
 
     /// <summary>The line was tapped: a second tap closes the explanation.</summary>
@@ -38,7 +38,7 @@ sealed class GoodsTip(TradeTooltip tooltip)
     /// <summary>Beside the picture. A press elsewhere on the line leaves that open: the tap closes it.</summary>
     void Explain(GoodsRow row)
     {
-        tooltip.Show(row.ItemPicture, row.Ui.TooltipText(row.Item!, row.Note));
+        tooltip.Show(row.ItemPicture, row.Ui.TooltipText(row.Item!));
         tooltip.KeepOpenOn(row.Rect);
     }
 }

@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.Game.Market;
 sealed class MarketRow : GoodsRow
 {
     const int Period = 15, Details = 21;
-    public const uint Unsure = 0xFFFFD953;
 
     readonly UiRect? details;
 
@@ -21,10 +20,6 @@ sealed class MarketRow : GoodsRow
     }
 
     public ConsignmentRecord? Record { get; private set; }
-
-    /// <summary>Whoever sees no plus would take it for an item without one.</summary>
-    public override IEnumerable<TooltipLine> Note => Record is { Item: null, State: ConsignmentRecord.OnSale } && Item?.Ref is { Type.IsEquipment: true }
-        ? [new("A new one is like this. To see this very one, choose it and press the arrow in its row.", Unsure)] : [];
 
     public override void Clear()
     {

@@ -59,7 +59,8 @@ public sealed partial class ZyrConsignmentFeature
 
     void ShowNews()
     {
-        if (window != null)
+        // What the player searches keeps his order.
+        if (window is { Tab: not ConsignmentWindow.SearchTab })
             window.Sort(window.Tab, 0);
         alarm?.Changed();
     }
@@ -70,7 +71,7 @@ public sealed partial class ZyrConsignmentFeature
         {
             var item = World.Data?.Items?.Get(news.RefItemId);
             World.SystemLine(GameTextFormat.FillByKind(Text(news.Key), [item == null ? "" : World.Data!.DisplayName(item) ?? item.CodeName], [news.Days]), SystemLineKind.Plain);
-            if (news.Blinks && blinksAt == 0 && World.AlarmGuides?.Has(AlarmGuideIds.OpenMarket) == true)
+            if (news.Blinks && blinksAt == 0 && alarm is not { IsOpen: true } && World.AlarmGuides?.Has(AlarmGuideIds.OpenMarket) == true)
                 blinksAt = Clock.Real;
         }
     }
@@ -98,9 +99,12 @@ public sealed partial class ZyrConsignmentFeature
     {
         if (World is not { HudRoot: not null, Ui: not null })
             return;
-        blinksAt = 0;
-        World.AlarmGuides?.SetShown(AlarmGuideIds.OpenMarket, true);
         alarm ??= new(World.Windows()!, this);
         alarm.Open();
+        // Whoever has read the news needs no sign of them.
+        World.AlarmGuides?.SetShown(AlarmGuideIds.OpenMarket, blinksAt == 0 || !alarm.IsOpen);
+        blinksAt = 0;
     }
+
+    internal void OnAlarmClosed() => World.AlarmGuides?.SetShown(AlarmGuideIds.OpenMarket, true);
 }

@@ -63,12 +63,6 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
             Line(ConsignmentMessages.AlchemyOpen);
         else if (Requests().ToList() is { Count: > 0 } rows)
             Boxes.AskRegister(Book.Registration.PendingDeposit(), agreed => Register(rows, agreed));
-        else if (!registered.IsPending)
-        {
-            // Whoever doesn't know yet where goods come from sees both, and how.
-            World.MainPopup?.OpenBeside(window?.Root, fresh: true);
-            World.SystemLine("Drag what you want to sell from your bag into the list.", SystemLineKind.Plain);
-        }
     }
 
     internal void AskCancel()
@@ -91,7 +85,13 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
                     DropPending();
                     break;
                 case ConsignmentRegistration.Cancelling.ClearPicked:
-                    registration.PendingRows.FirstOrDefault(row => row.Slot == slot)?.Clear();
+                    if (registration.PendingRows.FirstOrDefault(row => row.Slot == slot) is { } waiting)
+                    {
+                        // The same row again picks nothing.
+                        if (waiting.Picked)
+                            registration.Pick(registration.Picked);
+                        waiting.Clear();
+                    }
                     World.Inventory?.NotifyChanged();
                     break;
             }
@@ -109,7 +109,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     void Offer(byte slot, ZyrItem item, int row)
     {
         var registration = Book.Registration;
-        switch (ConsignmentRules.CanRegister(registration.FirstFreeRow(), fromBag: true, Boxes.AnyOpen, item, World.MainPopup?.SlotLocked?.Invoke(slot) ?? LocksBagSlot(slot),
+        switch (ConsignmentRules.CanRegister(registration.FirstFreeRow(), fromBag: true, Boxes.HoldsGoods, item, World.MainPopup?.SlotLocked?.Invoke(slot) ?? LocksBagSlot(slot),
             row >= 0 && registration.Rows[row].Waits))
         {
             case ConsignmentDrop.Ok:

@@ -15,7 +15,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     ConsignmentWindow? window;
     ConsignmentBoxes? boxes;
     TradeUi? ui;
-    double settleUntil;
+    double searchUntil, settleUntil;
 
     /// <summary>What the player asked last to buy.</summary>
     ConsignmentRecord? bought;
@@ -25,8 +25,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     internal static long Now => ServerClock.Shared.Now();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
-
-    internal PacedRequest Searching { get; } = new(ConsignmentRules.SearchCooldown);
+    internal bool MaySearch => Clock.Real >= searchUntil;
     internal bool MaySettle => Clock.Real >= settleUntil;
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 
@@ -42,14 +41,12 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     public override void Tick(float deltaTime)
     {
         Blink();
-        if (Searching.Tick())
+        if (searchUntil > 0 && MaySearch)
         {
             // Whoever got no answer may turn the pages again.
-            if (Searching.Rests == 0)
-                Book.Search.GiveUp();
+            searchUntil = 0;
+            Book.Search.GiveUp();
             window?.Changed();
-            if (Searching is { Rests: 0, Follows: true } && WindowVisible)
-                Search();
         }
         if (settleUntil > 0 && MaySettle)
         {
@@ -65,9 +62,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             Line(ConsignmentMessages.NothingChosen);
             return;
         }
-        window.Changed();
-        if (!Searching.Begin())
-            return;
+        searchUntil = Clock.Real + ConsignmentRules.SearchCooldown;
         Book.Search.Restart();
         Ask(Book.SearchedOnce ? ConsignmentProtocol.SearchAgain : ConsignmentProtocol.SearchFirst, group, degree);
         Book.SearchedOnce = true;
@@ -79,15 +74,25 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         switch (tab)
         {
             case ConsignmentWindow.SearchTab:
+                var click = Book.Search.ClickPage(page);
+                if (click == ConsignmentSearch.Click.Nothing)
+                {
+                    // The strip has marked the number by itself.
+                    window?.Changed();
+                    return;
+                }
                 Book.Search.Picked = null;
-                if (Book.Search.ClickPage(page) == ConsignmentSearch.Click.Ask)
+                if (click == ConsignmentSearch.Click.Ask)
                     Ask(ConsignmentProtocol.SearchPage, 0, searchedDegree);
                 break;
-            case ConsignmentWindow.RegisterTab when Book.Registration.MayOpen(page):
-                Book.Registration.Page = page;
-                break;
+            case ConsignmentWindow.RegisterTab when page == Book.Registration.Page || !Book.Registration.MayOpen(page):
+                if (page != Book.Registration.Page)
+                    Line(ConsignmentMessages.PageBefore);
+                // What waits stays in the list.
+                window?.Changed();
+                return;
             case ConsignmentWindow.RegisterTab:
-                Line(ConsignmentMessages.PageBefore);
+                Book.Registration.Page = page;
                 break;
             default:
                 Book.Balance.Page = page;
@@ -160,7 +165,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         ForgetNews();
         boxes?.Dispose();
         window?.Dispose();
-        (window, boxes, ui, settleUntil) = (null, null, null, 0);
+        (window, boxes, ui, searchUntil, settleUntil) = (null, null, null, 0, 0);
     }
 
     byte searchedDegree;
@@ -176,7 +181,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         if (!NpcProtocol.ReadResult(packet, out _) || NpcProtocol.ReadOpenedAction(packet) != ConsignmentProtocol.NpcMode || World is not { HudRoot: not null, Ui: not null })
             return;
         window ??= new(World.Windows()!, this, Ui);
-        Searching.Reset();
+        searchUntil = 0;
         Book.Search.Open();
         (Book.Registration.Page, Book.Balance.Page) = (0, 0);
         window.Open();
@@ -229,8 +234,6 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             return;
         foreach (var id in ConsignmentProtocol.ReadSettled(packet))
             Book.Balance.Remove(id);
-        if (Book.Balance.Sold is > 0 and var more)
-            World.SystemLine($"Sales not paid out yet: {more}. Take the gold for them, too.", SystemLineKind.Plain);
         window?.Sort(ConsignmentWindow.BalanceTab, 0);
         alarm?.Changed();
     }
@@ -263,13 +266,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         return isDone;
     }
 
-    void TellRefusal(ushort code)
-    {
-        var text = ConsignmentMessages.Text(code, Text);
-        World.SystemLine(text, ConsignmentMessages.Color);
-        // Among the lines it is easily missed, and whoever has just confirmed waits for his goods.
-        World.Warn(text);
-    }
+    void TellRefusal(ushort code) => World.SystemLine(ConsignmentMessages.Text(code, Text), ConsignmentMessages.Color);
 
     string? Text(string key) => World.Text(key, "");
     string Say(string key, string fallback) => World.Text(key, fallback)!;

@@ -17,7 +17,7 @@ public sealed class ExchangeFeature : WorldFeature
     readonly ZyrInviteBox invitations;
     readonly ZyrMainPopup bag;
 
-    readonly AwaitedAnswer end = new(), confirmation = new();
+    readonly AwaitedAnswer end = new();
 
     public ExchangeFeature(GameData data, WorldLine line, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
         WindowContext windows, IMessageBox questions, ZyrInviteBox invitations, ZyrMainPopup bag)
@@ -28,12 +28,7 @@ public sealed class ExchangeFeature : WorldFeature
         {
             Questions = questions,
             Notify = (kind, text) => World.Notify(kind, text),
-            ServerMessage = (type, code) =>
-            {
-                World.ServerMessage(type, code);
-                // The bag beside it covers the system messages.
-                Window!.Warn(World.MessageText(type, code));
-            },
+            ServerMessage = (type, code) => World.ServerMessage(type, code),
             MyName = () => my.Character.Name,
             MyGuild = () => models.Guild is { Exists: true } guild ? guild.Name : null,
             MyJobState = () => my.JobState,
@@ -53,11 +48,6 @@ public sealed class ExchangeFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        if (confirmation.IsOverdue)
-        {
-            confirmation.Answered();
-            Window.ConfirmAnswered(ExchangeProtocol.Refused, 0);
-        }
         if (!end.IsOverdue)
             return;
         // Should it come to an end after all, both offers are still known.
@@ -69,7 +59,6 @@ public sealed class ExchangeFeature : WorldFeature
     {
         Keep(World.LockSlots(Window.LocksBagSlot));
         bag.ExchangeDrop = Window.DropFromBag;
-        bag.AddPartner(Window);
         bag.EquipLocked = () => Window.IsOpen;
         On(ExchangeProtocol.Started, packet => Begin(packet.ReadUInt32()));
         On(ExchangeProtocol.ItemList, packet =>
@@ -85,11 +74,7 @@ public sealed class ExchangeFeature : WorldFeature
         On(ExchangeProtocol.PartnerConfirmed, _ => Window.PartnerConfirmed());
         On(ExchangeProtocol.Completed, _ => OnCompleted());
         On(ExchangeProtocol.Cancelled, OnCancelled);
-        On(ExchangeProtocol.ConfirmResponse, packet =>
-        {
-            confirmation.Answered();
-            Window.ConfirmAnswered(ExchangeProtocol.ReadAnswer(packet, out var error), error);
-        });
+        On(ExchangeProtocol.ConfirmResponse, packet => Window.ConfirmAnswered(ExchangeProtocol.ReadAnswer(packet, out var error), error));
         On(ExchangeProtocol.AcceptResponse, packet => Window.AcceptAnswered(ExchangeProtocol.ReadAnswer(packet, out var error), error));
         On(ExchangeProtocol.RequestResponse, packet =>
         {
@@ -113,7 +98,6 @@ public sealed class ExchangeFeature : WorldFeature
     {
         End();
         (bag.ExchangeDrop, bag.EquipLocked) = (null, null);
-        bag.RemovePartner(Window);
     }
 
     /// <summary>Asks the selected player for an exchange, if nothing is in the way.</summary>
@@ -197,8 +181,6 @@ public sealed class ExchangeFeature : WorldFeature
     {
         if (request == ExchangeProtocol.CancelRequest)
             end.Asked();
-        else if (request == ExchangeProtocol.ConfirmRequest)
-            confirmation.Asked();
     }
 
     void End()
@@ -210,7 +192,6 @@ public sealed class ExchangeFeature : WorldFeature
     void ClearOffers()
     {
         end.Answered();
-        confirmation.Answered();
         models.MyOffer.Clear();
         models.PartnersOffer.Clear();
     }

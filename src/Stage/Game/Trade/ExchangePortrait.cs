@@ -39,6 +39,8 @@ public sealed class ExchangePortrait : FigureView
             Renew();
         if (picture == null)
             return;
+        if (picture.Model.Lives())
+            picture.Model.Owner.ActiveSelf = true;
         var fits = picture.Fill(shown, MostPixels, MostPixels);
         if (fits && settle >= 0 && settle-- == 0)
             Aim();
@@ -51,6 +53,9 @@ public sealed class ExchangePortrait : FigureView
     {
         if (picture is { Camera: { Gone: false } camera })
             camera.IsEnabled = false;
+        // Else it would go on moving, unseen.
+        if (picture?.Model is { Gone: false } model)
+            model.Owner.ActiveSelf = false;
     }
 
     protected override void Destroyed()

@@ -8,10 +8,8 @@ namespace ZyrMobile.Stage.Game.Trade;
 public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale) : TypingBox(parent, layouts, text, scale)
 {
     const int FieldLimit = 19;
-    const int WarningX = 72, WarningY = 60, WarningWidth = 208, WarningHeight = 20;
 
     PcEdit? amountField, priceField;
-    Action? tellSum;
     ulong amountMost, priceMost;
     Action<ulong, ulong>? answer;
 
@@ -40,21 +38,16 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
 
     /// <param name="countLeastOne">Raises a count of 0.</param>
     /// <param name="ok">Gets count and price, never a count of 0.</param>
-    /// <param name="warning">Why he had better not buy this single thing.</param>
     public void OpenStall(
         MoneyBoxKind kind, ZyrItem? item, string? name, int count, int countMost, bool countLeastOne, ulong price, ulong priceMost,
-        Action<int, ulong> ok, string? warning = null)
+        Action<int, ulong> ok)
     {
         if (!MoneyBoxRules.IsStall(kind))
             return;
-        if (!Show(kind, IconOf(item), name, (ulong)Math.Max(0, countMost), countLeastOne ? 1UL : 0, priceMost, warning: warning))
+        if (!Show(kind, IconOf(item), name, (ulong)Math.Max(0, countMost), countLeastOne ? 1UL : 0, priceMost))
             return;
         priceField?.Text = price.ToString(CultureInfo.InvariantCulture);
-        if (kind == MoneyBoxKind.StallBuy)
-            amountField?.Text = count > 1 ? $"{count}, sold together" : "1";
-        else
-            Fill(Math.Max(0, count).ToString(CultureInfo.InvariantCulture), priceField);
-        tellSum?.Invoke();
+        Fill(Math.Max(0, count).ToString(CultureInfo.InvariantCulture), priceField);
         answer = (amount, typedPrice) =>
         {
             if (amount > 0)
@@ -81,13 +74,7 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
         taken?.Invoke(amount, price);
     }
 
-    private protected override void Forget() => (answer, tellSum, amountField, priceField) = (null, null, null, null);
-
-    string WithSum(string? name)
-    {
-        var (count, price) = (MoneyBoxRules.Value(amountField?.Text, amountMost), MoneyBoxRules.Value(priceField?.Text, priceMost));
-        return count > 1 ? $"{name} ({TradeUi.InAll(StoreRules.Times((long)count, price), Say("UIIT_STT_GOLD", "Gold"))})" : name ?? "";
-    }
+    private protected override void Forget() => (answer, amountField, priceField) = (null, null, null);
 
     void Fill(string amount, PcEdit? focused)
     {
@@ -95,15 +82,15 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
         focused?.Focus();
     }
 
-    bool Show(MoneyBoxKind kind, string? icon, string? name, ulong most, ulong least, ulong mostPrice = 0, bool maxKey = true, string? warning = null)
+    bool Show(MoneyBoxKind kind, string? icon, string? name, ulong most, ulong least, ulong mostPrice = 0, bool maxKey = true)
     {
         Close();
         (Kind, amountMost, priceMost) = (kind, most, mostPrice);
         var title = Say(MoneyBoxRules.TitleKey(kind), kind == MoneyBoxKind.StallBuy ? "Agreement window" : "Confirmation window");
-        return Show("Money box", MoneyBoxRules.Width, MoneyBoxRules.Height, title, () => Build(icon, name, least, maxKey, warning));
+        return Show("Money box", MoneyBoxRules.Width, MoneyBoxRules.Height, title, () => Build(icon, name, least, maxKey));
     }
 
-    void Build(string? icon, string? name, ulong least, bool maxKey, string? warning)
+    void Build(string? icon, string? name, ulong least, bool maxKey)
     {
         var window = Section(MoneyBoxRules.Layout, MoneyBoxRules.Section);
         var isStall = MoneyBoxRules.IsStall(Kind);
@@ -125,21 +112,11 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
             var highest = priceMost;
             priceField = window.Edit("GDR_MBS_EDIT_PRICE");
             Take(priceField, FieldLimit, NumPadKind.Gold, 0, highest, maxKey, typed => MoneyBoxRules.Normalize(typed, highest, 0, cutLeast: false));
-            // The price is that of one.
-            tellSum = () => window.SetText("GDR_MBS_STATIC_NAME1", ZyrUi.Plain(WithSum(name)));
-            amountField?.Changed += _ => tellSum?.Invoke();
-            priceField?.Changed += _ => tellSum?.Invoke();
             // One buys what lies in the stall for its price, or not at all.
             if (Kind == MoneyBoxKind.StallBuy)
             {
                 amountField?.ShowsOnly();
                 priceField?.ShowsOnly();
-            }
-            if (warning != null)
-            {
-                foreach (var part in (string[])["GDR_MBS_STATIC_AMOUNT", "GDR_MBS_EDIT_AMOUNT"])
-                    window.Find(part)?.Owner.ActiveSelf = false;
-                Warn(warning, WarningX, WarningY, WarningWidth, WarningHeight);
             }
         }
         else if (amountField != null)

@@ -14,8 +14,10 @@ sealed class PointBox(TypingBox below, Action<string> done) : TypingBox(below)
     /// <summary>Desktop pixels.</summary>
     public int Width { get; init; } = PackagePrice.UsePointWidth;
 
+    /// <summary>Without it, only the button closes the box.</summary>
+    public Action? OnEscape { get; init; }
+
     private protected override bool EnterConfirms => false;
-    private protected override bool EscapeCloses => false;
 
     /// <param name="most">As many as the purchase can take.</param>
     public void Open(uint balance, ulong most = ulong.MaxValue) =>
@@ -39,5 +41,6 @@ sealed class PointBox(TypingBox below, Action<string> done) : TypingBox(below)
         done(typed);
     }
 
+    private protected override void Escaped() => OnEscape?.Invoke();
     private protected override void Forget() => field = null;
 }

@@ -61,7 +61,6 @@ public sealed partial class StallFeature
     {
         end.Answered();
         stall.Clear();
-        earned = 0;
         (stall.Title, stall.OwnerUid) = (askedTitle ?? "", my.UniqueId);
         my.Figure?.SetStall(stall.Title, BoothOf(my.Figure, decoration));
         Window.Open(mine: true, my.Character.Name);

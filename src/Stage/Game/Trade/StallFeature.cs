@@ -20,16 +20,12 @@ public sealed partial class StallFeature : WorldFeature
         ZyrMainPopup popup, Func<string, bool> isRestricted)
     {
         (this.data, this.line, this.people, this.my, stall, bag, this.questions) = (data, line, people, my, models.Stall, models.Inventory, questions);
-        Window = new(windows, stall, bag, Tell)
+        Window = new(windows, stall, bag, text => World.Notice(text))
         {
             Questions = questions,
             BagWindow = popup,
             NameOf = uid => people.Find(uid)?.DisplayName,
-            ServerMessage = (type, code) =>
-            {
-                World.ServerMessage(type, code);
-                Window!.AddChatLine(World.MessageText(type, code));
-            },
+            ServerMessage = (type, code) => World.ServerMessage(type, code),
             ServerConfig = () => World.ServerConfig,
             InTown = () => World.InTown,
             ChatRestricted = isRestricted,
@@ -97,11 +93,9 @@ public sealed partial class StallFeature : WorldFeature
             return;
         }
         if (opcode != StallProtocol.LeaveResponse)
-            Tell(TradeMessages.Message(TradeMessages.Stall, error, key => data.Names?.Get(key)));
-        if (opcode != StallProtocol.CloseResponse)
-            return;
-        end.Answered();
-        Tell("Your stall stays open.");
+            World.Notice(TradeMessages.Message(TradeMessages.Stall, error, key => data.Names?.Get(key)));
+        if (opcode == StallProtocol.CloseResponse)
+            end.Answered();
     });
 
     void OnRenamed(Packet packet)
@@ -118,13 +112,12 @@ public sealed partial class StallFeature : WorldFeature
     void OnEvent(Packet packet)
     {
         lines.Clear();
-        var offered = stall.Worth;
         var sold = StallProtocol.ReadEvent(packet, data, stall, IsMine ? bag : null, lines, StallRegister.CommissionPercent(World.ServerConfig));
         Window.Refresh();
         foreach (var line in lines)
             Window.AddChatLine(line);
-        if (sold && IsMine)
-            OnSold(offered - stall.Worth);
+        if (sold && IsMine && stall.Goods.Count == 0)
+            this.line.Send(StallProtocol.Close());
     }
 
     /// <summary>What I bought lies in my bag now.</summary>
@@ -145,12 +138,5 @@ public sealed partial class StallFeature : WorldFeature
         Window.ShowUpdate(notes);
         if (notes.MessageCode != 0)
             ZyrStallNetworkFeature.ShowType10(World, notes.MessageCode);
-    }
-
-    /// <summary>Says it among the system messages and in the window, beside which the bag covers them.</summary>
-    void Tell(string? text)
-    {
-        World.Notice(text);
-        Window.AddChatLine(text);
     }
 }

@@ -13,7 +13,6 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
 
     const int Width = PackagePrice.BoxRowWidth, SellHeight = 175, BuyHeight = 155;
     const int GroundX = 16, GroundY = 40, GroundWidth = 295, BuyGroundHeight = 106;
-    const int NameX = 72, WarningY = 67, NameWidth = 226, NameHeight = 16;
     const int BuyX = 82, CancelX = 170, ButtonFromBottom = 40;
     const string BuyLayout = "ifitemmallconfirmbuy.txt", RowLayout = "ifitemmallconfirmslot.txt", Create = "Create";
 
@@ -57,16 +56,15 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
     }
 
     /// <param name="goldUnit">What one costs in gold, with taxes.</param>
-    /// <param name="warning">Why he had better not.</param>
     public void OpenBuy(
         ZyrItem? item, string? name, int max, PackagePayment? payment, ulong goldUnit, Func<string, string?> priceText, Func<uint>? myPoints,
-        Action<int> ok, string? warning = null)
+        Action<int> ok)
     {
         Close();
         (kind, this.max, this.payment, this.goldUnit) = (Kind.Buy, Math.Max(0, max), payment ?? new(), goldUnit);
         (this.priceText, this.myPoints, pointValue) = (priceText, myPoints, PackagePrice.BoxPointValue(payment));
         var priceRows = PackagePrice.BoxRows(payment, out var growth);
-        if (Show("Store confirmation", Width, BuyHeight + growth, "", () => BuildBuy(item, name, priceRows, growth, warning)))
+        if (Show("Store confirmation", Width, BuyHeight + growth, "", () => BuildBuy(item, name, priceRows, growth)))
             Start(FirstToBuy, ok);
     }
 
@@ -107,14 +105,11 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
             : [];
         foreach (var part in hidden)
             window.Find(part)?.Owner.ActiveSelf = false;
-        // Nobody pays the player for what he stores, and he pays nothing for what he sells.
-        if (kind switch { Kind.StoragePut => "Fee", Kind.Sell => "You get", _ => null } is { } paid)
-            window.SetText("GDR_MBS_CONFIRM_STA_PRICE", paid);
         priceField = window.Edit("GDR_MBS_CONFIRM_EDIT_PRICE");
         Connect(window, "GDR_MBS_CONFIRM_", "SELL", item, name);
     }
 
-    void BuildBuy(ZyrItem? item, string? name, List<PackagePrice.BoxRow> priceRows, int growth, string? warning)
+    void BuildBuy(ZyrItem? item, string? name, List<PackagePrice.BoxRow> priceRows, int growth)
     {
         const string Prefix = "GDR_ITEMMALL_CONFIRM_";
         var window = Section(BuyLayout, Create);
@@ -135,9 +130,6 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         PcLayoutBuilder.Move(window.Find(Prefix + "BTN_BUY"), BuyX, y, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, window.Scale);
         PcLayoutBuilder.Move(window.Find(Prefix + "BTN_CANCEL"), CancelX, y, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, window.Scale);
         Connect(window, Prefix, "BUY", item, name);
-        if (warning != null)
-            window.Edit(Prefix + "EDIT_ITEM_NAME")?.Label.Alignment = Alignment.UpperLeft;
-        Warn(warning, NameX, WarningY, NameWidth, NameHeight);
     }
 
     void Connect(PcWindow window, string prefix, string confirm, ZyrItem? item, string? name)
@@ -164,7 +156,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
     {
         if (!IsOpen || points is { IsOpen: true })
             return;
-        points = new(this, UsePoints);
+        points = new(this, UsePoints) { OnEscape = Close };
         points.Open(KitEvents.Ask(static points => points?.Invoke() ?? 0, myPoints, 0U, "to tell the player's points"));
     }
 

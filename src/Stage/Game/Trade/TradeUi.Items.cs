@@ -10,20 +10,10 @@ public sealed partial class TradeUi
     readonly StringBuilder builder = new(512);
 
     public static bool IsStack(ZyrItem? item) => item?.Ref is { Type.IsEtc: true };
-    public static bool ShowsCount(ZyrItem? item) => item?.Ref is { SlotShowsCount: true } || MagicCubeRules.Held(item) != null;
+    public static bool ShowsCount(ZyrItem? item) => item?.Ref is { SlotShowsCount: true };
 
     /// <summary>The mark that something would have in the player's bag.</summary>
     public static ItemSlotMark MarkOf(ZyrItem? item) => ItemSlotRules.SlotMark(item, ItemTooltip.Me?.Invoke() ?? new(), TooltipData);
-
-    /// <summary>Tells who is about to pay for something that he can't use, and why; null for what he can.</summary>
-    public string? Warning(ZyrItem item)
-    {
-        if (MarkOf(item) != ItemSlotMark.Disabled)
-            return null;
-        // What stands last, such as the people it was made for, never changes.
-        var reason = TooltipLines(item).FindLast(static line => line.IsUnmet).Text;
-        return reason == null || reason == ItemTooltip.MixedText ? ItemTooltip.MixedText : $"It isn't made for you: {reason}";
-    }
 
     /// <summary>An item's tooltip as rich text, with more lines below.</summary>
     public string TooltipText(ZyrItem item, params ReadOnlySpan<string?> extra)
@@ -69,10 +59,6 @@ public sealed partial class TradeUi
 
     public string PriceLine(ulong price) =>
         string.Create(CultureInfo.InvariantCulture, $"{Text("UIIT_STT_PRICE", "Price")} : {price}{Text("UIIT_STT_GOLD", "Gold")}");
-
-    /// <summary>What several things cost or bring together.</summary>
-    /// <param name="unit">The game's word for gold.</param>
-    public static string InAll(ulong gold, string unit) => $"{GoldText.Format(gold)} {unit} in all";
 
     /// <summary>Explains what lies in a slot while a mouse rests on it, unless it was tapped and is explained already.</summary>
     /// <param name="below">Its price, or what else is to be known.</param>

@@ -40,9 +40,6 @@ public abstract class TypingBox
     /// <summary>Whether Enter confirms, too; otherwise only the button does.</summary>
     private protected virtual bool EnterConfirms => true;
 
-    /// <summary>Whether Escape closes it; otherwise one of its buttons has to.</summary>
-    private protected virtual bool EscapeCloses => true;
-
     /// <summary>Whether the frame has a close button.</summary>
     private protected virtual bool HasClose => false;
 
@@ -59,6 +56,9 @@ public abstract class TypingBox
 
     /// <summary>Takes what was typed.</summary>
     public abstract void Confirm();
+
+    /// <summary>Escape was pressed.</summary>
+    private protected virtual void Escaped() => Close();
 
     /// <summary>Forgets the question that was asked.</summary>
     private protected abstract void Forget();
@@ -136,13 +136,6 @@ public abstract class TypingBox
             PcLayoutBuilder.AddText(place, shown, inset, 0, place.Size.X / scale - 2 * inset, place.Size.Y / scale, Alignment.MiddleLeft, Vector4.One, scale);
     }
 
-    /// <summary>Tells what the player should know before he agrees.</summary>
-    private protected void Warn(string? warning, int x, int y, int width, int height)
-    {
-        if (warning != null)
-            PcLayoutBuilder.AddText(box!, warning, x, y, width, height, Alignment.MiddleLeft, ZyrUi.Argb(ItemTooltip.Red), scale, "Warning");
-    }
-
     /// <summary>Shows a picture over a control, if there are both.</summary>
     private protected static void ShowIcon(UiRect? control, string? path)
     {
@@ -188,8 +181,7 @@ public abstract class TypingBox
 
         protected internal override bool TakeEscape()
         {
-            if (Box.EscapeCloses)
-                Box.Close();
+            Box.Escaped();
             return true;
         }
     }

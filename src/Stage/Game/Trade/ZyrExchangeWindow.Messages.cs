@@ -5,10 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // What the player is told of the exchange, and warned of.
 public sealed partial class ZyrExchangeWindow
 {
-    /// <summary>0xAARRGGBB: of warnings.</summary>
-    const uint Red = 0xFFFF4A4A;
-
-    static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(Red);
+    static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(0xFFFF4A4A);
 
     void Started() =>
         Tell(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_START", "You started to exchange with [%s]."), [partnerName]), progress);
@@ -55,13 +52,6 @@ public sealed partial class ZyrExchangeWindow
     {
         if (code != 0)
             ServerMessage?.Invoke(ServerMessages.Item, code);
-    }
-
-    /// <summary>Says in the window what the player did wrong, or the server refused.</summary>
-    public void Warn(string? text)
-    {
-        if (!string.IsNullOrEmpty(text))
-            Log(text, warning);
     }
 
     void Banner(NotifyKind kind, string text) => Notify?.Invoke(kind, text);

@@ -10,34 +10,14 @@ public sealed partial class ZyrExchangeWindow
     {
         if (item == null || !IsOpen || !Root!.Contains(screen))
             return false;
-        Offer(slot, item);
-        return true;
-    }
-
-    bool IBagPartner.DropFromBag(byte slot, ZyrItem item, Vector2 screen) => DropFromBag(item, slot, screen);
-
-    public string? BagActionLabel(byte slot, ZyrItem item) => CanOffer(slot) ? ui.Text("UIIT_STT_EXCHANGE", "Exchange") : null;
-
-    public bool BagAction(byte slot, ZyrItem item)
-    {
-        Offer(slot, item);
-        return true;
-    }
-
-    public bool BagSlotTapped(byte slot) => false;
-    public bool HoldsBagSlot(byte slot) => false;
-
-    bool CanOffer(byte slot) => !mine.Confirmed && !button.Pending && !mine.FromBag.ContainsValue(slot);
-
-    void Offer(byte slot, ZyrItem item)
-    {
         Unpick();
-        if (!CanOffer(slot))
-            return;
+        if (mine.Confirmed || button.Pending || mine.FromBag.ContainsValue(slot))
+            return true;
         if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
             Refuse(code);
         else
             Context.Send(ExchangeProtocol.Offer(slot));
+        return true;
     }
 
     /// <summary>What is dragged back over the bag is no longer offered.</summary>
@@ -62,13 +42,6 @@ public sealed partial class ZyrExchangeWindow
     void PressExchange()
     {
         Unpick();
-        if (IsChangeUnseen)
-            return;
-        if (button is { MineConfirmed: true, PartnerConfirmed: true, Pending: false } && !agreed.Same(partner))
-        {
-            AskAboutChange();
-            return;
-        }
         switch (button.Press(ExchangeProtocol.HasSomethingToTrade(mine, partner)))
         {
             case ExchangeProtocol.ButtonPress.Accept:
@@ -77,7 +50,6 @@ public sealed partial class ZyrExchangeWindow
                 break;
             case ExchangeProtocol.ButtonPress.Confirm:
                 TellToCheck();
-                agreed.Take(partner);
                 Context.Send(ExchangeProtocol.Confirm());
                 break;
             case ExchangeProtocol.ButtonPress.NothingToTrade:

@@ -58,8 +58,6 @@ public sealed partial class ZyrExchangeWindow
         OnClick("GDR_EXCHANGE_BUTTON_EXCHANGE", PressExchange);
         OnClick("GDR_EXCHANGE_BUTTON_CANCEL", Cancel);
         OnClick("GDR_EXCHANGE_BUTTON_MONEYBTN", AskGold);
-        if (content.Find("GDR_EXCHANGE_STATIC_MYMONEY") is { } gold)
-            PageKit.Tap(gold, AskGold);
         myPortrait = PortraitIn(MyPicture);
         partnerPortrait = PortraitIn(PartnerPicture);
         if (partnerPortrait != null)
@@ -77,19 +75,15 @@ public sealed partial class ZyrExchangeWindow
 
     protected override void Redraw(PcWindow window)
     {
-        TellChanges();
         partnerTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(partnerName, partnerGuild, partnerJob, Context.Text));
         myTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(Ask(MyName), Ask(MyGuild),
             MyJobState == null ? ExchangeProtocol.NoJobSuit : KitEvents.Ask(static state => state(), MyJobState, ExchangeProtocol.NoJobSuit, "to give the job state"),
             Context.Text));
-        var isChanged = (button.MineConfirmed || button.Pending) && !agreed.Same(partner);
         Fill(partnerSlots, partner, button.PartnerConfirmed);
         Fill(mySlots, mine, button.MineConfirmed);
-        foreach (var slot in partnerSlots)
-            slot.Mark = isChanged && slot.Item != null && !agreed.Same(slot.Slot, partner) ? ItemSlotMark.Warning : TradeUi.MarkOf(slot.Item);
-        ShowGold("GDR_EXCHANGE_STATIC_OTHERMONEY", partner.Gold, button.PartnerConfirmed, isChanged && agreed.Gold != partner.Gold);
+        ShowGold("GDR_EXCHANGE_STATIC_OTHERMONEY", partner.Gold, button.PartnerConfirmed);
         ShowGold("GDR_EXCHANGE_STATIC_MYMONEY", mine.Gold, button.MineConfirmed);
-        redFrame?.Owner.ActiveSelf = isChanged || warningText != "";
+        redFrame?.Owner.ActiveSelf = warningText != "";
         if (content.Button("GDR_EXCHANGE_BUTTON_EXCHANGE") is { } exchange)
         {
             ZyrUi.SetLabel(exchange, button.MineConfirmed ? ui.Text("UIIT_CTL_ACKNOWLEDGMENT", "Approve") : ui.Text("UIIT_CTL_CONFIRM", "Confirm"));
@@ -113,14 +107,13 @@ public sealed partial class ZyrExchangeWindow
         }
     }
 
-    /// <param name="changed">It isn't what the player agreed to, so nothing may dim it.</param>
-    void ShowGold(string control, ulong gold, bool confirmed, bool changed = false)
+    void ShowGold(string control, ulong gold, bool confirmed)
     {
         const string shadeName = "Confirmed shade";
 
         if (content.Text(control) is not { } label)
             return;
-        (label.Text, label.Color) = (GoldText.Format(gold), changed ? warning : HudKit.Argb(GoldText.Color(gold)));
+        (label.Text, label.Color) = (GoldText.Format(gold), HudKit.Argb(GoldText.Color(gold)));
         var host = label.Rect.ParentRect!;
         var shade = host.Owner.Find(shadeName);
         if (shade == null && confirmed)
@@ -128,7 +121,7 @@ public sealed partial class ZyrExchangeWindow
             var picture = PageKit.Picture(host, shadeName);
             (picture.Color, picture.IsEnabled, shade) = (confirmedShade, true, picture.Owner);
         }
-        shade?.ActiveSelf = confirmed && !changed;
+        shade?.ActiveSelf = confirmed;
     }
 
     PcSlot MakeSlot(int i, int firstId, int top)

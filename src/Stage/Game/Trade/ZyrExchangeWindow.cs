@@ -4,20 +4,14 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>
-/// What the player and another one give each other. Only answers of the server change the offers and close the window.
-/// What the other one changes after the player has confirmed is marked, told, and asked about before anything is accepted.
-/// </summary>
-public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
+/// <summary>What the player and another one give each other. Only answers of the server change the offers and close the window.</summary>
+public sealed partial class ZyrExchangeWindow : GameWindow
 {
     readonly ExchangeSide mine, partner;
     readonly Inventory inventory;
     readonly Action<string> notice;
     readonly TradeUi ui;
     readonly ExchangeProtocol.ExchangeButton button = new();
-
-    // The partner's offer as it was last drawn, and as it was when the player confirmed his own.
-    readonly SeenOffer drawn = new(), agreed = new();
 
     string partnerName = "", warningText = "";
     string? partnerGuild;
@@ -66,8 +60,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
     {
         (partnerName, partnerGuild, partnerJob) = (name ?? "", guild, jobState);
         button.Reset();
-        drawn.Take(partner);
-        agreed.Take(partner);
         Open();
         if (!IsOpen)
             return;
@@ -100,10 +92,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
             Changed();
         }
         else if (result == ExchangeProtocol.Refused)
-        {
             Refuse(error);
-            Warn("This exchange can't go on. Cancel it to begin again.");
-        }
     }
 
     public void AcceptAnswered(byte result, ushort error)
@@ -130,7 +119,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow, IBagPartner
     {
         Unpick();
         ui.Money.Close();
-        question?.Invoke();
         partnerEntity = me = null;
         ShowPortraits();
         KitEvents.Run(BagLocksChanged, "after an exchange was closed");

@@ -11,7 +11,6 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
 
     /// <summary>The server keeps the stall, and the player is on his way out.</summary>
     bool leaving;
-    bool isAsked;
 
     public ZyrOfflineStallFeature() => (enabled, pressed) = (() => Enabled, OnPressed);
 
@@ -61,7 +60,7 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
                 World.AskSimple(Title, [(Text(OfflineStall.QuestionKey, OfflineStall.QuestionText), uint.MaxValue)], yes =>
                 {
                     if (yes && !leaving)
-                        isAsked = World.TrySend(OfflineStall.Request());
+                        World.TrySend(OfflineStall.Request());
                 });
                 break;
         }
@@ -71,10 +70,7 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
     {
         if (leaving || !OfflineStall.TryReadAnswer(packet, out var result))
             return;
-        // Nobody leaves his stall without having asked for it.
-        if (result == OfflineStall.ResultOk && !isAsked)
-            return;
-        (leaving, isAsked) = (result == OfflineStall.ResultOk, false);
+        leaving = result == OfflineStall.ResultOk;
         if (leaving)
             World.LeavesSoon();
         if (!Tell(result, leaving ? World.LeaveToTitle : null) && leaving)

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.Game.Trade;
-
 namespace ZyrMobile.Stage.Game;
 
 // What a click on something in a stall or in the bag beside it does, and a second one.
@@ -47,7 +45,7 @@ public sealed partial class ZyrStallWindow
         }
         (picked, pickedAt) = (slot, Input.Now);
         places[slot].Slot.Selected = true;
-        var text = ui.TooltipText(good.OnOffer, PriceLines(good));
+        var text = ui.TooltipText(good.OnOffer, ui.PriceLine(good.Price));
         if (!mine)
             tooltip.Show(places[slot].Slot.Rect, text, (ui.Text("UIIT_STT_BUY", "Buy"), () => AskBuy(slot)));
         else if (stall.Selling)
@@ -63,14 +61,6 @@ public sealed partial class ZyrStallWindow
             AskPrice(slot);
         else
             AskBuy(slot);
-    }
-
-    /// <summary>The price is that of one; whoever buys pays for all that lie there.</summary>
-    IEnumerable<TooltipLine> PriceLines(StallGood good)
-    {
-        yield return ui.GoldPriceLine(ui.PriceLine(good.Price));
-        if (good.Count > 1)
-            yield return new(TradeUi.InAll(StoreRules.Times(good.Count, good.Price), ui.Text("UIIT_STT_GOLD", "Gold")), uint.MaxValue);
     }
 
     void Unpick()

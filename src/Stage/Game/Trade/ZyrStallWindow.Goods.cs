@@ -6,13 +6,8 @@ public sealed partial class ZyrStallWindow
     void AskToAdd(byte bagSlot)
     {
         Unpick();
-        if (!Owns || inventory.Get(bagSlot) is not { Ref: { } row } item || IsGood(bagSlot))
+        if (!Changes || inventory.Get(bagSlot) is not { Ref: { } row } item || IsGood(bagSlot))
             return;
-        if (stall.Selling)
-        {
-            TellSelling();
-            return;
-        }
         if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
         {
             Refuse(code);
@@ -24,14 +19,8 @@ public sealed partial class ZyrStallWindow
             return;
         }
         var group = Context.Data?.StallGroup(row.Type.Value) ?? 0;
-        if (group == 0)
-        {
-            ZyrMobile.Engine.Log.Info($"[ZyrMobile] stall: {row.CodeName} has no group of goods");
-            Refuse(ExchangeProtocol.ErrorCannotTrade);
-            return;
-        }
         var count = MoneyBoxRules.StallCount(item);
-        ui.Money.OpenStall(MoneyBoxKind.StallRegister, item, ui.Describe(item, count: 1), count, row.Type.IsEtc ? item.Stack : count, countLeastOne: true,
+        ui.Money.OpenStall(MoneyBoxKind.StallRegister, item, ui.ItemName(item), count, row.Type.IsEtc ? item.Stack : count, countLeastOne: true,
             price: 1, MoneyBoxRules.StallMost, (taken, price) =>
             {
                 if (Changes && inventory.Get(bagSlot) == item && !IsGood(bagSlot) && item.Stack >= taken)
@@ -41,7 +30,9 @@ public sealed partial class ZyrStallWindow
 
     void Add(byte bagSlot, ushort count, ulong price, uint group)
     {
-        if (stall.FirstFreeSlot() is { } free)
+        if (group == 0)
+            ZyrMobile.Engine.Log.Info("[ZyrMobile] stall: no stall group for this item, 0x70BA 2 not sent");
+        else if (stall.FirstFreeSlot() is { } free)
             Context.Send(StallProtocol.Add(free, bagSlot, count, price, group, stall.NetworkRegistered));
         else
             TellFull();
@@ -52,7 +43,7 @@ public sealed partial class ZyrStallWindow
         Unpick();
         if (!Changes || stall.Get(slot) is not { } good || inventory.Get(good.BagSlot) is not { } held)
             return;
-        ui.Money.OpenStall(MoneyBoxKind.StallRegister, good.Item, ui.Describe(good.Item, count: 1), good.Count, held.Stack, countLeastOne: false,
+        ui.Money.OpenStall(MoneyBoxKind.StallRegister, good.Item, ui.ItemName(good.Item), good.Count, held.Stack, countLeastOne: false,
             good.Price, MoneyBoxRules.StallMost, (count, price) =>
             {
                 if (Changes && stall.Get(slot) is { } now && IsSame(now, good))
@@ -74,18 +65,19 @@ public sealed partial class ZyrStallWindow
         if (mine || !IsOpen || stall.Get(slot) is not { } good)
             return;
         var (count, price) = (good.Count, good.Price);
-        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, ui.Describe(good.Item, count: 1), count, count, countLeastOne: false, price, price, (_, _) =>
+        var name = ui.ItemName(good.Item);
+        // The price is that of one.
+        if (count > 1)
+            name += $" ({GoldText.Format(StoreRules.Times(count, price))} {ui.Text("UIIT_STT_GOLD", "Gold")} in all)";
+        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, name, count, count, countLeastOne: false, price, price, (_, _) =>
         {
             if (mine || !IsOpen)
                 return;
             if (stall.Get(slot) is not { } now || !IsSame(now, good) || now.Count != count || now.Price != price)
-            {
-                TellChanged(good.Item);
                 return;
-            }
             asked = (slot, now);
             Context.Send(StallProtocol.Buy(slot));
-        }, ui.Warning(good.Item));
+        });
     }
 
     static bool IsSame(StallGood a, StallGood b) =>

@@ -29,12 +29,6 @@ public sealed partial class ZyrStallWindow
             ui.Box.Notify(text, null);
     }
 
-    /// <summary>The owner wants to change what he sells.</summary>
-    void TellSelling() => notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_INVALID_HOST_STATE", "Goods can only be changed while the stall is modified."));
-
-    /// <summary>What a visitor wanted to buy isn't what he saw any more.</summary>
-    void TellChanged(ZyrItem item) => notice($"The offer has changed: {ui.Describe(item, count: 1)} was not bought.");
-
     void TellFull() => notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_MARKET_FULL", "The stall is full"));
 
     void Refuse(ushort code) => ServerMessage?.Invoke(ServerMessages.Item, code);

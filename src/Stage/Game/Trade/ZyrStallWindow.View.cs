@@ -60,7 +60,7 @@ public sealed partial class ZyrStallWindow
         MakeOffline();
         tooltip = new(window.Root, Context.Scale) { Unpick = Unpick };
         foreach (var place in places)
-            ui.ExplainAtRest(place.Slot, tooltip, Context.Scale, () => stall.Get(place.Slot.Slot) is { } good ? PriceLines(good) : null);
+            ui.ExplainAtRest(place.Slot, tooltip, Context.Scale, () => stall.Get(place.Slot.Slot) is { } good ? [ui.GoldPriceLine(ui.PriceLine(good.Price))] : null);
     }
 
     protected override void Redraw(PcWindow window)
@@ -177,7 +177,6 @@ public sealed partial class ZyrStallWindow
             FullAt.Rt.Owner.ActiveSelf = good != null;
             Slot.ResetBadgeLock();
             Slot.Set(good?.OnOffer, TradeUi.ShowsCount(good?.Item));
-            Slot.Mark = TradeUi.MarkOf(good?.Item);
             Write("GDR_STALLSLOT_NAME", good == null ? "" : ui.ItemName(good.Item), good is { Item.Ref: null } ? 0xFFFF4A4A : uint.MaxValue);
             Write("GDR_STALLSLOT_AMOUNT", good == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{good.Count} {ui.Text("UIIT_STT_UNIT", "Unit")}"), null);
             Write("GDR_STALLSLOT_PRICE", good == null ? "" : $"{GoldText.Format(good.Price)} {ui.Text("UIIT_STT_GOLD", "Gold")}", GoldText.Color(good?.Price ?? 0));

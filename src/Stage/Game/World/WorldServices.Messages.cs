@@ -80,7 +80,10 @@ public sealed partial class WorldServices
     /// <summary>Tells the player a result code of the server.</summary>
     public void ServerMessage(int type, ushort code)
     {
-        var text = MessageText(type, code, out var state);
+        var state = MessageStateSource?.Invoke() ?? MessageState.None;
+        if (Me != null && Data?.GetObject(Me.RefObjId)?.Country == 1)
+            state |= MessageState.European;
+        var text = ServerMessages.Message(type, code, Data?.Names is { } names ? names.Get : null, state);
         if (string.IsNullOrEmpty(text))
             return;
         var display = ServerMessages.Display(type, code, state);
@@ -89,9 +92,6 @@ public sealed partial class WorldServices
         if (display.HasFlag(MessageDisplay.SystemLine))
             SystemLine(text, ServerMessages.LineType(type));
     }
-
-    /// <summary>What <see cref="ServerMessage"/> tells, for windows that say it themselves, too.</summary>
-    public string? MessageText(int type, ushort code) => MessageText(type, code, out _);
 
     /// <param name="link">Of the item that a tap on the line explains; 0 for none.</param>
     public void ChatLine(byte type, string? text, uint argb, int link = 0)
@@ -167,14 +167,6 @@ public sealed partial class WorldServices
     /// <returns>True when it shows.</returns>
     public bool NoteBox(string? title, string? text, Action? closed) =>
         !string.IsNullOrEmpty(text) && TitledNoteBoxSink?.Invoke(title, text, closed) == true;
-
-    string? MessageText(int type, ushort code, out MessageState state)
-    {
-        state = MessageStateSource?.Invoke() ?? MessageState.None;
-        if (Me != null && Data?.GetObject(Me.RefObjId)?.Country == 1)
-            state |= MessageState.European;
-        return ServerMessages.Message(type, code, Data?.Names is { } names ? names.Get : null, state);
-    }
 
     string? QuestText(string key)
     {

@@ -14,9 +14,6 @@ public static partial class StoreRules
 
     public static int BuyMax(ShopGood? good) => good?.Item is not { } item ? 0 : EachTakesASlot(good) ? BuyLimit : MaxStack(item);
 
-    /// <summary>Whether the price is that of one, though the shop shows a full stack.</summary>
-    public static bool IsSoldByPiece(ShopGood good) => !EachTakesASlot(good) && BuyMax(good) > 1;
-
     public static int BuySlotsNeeded(ShopGood? good, int count) => good?.Item is null || count < 1 ? 0 : EachTakesASlot(good) ? count : 1;
 
     public static byte BuyOp(ShopGood? good) =>

@@ -24,7 +24,7 @@ public static partial class StoreRules
         if (item?.Ref is not { Type: var type } || prices?.TryGet(item.RefItemId, out var row) != true)
             return null;
         if (repairing && !type.IsEtc && !type.IsAccessory && IsRepairable(item, options))
-            return Line("PARAM_REPAIRING_CHARGES", "Repair cost", (ulong)RepairCost(item, maxDurability, prices));
+            return Line("PARAM_REPAIRING_CHARGES", "Reparing cost", (ulong)RepairCost(item, maxDurability, prices));
         return SpecialtyTrade.IsTradeGood(type)
             ? null
             : Line("UIIT_STT_PRICE", "Price", SellPrice(item, type.IsEtc ? item.Stack : 1, prices, options, taxRate));

@@ -20,10 +20,10 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     readonly List<Row> rows = [];
     readonly (UiRect Slot, PcText Label)?[] centreSlots = new (UiRect, PcText)?[Rows];
     readonly PcWindow?[] rowSlots = new PcWindow?[Rows];
-    readonly PacedRequest asking = new(RefreshLock);
     PcScrollBar? centreScroll, rowScroll;
     Button? refresh;
     uint chosen;
+    double lockedUntil;
 
     /// <summary>The chosen centre was asked.</summary>
     bool isAsked;
@@ -41,8 +41,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
         this.centres.Clear();
         this.centres.AddRange(centres.Take(MaxCentres));
         rows.Clear();
-        (chosen, isAsked) = (0, false);
-        asking.Reset();
+        (chosen, isAsked, lockedUntil) = (0, false, 0);
         Open();
     }
 
@@ -59,12 +58,10 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
-        if (!asking.Tick() || asking.Rests > 0 || !IsOpen)
+        if (lockedUntil == 0 || Clock.Real < lockedUntil)
             return;
-        if (asking.Follows)
-            Ask();
-        else
-            Changed();
+        lockedUntil = 0;
+        Changed();
     }
 
     protected override PcWindow Build() => PcLayoutBuilder.MainFrame(Context.Root, "Trade Export Details", @"interface\frame\mframe_wnd_", Width, Height,
@@ -103,7 +100,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     {
         Fit(centreScroll, centres.Count);
         Fit(rowScroll, rows.Count);
-        refresh?.Interactable = asking.Rests == 0 || !isAsked && !asking.Follows;
+        refresh?.Interactable = lockedUntil == 0;
         for (var i = 0; i < Rows; i++)
         {
             if (centreSlots[i] is var (slot, label))
@@ -139,13 +136,11 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
 
     void Ask()
     {
-        if (chosen == 0)
-            return;
-        Changed();
-        if (!asking.Begin())
+        if (chosen == 0 || lockedUntil != 0)
             return;
         rows.Clear();
-        isAsked = true;
+        (isAsked, lockedUntil) = (true, Clock.Real + RefreshLock);
+        Changed();
         ask(chosen);
     }
 }

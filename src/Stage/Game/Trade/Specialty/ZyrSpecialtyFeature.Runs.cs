@@ -38,10 +38,7 @@ public sealed partial class ZyrSpecialtyFeature
         var (uid, npc) = (cart.UniqueId, buyer.Npc);
         isAskingToSellAll = true;
         World.AskSimple(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
-            [
-                (Say("UIIT_MSG_SPECIALTY_ALLSELL_WINDOW", "Sell all special goods in the inventory of transportation?"), uint.MaxValue),
-                (TradeUi.InAll(BringsHere(cart), Say("UIIT_STT_GOLD", "Gold")), uint.MaxValue),
-            ], yes =>
+            [(Say("UIIT_MSG_SPECIALTY_ALLSELL_WINDOW", "Sell all special goods in the inventory of transportation?"), uint.MaxValue)], yes =>
             {
                 isAskingToSellAll = false;
                 if (!yes || !IsStillOpenFor(npc) || Transport?.UniqueId != uid)
@@ -51,10 +48,6 @@ public sealed partial class ZyrSpecialtyFeature
                 SellNext(allSell.Step(StackAt, out var slot, out var count), slot, count);
             });
     }
-
-    /// <summary>What the open store pays for all that a transport carries.</summary>
-    ulong BringsHere(CosInfo cart) => cart.Items.Values.Aggregate(0ul, (sum, item) =>
-        sum + StoreRules.Times(item.Stack, SpecialtyDeal.SellUnitOf(item.Ref, Prices.TryGet(item.RefItemId, out var row) ? row.SellPrice : 0, Market)));
 
     bool BuyRequested(ShopTab tab, ShopGood good)
     {
@@ -109,7 +102,7 @@ public sealed partial class ZyrSpecialtyFeature
             Tables, Math.Max(World.Me?.MaxLevel ?? 0, World.Me?.Level ?? 0), cart.Ref?.Rarity ?? 0, cart.InventorySize, stack);
         window.Open(deal, World.Data?.DisplayName(item) ?? item.CodeName, count =>
         {
-            if (count > 0 && SpecialtyLocked && IsStillOpenFor(npc) && IsPriceSame(ZyrStoreWindow.Taxed(good) == unit))
+            if (count > 0 && SpecialtyLocked && IsStillOpenFor(npc))
                 Start(SpecialtyRun.Buy(tab.Index, good.Slot, npc, count, stack), "UIIT_MSG_SPECIALTY_ALLBUY_PROGRESS_WINDOW");
             else
                 window.Close();
@@ -126,7 +119,7 @@ public sealed partial class ZyrSpecialtyFeature
             World.NpcWindow?.OpenNpcModes?.Contains(SpecialtyTrade.ModeStolenGoods) == true);
         window.Open(deal, World.Data?.DisplayName(row) ?? row.CodeName, count =>
         {
-            if (count > 0 && IsStillOpenFor(npc) && cart.Items.GetValueOrDefault(slot) == item && IsPriceSame(SpecialtyDeal.SellUnitOf(row, price.SellPrice, Market) == unit))
+            if (count > 0 && IsStillOpenFor(npc) && cart.Items.GetValueOrDefault(slot) == item)
                 Start(SpecialtyRun.Sell(cart.UniqueId, slot, npc, count), null);
             else
                 window.Close();
@@ -136,13 +129,6 @@ public sealed partial class ZyrSpecialtyFeature
     SpecialtyDealWindow? Calculator => calculator ??= World.Windows() is { } windows ? new(windows) : null;
 
     bool IsStillOpenFor(uint npc) => store is { IsOpen: true } open && open.Npc == npc;
-
-    bool IsPriceSame(bool same)
-    {
-        if (!same)
-            World.Notice(ZyrStoreWindow.PriceChanged);
-        return same;
-    }
 
     void Start(SpecialtyRun started, string? progressKey)
     {

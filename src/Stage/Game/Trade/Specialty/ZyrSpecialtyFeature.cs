@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.World;
 
@@ -97,7 +98,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         if (CartWindow is { } cart)
             (cart.LoadOf, cart.PriceLines, cart.SellAll, cart.DroppedOutside) = (LoadOf, PriceLines, AskSellAll, OnDropped);
         if (ClientFiles.Files is { } files)
-            loading = ZyrLoads.Run("specialty tables", () => SpecialtyTables.Load(files));
+            loading = ZyrLoads.Run("specialty tables", () => LoadTables(files));
     }
 
     protected override void Detached()
@@ -115,6 +116,19 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         (showsBanditGoods, listsBargain, TradeLevel) = (false, false, 0);
         if (Current == this)
             Current = null;
+    }
+
+    static SpecialtyTables LoadTables(GameFileSystem files)
+    {
+        try
+        {
+            return SpecialtyTables.Load(files);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] trade tables: {failure.GetBaseException().Message}");
+            return SpecialtyTables.Empty;
+        }
     }
 
     string? Text(string key) => World.Text(key, "");

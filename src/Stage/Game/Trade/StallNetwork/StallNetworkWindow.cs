@@ -19,7 +19,6 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
     readonly GoodsRow?[] rows = new GoodsRow?[rowIds.Length];
     GoodsChoice choice = null!;
     NifPageManager pages = null!;
-    RestingButton? searchButton;
     GoodsTip tip = null!;
     List<StallNetworkRecord> shown = [];
 
@@ -60,8 +59,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         choice = new(Context, network.Categories, window.Combo("#6"), window.Combo("#7"), window.Combo("#8"));
         choice.Reset();
         CommunityUi.HoldTip(window.ById.GetValueOrDefault(4), Context.Text, "UIIT_MSG_WARENETWORK_SCAN_TOOLTIP", Context.Scale);
-        if (window.ButtonById(4) is { } button)
-            searchButton = new(button, Context.Scale, network.Searching, network.Search);
+        window.ButtonById(4)?.Clicked += network.Search;
         window.ButtonById(17)?.Clicked += network.Whisper;
         window.ButtonById(18)?.Clicked += network.AskBuy;
         pages = new(window.ById.GetValueOrDefault(16), Context.Scale);
@@ -93,9 +91,9 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         foreach (var part in new[] { 13, 14 })
             CommunityUi.Show(window.ById.GetValueOrDefault(part), Picked != null);
         CommunityUi.Write(window["#14"], Picked?.Seller ?? "");
-        searchButton?.Refresh();
+        CommunityUi.Enable(window.ButtonById(4), network.MaySearch);
         CommunityUi.Enable(window.ButtonById(17), Picked != null);
-        CommunityUi.Enable(window.ButtonById(18), Picked != null && network.MayBuy);
+        CommunityUi.Enable(window.ButtonById(18), network.MayBuy);
         CommunityUi.Write(window["#22"], $"{GoldText.Format(network.Gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}");
     }
 

@@ -13,6 +13,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     StallNetworkWindow? window;
     StallNetworkBox? box;
     TradeUi? ui;
+    double searchUntil;
     byte searchedDegree;
     bool hasSearched, mayBuy;
 
@@ -21,7 +22,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     internal StallNetworkBook Book { get; private set; } = new();
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
-    internal PacedRequest Searching { get; } = new(StallNetworkRules.ScanCooldown);
+    internal bool MaySearch => Clock.Real >= searchUntil;
     internal bool MayBuy => World.StallWindow is not { IsOpen: true };
 
     bool IsOn => World.ServerConfig?.EnableStallNetwork == true;
@@ -48,8 +49,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
                 ShowType10(World, StallNetworkMessages.OnlyInTown);
             if (opening != StallNetworkRules.Opening.Open)
                 return;
-            Book = new();
-            Searching.Reset();
+            (Book, searchUntil) = (new(), 0);
         }
         var scale = StallNetworkWindow.ScaleIn(root.Size, World.HudScale);
         // The screen may have another size than the last time.
@@ -79,14 +79,12 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     {
         if (!WindowOpen)
             return;
-        if (Searching.Tick())
+        if (searchUntil > 0 && MaySearch)
         {
             // Whoever got no answer may turn the pages again.
-            if (Searching.Rests == 0)
-                Book.GiveUp();
+            searchUntil = 0;
+            Book.GiveUp();
             window!.Changed();
-            if (Searching is { Rests: 0, Follows: true })
-                Search();
         }
         if (mayBuy != MayBuy)
         {
@@ -97,17 +95,9 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
 
     internal void Search()
     {
-        if (window == null)
+        if (window?.Wanted is not var (group, degree))
             return;
-        if (window.Wanted is not var (group, degree))
-        {
-            var (key, english) = ConsignmentMessages.NothingChosen;
-            World.SystemLine(World.Text(key, english)!, SystemLineKind.Plain);
-            return;
-        }
-        window.Changed();
-        if (!Searching.Begin())
-            return;
+        searchUntil = Clock.Real + StallNetworkRules.ScanCooldown;
         Book.Restart();
         Send(hasSearched ? StallNetworkProtocol.ModeAgain : StallNetworkProtocol.ModeFirst, group, degree);
         hasSearched = true;
@@ -239,5 +229,4 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
         if (WindowOpen && PkRules.TryReadState(packet, out var uid, out var kind, out var value) && (kind, value) == (life, alive) && uid == World.Me?.UniqueId)
             Close();
     }
-
 }

@@ -3,9 +3,6 @@ namespace ZyrMobile.Stage.Game;
 // What the player is told in a shop. Why the server refuses something stands in TradeMessages.
 public sealed partial class ZyrStoreWindow
 {
-    /// <summary>Said when something was to be bought or sold for another price than the player saw.</summary>
-    public const string PriceChanged = "The price has changed meanwhile";
-
     static readonly (string? Key, string English)
         NotEnoughGold = ("UIIT_MSG_STRGERR_NOT_ENOUGH_GOLD", "Not enough gold"),
         NothingToRepair = ("UIIT_MSG_STRGERR_THERE_IS_NO_ITEM_TO_REPAIR", "No item needs repairing."),

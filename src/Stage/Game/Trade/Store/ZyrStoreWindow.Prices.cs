@@ -14,13 +14,7 @@ public sealed partial class ZyrStoreWindow
 
     sealed partial class View
     {
-        IEnumerable<TooltipLine> PriceOf(ShopGood good)
-        {
-            var lines = PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
-            if (StoreRules.IsSoldByPiece(good))
-                lines.Add(new($"For one; you can buy {StoreRules.BuyMax(good)} at once", uint.MaxValue));
-            return lines;
-        }
+        IEnumerable<TooltipLine> PriceOf(ShopGood good) => PackagePrice.TooltipLines(good.Payment, owner.ui.PriceLookup, Tax);
 
         /// <summary>For which he gives back what was sold.</summary>
         IEnumerable<TooltipLine> PriceOf(ZyrItem sold) => Trade is { PricesLoaded: true }

@@ -17,15 +17,13 @@ public sealed partial class ZyrStoreWindow
             // Only what was asked about, for the price that showed.
             if (!IsStillOpenFor(npc) || !Tabs.Contains(tab))
                 return;
-            if (PackagePrice.BoxGoldUnit(good.Payment, Tax) != unit)
-                Say((null, PriceChanged));
-            else if (Bag?.FreeBagSlotCount < StoreRules.BuySlotsNeeded(good, count))
+            if (Bag?.FreeBagSlotCount < StoreRules.BuySlotsNeeded(good, count))
                 Say((ServerMessages.BagFullKey, ServerMessages.BagFull));
             else if (good.PaysGold && Bag?.Gold < StoreRules.Times(count, unit))
                 Say(NotEnoughGold);
             else
                 context.Send(InventoryProtocol.Buy(tab.Index, good.Slot, (ushort)Math.Min(count, ushort.MaxValue), npc, StoreRules.BuyOp(good)));
-        }, ui.Warning(item));
+        });
     }
 
     void AskBuyBack(ZyrItem item)
@@ -123,12 +121,8 @@ public sealed partial class ZyrTradeFeature
         repairAllBox ??= new(windows);
         return repairAllBox.Ask(cost, yes =>
         {
-            if (!yes || stillValid?.Invoke() == false)
-                return;
-            if (RepairAllCost == cost)
+            if (yes && stillValid?.Invoke() != false)
                 RequestRepairAll(npcUid);
-            else
-                World.Notice(ZyrStoreWindow.PriceChanged);
         });
     }
 }

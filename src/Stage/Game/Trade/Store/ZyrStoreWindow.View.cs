@@ -104,7 +104,6 @@ public sealed partial class ZyrStoreWindow
             {
                 goods[i].ResetBadgeLock();
                 goods[i].Set(GoodAt(i)?.AsItem(), showCount: false, showBadge: true);
-                goods[i].Mark = TradeUi.MarkOf(goods[i].Item);
             }
             for (var i = 0; i < buyBack.Length; i++)
             {

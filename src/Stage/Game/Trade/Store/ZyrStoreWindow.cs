@@ -84,7 +84,7 @@ public sealed partial class ZyrStoreWindow
         if (Trade is { } trade && trade.CheckCosSale(Npc, cosUid, out var pet) == CosSaleCheck.Offer && pet!.Ref is { } row)
         {
             var npc = Npc;
-            ui.Money.OpenCos(CosSaleRules.IconPath(row), $"Sell {context.Data?.DisplayName(row) ?? row.CodeName}?", CosSaleRules.PriceText(row), () =>
+            ui.Money.OpenCos(CosSaleRules.IconPath(row), context.Data?.DisplayName(row) ?? row.CodeName, CosSaleRules.PriceText(row), () =>
             {
                 if (IsStillOpenFor(npc))
                     trade.SellCos(npc);
