@@ -21,7 +21,6 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
     /// <summary>Whether the frame has a close button beside those of the layout.</summary>
     protected virtual bool HasClose => false;
     protected virtual IReadOnlyList<string> Sections { get; } = ["Create"];
-    protected override bool KeepsPlace => false;
 
     protected override PcWindow Build()
     {
@@ -38,13 +37,6 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
 
     /// <summary>The controls of one section, whose numbers may come again in others.</summary>
     protected PcWindow Section(string section) => sections[section];
-
-    protected override void Opened()
-    {
-        // On wide screens the interface is larger than high: its last row of buttons must not lie below the screen.
-        if (!WasOpen)
-            PcWindowPlace.Centre(Window!.Root, new(1, 1));
-    }
 
     /// <summary>Builds a section over the whole frame.</summary>
     protected PcWindow AddSection(PcWindow frame, string file, string section)

@@ -1,7 +1,9 @@
+using ZyrMobile.Formats;
+
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>
-/// A window built from a layout file at its first opening. It stops clicks on its ground, remembers its place, and is
+/// A window built from a layout file at its first opening. It stops clicks on its ground, and is
 /// drawn again at most once a frame, while it shows, after something that it shows has changed.
 /// </summary>
 public abstract class GameWindow(WindowContext context) : IDisposable
@@ -21,8 +23,11 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>The layout's own close button. Frames made by the kit have one that works by itself.</summary>
     protected virtual string? CloseButton => null;
 
-    /// <summary>Whether the player finds the window where he left it, also after a new start.</summary>
-    protected virtual bool KeepsPlace => true;
+    /// <summary>
+    /// The shares of the screen that it takes at most when it opens, in the middle. Null where it has a place of its own, or
+    /// stays where the player put it.
+    /// </summary>
+    protected virtual WindowFit? Centred => new(1, 1);
 
     /// <summary>Whether it asks something, or lies before the window that it belongs to: then Escape and Enter reach it first.</summary>
     protected virtual bool Asks => false;
@@ -47,7 +52,10 @@ public abstract class GameWindow(WindowContext context) : IDisposable
             return;
         }
         Window!.Root.Owner.ActiveSelf = true;
-        PcWindowPlace.ReturnToScreen(Window.Root);
+        if (!WasOpen && Centred is { } fit)
+            PcWindowPlace.Centre(Window.Root, fit);
+        else
+            PcDragArea.KeepInside(Window.Root);
         PcWindowPlace.Front(Window.Root);
         Changed();
         Opened();
@@ -141,7 +149,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
                 made.Root.Owner.Name = GetType().Name;
             // Nobody sees it before it is whole.
             made.Root.Owner.ActiveSelf = false;
-            var strip = PcLayoutBuilder.DragStrip(made);
+            PcLayoutBuilder.DragStrip(made);
             if ((made.Find(CloseButton) ?? made.Find("Close"))?.Owner.Get<Button>() is { } close)
                 close.Clicked += () =>
                 {
@@ -149,7 +157,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
                     CloseByPlayer();
                 };
             Built(made);
-            SavedWindowPlaces.Put(made.Root, KeepsPlace ? GetType().Name : null, strip);
+            if (made.Root.AnchoredPosition == default)
+                PcWindowPlace.Centre(made.Root);
             made.Root.Owner.Add<Host>(host => host.Window = this);
             Window = made;
             return true;

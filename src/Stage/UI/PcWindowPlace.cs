@@ -122,31 +122,12 @@ public static class PcWindowPlace
         Place(window, box with { X = Math.Max(screen.X, Math.Min(box.X, screen.Right - box.Width)), Y = Math.Max(screen.Y, Math.Min(box.Y, screen.Bottom - box.Height)) });
     }
 
-    /// <summary>Brings back a window that was closed on a larger screen, where the player left it or as near as it can be.</summary>
-    public static void ReturnToScreen(UiRect window)
-    {
-        if (ScreenOf(window) is { } screen && Box(window) is var box && (box.Width > screen.Width || box.Height > screen.Height))
-            SetScale(window, ScaleOf(window) * WindowPlacement.FitScale(screen, screen, box.Width, box.Height, new(1, 1)));
-        PcDragArea.KeepInside(window);
-    }
-
-    /// <summary>The player has chosen the window's place: another screen only brings it back inside. Two side by side stay a pair.</summary>
-    public static void LeaveThere(UiRect window)
-    {
-        var id = Remember(window);
-        if (!book.IsPaired(id, out _, out _))
-            book.Forget(id);
-    }
-
     /// <summary>Places all windows again for the screen as it is now.</summary>
     public static void Relayout()
     {
         ForgetGone(static _ => false);
         book.Relayout(Now, moves);
         ApplyMoves();
-        foreach (var (id, window) in windows)
-            if (!book.Knows(id) && window.Owner.IsActive)
-                ReturnToScreen(window);
     }
 
     static void ApplyMoves()

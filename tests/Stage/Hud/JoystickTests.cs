@@ -77,10 +77,5 @@ public sealed class JoystickTests
         var (middle, unit) = (stage.Hud.Joystick!.Base.ScreenArea.Center, 720 / 810f);
         Assert.Equal("JoystickZone", UiInput.TopAt(middle + new Vector2(100 * unit, 0))?.Object.Name);
         Assert.Null(UiInput.TopAt(middle + new Vector2(110 * unit, 0)));
-        var group = stage.Hud.Joystick.Base.Owner.Get<GroupAlpha>()!;
-        Assert.InRange(group.Alpha, 0.1f, 0.5f);
-        stage.Host.Window.Script.MoveMouse(middle);
-        stage.Frames();
-        Assert.Equal(1f, group.Alpha);
     }
 }

@@ -11,42 +11,31 @@ public sealed class GameWindowTests : IDisposable
     public void Dispose() => Directory.Delete(data, recursive: true);
 
     [Fact]
-    public void AWindowStopsClicksAndComesBackWhereThePlayerLeftIt()
+    public void AWindowStopsClicksAndOpensInTheMiddle()
     {
-        Vector2 left;
-        using (var stage = new KitStage(data: data))
-        {
-            var behind = 0;
-            PcLayoutBuilder.TextButton(stage.Canvas, "Leave", 0, 0, 1280, 720, 1, () => behind++);
-            var window = new Bag(Context(stage));
-            window.Open();
-            stage.Frames();
-            // In the middle: 200 x 100 from 540, 310.
-            stage.Tap(700, 380);
-            Assert.Equal((0, 0), (behind, window.Pressed));
-            stage.Tap(560, 370);
-            Assert.Equal(1, window.Pressed);
+        using var stage = new KitStage(data: data);
+        var behind = 0;
+        PcLayoutBuilder.TextButton(stage.Canvas, "Leave", 0, 0, 1280, 720, 1, () => behind++);
+        var window = new Bag(Context(stage));
+        window.Open();
+        stage.Frames();
+        // In the middle: 200 x 100 from 540, 310.
+        stage.Tap(700, 380);
+        Assert.Equal((0, 0), (behind, window.Pressed));
+        stage.Tap(560, 370);
+        Assert.Equal(1, window.Pressed);
 
-            stage.Down(640, 320);
-            stage.Move(700, 420);
-            stage.Move(340, 220);
-            stage.Up(340, 220);
-            left = window.Place;
-            Assert.Equal(new Vector2(240, -210), left);
-            stage.Press(Key.Escape);
-            Assert.False(window.IsOpen);
-            stage.Tap(300, 290);
-            Assert.Equal(1, behind);
-        }
-        using (var stage = new KitStage(data: data))
-        {
-            var window = new Bag(Context(stage));
-            window.Open();
-            Assert.Equal(left, window.Place);
-            stage.Host.Window.Resize(1600, 900);
-            stage.Frames(3);
-            Assert.Equal(left, window.Place);
-        }
+        stage.Down(640, 320);
+        stage.Move(700, 420);
+        stage.Move(340, 220);
+        stage.Up(340, 220);
+        Assert.Equal(new Vector2(240, -210), window.Place);
+        stage.Press(Key.Escape);
+        Assert.False(window.IsOpen);
+        stage.Tap(300, 290);
+        Assert.Equal(1, behind);
+        window.Open();
+        Assert.Equal(new Vector2(540, -310), window.Place);
     }
 
     [Fact]
@@ -70,20 +59,6 @@ public sealed class GameWindowTests : IDisposable
             stage.Host.Window.Script.Wheel(KitStage.At(x, 390), notches);
             stage.Frames(2);
         }
-    }
-
-    [Fact]
-    public void AClosedWindowIsFoundAgainOnASmallerScreen()
-    {
-        using var stage = new KitStage(data: data);
-        var window = new Bag(Context(stage));
-        window.Open();
-        window.Place = new(1080, -620);
-        window.Close();
-        stage.Host.Window.Resize(900, 600);
-        stage.Frames(3);
-        window.Open();
-        Assert.Equal(stage.Canvas.Size.X - 200, window.Place.X, 0.1f);
     }
 
     [Fact]

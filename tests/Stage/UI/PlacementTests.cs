@@ -53,10 +53,6 @@ public sealed class PlacementTests
         Assert.Equal(0.5f, wide.LocalScale.X, 0.01f);
         PcWindowPlace.Centre(wide, new WindowFit(1, 1));
         Assert.Equal(0.5f, wide.LocalScale.X, 0.01f);
-
-        var tall = stage.Place("tall", 100, -50, 300, 960);
-        PcWindowPlace.ReturnToScreen(tall);
-        Assert.Equal((0f, 900f, 125f), (tall.ScreenArea.Bottom, tall.ScreenArea.Top, tall.ScreenArea.Left));
     }
 
     [Fact]

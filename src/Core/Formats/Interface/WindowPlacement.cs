@@ -13,9 +13,6 @@ public static class WindowPlacement
 
     public const float MinFitScale = 0.1f;
 
-    /// <summary>Two windows that don't fit side by side become smaller, but no smaller than this: then one lies over the other.</summary>
-    public const float MinPairScale = 0.8f;
-
     public static readonly WindowFit PartyMatchFit = new(0.7f, 0.8f), BrenxFit = new(0.95f, 0.9f);
 
     const float Absurd = 1e7f;
@@ -47,10 +44,6 @@ public static class WindowPlacement
         (width, height) = (Size(width), Size(height));
         return new(across.Middle(width), down.Middle(height), width, height);
     }
-
-    /// <param name="total">Width of both windows and the gap.</param>
-    public static float PairScale(PlaceRect screen, PlaceRect safe, float total) =>
-        Symmetric(screen, safe).Width / Math.Max(1, Size(total)) is >= MinPairScale and < 1 and var scale ? scale : 1;
 
     /// <summary>Sets a partner window left and the inventory right of it; at the screen's edges when both don't fit.</summary>
     public static void Pair(PlaceRect screen, PlaceRect safe, float partnerWidth, float partnerHeight,

@@ -26,8 +26,6 @@ public sealed class WindowPlacementBook
             return;
         Unlink(entry);
         entry.Fit = fit;
-        if (fit.IsSet)
-            entry.PairScale = 1;
     }
 
     public void Pair(int left, int right, float gap)
@@ -102,7 +100,6 @@ public sealed class WindowPlacementBook
                 continue;
             }
             var scale = ScaleOf(entry, window);
-            entry.PairScale = 1;
             result.Add(new(entry.Id, scale, WindowPlacement.Centre(window.Screen, window.Safe, window.Width * scale, window.Height * scale)));
         }
     }
@@ -117,8 +114,6 @@ public sealed class WindowPlacementBook
     static void AddPair(Entry left, WindowNow leftNow, Entry right, WindowNow rightNow, List<WindowPlaced> result)
     {
         float leftScale = ScaleOf(left, leftNow), rightScale = ScaleOf(right, rightNow);
-        var share = WindowPlacement.PairScale(leftNow.Screen, leftNow.Safe, leftNow.Width * leftScale + left.Gap + rightNow.Width * rightScale);
-        (leftScale, rightScale, left.PairScale, right.PairScale) = (leftScale * share, rightScale * share, share, share);
         WindowPlacement.Pair(leftNow.Screen, leftNow.Safe, leftNow.Width * leftScale, leftNow.Height * leftScale,
             rightNow.Width * rightScale, rightNow.Height * rightScale, left.Gap, out var leftAt, out var rightAt);
         result.Add(new(left.Id, leftScale, leftAt));
@@ -129,7 +124,7 @@ public sealed class WindowPlacementBook
     {
         if (entry.Fit.IsSet)
             return WindowPlacement.FitScale(now.Screen, now.Safe, now.Width, now.Height, entry.Fit);
-        return now.Scale is > LeastScale and <= MostScale ? now.Scale / entry.PairScale : 1;
+        return now.Scale is > LeastScale and <= MostScale ? now.Scale : 1;
     }
 
     static void Link(Entry entry, Entry partner)
@@ -167,9 +162,6 @@ public sealed class WindowPlacementBook
         public Entry? Partner;
         public bool IsLeft, IsDone;
         public float Gap;
-
-        /// <summary>How much smaller it is to have room beside its partner.</summary>
-        public float PairScale = 1;
         public WindowFit Fit;
         public PlaceRect? Placed;
     }

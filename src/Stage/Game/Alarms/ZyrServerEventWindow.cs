@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -30,6 +31,8 @@ public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(con
         Value = value;
         Changed();
     }
+
+    protected override WindowFit? Centred => null;
 
     protected override PcWindow Build()
     {

@@ -15,7 +15,6 @@ sealed class AlchemyConfirmBox(WindowContext context) : GameWindow(context)
     PcTextList? text;
     Action<bool>? answer;
 
-    protected override bool KeepsPlace => false;
     protected override bool Asks => true;
 
     /// <summary>Every question is answered once: no when the box can't be shown, or closes without an answer.</summary>

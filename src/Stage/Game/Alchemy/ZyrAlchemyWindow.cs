@@ -41,7 +41,6 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     public bool TakesItems => !PlayerAsked && (socketsShown ? !feature.Sockets.Working : tab == Strengthen ? feature.Reinforce is { Working: false, ResultShown: false } : !feature.Tabs.Working);
 
-    protected override bool KeepsPlace => false;
     protected override string CannotShow => $@"The alchemy window cannot be shown: res_ui\{File} is missing";
 
     AlchemySlotPage? SlotPage => tab < Manufacture ? many : few;

@@ -16,8 +16,6 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
 
     readonly ArenaGuildPick pick = new();
 
-    protected override bool KeepsPlace => false;
-
     public void Show(IEnumerable<ArenaGuildMember> members)
     {
         pick.Load(members);
@@ -73,12 +71,6 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
             act();
             Changed();
         }
-    }
-
-    protected override void Opened()
-    {
-        if (!WasOpen)
-            PcWindowPlace.Centre(Window!.Root);
     }
 
     protected override void Redraw(PcWindow window)

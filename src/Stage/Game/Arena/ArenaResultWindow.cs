@@ -14,7 +14,6 @@ sealed class ArenaResultWindow(WindowContext context, ArenaState state, Action c
 
     ArenaDigits? dragon, tiger;
 
-    protected override bool KeepsPlace => false;
     protected override long Revision => state.Version;
 
     public override void CloseByPlayer() => closed();
@@ -29,12 +28,6 @@ sealed class ArenaResultWindow(WindowContext context, ArenaState state, Action c
         CommunityUi.SetPicture(window.ById.GetValueOrDefault(Between), ArenaUi.Guild + "gil_count.ddj");
         dragon = new(window.ById.GetValueOrDefault(DragonScore), Digits, DigitWidth, DigitHeight, leftAligned: false, window.Scale);
         tiger = new(window.ById.GetValueOrDefault(TigerScore), Digits, DigitWidth, DigitHeight, leftAligned: true, window.Scale);
-    }
-
-    protected override void Opened()
-    {
-        if (!WasOpen)
-            PcWindowPlace.Centre(Window!.Root);
     }
 
     protected override void Redraw(PcWindow window)

@@ -23,8 +23,6 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
     /// <summary>Who fights for the guild; null for the player himself.</summary>
     IReadOnlyList<uint>? members;
 
-    protected override bool KeepsPlace => false;
-
     /// <param name="offered">The rules' bits.</param>
     /// <param name="arena">Which kind of fight.</param>
     public void Show(byte offered, byte arena, IReadOnlyList<uint>? guildMembers = null)
@@ -59,11 +57,6 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
         }
     }
 
-    protected override void Opened()
-    {
-        if (!WasOpen)
-            PcWindowPlace.Centre(Window!.Root);
-    }
     protected override void Closed() => question.Close();
 
     protected override void Redraw(PcWindow window)

@@ -24,7 +24,6 @@ public sealed partial class ZyrStorageWindow
         /// <summary>The item that the next tap moves.</summary>
         public byte? Picked { get; private set; }
 
-        protected override bool KeepsPlace => false;
         protected override long Revision => owner.storage.Changes;
 
         public void ShowFirstPage()

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -14,6 +15,8 @@ public sealed class ZyrPatchNotesWindow(WindowContext context, PatchNotesBook bo
 
     PcText title = null!;
     PcTextList text = null!;
+
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
 
     protected override PcWindow Build()
     {

@@ -40,7 +40,7 @@ public sealed partial class ChatPanel
         rows = new(parent, kit, Open);
         line = new(parent, kit, () => SendTyped(enter: true), ChangeListeners);
         overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "Chat panel"));
-        ClosesBeside(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
+        Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
         panel = ZyrUi.Rect(overlay, "Panel");
         (panel.AnchorMin, panel.AnchorMax, panel.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
         (panel.AnchoredPosition, panel.SizeDelta) = (default, new(FirstWidth, 0));

@@ -22,7 +22,7 @@ sealed class ChatPanelList
         // Tabs and the buttons above the lines close it themselves.
         dismiss = ZyrUi.Rect(panel, "List dismiss");
         dismiss.Fill(new(TabWidth, 0, 0, Pad + BarHeight));
-        ClosesBeside(dismiss, () => Hide());
+        Tappable(dismiss, () => Hide());
         box = At(panel, "List", Left, Top, Width, LeastHeight);
         Rounded(box, ChatPanel.GoldColor, 2).TakesTouches = true;
         var inside = ZyrUi.Rect(box, "Inside");

@@ -10,7 +10,6 @@ sealed class CollectionMsgBox(WindowContext context) : GameWindow(context)
 
     Action? confirm;
 
-    protected override bool KeepsPlace => false;
     protected override bool Asks => true;
 
     /// <summary>Asks anew; a question that was open before has no answer any more.</summary>

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -17,6 +18,8 @@ sealed class CollectionStoryWindow(WindowContext context) : GameWindow(context)
         CommunityUi.SetPicture(Window["#28"], picture);
         ReadOnlyEdit.Set(Window.Edit("#14"), story);
     }
+
+    protected override WindowFit? Centred => null;
 
     protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Collection book for scenario");
 

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -31,6 +32,7 @@ sealed class CollectionWindow(WindowContext context, ZyrCollectionFeature featur
     CollectionItem? registered;
     float glowed;
 
+    protected override WindowFit? Centred => null;
     protected override long Revision => feature.Book?.Changes ?? 0;
 
     IReadOnlyList<CollectionTheme> Themes => feature.Book?.Themes ?? [];

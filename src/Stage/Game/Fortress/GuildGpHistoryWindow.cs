@@ -17,8 +17,6 @@ sealed class GuildGpHistoryWindow(WindowContext context) : GameWindow(context)
 
     PcTextList? list;
 
-    protected override bool KeepsPlace => false;
-
     public void Show(IReadOnlyList<GpHistoryRow> rows)
     {
         Open();
@@ -47,10 +45,5 @@ sealed class GuildGpHistoryWindow(WindowContext context) : GameWindow(context)
         confirm.Clicked += Close;
     }
 
-    protected override void Opened()
-    {
-        if (!WasOpen)
-            PcWindowPlace.Centre(Window!.Root);
-    }
     protected override void Closed() => list?.Clear();
 }

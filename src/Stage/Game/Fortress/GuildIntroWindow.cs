@@ -15,8 +15,6 @@ sealed class GuildIntroWindow(WindowContext context, ZyrFortressFeature feature)
     ChatFilter? filter;
     uint npc, fortress;
 
-    protected override bool KeepsPlace => false;
-
     ChatFilter Filter => filter ??= ForbiddenWords.Read(ClientFiles.Files, ChatFilter.Parse, static () => ChatFilter.Empty);
 
     /// <param name="manager">Who is asked to change it.</param>
@@ -47,12 +45,6 @@ sealed class GuildIntroWindow(WindowContext context, ZyrFortressFeature feature)
             return;
         CommunityUi.ButtonLabel(confirm, Context.Scale).Text = Context.Say("UIIS_CTL_CONFIRM", "Confirm");
         confirm.Clicked += Confirm;
-    }
-
-    protected override void Opened()
-    {
-        if (!WasOpen)
-            PcWindowPlace.Centre(Window!.Root);
     }
 
     protected override void Redraw(PcWindow window) => PageKit.Set(CommunityUi.Label(window.ById.GetValueOrDefault(LimitLabel), Alignment.MiddleLeft),

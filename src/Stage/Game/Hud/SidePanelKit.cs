@@ -28,26 +28,6 @@ static class SidePanelKit
         return rect.Owner.Add<Picture>(static clear => clear.Color = default);
     }
 
-    /// <summary>A click beside a panel closes it. Whoever clicks a button that he sees there means that, too.</summary>
-    public static void ClosesBeside(UiRect beside, Action close)
-    {
-        beside.Owner.Add<BesideTap>().Close = close;
-        beside.Owner.Add<Picture>(static clear => clear.Color = default);
-    }
-
-    sealed class BesideTap : Component, ITap
-    {
-        public Action Close { get; set; } = null!;
-
-        public void Tap(PointerEvent e)
-        {
-            if (e.Button != 0)
-                return;
-            KitEvents.Run(Close, "to close a panel");
-            UiInput.HandlerAbove<Button>(UiInput.TopAt(e.Position)?.Object)?.Get<Button>()?.Click();
-        }
-    }
-
     /// <param name="shrink">How much smaller the round corners are than they are drawn.</param>
     public static SpritePicture Rounded(UiRect rect, Vector4 color, float shrink) => rect.Owner.Add<SpritePicture>(picture =>
     {

@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The stick that a finger walks with. Pushed far enough up it locks, and the character runs on.</summary>
-public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IDragReady, IDrag
+public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerUp, IDragReady, IDrag
 {
     /// <summary>How far from its middle a finger takes the stick, in units of the big controls.</summary>
     public const float TouchRadius = 166.4f;
@@ -13,16 +13,12 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
 
     const float LeastPush = 1e-5f;
 
-    /// <summary>On a desktop the stick lets the ground show through while nobody uses it.</summary>
-    const float RestingAlpha = 0.35f;
-
-    GroupAlpha group = null!;
     UiRect root = null!;
     ZyrJoystickLockView lockView = null!;
     int pointer = NoPointer;
     Vector2 center, pressedAt;
     double pressedSince;
-    bool steers, onKnob, unlocked, isOver;
+    bool steers, onKnob, unlocked;
     AutoRunLock.Stage stage;
 
     /// <summary>The ring around the stick.</summary>
@@ -49,7 +45,6 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
         var stick = zone.Owner.Add<ZyrJoystick>();
         stick.root = hud;
         stick.Base = CornerRect(hud, "Joystick", 1);
-        stick.group = stick.Base.Owner.Add<GroupAlpha>();
         var ring = Show(stick.Base, "joystick_base", new(0, 0, 0, 0.35f));
         stick.lockView = new(stick, ring);
         stick.Knob = ZyrUi.Centered(ZyrUi.Rect(stick.Base, "Knob"), 0, 0);
@@ -80,13 +75,10 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
         lockView.Resize(Unit);
         if (pointer == NoPointer)
             PlaceAtDefault();
-        Fade(isOver);
     }
 
     public bool IsHit(Vector2 screenPoint) => ((UiRect)Transform).ToLocal(screenPoint).Length() <= Reach * Unit;
 
-    public void PointerEnter(PointerEvent e) => Fade(isOver = true);
-    public void PointerExit(PointerEvent e) => Fade(isOver = false);
 
     public void PointerDown(PointerEvent e)
     {
@@ -97,7 +89,6 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
         Unlock();
         onKnob = Vector2.Distance(PointOf(e), center) <= OriginHud.StickRideTapRadius * Unit;
         Knob.AnchoredPosition = Value = default;
-        Fade(isUsed: true);
     }
 
     // It has a threshold of its own.
@@ -158,7 +149,6 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
             return;
         Change(AutoRunLock.Stage.None);
         PlaceAtDefault();
-        Fade(isOver);
     }
 
     void PlaceAtDefault()
@@ -185,10 +175,7 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
         Locked = on;
         Knob.Owner.ActiveSelf = !on;
         lockView.Show(stage, on);
-        Fade(isOver);
     }
-
-    void Fade(bool isUsed) => group.Alpha = isUsed || Locked || pointer != NoPointer || EngineHost.Options.Phone ? 1 : RestingAlpha;
 
     Vector2 PointOf(PointerEvent e) => root.ToLocal(e.Position) - root.Area.Min;
 

@@ -22,8 +22,6 @@ public sealed class InspectWindow(WindowContext context, TradeUi ui, Action hidd
     public UiRect? Root => Window?.Root;
     public bool AvatarPage { get; private set; }
 
-    protected override bool KeepsPlace => false;
-
     /// <param name="build">Makes a copy of the person; null when he is out of sight.</param>
     public void Show(InspectAnswer answer, Func<ZyrModel?>? build)
     {

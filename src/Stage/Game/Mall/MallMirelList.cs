@@ -90,8 +90,6 @@ sealed class MallMirelList(WindowContext context)
         PcCombo? period;
         RowScroll scroll = null!;
 
-        protected override bool KeepsPlace => false;
-
         public void Show(IReadOnlyList<MallProtocol.MirelListRow> rows)
         {
             this.rows = rows;

@@ -61,7 +61,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     public Func<string, int>? MonsterLevel { get; set; }
     public Func<string, string?>? MonsterName { get; set; }
 
-    protected override bool KeepsPlace => false;
 
     int ViewWidth => Small ? WorldMapData.SmallViewWidth : WorldMapData.BigViewWidth;
     int ViewHeight => Small ? WorldMapData.SmallViewHeight : WorldMapData.BigViewHeight;

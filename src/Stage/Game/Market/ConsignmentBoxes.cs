@@ -76,7 +76,6 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
         Action<PcWindow>? confirmed;
         bool takesPrice;
 
-        protected override bool KeepsPlace => false;
         protected override bool Asks => true;
 
         public void Ask(Action<PcWindow> fill, Action<PcWindow> confirmed)

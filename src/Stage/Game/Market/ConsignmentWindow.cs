@@ -29,7 +29,6 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     public UiRect? Root => Window?.Root;
     public bool RegisterVisible => IsOpen && Tab == RegisterTab;
 
-    protected override bool KeepsPlace => false;
     protected override long Revision => (long)market.Gold;
 
     ConsignmentBook Book => market.Book;

@@ -23,7 +23,6 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     public bool IsTooLong => said.List.MaxTop > 0;
     public string Title { set => TradeUi.SetTitle(Window?.Root, value); }
 
-    protected override bool KeepsPlace => false;
 
     protected override PcWindow Build() => ui.Frame(name, "GDR_NPCWINDOW", Width, Height, "");
 
@@ -45,12 +44,6 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         (said, below) = (new(list), new(PcTextList.Create(foot, 0, Alignment.UpperLeft, Context.Scale, LineHeight)!));
         if (talk.Find("GDR_NPCTALK_SCROLL") != null)
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
-    }
-
-    protected override void Opened()
-    {
-        if (!WasOpen)
-            PcWindowPlace.Centre(Root);
     }
 
     public override void CloseByPlayer() => (closing ?? Close)();

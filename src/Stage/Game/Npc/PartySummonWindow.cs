@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -20,7 +21,7 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
 
     protected override bool Asks => true;
 
-    protected override bool KeepsPlace => false;
+    protected override WindowFit? Centred => null;
 
     public void Show(IReadOnlyList<SummonRow> rows)
     {

@@ -59,7 +59,6 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     /// <summary>The beginner's mark, as the player wants it.</summary>
     internal bool ShowsBeginner { get; set; }
 
-    protected override bool KeepsPlace => false;
 
     /// <summary>Binds a key that was pressed in this frame.</summary>
     public void TakeKey()

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -27,7 +28,7 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
     public Action? CancelTapped { get; set; }
     public Action? ClosedByHand { get; set; }
 
-    protected override bool KeepsPlace => false;
+    protected override WindowFit? Centred => null;
 
     public override void CloseByPlayer()
     {

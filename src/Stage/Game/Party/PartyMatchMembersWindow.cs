@@ -15,8 +15,6 @@ public sealed class PartyMatchMembersWindow(WindowContext context) : GameWindow(
 
     readonly Slot[] slots = new Slot[PartyMatchMembersProtocol.MaxMembers];
 
-    protected override bool KeepsPlace => false;
-
     /// <param name="row">The party's entry, below which the window opens.</param>
     public void Show(IReadOnlyList<PartyMatchMembersProtocol.Member> members, UiRect row)
     {

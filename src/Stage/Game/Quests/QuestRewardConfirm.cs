@@ -18,7 +18,6 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
     TradeTooltip tooltip = null!;
 
     protected override bool Asks => true;
-    protected override bool KeepsPlace => false;
 
     /// <summary>False when it can't be shown.</summary>
     /// <param name="above">The window that asks.</param>

@@ -19,8 +19,6 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
     UiRect list = null!;
     PcScrollBar bar = null!;
 
-    protected override bool KeepsPlace => false;
-
     public void Show(IEnumerable<QuestInfo> shown)
     {
         quests.Clear();

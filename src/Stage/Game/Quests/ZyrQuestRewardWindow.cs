@@ -50,7 +50,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     public uint QuestId { get; private set; }
     public QuestRewardChoice Choice { get; private set; } = new();
 
-    protected override bool KeepsPlace => false;
 
     /// <param name="text">Gives the texts of the quests.</param>
     /// <param name="place">A window whose place it takes.</param>

@@ -37,7 +37,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     public Action? Exit { get; set; }
     public Action? GameSettings { get; set; }
 
-    protected override bool KeepsPlace => false;
     protected override string LayoutFile => LayoutName;
 
     int More => hasSettings ? Step : 0;

@@ -45,7 +45,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow
     /// <summary>Whether a point of the screen is over the bag.</summary>
     public Func<Vector2, bool>? OverInventory { get; set; }
 
-    protected override bool KeepsPlace => false;
     protected override long Revision => mine.Revision + partner.Revision + inventory.Changes;
 
     public void SetPartner(ZyrEntity? partner, ZyrEntity? me)

@@ -45,7 +45,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     public Func<bool>? OfflineEnabled { get; set; }
     public Action<OfflineStall.Press>? OfflinePressed { get; set; }
 
-    protected override bool KeepsPlace => false;
     protected override long Revision => stall.Revision + inventory.Changes;
 
     bool Owns => mine && IsOpen;

@@ -60,28 +60,6 @@ public sealed class WindowPlacementTests
     }
 
     [Fact]
-    public void PairsThatAreALittleTooWideBecomeSmallerWhileTheyArePaired()
-    {
-        var book = new WindowPlacementBook();
-        book.Pair(1, 2, 0);
-        var moves = new List<WindowPlaced>();
-        var (screen, scale) = (Screen, 1f);
-        WindowNow Now(int id) => new(screen, screen, 800, 400, scale, 0);
-        void LayOut(float width, float wanted, float second)
-        {
-            screen = new(0, 0, width, 720);
-            book.Relayout(id => Now(id), moves);
-            Assert.Equal((wanted, second), (moves[0].Scale, moves[1].At.X));
-            scale = moves[0].Scale;
-        }
-        LayOut(1280, 0.8f, 640);
-        LayOut(1280, 0.8f, 640);
-        LayOut(1000, 1, 200); // far too wide: one over the other
-        LayOut(1440, 0.9f, 720);
-        LayOut(1600, 1, 800);
-    }
-
-    [Fact]
     public void MovedWindowsAreNoticed()
     {
         var book = new WindowPlacementBook();

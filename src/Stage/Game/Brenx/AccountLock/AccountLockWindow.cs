@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 using Mode = ZyrMobile.Net.AccountLockProtocol.Mode;
 
@@ -38,6 +39,8 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
     int changeStep;
     string current = "";
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
+
     protected override PcWindow Build()
     {
         var scale = Context.Scale;
@@ -61,8 +64,6 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
 
         static UiRect Rect(Button button) => (UiRect)button.Transform;
     }
-
-    protected override void Built(PcWindow window) => BrenxUi.Centre(window.Root);
 
     public override void CloseByPlayer()
     {

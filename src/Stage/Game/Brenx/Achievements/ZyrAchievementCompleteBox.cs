@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -16,7 +17,7 @@ public sealed class ZyrAchievementCompleteBox(WindowContext context) : GameWindo
     string achievement = "";
     double hideAt;
 
-    protected override bool KeepsPlace => false;
+    protected override WindowFit? Centred => null;
 
     public void Show(int type, string achievement)
     {

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -40,6 +41,7 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
     AchievementBook Book => achievements.Book;
     AchievementRefs Refs => achievements.Refs;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => Book.Version;
 
     protected override PcWindow Build()

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -21,6 +22,7 @@ public sealed partial class ZyrCalendarWindow(WindowContext context, ZyrCalendar
     CalDate today;
     int second = -1;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => feature.DataVersion;
 
     /// <summary>The server's clock goes on, and its next day can be marked.</summary>
@@ -69,8 +71,6 @@ public sealed partial class ZyrCalendarWindow(WindowContext context, ZyrCalendar
             BrenxTitleUi.Picture(pages[tab], "Box", Event + "main_box.ddj", 13, 71, 580, 304, scale);
         }
     }
-
-    protected override void Built(PcWindow window) => BrenxUi.Centre(window.Root);
 
     protected override void Opened() => Tick();
 

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -26,6 +27,7 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
     int shownVersion = -1;
     uint chosen;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => feature.TimersVersion;
 
     /// <summary>Everything counts down once a second.</summary>
@@ -75,16 +77,14 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
         return frame;
     }
 
-    // Beside the calendar's place.
-    protected override void Built(PcWindow window)
-    {
-        BrenxUi.Centre(window.Root);
-        window.Root.AnchoredPosition -= new Vector2(MathF.Round(FromCentre * Context.Scale), 0);
-        PcDragArea.KeepInside(window.Root);
-    }
-
     protected override void Opened()
     {
+        if (!WasOpen)
+        {
+            // Beside the calendar's place.
+            Window!.Root.AnchoredPosition -= new Vector2(MathF.Round(FromCentre * Context.Scale), 0);
+            PcDragArea.KeepInside(Window.Root);
+        }
         second = -1;
         Tick();
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -29,6 +30,8 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
     Button takeAll = null!;
     bool showsLogs, itemsAsked, logsAsked, takeAllOn = true;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
+
     protected override PcWindow Build()
     {
         var scale = Context.Scale;
@@ -55,8 +58,6 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
             tabs[index].Button.Clicked += () => Show(ofLogs: index == 1);
         }
     }
-
-    protected override void Built(PcWindow window) => BrenxUi.Centre(window.Root);
 
     protected override void Opened()
     {

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -16,6 +17,7 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
     int chosen, shownVersion;
     string? told;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => registers.Version;
 
     EventRegisterEntry? Chosen => registers.Events.Find(entry => entry.Id == chosen && chosen != 0);
@@ -46,15 +48,16 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
         }
     }
 
-    // Beside whom the player talks to.
-    protected override void Built(PcWindow window)
+    protected override void Opened()
     {
-        BrenxUi.Centre(window.Root);
-        window.Root.AnchoredPosition += new Vector2(MathF.Round(EventRegisterPackets.CentreShift * Context.Scale), 0);
-        PcDragArea.KeepInside(window.Root);
+        if (!WasOpen)
+        {
+            // Beside whom the player talks to.
+            Window!.Root.AnchoredPosition += new Vector2(MathF.Round(EventRegisterPackets.CentreShift * Context.Scale), 0);
+            PcDragArea.KeepInside(Window.Root);
+        }
+        registers.SendListRequest();
     }
-
-    protected override void Opened() => registers.SendListRequest();
 
     protected override void Redraw(PcWindow window)
     {

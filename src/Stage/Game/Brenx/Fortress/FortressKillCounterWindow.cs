@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -21,6 +22,8 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
     readonly (PcText? Rank, PcText? Name, PcText? Kd)[] rows = new (PcText?, PcText?, PcText?)[MyRow + 1];
     PcText? header;
     int tab;
+
+    protected override WindowFit? Centred => null;
 
     protected override PcWindow Build()
     {

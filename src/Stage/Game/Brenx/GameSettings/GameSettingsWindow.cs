@@ -20,8 +20,6 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
     readonly Dictionary<int, PcCheck> pageBoxes = [], alertBoxes = [];
     readonly List<PcText> labels = [];
 
-    protected override bool KeepsPlace => false;
-
     /// <param name="tab">0 the settings, 1 the alerts.</param>
     public void ShowTab(int tab)
     {

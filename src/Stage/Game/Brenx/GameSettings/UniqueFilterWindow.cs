@@ -16,7 +16,6 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
     RowScroll scroll = null!;
 
     protected override long Revision => filter.Version;
-    protected override bool KeepsPlace => false;
 
     protected override PcWindow Build()
     {

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -11,6 +12,8 @@ public sealed class ZyrQuickPartyJoinWindow(WindowContext context, Func<string, 
     const string Common = @"interface\ifcommon\";
 
     PcEdit edit = null!;
+
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
 
     protected override PcWindow Build()
     {

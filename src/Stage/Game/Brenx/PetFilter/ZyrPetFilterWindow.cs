@@ -19,7 +19,6 @@ public sealed class ZyrPetFilterWindow(WindowContext context, ZyrPetFilterFeatur
     readonly (PcTab Tab, UiRect Page)[] pages = new (PcTab, UiRect)[PetFilterPages.Tabs.Count];
     readonly List<(PetFilterPages.Option Option, UiRect Place, PcCheck Check)> boxes = new(BrenxPetFilter.Count);
 
-    protected override bool KeepsPlace => false;
 
     /// <param name="petWindow">Where it shall stand; null for the middle. A window that is open stays where it is.</param>
     public void OpenBeside(UiRect? petWindow)

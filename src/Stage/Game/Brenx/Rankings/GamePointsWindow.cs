@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -20,6 +21,7 @@ public sealed class GamePointsWindow(WindowContext context, GamePointsBook book)
     RowScroll scroll = null!;
     PcText? total;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => book.Version;
 
     protected override PcWindow Build()
@@ -36,8 +38,6 @@ public sealed class GamePointsWindow(WindowContext context, GamePointsBook book)
         BuildList(content?.ById.GetValueOrDefault(IdList));
         return frame;
     }
-
-    protected override void Built(PcWindow window) => BrenxUi.Centre(window.Root);
 
     protected override void Opened() => Context.Send(RankingPackets.PointsRequestPacket());
 

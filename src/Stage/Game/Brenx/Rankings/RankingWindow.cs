@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -28,6 +29,7 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
     IReadOnlyList<RankRow>? shownRows;
     int offerVersion = -1;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => book.Version;
 
     /// <summary>Asks for the page that the window is on.</summary>
@@ -53,8 +55,6 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
             PcLayoutBuilder.TextButton(frame.Root, Context.Say("BRENX_UI_GAMEPOINTS_CAPTION_TEXT", ""), 14, 8, 92, 20, scale, rankings.OpenPoints);
         return frame;
     }
-
-    protected override void Built(PcWindow window) => BrenxUi.Centre(window.Root);
 
     protected override void Opened() => AskPage();
     protected override void Closed() => combo?.Close();

@@ -17,8 +17,6 @@ public sealed class ReversePartyWindow(WindowContext context) : GameWindow(conte
     Action<string>? pick;
     Func<string, int> level = static _ => 0;
 
-    protected override bool KeepsPlace => false;
-
     /// <param name="pick">Gets the chosen name, once the window is closed.</param>
     public void Open(IReadOnlyList<string> members, Action<string> pick, Func<string, int> level)
     {

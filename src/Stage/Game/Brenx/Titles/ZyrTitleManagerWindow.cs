@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -21,6 +22,7 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
     RowScroll scroll = null!;
     int chosen = -1, shownVersion = -1;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => titles.Book.Version;
 
     protected override PcWindow Build()

@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -53,7 +54,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     /// <summary>It counts a fight that goes on: whoever clicks then fights, and wants no board closed.</summary>
     public Func<bool>? IsLive { get; init; }
 
-    protected override bool KeepsPlace => false;
+    protected override WindowFit? Centred => null;
 
     /// <summary>Shows the board; one that shows keeps its time.</summary>
     /// <param name="now">Real seconds.</param>

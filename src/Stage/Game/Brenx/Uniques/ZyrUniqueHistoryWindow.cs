@@ -37,7 +37,6 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
     public UiRect? Root => Window?.Root;
 
     protected override long Revision => book.Version;
-    protected override bool KeepsPlace => false;
 
     public void SelectTab(int shows)
     {

@@ -36,7 +36,6 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
         }
     }
 
-    protected override bool KeepsPlace => false;
     protected override bool Asks => true;
 
     /// <param name="ok">Gets the count.</param>

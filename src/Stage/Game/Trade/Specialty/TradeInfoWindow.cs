@@ -34,8 +34,6 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     /// <param name="Centre">Where the good comes from.</param>
     public readonly record struct Row(string Good, string Centre, ushort Percent);
 
-    protected override bool KeepsPlace => false;
-
     public void Open(IReadOnlyList<Centre> centres)
     {
         this.centres.Clear();

@@ -15,7 +15,6 @@ sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
     Action? answer;
 
     protected override bool Asks => true;
-    protected override bool KeepsPlace => false;
 
     public void Ask(StallNetworkRecord record, string name, Action answer)
     {

@@ -27,7 +27,6 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
     /// <summary>What is searched for; null while the player has still to choose.</summary>
     public (uint Group, byte Degree)? Wanted => choice.Wanted;
 
-    protected override bool KeepsPlace => false;
     protected override long Revision => (long)network.Gold;
 
     /// <summary>The window is large: on small screens it shrinks.</summary>

@@ -24,7 +24,6 @@ public sealed partial class ZyrStoreWindow
 
         public UiRect? Root => Window?.Root;
 
-        protected override bool KeepsPlace => false;
         protected override long Revision => Trade?.BuyBack.Changes ?? 0;
 
         public void Show(string title)
