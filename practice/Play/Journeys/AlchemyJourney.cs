@@ -78,8 +78,7 @@ public sealed class AlchemyJourney : Journey
     {
         var cube = VillageSteps.PlaceOf(Names.Objects.ElixirCube);
         await player.Press(Key.Escape);
-        await player.Miss("Main popup");
-        await player.Press(Key.I);
+        await player.Miss("Put in the equipment");
         await player.Tap($"Slot {cube}");
         await player.Picture("cube");
         await player.Tap("Use");

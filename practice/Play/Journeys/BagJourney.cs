@@ -57,11 +57,6 @@ public sealed class BagJourney : Journey
         await player.Until(static () => Bag.Get(6) == null && Bag.Get(20) != null, "the sword is in the bag");
         await player.Pause(1);
         await player.Picture("unarmed");
-        await player.Tap("Slot 20");
-        await player.Tap("Equip");
-        await player.Until(static () => Bag.Get(6) != null && Bag.Get(20) == null, "he has it again by its menu");
-        await Carry(player, Weapon, "Slot 20");
-        await player.Until(static () => Bag.Get(6) == null && Bag.Get(20) != null, "it is in the bag again");
         await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
         await player.Until(static () => Bag.Get(13)?.Stack == 19 && Bag.Get(15) == null, "the stacks are joined");
         await player.Tap("GDR_SKILLBOARD_BTNLEVUP2");

@@ -80,7 +80,7 @@ public sealed class QuickHandsJourney : Journey
         }
     }
 
-    /// <summary>A double click does its work whatever was clicked before.</summary>
+    /// <summary>A double click takes the boots off whatever was clicked before; a drag puts them on.</summary>
     static async Task Undress(Player player, QuickHands hands)
     {
         const byte boots = 5;
@@ -95,10 +95,9 @@ public sealed class QuickHandsJourney : Journey
             await Double(worn);
             Check(bag.Get(boots) == null, "a double click leaves the boots on");
             var place = bag.BagSlots.First(slot => bag.Get(slot)?.Ref?.Type.IsEquipment == true);
-            await hands.Click(potions);
-            hands.Wait(150);
-            await Double((await player.See($"Slot {place}")).ScreenArea.Center);
-            Check(bag.Get(boots) != null, "a double click leaves the boots in the bag");
+            await hands.Pull((await player.See($"Slot {place}")).ScreenArea.Center, worn, 150);
+            await hands.Rest(1500);
+            Check(bag.Get(boots) != null, "a drag leaves the boots in the bag");
         }
         await hands.Press(Key.I);
         await hands.Rest();

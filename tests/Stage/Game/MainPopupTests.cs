@@ -57,20 +57,20 @@ public sealed class MainPopupTests
         stage.Wait(0.5f);
         Tap(stage, 13);
         Assert.Equal((-1, 1), (popup.SelectedBagSlot, heard.Count));
-        // What can't be used is put on.
+        // A sword is for the hand, not for clicks, and nothing is used while a shop forbids it.
         bag.Slots[14] = Sword();
         bag.NotifyChanged();
         stage.Frames(2);
         Tap(stage, 14);
         Tap(stage, 14);
-        Assert.Equal("7034 item move: 000E060000", heard[^1]);
-        // So it is in a shop, which is offered the rest.
-        heard.Clear();
-        popup.SellHandler = (slot, _) => heard.Add($"sell {slot}");
-        foreach (var slot in new[] { 14, 14, 13, 13 })
-            Tap(stage, slot);
-        Assert.Equal(["7034 item move: 000E060000", "sell 13"], heard);
-        popup.SellHandler = null;
+        popup.UseRefused = () =>
+        {
+            heard.Add("refused");
+            return true;
+        };
+        Tap(stage, 13);
+        Tap(stage, 13);
+        Assert.Equal(["704C item use: 0DEC08", "refused"], heard);
         // One of which nothing is known has its place, too.
         bag.Slots[16] = new() { RefItemId = 99 };
         bag.NotifyChanged();
@@ -95,31 +95,6 @@ public sealed class MainPopupTests
         bag.NotifyChanged();
         stage.Frames();
         Assert.Equal(-1, popup.SelectedBagSlot);
-    }
-
-    /// <summary>Whoever clicked may only have read, and writes to somebody next.</summary>
-    [Fact]
-    public void EnterUsesWhatKeysChose()
-    {
-        using var stage = new KitStage();
-        var popup = Make(stage);
-        bag.Slots[13] = Potion(20);
-        Open(stage, popup);
-        Tap(stage, 13);
-        stage.Press(Key.Enter);
-        Assert.Equal((13, 0), (popup.SelectedBagSlot, heard.Count));
-
-        popup.ClearSelection();
-        stage.Wait(1);
-        stage.Move(Place("Slot 14").X, Place("Slot 14").Y);
-        foreach (var key in new[] { Key.Left, Key.Enter })
-        {
-            stage.Host.Window.Script.Press(key, KeyModifiers.Shortcut);
-            stage.Frames(3);
-        }
-        Assert.Equal((13, 0), (popup.SelectedBagSlot, heard.Count));
-        stage.Press(Key.Enter);
-        Assert.Equal("704C item use: 0DEC08", heard.Single());
     }
 
     [Fact]
@@ -204,31 +179,6 @@ public sealed class MainPopupTests
         Answer(popup, new() { Success = false, Refused = true });
         Answer(popup, new() { Success = true, Understood = true, Op = Moved, From = 17, To = 15 });
         Assert.Equal(2, heard.Count);
-    }
-
-    [Fact]
-    public void ABagThatAWindowOpenedClosesWithIt()
-    {
-        using var stage = new KitStage();
-        var popup = Make(stage);
-        var shop = PcLayoutBuilder.Place(stage.Canvas, "Shop", 0, 0, 100, 100, 1);
-        Visit();
-        Assert.False(popup.IsOpen);
-
-        // What the player opened himself stays.
-        popup.Open();
-        Visit();
-        Assert.True(popup.IsOpen);
-
-        void Visit()
-        {
-            shop.Owner.ActiveSelf = true;
-            popup.OpenBeside(shop, fresh: true);
-            popup.Tick();
-            Assert.True(popup.IsOpen);
-            shop.Owner.ActiveSelf = false;
-            popup.Tick();
-        }
     }
 
     [Fact]

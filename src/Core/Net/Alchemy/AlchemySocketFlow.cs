@@ -49,8 +49,6 @@ public sealed partial class AlchemySocketFlow
     public Socket[] Sockets { get; } = new Socket[SocketProtocol.SocketCount];
     public int Selected { get; private set; } = -1;
 
-    /// <summary>The first hole without a stone; −1 for none.</summary>
-    public int FreeHole => Array.FindIndex(Sockets, static socket => socket is { Punched: true, Stone: null });
     public bool MakeEnabled { get; private set; }
     public bool RemoveEnabled { get; private set; }
 

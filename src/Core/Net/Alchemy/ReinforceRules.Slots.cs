@@ -31,9 +31,6 @@ public static partial class ReinforceRules
         return opcode != 0;
     }
 
-    /// <summary>It does nothing but make equipment better.</summary>
-    public static bool IsForAlchemy(TypeId type) => RequestOf(type, out _, out _) || IsLuckyPowder(type) || SocketProtocol.IsSocketStone(type);
-
     public static bool OpensPowderSlot(TypeId material) => IsElixir(material) || IsMagicCube(material) || IsAdvancedElixir(material);
 
     public static bool CanFuse(IReadOnlyList<ZyrItem?>? slots) => slots is { Count: >= SlotCount } && slots[EquipmentSlot] != null && slots[MaterialSlot] != null;

@@ -38,13 +38,7 @@ public sealed partial class ZyrAlchemyFeature
         AskImmortal = (item, plus, answer) =>
         {
             if (IsOn(AlchemySettings.ShowConfirmationBox))
-            {
-                var lines = AlchemySettings.ConfirmLines(World.Data?.DisplayName(item.Ref), plus, key => World.Text(key, ""));
-                // The warning is the same with powder and without it.
-                if (Reinforce.Items[ReinforceRules.PowderSlot]?.Ref is { } powder)
-                    lines = [$"{World.Data?.DisplayName(powder)} is put in.", .. lines];
-                World.AskSimple(null, lines.Select(static line => ((string?)line, White)), answer);
-            }
+                World.AskSimple(null, AlchemySettings.ConfirmLines(World.Data?.DisplayName(item.Ref), plus, key => World.Text(key, "")).Select(static line => ((string?)line, White)), answer);
             else
                 answer(true);
         },

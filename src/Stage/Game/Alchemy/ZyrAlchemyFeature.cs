@@ -37,21 +37,14 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     public void Toggle()
     {
         if (WindowOpen)
+        {
             window!.Close();
-        else
-            Open();
-    }
-
-    /// <returns>False while something else holds the player.</returns>
-    bool Open()
-    {
-        if (WindowOpen || World.InterfaceHidden || World.HudRoot == null)
-            return true;
-        if (World.IsHeld(Holds.Actions))
-            return false;
+            return;
+        }
+        if (World.InterfaceHidden || World.IsHeld(Holds.Actions) || World.HudRoot == null)
+            return;
         window ??= MakeWindow();
         window?.Open();
-        return true;
     }
 
     public bool EscClose() => window?.CloseIfOpen() ?? false;
@@ -113,8 +106,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         Listen(() => World.Teleported += CloseWindow, () => World.Teleported -= CloseWindow);
         if (World.Inventory is { } bag)
             Listen(() => bag.Changed += OnBagChanged, () => bag.Changed -= OnBagChanged);
-        if (World.MainPopup is { } popup)
-            Listen(() => popup.OpenAlchemy = Open, () => popup.OpenAlchemy = null);
         Action open = Toggle;
         Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
     }

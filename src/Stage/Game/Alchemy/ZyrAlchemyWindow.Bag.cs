@@ -26,16 +26,6 @@ sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
         return true;
     }
 
-    /// <summary>A gem goes into the first hole that is free.</summary>
-    public bool BagItemUsed(byte slot, ZyrItem item)
-    {
-        if (!socketsShown || item.Ref is not { } row || !SocketProtocol.IsSocketStone(row.Type))
-            return false;
-        // Without one, the first says why it takes nothing.
-        Take(slot, item, Math.Max(0, feature.Sockets.FreeHole));
-        return true;
-    }
-
     public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
     {
         if (!AlchemyUi.Contains(Window?.Root, screen))

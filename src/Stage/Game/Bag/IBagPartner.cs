@@ -5,20 +5,11 @@ public interface IBagPartner
 {
     bool IsOpen { get; }
 
-    /// <summary>What the bag opens beside, so that things can be dragged there. Most windows open the bag themselves.</summary>
-    UiRect? OpensBagBeside => null;
-
-    /// <summary>What it takes is for sale. A double tap rather puts on what can be worn.</summary>
-    bool Sells => false;
-
     /// <summary>The row for an item's menu; null or empty when the window doesn't want the item.</summary>
     string? BagActionLabel(byte slot, ZyrItem item);
 
     /// <summary>That row, or a double tap; true when it is done.</summary>
     bool BagAction(byte slot, ZyrItem item);
-
-    /// <summary>The player uses something that has no such row; true when the window took it.</summary>
-    bool BagItemUsed(byte slot, ZyrItem item) => false;
 
     /// <summary>An item was let go; true when the window took it, even if nothing came of it.</summary>
     bool DropFromBag(byte slot, ZyrItem item, Vector2 screen);

@@ -2,8 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// What a click on an item of the bag does, and a second one. Other open windows, the partners,
-// may take the item: a storage, a shop, an exchange.
+// What a click on an item of the bag does, and a second one. Other open windows, the partners, may take the item: a storage, a stall.
 public sealed partial class ZyrMainPopup
 {
     /// <summary>The longest time between its two taps.</summary>
@@ -29,8 +28,7 @@ public sealed partial class ZyrMainPopup
         else if (KindOf(slot) == PickSlotKind.Bag && TapForPartner(slot.Slot) || item == null)
             ClearSelection();
         else if (isSecond)
-            // Whoever has just bought a jerkin puts it on as everywhere else.
-            UseQuickly(slot, item, sells: !CanBeWorn(item));
+            UseQuickly(slot, item);
         else if (slot != selected)
             Select(slot);
         else
@@ -45,15 +43,12 @@ public sealed partial class ZyrMainPopup
             ZyrTradeFeature.Current?.TryRepairPick(slot.Slot);
     }
 
-    /// <summary>Takes worn things off. An open shop or another window that wants the item is offered it; otherwise it is used.</summary>
-    /// <param name="sells">False keeps it from the shop and the market.</param>
-    void UseQuickly(PcSlot slot, ZyrItem item, bool sells = true)
+    /// <summary>Takes worn things off. A window that wants the item gets it; otherwise it is used.</summary>
+    void UseQuickly(PcSlot slot, ZyrItem item)
     {
         if (KindOf(slot) != PickSlotKind.Bag)
             TakeOff(KindOf(slot), slot.Slot);
-        else if (sells && Sells)
-            Sell(slot.Slot);
-        else if (!GiveToPartner(slot.Slot, item, sells))
+        else if (!GiveToPartner(slot.Slot, item))
             Use(slot.Slot);
     }
 
@@ -77,13 +72,6 @@ public sealed partial class ZyrMainPopup
         return false;
     }
 
-    UiRect? PartnerBeside()
-    {
-        UiRect? beside = null;
-        AnyPartner(0, (partner, _) => (beside = partner.OpensBagBeside) != null);
-        return beside;
-    }
-
     /// <summary>The last added window that wants the item, with what it calls that.</summary>
     (IBagPartner Partner, string Label)? PartnerFor(byte slot, ZyrItem item)
     {
@@ -97,9 +85,9 @@ public sealed partial class ZyrMainPopup
         return null;
     }
 
-    bool GiveToPartner(byte slot, ZyrItem item, bool sells = true)
+    bool GiveToPartner(byte slot, ZyrItem item)
     {
-        if (PartnerFor(slot, item) is not var (partner, _) || partner.Sells && !sells)
+        if (PartnerFor(slot, item) is not var (partner, _))
             return false;
         ClearSelection();
         return Try(partner, slot, (partner, slot) => partner.BagAction(slot, item), failed: true);

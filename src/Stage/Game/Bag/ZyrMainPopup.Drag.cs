@@ -124,7 +124,7 @@ public sealed partial class ZyrMainPopup
             DropOnBag(carry, item, (byte)place);
         else if (isFromBag && equipment.Root.Contains(screen))
         {
-            if (!IsBusy(EquipLocked))
+            if (!Is(EquipLocked))
                 PutOn(carry.Slot, item);
         }
         else if (isFromBag && (Asks(ExchangeDrop) || DropOnPartner(carry.Slot, item, screen)) ||
@@ -134,7 +134,7 @@ public sealed partial class ZyrMainPopup
         }
         else if (!isFromBag && bag.Root.Contains(screen))
         {
-            if (!IsBusy(EquipLocked))
+            if (!Is(EquipLocked))
                 TakeOff(carry.Kind, carry.Slot);
         }
         else if (isFromBag && Asks(StoreDrop) || BarEntry(carry) is var (kind, data) && layer.DropOnBar(screen, kind, data))
@@ -166,7 +166,7 @@ public sealed partial class ZyrMainPopup
             context.Send(InventoryProtocol.TakeOffAvatar(carry.Slot, to));
         else if (carry.Kind == PickSlotKind.Bag)
             SendIf(InventoryProtocol.BagDrag(carry.Slot, to, item, inventory.Get(to), inventory.BagEnd));
-        else if (!IsBusy(EquipLocked))
+        else if (!Is(EquipLocked))
             context.Send(InventoryProtocol.Move(carry.Slot, to, 0));
     }
 

@@ -25,9 +25,6 @@ public sealed partial class ZyrMainPopup
     public required Func<bool>? DeadRefused { get; set; }
     public required Func<bool>? MoneyButtonRefused { get; set; }
 
-    /// <summary>An open shop or the like lets nobody use items, so that the bag doesn't offer it.</summary>
-    public Func<bool>? UseHeld { get; set; }
-
     /// <summary>The server has no academy, and so no page for it.</summary>
     public required Func<bool>? AcademyOff { get; set; }
 
@@ -42,9 +39,6 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>Opens the window that a use needs.</summary>
     public Action<byte, ZyrItem, BagUse>? UseWindow { get; set; }
-
-    /// <summary>An elixir, a stone or the like can only be used there. False while a trade or talk keeps it closed.</summary>
-    public Func<bool>? OpenAlchemy { get; set; }
 
     /// <summary>Comes before each use.</summary>
     public Action? BagRightClick { get; set; }
@@ -110,15 +104,6 @@ public sealed partial class ZyrMainPopup
 
     internal IEnumerable<ZyrItem> SpiritsElsewhere() => KitEvents.Ask(static hook => hook?.Invoke(), MoreSpiritSlots, null, "to show its spirits") ?? [];
     internal void TellSpiritRanOut(ZyrItem item) => KitEvents.Run(SpiritRunOut, item, "after a spirit's time was over");
-
-    /// <summary>Whether a trade or talk comes first, which the player is told.</summary>
-    bool IsBusy(Func<bool>? hook)
-    {
-        var isBusy = Is(hook);
-        if (isBusy)
-            FakeUseAnswer?.Invoke(ItemUseRules.BusyMessage);
-        return isBusy;
-    }
 
     static bool Is(Func<bool>? hook) => hook != null && KitEvents.Ask(static hook => hook(), hook, false, "to answer the bag");
 }

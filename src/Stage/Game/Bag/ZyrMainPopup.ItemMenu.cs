@@ -31,20 +31,15 @@ public sealed partial class ZyrMainPopup
             menu.Show(slot.Rect, about, ui.Describe(item), []);
             return;
         }
-        var partner = PartnerFor(at, item)?.Label;
         menu.Show(slot.Rect, about, ui.Describe(item),
         [
-            (IsUsable(item, partner != null) ? Is(UseHeld) ? null : "Use" : CanBeWorn(item) ? "Equip" : null, () => Use(at)),
+            (ItemUseRules.Ported(ItemUseRules.OfItem(item)) ? "Use" : null, () => Use(at)),
             (DivideBoxRules.Most(item) > 0 ? "Split" : null, () => Split(at)),
             (Sells ? "Sell" : null, () => Sell(at)),
-            (partner, () => GiveToPartner(at, item)),
+            (PartnerFor(at, item)?.Label, () => GiveToPartner(at, item)),
             (LinkToChat != null && Is(LinksOn) ? "Link to chat" : null, () => Link(at)),
         ]);
     }
-
-    /// <param name="isWanted">An open window takes it, as that of alchemy does: nothing has to be opened for it.</param>
-    static bool IsUsable(ZyrItem item, bool isWanted) =>
-        ItemUseRules.Ported(ItemUseRules.OfItem(item)) || !isWanted && item.Ref is { Type: var type } && ReinforceRules.IsForAlchemy(type);
 
     /// <summary>The same with what an open shop pays for the item, or takes for its repair.</summary>
     ItemTooltipBubbles? Priced(ZyrItem item, PickSlotKind kind)

@@ -8,12 +8,7 @@ public sealed partial class ZyrMainPopup
     readonly Dictionary<char, IMainPopupPage> pages = [];
     readonly HashSet<IMainPopupPage> built = [];
     IMainPopupPage? shownPage;
-
-    /// <summary>Windows that the bag stands beside, the last one last.</summary>
-    readonly List<UiRect> neighbours = [];
-
-    /// <summary>The window that opened the bag, which closes with it; null for what the player opened himself.</summary>
-    UiRect? openedBy;
+    UiRect? pairedWith;
 
     UiRect? companion;
     char companionPage;
@@ -25,9 +20,6 @@ public sealed partial class ZyrMainPopup
 
     bool ShowsBag => IsOpen && shownPage == null;
 
-    /// <summary>The last one that is still open.</summary>
-    UiRect? PairedWith => neighbours.FindLast(IsThere);
-
     /// <returns>False for a page that nobody added, and for the academy's where the server has none.</returns>
     public bool OpenPage(char id)
     {
@@ -35,7 +27,6 @@ public sealed partial class ZyrMainPopup
         if (id != MainPopupPages.Inventory && !pages.TryGetValue(id, out page) || id == MainPopupPages.Academy && HasNoAcademy)
             return false;
         var wasOpen = IsOpen;
-        openedBy = null;
         Root.Owner.ActiveSelf = true;
         Show(page);
         if (wasOpen)
@@ -124,7 +115,7 @@ public sealed partial class ZyrMainPopup
         if (!bothShow || isCompanionPaired)
             return;
         // On a small screen the popup's place in the middle reaches over the companion's own.
-        isCompanionPaired = CurrentPage == companionPage || PairedWith == null && PcWindowPlace.StillPlaced(Root) && PcWindowPlace.Overlap(Root, beside);
+        isCompanionPaired = CurrentPage == companionPage || pairedWith == null && PcWindowPlace.StillPlaced(Root) && PcWindowPlace.Overlap(Root, beside);
         if (isCompanionPaired)
             PcWindowPlace.Pair(Root, beside, context.Scale);
     }

@@ -25,7 +25,7 @@ public sealed partial class ZyrMainPopup
     void PressMoney()
     {
         ClearSelection();
-        if (PartnerTakesMoney() || IsBusy(MoneyButtonRefused))
+        if (PartnerTakesMoney() || Is(MoneyButtonRefused))
             return;
         ui.Money.OpenMoney(MoneyBoxKind.Drop, inventory.Gold, amount =>
         {

@@ -15,8 +15,8 @@ public sealed partial class ZyrMainPopup
             return;
         if (type is { IsEtc: true, T3: not worn } || type.IsCosItem)
             UseBagItem(slot, item);
-        else
-            Wear(slot, item);
+        else if (!Is(NpcLockHeld) && !Is(EquipLocked))
+            PutOn(slot, item);
     }
 
     /// <summary>The same without a question.</summary>
@@ -39,21 +39,12 @@ public sealed partial class ZyrMainPopup
 
     void UseBagItem(byte slot, ZyrItem item)
     {
-        var use = ItemUseRules.OfItem(item);
-        var isUsable = ItemUseRules.Ported(use);
-        if (isUsable && Is(UseRefused))
+        if (Is(UseRefused))
             return;
         KitEvents.Run(BagRightClick, "before an item is used");
-        if (!isUsable)
-        {
-            var isForAlchemy = ReinforceRules.IsForAlchemy(item.Ref!.Type);
-            if (isForAlchemy && !AnyPartner(slot, (partner, at) => partner.BagItemUsed(at, item)))
-                IsBusy(() => OpenAlchemy?.Invoke() == false);
-            // As if it were dragged onto the figure: whoever buys a sword puts it on in the shop.
-            else if (!isForAlchemy && !IsBusy(EquipLocked))
-                PutOn(slot, item);
+        var use = ItemUseRules.OfItem(item);
+        if (!ItemUseRules.Ported(use))
             return;
-        }
         if (use == BagUse.NotAllowed)
         {
             ItemMessage?.Invoke(ItemUseRules.NotAllowedMessage);
@@ -79,15 +70,6 @@ public sealed partial class ZyrMainPopup
                 else
                     UseNow(slot, now);
             });
-    }
-
-    static bool CanBeWorn(ZyrItem item) =>
-        item.Ref is { Type: var type } && (InventoryProtocol.EquipSlotFor(type) >= 0 || InventoryProtocol.AvatarSlotFor(type) >= 0);
-
-    void Wear(byte slot, ZyrItem item)
-    {
-        if (!IsBusy(NpcLockHeld) && !IsBusy(EquipLocked))
-            PutOn(slot, item);
     }
 
     void UseNow(byte slot, ZyrItem item)

@@ -50,7 +50,6 @@ public sealed partial class ZyrMainPopup
 
             // Using items
             UseRefused = () => RefusesUse(world, my),
-            UseHeld = () => world.IsHeld(Holds.ItemUse),
             Dead = () => my.Figure is { Gone: false, Dead: true },
             DeadRefused = () =>
             {

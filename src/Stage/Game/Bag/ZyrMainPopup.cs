@@ -115,7 +115,6 @@ public sealed partial class ZyrMainPopup
         ClearSelection();
         EndHold();
         targetPick.End();
-        openedBy = null;
         Root.Owner.ActiveSelf = false;
         SyncCompanion();
     }
@@ -125,17 +124,11 @@ public sealed partial class ZyrMainPopup
     public void OpenBeside(UiRect? partner, bool fresh)
     {
         var wasOpen = IsOpen;
-        if (!IsThere(partner))
-            partner = null;
-        neighbours.RemoveAll(one => partner == null || one == partner || one.Owner.Gone);
-        if (partner != null)
-            neighbours.Add(partner);
-        if (!wasOpen || openedBy != null)
-            openedBy = partner;
+        pairedWith = partner is { Owner: { Gone: false, IsActive: true } } ? partner : null;
         Root.Owner.ActiveSelf = true;
         Show(null);
-        if (partner != null && fresh)
-            PcWindowPlace.Pair(partner, Root, context.Scale);
+        if (pairedWith != null && fresh)
+            PcWindowPlace.Pair(pairedWith, Root, context.Scale);
         else if (wasOpen)
             PcWindowPlace.Front(Root);
         else
@@ -144,29 +137,12 @@ public sealed partial class ZyrMainPopup
         Refresh();
     }
 
-    /// <summary>Keeps the bag beside a window that has opened, for whenever the player wants both.</summary>
-    public void StandBeside(UiRect window)
-    {
-        neighbours.Remove(window);
-        neighbours.Add(window);
-        if (IsOpen)
-            PcWindowPlace.Pair(window, Root, context.Scale);
-    }
-
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
         spirit.Tick();
         tidy.Tick();
         KitEvents.Run(Ticked, "in its step of the bag");
-        if (openedBy is { Owner: not { Gone: false, ActiveSelf: true } })
-        {
-            // Another window may have needed it before.
-            if (PairedWith is { } other)
-                OpenBeside(other, fresh: true);
-            else
-                Close();
-        }
         if (!menu.IsOpen || Clock.UnscaledTime < nextMenuLook)
             return;
         nextMenuLook = Clock.UnscaledTime + 1;
@@ -249,20 +225,17 @@ public sealed partial class ZyrMainPopup
 
     void PlaceOnOpen()
     {
-        if (PairedWith is { } neighbour)
+        if (pairedWith is { Owner: { Gone: false, IsActive: true } })
         {
-            PcWindowPlace.Beside(neighbour, Root, context.Scale);
-            // The player may have moved that one to where the bag has no room.
-            if (neighbour.Parent == Root.Parent && PcWindowPlace.Overlap(neighbour, Root))
-                PcWindowPlace.Pair(neighbour, Root, context.Scale);
+            PcWindowPlace.Beside(pairedWith, Root, context.Scale);
+            return;
         }
-        else if ((PetWindow?.Invoke() ?? PartnerBeside()) is { } other)
-            PcWindowPlace.Pair(other, Root, context.Scale);
+        pairedWith = null;
+        if (PetWindow?.Invoke() is { } pet)
+            PcWindowPlace.Pair(pet, Root, context.Scale);
         else
             PcWindowPlace.Centre(Root);
     }
-
-    static bool IsThere([NotNullWhen(true)] UiRect? window) => window is { Owner: { Gone: false, IsActive: true } };
 
     static bool IsTargeting() => ZyrCursor.Current is { ModeOn: true };
 

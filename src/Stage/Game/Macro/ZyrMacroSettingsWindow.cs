@@ -62,8 +62,6 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
             ShowPage(potion);
     }
 
-    UiRect? IBagPartner.OpensBagBeside => Window?.Root;
-
     public string? BagActionLabel(byte slot, ZyrItem item) => null;
     public bool BagAction(byte slot, ZyrItem item) => false;
     public bool BagSlotTapped(byte slot) => false;

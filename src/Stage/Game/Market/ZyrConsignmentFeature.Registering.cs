@@ -12,8 +12,6 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     readonly AwaitedAnswer registered = new(patience: 10);
 
     bool IBagPartner.IsOpen => window is { RegisterVisible: true };
-    UiRect? IBagPartner.OpensBagBeside => window?.Root;
-    bool IBagPartner.Sells => true;
 
     /// <summary>The bag's item is being registered.</summary>
     public bool LocksBagSlot(byte slot) => IsUnderWay(slot) || Book.Registration.PendingRows.Any(row => row.Slot == slot);

@@ -91,13 +91,6 @@ public sealed class SkillWithdrawalWindow : FramedBox
         page.Build(window.Root, Context.Scale);
     }
 
-    protected override void Opened()
-    {
-        base.Opened();
-        // What pays for it lies in the bag.
-        pages.World?.MainPopup?.StandBeside(Window!.Root);
-    }
-
     protected override void Redraw(PcWindow window)
     {
         page?.Refresh();
