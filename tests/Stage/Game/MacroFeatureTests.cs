@@ -405,14 +405,13 @@ public sealed class MacroFeatureTests : IDisposable
         SetUp(slash);
         bot.ToggleBot();
         world.Player!.Die(fell: false);
-        offers.Tick(Step);
         var screen = stage.Canvas.Owner.Children.Count;
 
         Receive(SimpleQuestionProtocol.Opcode, ResurrectProtocol.QuestionMutation, 9, 0, 0, 0);
         Assert.Equal(["says yes"], done);
         Assert.Equal(screen + 1, stage.Canvas.Owner.Children.Count);
         world.Player.Revive();
-        offers.Tick(Step);
+        ZyrQuestionBoxes.CloseAll();
         stage.Wait((float)ClickGuard.Seconds + 0.1f);
         Assert.Equal(screen, stage.Canvas.Owner.Children.Count);
         offers.Detach();

@@ -195,7 +195,7 @@ public sealed class MainPopupTests
         // Held for long it only says what it is.
         stage.Down(Place("GDR_BTN_QUEST").X, Place("GDR_BTN_QUEST").Y);
         stage.Wait(0.6f);
-        Assert.True(Scene.Current.Find("Main popup side tooltip")!.IsActive);
+        Assert.True(ControlTip.IsOpen);
         stage.Up(Place("GDR_BTN_QUEST").X, Place("GDR_BTN_QUEST").Y);
         Assert.Equal(["quests"], heard);
 

@@ -65,10 +65,6 @@ public sealed partial class SkillTree
 
     public static int MasteryTotal(IReadOnlyDictionary<uint, byte> masteries) => masteries.Sum(static mastery => mastery.Value);
 
-    /// <summary>The mastery that somebody holds for a weapon; null for none.</summary>
-    public MasteryInfo? MasteryOf(TypeId weapon, IReadOnlyDictionary<uint, byte> held) =>
-        All.FirstOrDefault(skill => (skill.Weapon1 == weapon.T4 || skill.Weapon2 == weapon.T4) && held.ContainsKey(skill.Mastery)) is { } skill ? Mastery(skill.Mastery) : null;
-
     /// <summary>The page's tabs for the masteries that somebody holds.</summary>
     public IReadOnlyList<SkillTab> Tabs(IEnumerable<uint> held) =>
     [

@@ -8,17 +8,11 @@ public static class AlarmGuideLayout
     /// <summary>From the screen's right edge, and from its top in the minimap's own size.</summary>
     public const int ManagerRightInset = 6, ManagerTop = 180;
 
-    /// <summary>Rows that have room between the minimap and the buttons below it; more icons make them longer.</summary>
-    public const int MostRows = 2;
-
-    /// <summary>How many icons stand side by side.</summary>
-    public static int Columns(int count) => Math.Max(PerRow, (count + MostRows - 1) / MostRows);
-
     /// <param name="x">Left of the column's right edge, so below 0.</param>
     /// <param name="y">Below the column's top.</param>
-    public static void Place(int index, out int x, out int y, int columns = PerRow)
+    public static void Place(int index, out int x, out int y)
     {
-        var (row, column) = Math.DivRem(Math.Max(index, 0), columns);
+        var (row, column) = Math.DivRem(Math.Max(index, 0), PerRow);
         (x, y) = (-Step * (column + 1), RowStep * row);
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class ItemReuseDelays
     /// <summary>Who takes a job suit off can't wear it again at once.</summary>
     public void OnTakenOff(TypeId type, double now)
     {
-        if (JobSuitRules.IsSuit(type))
+        if (JobSuitRules.FromSuit(type) != JobSuitRules.None)
             StartGroup(JobSuitGroup, SuitMs, now);
     }
 

@@ -78,22 +78,22 @@ public static class SkinChange
     public static Change Read(Packet packet, Func<uint, RefObject?> objects)
     {
         ArgumentNullException.ThrowIfNull(packet);
-        Need(8);
+        Need(8, "0x3207: ");
         var (uid, refObjId) = (packet.ReadUInt32(), packet.ReadUInt32());
         if (objects(refObjId)?.Type is not { Bionic: true, T1: 1, T2: 1 })
             return new(uid, refObjId, null, []);
-        Need(2);
+        Need(2, "0x3207 player: ");
         var (scale, count) = (packet.ReadUInt8(), packet.ReadUInt8());
-        Need(count * sizeof(uint));
+        Need(count * sizeof(uint), $"0x3207: {count} items, ");
         var items = new uint[count];
         for (var i = 0; i < count; i++)
             items[i] = packet.ReadUInt32();
         return new(uid, refObjId, scale, items);
 
-        void Need(int bytes)
+        void Need(int bytes, string what)
         {
             if (packet.RemainingRead() < bytes)
-                throw new EndOfStreamException($"0x{Changed:X4}: {packet.RemainingRead()} bytes instead of {bytes}");
+                throw new EndOfStreamException($"{what}{packet.RemainingRead()} bytes");
         }
     }
 }

@@ -21,6 +21,6 @@ public static partial class ExpMessages
         var counts = row.Type.IsEtc && (stackBefore > 0 || !InventoryProtocol.IsPetTimeItem(item));
         return counts
             ? Gained(text, "UIIT_MSG_STATE_GET_ITEM_EXPENDABLE", "item [%s %d pieces]gained.", name(row), item.Stack - stackBefore)
-            : Gained(text, "UIIT_MSG_STATE_GET_ITEM_NONEXPENDABLE", "item [%s]gained.", item.DisplayPlus > 0 ? $"{name(row)} (+{item.DisplayPlus})" : name(row));
+            : Gained(text, "UIIT_MSG_STATE_GET_ITEM_NONEXPENDABLE", "item [%s]gained.", name(row));
     }
 }

@@ -131,11 +131,10 @@ public sealed class ZyrAlarmGuides : Component
     void Arrange()
     {
         mapScale = ZyrMinimap.Scale;
-        var columns = AlarmGuideLayout.Columns(icons.Count);
         var size = default(Vector2);
         for (var i = 0; i < icons.Count; i++)
         {
-            AlarmGuideLayout.Place(i, out var x, out var y, columns);
+            AlarmGuideLayout.Place(i, out var x, out var y);
             icons[i].Rect.Owner.ActiveSelf = !RegionHidden;
             icons[i].Rect.AnchoredPosition = new(MathF.Round(scale * (x - AlarmGuideLayout.ManagerRightInset)), -MathF.Round(scale * y));
             size = Vector2.Max(size, new Vector2(AlarmGuideLayout.ManagerRightInset - x, y + AlarmGuideLayout.IconSize) * scale);

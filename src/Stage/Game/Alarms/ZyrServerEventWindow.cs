@@ -11,7 +11,7 @@ public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(con
     const int Gauge = 464, CountRoom = 586, CloseId = 9, TipArea = 8;
 
     const string File = "nifserverevent.2dt";
-    const int Left = 244; // desktop pixels from the screen's right edge
+    const int Left = 244, Top = 65; // desktop pixels from the screen's upper right corner
 
     CosGauge? gauge;
     PcText? count;
@@ -41,9 +41,8 @@ public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(con
         var root = window.Root;
         root.Owner.Name = "Server event";
         ZyrUi.Touchable(root);
-        // Both may show at once, so it begins below the clock.
         (root.AnchorMin, root.AnchorMax) = (Vector2.One, Vector2.One);
-        root.AnchoredPosition = PcLayoutBuilder.Snap(new(-Left * Context.Scale, -TimerWindow.Bottom(TimerWindow.Scale)));
+        root.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(-Left, -Top) * Context.Scale);
         ScreenSpace.Of(Context.Root).Claim(ScreenPlace.Scores, root);
         return window;
     }

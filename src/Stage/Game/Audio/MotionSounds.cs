@@ -292,7 +292,9 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
         return keys[words] = EffectSoundTable.Key(what, handle, skill, event1, event2, SoundWords.None);
     }
 
-    string? TypeOf(ZyrEntity entity) => CombatPresenter.InfoOf(world.Data, entity)?.Type;
+    /// <summary>Whoever has no row of his own is silent, not as loud as another.</summary>
+    string? TypeOf(ZyrEntity entity) =>
+        world.Data is { } data && data.GetObject(entity.RefObjId) is { } row ? data.Effects.Characters.GetValueOrDefault(row.CodeName)?.Type : null;
     string Severity(ZyrEntity entity) => criticals.GetValueOrDefault(entity.UniqueId) ? SoundWords.Critical : SoundWords.Normal;
 
     string Skill(ZyrEntity entity, bool group) =>

@@ -19,11 +19,6 @@ sealed class BagTidy
     readonly Button? sort, order;
     readonly List<ZyrItem?> items = new(96);
 
-    /// <summary>How the bag gets in order, if nothing but these moves changes it.</summary>
-    readonly List<BagSort.Move> plan = new(96);
-    int planned, changesAtPlan;
-    BagSort.Move asked;
-
     bool sortAllowed = true, orderAllowed = true;
     AutoRun run;
     int moves;
@@ -80,8 +75,6 @@ sealed class BagTidy
     {
         if (run == AutoRun.None)
             return;
-        if ((answer.From, answer.To) != (asked.From, asked.To))
-            plan.Clear(); // the player moved something himself
         if (popup.IsOpen && answer is { Success: true, Op: InventoryProtocol.OpMove, From: >= InventoryProtocol.FirstBagSlot, To: >= InventoryProtocol.FirstBagSlot })
             Step();
         else
@@ -99,7 +92,7 @@ sealed class BagTidy
         if (moves < MostMoves && Next(out var move))
         {
             moves++;
-            (asked, askedAt) = (move, null);
+            askedAt = null;
             context.Send(InventoryProtocol.Move(move.From, move.To, move.Count));
             return;
         }
@@ -112,28 +105,12 @@ sealed class BagTidy
 
     bool Next(out BagSort.Move move)
     {
-        if (run == AutoRun.Sort)
-        {
-            ReadBag();
-            return BagSort.NextStack(items, out move, InventoryProtocol.FirstBagSlot);
-        }
-        // Each answer so far was one change.
-        if (moves == 0 || plan.Count == 0 || inventory.Changes != changesAtPlan + planned)
-        {
-            ReadBag();
-            plan.Clear();
-            BagSort.PlanOrder(items, InventoryProtocol.FirstBagSlot, plan, MostMoves);
-            (planned, changesAtPlan) = (0, inventory.Changes);
-        }
-        move = planned < plan.Count ? plan[planned] : default;
-        return planned++ < plan.Count;
-    }
+        const int first = InventoryProtocol.FirstBagSlot;
 
-    void ReadBag()
-    {
         items.Clear();
-        for (int slot = InventoryProtocol.FirstBagSlot; slot < Math.Min(inventory.BagEnd, byte.MaxValue); slot++)
+        for (var slot = first; slot < Math.Min(inventory.BagEnd, byte.MaxValue); slot++)
             items.Add(inventory.Get(slot));
+        return run == AutoRun.Sort ? BagSort.NextStack(items, out move, first) : BagSort.NextOrder(items, out move, first);
     }
 
     void Tell(string line) => popup.ColoredLine?.Invoke(line, LineColor);

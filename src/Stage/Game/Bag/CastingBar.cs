@@ -21,6 +21,7 @@ sealed class CastingBar
     readonly float scale, fillWidth;
     readonly Picture fill;
     readonly PcText name;
+    ScreenSpace.Piece? planned;
     SceneObject? chat, chatFold;
     Vector2 usualPlace;
 
@@ -45,7 +46,8 @@ sealed class CastingBar
 
         PcResizeWatch.On(hud).Resized += Place;
         root.Owner.ActiveSelf = false;
-        ScreenSpace.Of(hud).Claim(ScreenPlace.CastingBar, root);
+        if (Kept() == default)
+            planned = ScreenSpace.Of(hud).Claim(ScreenPlace.CastingBar, root);
     }
 
     public void Show(string shown)
@@ -89,7 +91,7 @@ sealed class CastingBar
         ground.Owner.Add<Picture>(picture => (picture.Texture, picture.Color, picture.TakesTouches) = (texture, texture == null ? plainGround : Vector4.One, false));
         var drag = ZyrUi.Fill(ZyrUi.Rect(root, "Drag"));
         drag.Owner.Add<Picture>(static clear => clear.Color = default);
-        drag.Owner.Add<PcDragArea>(area => (area.Window, area.Dropped) = (root, Keep));
+        drag.Owner.Add<PcDragArea>(area => (area.Window, area.Taken, area.Dropped) = (root, LeavePlan, Keep));
         (drag.Owner.Index, ground.Owner.Index) = (0, 0);
     }
 
@@ -122,6 +124,13 @@ sealed class CastingBar
 
         static bool Read(string text, out float value) =>
             float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && Math.Abs(value) < Farthest;
+    }
+
+    /// <summary>From now on the player puts it.</summary>
+    void LeavePlan()
+    {
+        planned?.LeaveHere();
+        planned = null;
     }
 
     void Keep()

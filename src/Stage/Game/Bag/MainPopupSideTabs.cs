@@ -17,7 +17,6 @@ public sealed class MainPopupSideTabs
     readonly float scale;
     readonly List<Tab> tabs = [];
     readonly Tab? academy, mall, deco;
-    readonly HelpBubble? tip;
     readonly int pitch;
 
     public MainPopupSideTabs(UiRect frame, WindowContext context, Action<char> tapped, Action openMall)
@@ -25,7 +24,6 @@ public sealed class MainPopupSideTabs
         scale = context.Scale;
         if (PcLayoutBuilder.OwnSection(context.Layouts, Layout) is not { } section)
             return;
-        tip = new(frame.ParentRect ?? frame, "Main popup side tooltip", scale);
         if (section.Find(DecoName) is { Ddj: { Length: > 0 } ground } shown)
             deco = Place(PcLayoutBuilder.AddPicture(frame, DecoName, ground, 0, 0, 1, 1, scale)?.Rect, AreaOf(shown), ground);
         foreach (var row in MainPopupPages.SideButtons)
@@ -47,12 +45,8 @@ public sealed class MainPopupSideTabs
             var rect = (UiRect)button.Transform;
             if (isRound)
                 button.Owner.Add<MiniInfoRoundHit>();
-            var hold = button.Owner.Add<HoldTip>(hold => (hold.Show, hold.Hide) = (() => ShowTip(rect, help), HideTip));
-            button.Clicked += () =>
-            {
-                if (!hold.TakesTap())
-                    KitEvents.Run(run, "after a tap beside the main popup");
-            };
+            ControlTip.On(rect, () => help, scale, blockClick: true);
+            button.Clicked += run;
             return new(rect, area, picture);
         }
 
@@ -72,8 +66,6 @@ public sealed class MainPopupSideTabs
                 tab.Rect.Owner.ActiveSelf = value && !(WithoutAcademy && tab == academy);
             mall?.Rect.Owner.ActiveSelf = value;
             deco?.Rect.Owner.ActiveSelf = value;
-            if (!value)
-                HideTip();
         }
     }
 
@@ -101,18 +93,6 @@ public sealed class MainPopupSideTabs
 
     public UiRect? ButtonOf(char page) => tabs.Find(tab => tab.Page == page)?.Rect;
 
-    void HideTip() => tip?.Hide();
-
-    bool ShowTip(UiRect button, string help)
-    {
-        if (help.Length == 0 || tip?.Show([new(help, 0xFFFFFFFF)]) != true)
-            return false;
-        Span<Vector2> corners = stackalloc Vector2[4];
-        button.Corners(corners);
-        tip.PlaceBeside(corners);
-        return true;
-    }
-
     /// <summary>Moves a part down from where the layout has it.</summary>
     void Move(Tab? tab, int down, int? height = null) =>
         PcLayoutBuilder.Move(tab?.Rect, tab?.Area.X ?? 0, (tab?.Area.Y ?? 0) + down, tab?.Area.Width ?? 0, height ?? tab?.Area.Height ?? 0, scale);
@@ -130,52 +110,5 @@ public sealed class MainPopupSideTabs
     sealed record Tab(UiRect Rect, Place Area, string Picture)
     {
         public char Page { get; init; }
-    }
-
-    /// <summary>Explains a button that is held, and keeps that from being a tap.</summary>
-    sealed class HoldTip : Component, IPointerDown, IPointerUp, IPointerExit
-    {
-        const double Seconds = 0.5;
-
-        double pressedAt = double.NaN;
-        bool isShown, wasShown;
-
-        public Func<bool> Show { get; set; } = static () => false;
-        public Action Hide { get; set; } = static () => { };
-
-        /// <summary>Whether the tap only ended an explanation.</summary>
-        public bool TakesTap()
-        {
-            var takes = wasShown;
-            wasShown = false;
-            return takes;
-        }
-
-        public void PointerDown(PointerEvent e) => (pressedAt, isShown, wasShown) = (Clock.UnscaledTime, false, false);
-        public void PointerUp(PointerEvent e) => End();
-        public void PointerExit(PointerEvent e) => End();
-
-        protected override void Update()
-        {
-            if (isShown || double.IsNaN(pressedAt) || Clock.UnscaledTime - pressedAt < Seconds)
-                return;
-            pressedAt = double.NaN;
-            isShown = Show();
-        }
-
-        protected override void Disabled()
-        {
-            End();
-            wasShown = false;
-        }
-
-        void End()
-        {
-            pressedAt = double.NaN;
-            if (!isShown)
-                return;
-            (isShown, wasShown) = (false, true);
-            Hide();
-        }
     }
 }

@@ -119,13 +119,6 @@ sealed class CollectionWindow(WindowContext context, ZyrCollectionFeature featur
             CommunityUi.SetPicture(pictures[i], ItemAt(i) is { } item && IsRegistered(item) ? item.Picture : DecoPicture);
     }
 
-    /// <summary>Nobody finds the book empty.</summary>
-    protected override void Opened()
-    {
-        if (picked == null && Themes is [var first, ..])
-            Pick(first);
-    }
-
     protected override void Closed()
     {
         registered = null;

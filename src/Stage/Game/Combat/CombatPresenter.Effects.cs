@@ -15,7 +15,6 @@ public sealed partial class CombatPresenter
     // Entries go with their entity; those of an older generation don't count.
     static readonly ConditionalWeakTable<ZyrEntity, Scale1100> Scales = new();
     static int scaleGeneration;
-    static EffectAllowance allowance;
 
     /// <summary>A bone of somebody's model.</summary>
     public static SceneObject? Bone(ZyrEntity? entity, string? name) => ZyrProjectile.Bone(entity, name);
@@ -40,8 +39,7 @@ public sealed partial class CombatPresenter
             var scale = RowScale(row, caster, null);
             if (row.Model != null)
                 HoldModel(row, set, caster, spot, scale, made);
-            // What lasts isn't asked for again: it begins however many do.
-            else if (row.ActType == SkillAttach.Loop || MayBegin(caster))
+            else
             {
                 effect = row.ActType == SkillAttach.Stop ? PlayFree(row.Effect!, spot.Point, scale, spot.Turn) : PlayAt(row.Effect!, spot, scale, row.ActType == SkillAttach.Loop);
                 if (effect != null && row.FadeInMs > 0)
@@ -61,7 +59,7 @@ public sealed partial class CombatPresenter
         {
             if (!ZyrBrenxLooks.DecoEffectAllowed(caster) || !PlaceOf(Data, target, row, targetColumn: true, out var spot))
                 return;
-            var follower = MayBegin(caster, target) ? PlayAt(row.Effect, spot, MadeScale(Data, row, caster), loop: false) : null;
+            var follower = PlayAt(row.Effect, spot, MadeScale(Data, row, caster), loop: false);
             Note(made, row, follower);
             PlaySounds(row, target.Position, follower);
             return;
@@ -69,7 +67,7 @@ public sealed partial class CombatPresenter
         var at = TargetPoint(Data, row, target);
         var heading = (caster.Lives() ? caster : target).Transform.Rotation;
         ZyrEffect? first = null;
-        for (var i = 0; i < Math.Clamp(row.CreateCount, 1, MostCopies) && MayBegin(caster, target); i++)
+        for (var i = 0; i < Math.Clamp(row.CreateCount, 1, MostCopies); i++)
         {
             if (PlayFree(row.Effect, at, 1, heading) is not { } effect)
                 break;
@@ -94,7 +92,7 @@ public sealed partial class CombatPresenter
             if (pierce)
                 file = SkillSlash.PierceFile;
         }
-        if (file == null || !ZyrBrenxLooks.DecoEffectAllowed(caster) || !MayBegin(caster, target))
+        if (file == null || !ZyrBrenxLooks.DecoEffectAllowed(caster))
             return null;
         var turn = angle >= turnsOver ? Space.Turn(angle - turnsOver, 0, 0) : Space.Turn(0, 0, angle);
         var effect = PlayFree(file, DamagePoint(target, caster.Position), MadeScale(Data, row, caster), caster.Transform.Rotation * turn);
@@ -277,7 +275,4 @@ public sealed partial class CombatPresenter
     readonly record struct Spot(SceneObject? Parent, Vector3 Point, Quaternion Turn, bool KeepsTurn);
 
     sealed record Scale1100(float Factor, int Generation);
-
-    /// <summary>Whether one more effect may begin in this frame.</summary>
-    static bool MayBegin(ZyrEntity? by, ZyrEntity? on = null) => allowance.Take(Clock.Frame, by is { IsMe: true } || on is { IsMe: true });
 }

@@ -90,7 +90,7 @@ public sealed partial class CombatPresenter
         if (decoSkill == RunningSkillFallback)
             decoSkill = skill?.Id ?? 0;
         var from = attacker?.Owner ?? (source.Lives() ? source : null);
-        if (file == null || from == null || ZyrOptions.EffectQuality < OptionSet.EffectsHitsOnly || !MayBegin(attacker, victim))
+        if (file == null || from == null || ZyrOptions.EffectQuality < OptionSet.EffectsHitsOnly)
             return;
         var at = landedAt ?? DamagePoint(victim, from.Transform.Position);
         var turn = (attacker?.Model is { Gone: false } model ? model.Owner : from).Transform.Rotation;

@@ -142,8 +142,12 @@ public sealed partial class SkillCast
         }
     }
 
-    float Fly(SkillEffectRow row, ZyrEntity? victim, Action<Vector3>? landed, SceneObject? held, SceneObject? weapon) =>
-        ZyrProjectile.Launch(caster, victim, row, RiderEffects(row), landed, fx.InfoOf(victim), held, fx.InfoOf(caster), weapon);
+    float Fly(SkillEffectRow row, ZyrEntity? victim, Action<Vector3>? landed, SceneObject? held, SceneObject? weapon)
+    {
+        var seconds = ZyrProjectile.Launch(caster, victim, row, RiderEffects(row), landed, fx.InfoOf(victim), held, fx.InfoOf(caster), weapon);
+        flew |= seconds > 0;
+        return seconds;
+    }
 
     /// <summary>Shows a hit where its piece lands, as the caster's blows look now.</summary>
     Action<Vector3> Landed(SkillEffectRow row, int hit, int only, ZyrEntity? victim)
@@ -204,9 +208,9 @@ public sealed partial class SkillCast
     {
         for (var i = 0; i < Math.Clamp(row.CreateCount, 1, MostMovers); i++)
             if (row.Movement.Equals(ZyrVuveMover.Movement, StringComparison.OrdinalIgnoreCase))
-                ZyrVuveMover.Launch(source, caster, row, fx.InfoOf(source), fx.InfoOf(caster));
+                flew |= ZyrVuveMover.Launch(source, caster, row, fx.InfoOf(source), fx.InfoOf(caster));
             else
-                ZyrProjectile.Launch(source, caster, row, null, null, fx.InfoOf(caster), null, fx.InfoOf(source), null);
+                flew |= ZyrProjectile.Launch(source, caster, row, null, null, fx.InfoOf(caster), null, fx.InfoOf(source), null) > 0;
     }
 
     void LaunchFromFirstVictims(SkillEffectRow row)

@@ -28,6 +28,10 @@ public sealed partial class SkillCast : ISkillTimelineSink
     readonly double startedAt = Clock.Time;
 
     bool dropping, startRiding, startStall, weaponHidden;
+
+    /// <summary>The row that shows now has sent something off, which brings its sounds along.</summary>
+    bool flew;
+
     // The wait that holds the caster; 0 for none.
     uint castLoop;
     int hitIndex;
@@ -253,11 +257,17 @@ public sealed partial class SkillCast : ISkillTimelineSink
                 CombatPresenter.RowSound(row.SoundResource ?? row.SoundBegin, at);
             return true;
         }
+        flew = false;
         switch (row.ActType)
         {
             case SkillAttach.MoveOption:
                 // It shows beside the hit, which comes at its own moment.
                 Launch(row, -1, carries: false, target);
+                if (damageEvent >= 0 && !carried)
+                {
+                    carried = true;
+                    ShowOrOwe(damageEvent);
+                }
                 break;
             case var _ when row.Flies:
                 // The first thing that flies brings the hit along.
@@ -281,6 +291,9 @@ public sealed partial class SkillCast : ISkillTimelineSink
                 CombatPresenter.PlaySounds(row, at, fx.PlayDamagePos(row, target, caster, motions[Shot], hitIndex, made));
                 break;
         }
+        // What can't fly is heard all the same.
+        if (!flew && caster.Lives() && (row.Flies || row.ActType == SkillAttach.Source))
+            CombatPresenter.RowSounds(row, at);
         return true;
     }
 

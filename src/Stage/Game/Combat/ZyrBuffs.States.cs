@@ -21,7 +21,7 @@ public sealed partial class ZyrBuffs
         if (!StateProtocol.ReadStateInfo(packet, out var bits, stateRecords))
             return;
         myStates.ApplyInfo(bits, stateRecords, stateChanges);
-        ShowMyStates(bits);
+        ShowMyStates(bits, tellsTimes: true);
     }
 
     /// <summary>Which states somebody is in.</summary>
@@ -32,7 +32,7 @@ public sealed partial class ZyrBuffs
         if (uid != 0 && uid == Me)
         {
             myStates.ApplyVitals(bits, stateRecords, stateChanges);
-            ShowMyStates(bits);
+            ShowMyStates(bits, tellsTimes: false);
             ApplyStates(uid, bits);
             if ((bits & AbnormalStates.Fear) != 0)
                 KitEvents.Run(FearOnMe, "when the player took fright");
@@ -47,16 +47,17 @@ public sealed partial class ZyrBuffs
     /// <summary>A bit for each state that somebody is in.</summary>
     public uint StatesOf(uint uid) => stateBits.GetValueOrDefault(uid);
 
-    void ShowMyStates(uint bits)
+    /// <param name="tellsTimes">Otherwise an icon that counts down already counts on.</param>
+    void ShowMyStates(uint bits, bool tellsTimes)
     {
         foreach (var change in stateChanges)
         {
             if (!AbnormalStates.IsKnown(change.Bit))
                 continue;
-            if (change.On)
-                Board?.SetState(change.State, AbnormalStates.Icon(change.Bit), change.Endless);
-            else
+            if (!change.On)
                 Board?.RemoveState(change.Bit);
+            else if (tellsTimes || !change.WasOn)
+                Board?.SetState(change.State, AbnormalStates.Icon(change.Bit), change.Endless);
             if (change.On != change.WasOn)
                 TellState(change.On ? AbnormalStates.OnMessageKey(change.Bit) : AbnormalStates.OffMessageKey(change.Bit));
         }
@@ -127,7 +128,14 @@ public sealed partial class ZyrBuffs
             if (find(uid) is not { Gone: false } entity)
                 continue;
             for (var left = look.Bits; left != 0; left &= left - 1)
-                entity.StateChanged(left & (~left + 1), false);
+                try
+                {
+                    entity.StateChanged(left & (~left + 1), false);
+                }
+                catch (Exception failure)
+                {
+                    Log.Warning($"[ZyrMobile] states of {uid}: {failure.Message}");
+                }
         }
         states.Clear();
         stateBits.Clear();

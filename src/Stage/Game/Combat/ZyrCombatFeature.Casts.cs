@@ -184,23 +184,29 @@ public sealed partial class ZyrCombatFeature
 
     void TakePositions(SkillCast cast, SkillAction action)
     {
-        if (!cast.HasMotion)
-        {
+        if (cast.HasMotion)
+            TakePositions(action, cast.StartDash, cast.PlaceCaster);
+        else
             PlaceWithoutMotion(cast.Caster, action);
-            return;
-        }
-        if (action.HasDash)
-            cast.StartDash(World.ScenePosition(action.DashRegion, action.DashX, action.DashY, action.DashZ));
-        if (action.HasPlace)
-            cast.PlaceCaster(World.ScenePosition(action.PlaceRegion, action.PlaceX, action.PlaceY, action.PlaceZ));
     }
 
-    void PlaceWithoutMotion(ZyrEntity? caster, SkillAction action)
+    void PlaceWithoutMotion(ZyrEntity? caster, SkillAction action) =>
+        TakePositions(action, to => SkillCast.FacePoint(caster, to), to => SkillCast.PlaceAt(caster, to));
+
+    /// <summary>A place that can't be taken must not keep the cast from going on.</summary>
+    void TakePositions(SkillAction action, Action<Vector3> dash, Action<Vector3> place)
     {
-        if (action.HasDash)
-            SkillCast.FacePoint(caster, World.ScenePosition(action.DashRegion, action.DashX, action.DashY, action.DashZ));
-        if (action.HasPlace)
-            SkillCast.PlaceAt(caster, World.ScenePosition(action.PlaceRegion, action.PlaceX, action.PlaceY, action.PlaceZ));
+        try
+        {
+            if (action.HasDash)
+                dash(World.ScenePosition(action.DashRegion, action.DashX, action.DashY, action.DashZ));
+            if (action.HasPlace)
+                place(World.ScenePosition(action.PlaceRegion, action.PlaceX, action.PlaceY, action.PlaceZ));
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] a caster could not be placed", failure);
+        }
     }
 
     void OnSkillSpeed(Packet packet)

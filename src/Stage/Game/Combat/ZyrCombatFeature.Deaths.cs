@@ -18,8 +18,6 @@ public sealed partial class ZyrCombatFeature
     readonly List<(uint Uid, double At, CharacterEffectInfo Info)> deathEffects = [];
     byte rebirthMode = CombatProtocol.NoRebirthMode;
 
-    /// <summary>Whether he lay dead when he came has been looked at.</summary>
-    bool hasArrived;
     double rebirthBoxAt = double.PositiveInfinity;
 
     /// <summary>Shows the box that asks a dead player; false when there is none, or he is on his way back already.</summary>
@@ -114,7 +112,7 @@ public sealed partial class ZyrCombatFeature
             {
                 var uid = deaths[i].Uid;
                 deaths.RemoveAt(i);
-                Kill(World.Find(uid));
+                Try(() => Kill(World.Find(uid)));
                 i = Math.Min(i, deaths.Count);
             }
         for (var i = deathEffects.Count - 1; i >= 0; i--)
@@ -122,19 +120,26 @@ public sealed partial class ZyrCombatFeature
             {
                 var (uid, _, info) = deathEffects[i];
                 deathEffects.RemoveAt(i);
-                ShowDeathEffect(World.Find(uid), info);
+                Try(() => ShowDeathEffect(World.Find(uid), info));
             }
-        if (!hasArrived && World.Player is { } player)
-        {
-            hasArrived = true;
-            if (player.Dead)
-                rebirthBoxAt = Clock.Real + RebirthBoxSeconds;
-        }
         if (Clock.Real < rebirthBoxAt || ZyrTimerWindowsFeature.CountdownUp)
             return;
         rebirthBoxAt = double.PositiveInfinity;
         if (World.Player is { Dead: true })
-            ShowRebirthBox();
+            Try(ShowRebirthBox);
+    }
+
+    /// <summary>One death that fails must not end all fights.</summary>
+    static void Try(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] a death could not be shown", failure);
+        }
     }
 
     void ShowDeathEffect(ZyrEntity? entity, CharacterEffectInfo info)

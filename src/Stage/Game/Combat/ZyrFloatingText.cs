@@ -8,7 +8,7 @@ using Hit = ZyrMobile.Net.Hit;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// The numbers over those who are hit, all drawn at once above the names. Without the game's pictures for them they are
+/// The numbers over those who are hit, all drawn at once below the names. Without the game's pictures for them they are
 /// plain texts.
 /// </summary>
 [UpdateOrder(late: FrameOrder.HitNumbers)]
@@ -82,7 +82,7 @@ public sealed partial class ZyrFloatingText : Graphic
             if (instance.Lives())
                 return instance;
             var canvas = ZyrUi.CreateCanvas("Hit numbers");
-            (canvas.SortingOrder, canvas.TakesTouches) = (ZyrNameplates.BelowWindows + 1, false);
+            (canvas.SortingOrder, canvas.TakesTouches) = (ZyrNameplates.BelowWindows - 1, false);
             return instance = ZyrUi.Fill(ZyrUi.Rect((UiRect)canvas.Transform, "Numbers")).Owner.Add<ZyrFloatingText>(static all => all.TakesTouches = false);
         }
     }

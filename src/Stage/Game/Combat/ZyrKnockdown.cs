@@ -68,7 +68,14 @@ public sealed class ZyrKnockdown : IEntityPart
         if (!timed)
             tickedAt = Clock.Real;
         entity.Join(this);
-        entity.KnockDown(to, falls);
+        try
+        {
+            entity.KnockDown(to, falls);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("Somebody could not be thrown to the ground", failure);
+        }
         if (!falls)
             return;
         foreach (var handler in Delegate.EnumerateInvocationList(KnockedDown))

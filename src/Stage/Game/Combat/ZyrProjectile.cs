@@ -98,8 +98,12 @@ public sealed partial class ZyrProjectile : Component
     /// <summary>Models are made to look back where they came from.</summary>
     public void Orient(Vector3 way)
     {
-        if (way.LengthSquared() > 1e-8f)
-            Transform.Rotation = Space.LookAlong(-way);
+        const float straight = 0.999999f; // then the way has no side for a front
+
+        if (way.LengthSquared() <= 1e-8f)
+            return;
+        var back = Space.Direction(-way);
+        Transform.Rotation = Space.LookAlong(MathF.Abs(back.Y) < straight ? back : Vector3.UnitX);
     }
 
     /// <summary>The turn of what flies off at a yaw.</summary>

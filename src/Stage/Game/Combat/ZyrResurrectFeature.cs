@@ -9,20 +9,11 @@ public sealed class ZyrResurrectFeature(Action? rises = null) : WorldFeature
 {
     SimpleQuestions? mutations;
     ZyrInviteBox? box;
-    bool wasDead;
-
-    /// <summary>Whoever lives again has no use for an offer, such as one that his bot has taken.</summary>
-    public override void Tick(float deltaTime)
-    {
-        var isDead = World.Player is { Gone: false, Dead: true };
-        if (wasDead && !isDead)
-            CloseOffers();
-        wasDead = isDead;
-    }
 
     protected override void Attached()
     {
         mutations = new(World);
+        Keep(ZyrQuestionBoxes.Add(mutations.Close));
         Observe(SimpleQuestionProtocol.Opcode, OnQuestion);
     }
 
@@ -30,13 +21,6 @@ public sealed class ZyrResurrectFeature(Action? rises = null) : WorldFeature
     {
         box?.Dispose();
         box = null;
-        mutations?.Close();
-        wasDead = false;
-    }
-
-    void CloseOffers()
-    {
-        box?.Close(ZyrInviteBox.KindResurrection);
         mutations?.Close();
     }
 

@@ -44,13 +44,20 @@ public sealed class ZyrSkillObjectFeature : WorldFeature
     {
         if (live.Count == 0 && leaving.Count == 0)
             return;
-        ForgetEnded();
-        StandOnGround();
-        bool? detects = null;
-        foreach (var look in live.Values)
-            ShowOrHide(look, deltaTime, ref detects);
-        foreach (var look in leaving)
-            ShowOrHide(look, deltaTime, ref detects);
+        try
+        {
+            ForgetEnded();
+            StandOnGround();
+            bool? detects = null;
+            foreach (var look in live.Values)
+                ShowOrHide(look, deltaTime, ref detects);
+            foreach (var look in leaving)
+                ShowOrHide(look, deltaTime, ref detects);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] skill objects: {failure.Message}");
+        }
     }
 
     /// <param name="at">In the scene.</param>

@@ -133,7 +133,7 @@ public sealed class ZyrSystemDeco
     {
         if (!owner.Lives() || owner.Kind != SpawnKind.Player || ZyrBerserkFeature.BodyState(owner) == BerserkRules.SeeThrough || data.Skills is not { } skills)
             return false;
-        var key = EffectSoundTable.Key(SoundWords.Player, SoundWords.Activate, SoundWords.SkillWord(skills.Get, skillId, second: false),
+        var key = EffectSoundTable.Key(SoundWords.Player, SoundWords.Activate, SoundWords.SkillWord(skills.Get, skillId, second: true),
             SoundWords.None, SoundWords.None, SoundWords.None);
         return ZyrAudio.Instance.PlayCharacter(key, owner.Position, owner.Height552);
     }
@@ -158,7 +158,7 @@ public sealed class ZyrSystemDeco
                 continue;
             Live.RemoveAt(i);
             deco.isLive = false;
-            deco.Drop();
+            TryDrop(deco);
         }
     }
 
@@ -171,8 +171,21 @@ public sealed class ZyrSystemDeco
             {
                 Live.RemoveAt(i);
                 deco.isLive = false;
-                deco.Drop();
+                TryDrop(deco);
             }
+    }
+
+    /// <summary>One that fails must not keep the others.</summary>
+    static void TryDrop(ZyrSystemDeco deco)
+    {
+        try
+        {
+            deco.Drop();
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] deco drop: {failure.Message}");
+        }
     }
 
     /// <param name="endList">Shows its end, too.</param>
@@ -255,25 +268,24 @@ public sealed class ZyrSystemDeco
         colours |= ZyrBerserkFeature.RowLooks(owner, row);
         if ((row.Script & SkillScriptFlags.EffectScale) != 0)
             CombatPresenter.SetEffectScale1100(owner, row.EffectScale);
-        var made = row.ActType >= SkillAttach.Target ? PlayCopies(row) : PlayPiece(row);
-        PlaySounds(row, made);
+        if (row.ActType >= SkillAttach.Target)
+            PlayCopies(row);
+        else
+            PlayPiece(row);
+        PlaySounds(row);
     }
 
     /// <summary>Effects that nobody follows any more.</summary>
-    ZyrEffect? PlayCopies(SkillEffectRow row)
+    void PlayCopies(SkillEffectRow row)
     {
-        ZyrEffect? last = null;
         for (var i = 0; i < Math.Clamp(row.CreateCount, 1, MostCopies); i++)
-            last = row.ActType switch
-            {
-                SkillAttach.TargetFollow when ZyrBrenxLooks.DecoEffectAllowed(owner) => CombatPresenter.PlayFollow(data, row, owner, targetColumn: true),
-                SkillAttach.Source => CombatPresenter.PlayAtTargetPoint(data, row, owner, quiet: true),
-                _ => null,
-            };
-        return last;
+            if (row.ActType == SkillAttach.Source)
+                CombatPresenter.PlayAtTargetPoint(data, row, owner, quiet: true);
+            else if (row.ActType == SkillAttach.TargetFollow && ZyrBrenxLooks.DecoEffectAllowed(owner))
+                CombatPresenter.PlayFollow(data, row, owner, targetColumn: true);
     }
 
-    ZyrEffect? PlayPiece(SkillEffectRow row)
+    void PlayPiece(SkillEffectRow row)
     {
         var piece = new Piece(row) { Fade = default(FollowFade).In(row.FadeInMs) };
         if (row.Effect != null && ZyrBrenxLooks.DecoEffectAllowed(owner) && row.ActType >= 0)
@@ -291,18 +303,14 @@ public sealed class ZyrSystemDeco
             (piece.Effect?.Owner ?? piece.Model)?.Attach(null, keepWorld: true);
         if (piece.Lasts || piece.Effect != null || piece.Model != null || piece.Scales)
             pieces.Add(piece);
-        return piece.Effect;
     }
 
-    void PlaySounds(SkillEffectRow row, ZyrEffect? effect)
+    void PlaySounds(SkillEffectRow row)
     {
         CombatPresenter.RowSound(row.SoundResource, owner.Position);
         var at = soundAt ?? owner.Position;
         Play(row.SoundBegin);
-        if (effect == null)
-            Play(row.SoundEnd);
-        else if (row.SoundEnd is { } last)
-            effect.Ended += () => CombatPresenter.RowSound(last, at);
+        Play(row.SoundEnd);
 
         void Play(string? file)
         {

@@ -89,6 +89,7 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         if (WasOpen)
             return;
         Fold(false);
+        list?.ToStart();
         ShowTab(GuideMenu.TabHelp);
         SetTitle(GuideTitleKey, GuideTitle);
     }
@@ -150,8 +151,6 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
             tabs[i]?.On = i == tab;
         me = player();
         menu.Build(tab, data, me);
-        list?.ToStart();
-        SetTitle(tabTexts[tab].TitleKey, tabTexts[tab].Title);
         var isQuest = tab == GuideMenu.TabQuest;
         body.Show("GDR_GUIDE_QUEST_NAME_STA", isQuest);
         PcLayoutBuilder.Move(body["GDR_GUIDE_DATA_PML"], 53, isQuest ? 116 : 96, 290, isQuest ? 273 : 303, Context.Scale);

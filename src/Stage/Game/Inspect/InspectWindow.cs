@@ -29,7 +29,6 @@ public sealed class InspectWindow(WindowContext context, TradeUi ui, Action hidd
         Open();
         if (!IsOpen)
             return;
-        ShowAvatarPage(false);
         person.Show(build);
     }
 

@@ -126,12 +126,11 @@ public sealed class ZyrInspectFeature : WorldFeature
             ? () => ZyrActors.BuildCharacter(data, other, skillLooks: ZyrModelChange.Of(other) != null) : null);
         if (!window.IsOpen)
             return;
+        targetIndex ??= target!.Owner.Index;
+        PcWindowFront.Raise(target!.Owner);
         outside!.Owner.ActiveSelf = true;
         outside.Owner.Index = int.MaxValue;
         window.Root!.Owner.Index = int.MaxValue;
-        // The button that closes it hangs from there.
-        targetIndex ??= target!.Owner.Index;
-        PcWindowFront.Raise(target!.Owner);
         ShowButton(isOpen: true);
         PlaceWindow();
     }
@@ -156,6 +155,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         if (awaited != null)
             givenUp.Add(awaited);
         End();
+        window?.ShowAvatarPage(false);
     }
 
     void ForgetAll()

@@ -31,9 +31,6 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
     public string TitleKey => "UIIT_STT_SKILL";
     public string TitleFallback => "Skill";
 
-    /// <summary>What the player can do with the weapon in his hand: that shows first.</summary>
-    MasteryInfo? InHand => context.Me is { } me && context.World?.Inventory?.Get(WeaponSetRules.WeaponSlot)?.Ref is { } held ? context.Tree?.MasteryOf(held.Type, me.Masteries) : null;
-
     public bool IsShown => page is { Root.Owner: { Gone: false, IsActive: true } };
 
     /// <summary>Where the chosen mastery and its skills stand; null before the page was built.</summary>
@@ -60,7 +57,7 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
                 PcLayoutBuilder.ChangePicture(levelButton, @"interface\recycle\rec_setup_button.ddj", focusStays: false);
             levelButton.Clicked += ChangeMastery;
         }
-        tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, InHand));
+        tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, null));
         masteryTabs = MakeTabs("Mastery", 12, 4, 68, 68, 28, @"interface\skill\skl_mastery_tab", index => ShowMastery(shownTabs[tab].Masteries[index]));
         MakeLines(Board);
     }
@@ -100,8 +97,7 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
         shownTabs = context.Tree is { } tree ? [.. tree.Tabs(me.Masteries.Keys).Take(MaxTabs)] : [];
         for (var i = 0; i < tabs.Length; i++)
             Name(tabs[i], i < shownTabs.Count ? context.Text(shownTabs[i].NameKey, $"Tab {i + 1}") : null);
-        var wanted = mastery ?? InHand;
-        ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(wanted))), wanted);
+        ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(mastery))), mastery);
         bottom.SetText("GDR_SKILL_TEXT_SP_NUM", me.SkillPoints.ToString(CultureInfo.InvariantCulture));
         bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM", $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
         if (selected is { } slot)

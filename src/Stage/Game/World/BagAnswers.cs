@@ -45,7 +45,7 @@ public sealed class BagAnswers
         if (!answer.Success)
             refusedAt = Clock.Real;
         else if (!answer.Understood)
-            Log.Info($"[ZyrMobile] 0x{packet.Opcode:X4} op {answer.Op} bytes {ZyrErrorLog.Bytes(packet)}");
+            Log.Info($"[ZyrMobile] item operation {answer.Op} is not handled yet: {ZyrErrorLog.Bytes(packet)}");
         if (answer.Success)
             Apply(answer);
         else if (answer.Refused)

@@ -15,9 +15,6 @@ public sealed partial class PlayerActions
         var user = new SkillUser(my.UniqueId, my.BodyState, CoolingDown: Slots?.IsReady(skill) == false, NotMine: ownedTest && !IsMine(skill),
             my.Riding, my.Character.IsGm, my.Busy);
         var decision = SkillUseRules.Decide(skill, user, rules, kind, record, targeting.Meant?.UniqueId ?? 0, forced: false);
-        // Help that no opponent gets is meant for whoever gives it: in a fight he can't choose himself first.
-        if (decision == SkillDecision.Message(SkillUseRules.WrongTargetCode) && (skill.TargetColumns & MacroSkills.GroupSelf) != 0)
-            decision = SkillUseRules.Decide(skill, user, rules, SkillTargetKind.Player, rules.Me, my.UniqueId, forced: false);
         switch (decision.Verdict)
         {
             case SkillVerdict.Silent:
