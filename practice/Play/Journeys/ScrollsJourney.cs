@@ -24,7 +24,7 @@ public sealed class ScrollsJourney : Journey
 
         // A spirit lends what it can do, as long as the server says.
         const byte place = 4, over = 3;
-        await player.Drag("Slot 21", "GDR_EQUIP_SLOT_101");
+        await player.Drag("Slot 21", "Character");
         await player.Until(static () => Bag.Avatar(place) != null, "a spirit lives with him");
         await player.Tap("GDR_AVATAR_SKILL_SLOT_01");
         await player.Picture("spirit");
