@@ -50,25 +50,21 @@ public sealed class DayJourney : Journey
     {
         await player.ToCharacters();
         await player.ToRaces();
-        await player.Press(Key.Tab);
-        await player.See("GDR_TEXT_CHINA");
-        await player.Press(Key.Enter);
+        await player.TapIdol(Names.Models.LobbyArcher);
+        await player.Tap("GDR_STA_CHINA");
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
         await player.More("GDR_SLI_PROTECTOR");
         await player.More("GDR_SLI_WEAPON");
-        await player.Press(Key.Tab);
-        await player.Type(NewName);
+        await player.Fill("GDR_EDIT_NAME", NewName);
         await player.Pause(1);
         await player.Picture("new-face");
-        await player.Press(Key.Enter);
-        await player.See("GDR_BTN_WCREATE");
-        await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_BTN_OK");
+        await player.Tap("GDR_BTN_WCREATE");
         await player.See("CPSCharacterSelect", CharacterSteps.SceneSeconds);
         await player.SeeCharacters();
         await player.TapCharacter(NewName);
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_BTN_START");
         await player.SeeVillage();
         await player.Picture("village");
     }

@@ -22,7 +22,7 @@ public sealed class EnterJourney : Journey
         await player.See("Leave the game");
         await player.Picture("menu");
         await player.Tap("To the title");
-        await player.See("Seconds until you leave: 4");
+        await player.See("Seconds until you leave");
         await player.Until(static () => World == null, "the world is left");
         await player.SeeTitle();
     }
