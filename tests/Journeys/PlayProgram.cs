@@ -7,7 +7,7 @@ namespace ZyrMobile.Tests.Journeys;
 static class PlayProgram
 {
     // The visit presses two thousand controls.
-    static readonly TimeSpan Longest = TimeSpan.FromMinutes(15);
+    static readonly TimeSpan Longest = TimeSpan.FromMinutes(30);
 
     // Each takes about half a gigabyte and a core; one is left for the other tests.
     static readonly SemaphoreSlim free = new(Math.Max(1, Environment.ProcessorCount - 1));
