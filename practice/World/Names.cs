@@ -33,17 +33,11 @@ public static class Names
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
 
-        /// <summary>They come to the village on market days.</summary>
-        public static readonly string[] MarketTraders = ["Saffron", "Teasdale"];
+        /// <summary>Comes to the village on market days.</summary>
+        public const string MarketTrader = "Saffron";
 
         /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
         public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
-
-        /// <summary>They fight in the ring against whoever comes with his guild.</summary>
-        public static readonly string[] Otters =
-        [
-            "Bittern", "Curlew", "Godwit", "Sanderling", "Turnstone", "Whimbrel", "Wigeon", "Pochard", "Garganey", "Merganser", "Smew", "Gadwall", "Eider", "Scaup", "Pintail", "Shoveler", "Goldeneye",
-        ];
 
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Thornmagpies";
@@ -57,7 +51,7 @@ public static class Names
         /// <summary>Of the village's guild. They never play.</summary>
         public static readonly string[] AwayFellows = ["Alder", "Bryony", "Honeysuckles", AwayFriend, "Marshmallows"];
 
-        /// <summary>Their parties look for members, and these go along with them.</summary>
+        /// <summary>Their parties look for members, and have these already.</summary>
         public static readonly string[] PartyLeaders =
         [
             "Woodlark", "Bracken", "Marjoram", UnionMaster, "Pipit", "Lovage", "Yewling", "Thrift", "Myrtle", "Dunnock", "Rosehip", "Fennimore", "Whinchat", "Borage", "Ivywick", "Redstart",
@@ -66,7 +60,7 @@ public static class Names
 
         /// <summary>Their academies look for apprentices, and these have found one.</summary>
         public static readonly string[] Guardians =
-            ["Orpine", "Figwort", "Wayland", "Gentian", "Linden", "Fletcher", MarketTraders[0], "Bistort", "Alkanet", "Hornbeam", "Iris", "Ashby", "Medlar", "Costmary", "Vetch", "Speedwell"],
+            ["Orpine", "Figwort", "Wayland", "Gentian", "Linden", "Fletcher", MarketTrader, "Bistort", "Alkanet", "Hornbeam", "Iris", "Ashby", "Medlar", "Costmary", "Vetch", "Speedwell"],
             Pupils = ["Burnet", "Damson", "Fennel", "Quill", "Thistle"];
 
         /// <summary>They have a trade, which the game's texts put beside their names.</summary>
@@ -74,7 +68,7 @@ public static class Names
 
         static readonly HashSet<string> all = new(
             [
-                Neighbour, Pedlar, AwayFriend, .. Strollers, .. Talkers, Rider, .. MarketTraders, .. Fighters, .. Otters, .. Magpies, HostileMaster, UnionMaster, .. AwayFellows, .. PartyLeaders,
+                Neighbour, Pedlar, AwayFriend, .. Strollers, .. Talkers, Rider, MarketTrader, .. Fighters, .. Magpies, HostileMaster, UnionMaster, .. AwayFellows, .. PartyLeaders,
                 .. PartyFellows, .. Guardians, .. Pupils, .. keepers,
             ], StringComparer.OrdinalIgnoreCase);
 

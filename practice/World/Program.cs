@@ -1,10 +1,7 @@
 using System.Diagnostics;
-using ZyrMobile.IO;
 using ZyrMobile.Practice;
-using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.InterfaceArt;
-using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Sounds;
 
 return args switch

@@ -14,7 +14,7 @@ public sealed class MarketDayJourney : Journey
     {
         await player.ToVillage();
         ZyrEntity? trader = null;
-        await player.Until(() => (trader = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.MarketTraders[0])) is { StallTitle: not null, Booth: not null }, "a trader has opened his stall");
+        await player.Until(() => (trader = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.MarketTrader)) is { StallTitle: not null, Booth: not null }, "a trader has opened his stall");
         await player.Pause(1);
         await player.Picture("square");
         World.Send(StallProtocol.Visit(trader!.UniqueId));

@@ -1,11 +1,9 @@
-using ZyrMobile.Practice.Tables;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class RobberJourney : Journey
 {
     public override string Name => "robber";
-    public override string Shows => "goes to the far hill on horseback and meets a robber who rides, too: he and his horse fall together; nobody had asked him to, but the warden pays";
+    public override string Shows => "goes to the far hill on horseback and meets a robber who rides, too: he and his horse fall together";
     public override string Servers => "Pets";
 
     public override async Task Go(Player player)
@@ -21,21 +19,9 @@ public sealed class RobberJourney : Journey
         await player.Attack(robber);
         await player.LookFromTheSide(robber);
         await player.Picture("fight");
-        // The warden speaks of him only to those of a higher level, and that one comes with his fall.
-        var he = player.Practice.Servers.Agent.Clients.Single().Character!;
-        he.Experience = ObjectTables.ExperienceOf(he.Level) - 50;
         await player.Beat(robber);
         await player.Until(() => horse.Dead, "his horse falls with him");
         await player.Pause(1);
         await player.Picture("fallen");
-
-        await player.TakeRoad(Names.Objects.HillGate, "1. Hollowbrook");
-        await player.TalkTo(Names.Objects.Warden);
-        await player.Tap(ErrandSteps.Talk);
-        await player.See("He takes no more toll.");
-        await player.Picture("told");
-        await player.Tap("He takes no more toll.");
-        await player.See("Gone? Did he leave the horse?");
-        await player.Picture("paid");
     }
 }

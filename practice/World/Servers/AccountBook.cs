@@ -51,7 +51,7 @@ sealed class AccountBook(string path)
             HomeGate = who.HomeGate, GuidePages = who.GuidePages, At = place.IsDungeon ? null : [at.X, at.Y],
             Places = new(things.Places), Stored = new(things.Stored), Avatars = new(things.Avatars), Gold = things.Gold, StoredGold = things.StoredGold, Mirel = things.Mirel,
             QuickPlaces = [.. who.QuickPlaces.All.Select(static place => new QuickPlace(place.Key, place.Value.Kind, place.Value.Data))], AutoPotion = who.AutoPotion, BotSettings = who.BotSettings,
-            Skills = who.Skills, Masteries = who.Masteries, Done = [.. who.Errands.Done], Foes = [.. who.Errands.Foes], Running = who.Errands.All.Where(static run => run.EndsAt == null).ToDictionary(static run => run.Errand.Id, static run => run.Count),
+            Skills = who.Skills, Masteries = who.Masteries, Done = [.. who.Errands.Done], Running = who.Errands.All.Where(static run => run.EndsAt == null).ToDictionary(static run => run.Errand.Id, static run => run.Count),
             Keepsakes = who.Keepsakes, MirelSpent = who.MirelSpent, CardsPlayed = who.CardsPlayed, Notes = who.Notes.Keep(),
         };
     }
@@ -78,8 +78,6 @@ sealed class AccountBook(string path)
         who.Masteries.Clear();
         foreach (var (mastery, level) in kept.Masteries)
             who.Masteries[mastery] = level;
-        foreach (var foe in kept.Foes)
-            who.Errands.Foes.Add(foe);
         foreach (var errand in Errand.All)
             if (kept.Done.Contains(errand.Id))
                 who.Errands.Finish(errand);
@@ -121,7 +119,6 @@ sealed class AccountBook(string path)
         public List<uint> Skills { get; init; } = [];
         public Dictionary<uint, byte> Masteries { get; init; } = [];
         public uint[] Done { get; init; } = [];
-        public uint[] Foes { get; init; } = [];
         public Dictionary<uint, int> Running { get; init; } = [];
         public HashSet<uint> Keepsakes { get; init; } = [];
         public List<MallProtocol.MirelListRow> MirelSpent { get; init; } = [];

@@ -14,21 +14,9 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
 
     static readonly TimeSpan stays = TimeSpan.FromMinutes(5), rests = TimeSpan.FromMinutes(30);
 
-    /// <summary>In the lower vault, as far from its door as one can be.</summary>
-    static readonly System.Numerics.Vector3 lair = Land.Cellar.Downstairs + new System.Numerics.Vector3(-40, 0, 160);
-
     /// <summary>Until when the deep is closed for somebody who has been there.</summary>
     readonly Dictionary<PracticeCharacter, DateTime> closed = [];
     readonly HashSet<PracticeCharacter> cameByKey = [];
-
-    /// <summary>Whoever has beaten the Digger hears what he has won, since a pet may carry it off at once, and how he comes home.</summary>
-    public void Follow(Fights fights) => fights.Slain += (who, beast) =>
-    {
-        if (beast.Body != Names.Objects.Digger)
-            return;
-        var weapon = village.All.OfType<Drop>().FirstOrDefault(drop => drop.Dropper == beast.Id && drop.Goods.Plus > 0) is { } drop ? $", a weapon (+{drop.Goods.Plus})" : "";
-        village.ClientOf(who)?.Send(Notices.Announces($"You have beaten the Digger! He leaves gold, potions{weapon} and something to wear. The door where you came in leads home."));
-    };
 
     /// <summary>What a door tells of where it leads.</summary>
     public static void WriteGoals(Packet answer, DeepDoor door)
@@ -99,25 +87,10 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
             else
             {
                 cameByKey.Add(who);
-                Visit(client, who);
+                enter.Send(client, who, Names.Gates.Deep);
             }
         }
         return true;
-    }
-
-    /// <summary>Takes him to the deep, where his coming wakes what sleeps there.</summary>
-    public void Visit(ServerClient client, PracticeCharacter who)
-    {
-        if (!village.All.OfType<Creature>().Any(static beast => beast is { Body: Names.Objects.Digger, IsDead: false }))
-        {
-            var digger = new Creature(village.NewId(), Names.Objects.Digger)
-            {
-                Health = Bestiary.Of(Names.Objects.Digger).Health, Rarity = MonsterRarity.Unique2, Walk = new(0, 0) { Runs = false, RunSpeed = 45 },
-            };
-            digger.Walk.Leap(Walk.InCellar(lair));
-            village.Add(digger);
-        }
-        enter.Send(client, who, Names.Gates.Deep);
     }
 
     void Close(PracticeCharacter who)

@@ -430,15 +430,11 @@ sealed class Fights(Village village)
         }
     }
 
-    /// <summary>What everybody learns from beasts beyond the usual, in parts of it.</summary>
-    public float MoreExperience { get; set; }
-    public float MoreSkillExperience { get; set; }
-
     /// <summary>Somebody learns from a beast, but never more than a level at once: what is too strong for him doesn't take the next days' work away.</summary>
     public void Teach(PracticeCharacter who, Creature beast)
     {
         var gain = (uint)Math.Min(Bestiary.Of(beast.Body).Teaches, ObjectTables.ExperienceOf(who.Level));
-        Learn(who, beast, (uint)(gain * (1 + MoreExperience)), (uint)((beast.Rarity > 0 ? ExpProtocol.SkillExpPerPoint : 20) * (1 + MoreSkillExperience)));
+        Learn(who, beast, gain, beast.Rarity > 0 ? (uint)ExpProtocol.SkillExpPerPoint : 20);
     }
 
     /// <summary>Somebody learns just so much, whatever day it is.</summary>

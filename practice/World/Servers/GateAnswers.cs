@@ -54,10 +54,7 @@ sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, S
         }
         who.Belongings.Gold -= fee;
         client.Send(NpcProtocol.TeleportResponse, Accepted);
-        if (goal == Names.Gates.Deep)
-            doors.Visit(client, who);
-        else
-            enter.Send(client, who, goal);
+        enter.Send(client, who, goal);
     }
 
     void Remember(ServerClient client, PracticeCharacter who, Packet request)

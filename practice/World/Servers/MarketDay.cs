@@ -5,9 +5,8 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// Now and then the village holds a market: traders open their stalls on the square, cheaper than any shop. Whatever any
-/// stall sells counts, also what players sell and buy. Once enough has been sold, everybody learns faster for a while. It has
-/// no clock: those are for contests, and end with a large word before whoever fights wolves meanwhile.
+/// An event: a trader opens his stall on the square. Whatever any stall sells counts, and once enough has been sold, everybody
+/// is told of a reward that lasts for a while.
 /// </summary>
 sealed class MarketDay
 {
@@ -15,38 +14,26 @@ sealed class MarketDay
     const int Seconds = 300, RewardSeconds = 600;
     const float MoreExperience = 0.5f, MoreSkillExperience = 0.1f;
 
-    /// <summary>The villagers buy, too, so that a lone player needn't buy everything.</summary>
-    const double VillagersBuyEvery = 50;
-
-    static readonly (Vector2 At, uint Body, uint Clothes, string Title, (Goods Goods, ulong Price)[] Lots)[] traders =
-    [
-        (new(950, 905), Names.Objects.WomanEast, Names.Objects.ClothesOf(west: false, woman: true), "Draughts, fresh today",
-            [(new(Names.Objects.Potion, 10), 30), (new(Names.Objects.ManaPotion, 10), 30), (new(Names.Objects.Potion, 5), 30), (new(Names.Objects.ManaPotion, 5), 30), (new(Names.Objects.Horn), 100)]),
-        (new(815, 935), Names.Objects.ManWest, Names.Objects.ClothesOf(west: true, woman: false), "For travellers",
-            [(new(Names.Objects.HasteScroll, 3), 60), (new(Names.Objects.ReturnScroll, 3), 50), (new(Names.Objects.Arrows, 100), 1), (new(Names.Objects.Sword, Plus: 2), 900)]),
-    ];
+    static readonly (Goods Goods, ulong Price)[] lots =
+        [(new(Names.Objects.Potion, 10), 30), (new(Names.Objects.ManaPotion, 10), 30), (new(Names.Objects.Potion, 5), 30), (new(Names.Objects.ManaPotion, 5), 30), (new(Names.Objects.Horn), 100)];
 
     readonly Village village;
     readonly ServerSwitches switches;
     readonly StallAnswers stalls;
-    readonly Fights fights;
 
     /// <summary>Who has been told of the market that is on; whoever comes from elsewhere is told anew.</summary>
     readonly HashSet<ServerClient> told = [];
-    readonly List<PracticeStall> open = [];
-    double begins = double.NaN, ends, villagersBuy;
+    PracticeStall? open;
+    double begins = double.NaN, ends;
     uint sold;
 
-    /// <summary>For all the villagers; nobody sees him.</summary>
-    PracticeCharacter? customer;
-
-    public MarketDay(Village village, ServerSwitches switches, StallAnswers stalls, Fights fights)
+    public MarketDay(Village village, ServerSwitches switches, StallAnswers stalls)
     {
-        (this.village, this.switches, this.stalls, this.fights) = (village, switches, stalls, fights);
+        (this.village, this.switches, this.stalls) = (village, switches, stalls);
         stalls.HasSold += Count;
     }
 
-    bool IsOn => open.Count > 0;
+    bool IsOn => open != null;
     double Left => ends - ServerTime.Seconds;
 
     public void Live()
@@ -69,23 +56,17 @@ sealed class MarketDay
         foreach (var client in players)
             if (told.Add(client))
                 Show(client);
-        if (sold < Goal && ServerTime.Seconds >= villagersBuy)
-        {
-            villagersBuy = ServerTime.Seconds + VillagersBuyEvery;
-            stalls.BuyFor(customer!, open[(int)sold % open.Count]);
-        }
     }
 
     void Begin()
     {
-        (ends, villagersBuy) = (ServerTime.Seconds + Seconds, ServerTime.Seconds + VillagersBuyEvery);
-        customer = new(village.NewId(), Names.People.Talkers[0], Names.Objects.ManEast);
-        foreach (var (i, (at, body, clothes, title, lots)) in traders.Index())
+        ends = ServerTime.Seconds + Seconds;
+        var trader = new PracticeCharacter(village.NewId(), Names.People.MarketTrader, Names.Objects.WomanEast)
         {
-            var trader = new PracticeCharacter(village.NewId(), Names.People.MarketTraders[i], body) { Worn = PracticeCharacter.Dressed(clothes, Names.Objects.WestStaff), Walk = new(at.X, at.Y), StallLook = i == 0 ? Names.Objects.Pavilion : 0 };
-            village.Add(trader);
-            open.Add(stalls.Open(trader, title, "Today everything costs less.", isInNetwork: false, lots));
-        }
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: true), Names.Objects.WestStaff), Walk = new(950, 905), StallLook = Names.Objects.Pavilion,
+        };
+        village.Add(trader);
+        open = stalls.Open(trader, "Draughts, fresh today", "Today everything costs less.", isInNetwork: false, lots);
         var packet = new Packet(ServerEventProtocol.Update);
         packet.WriteUInt8(ServerEventProtocol.TypeStart);
         packet.WriteUInt32(Event);
@@ -101,20 +82,14 @@ sealed class MarketDay
         if (sold < Goal)
             return;
         ends = ServerTime.Seconds + RewardSeconds;
-        (fights.MoreExperience, fights.MoreSkillExperience) = (MoreExperience, MoreSkillExperience);
         Tell(Learn());
-        Tell(Notices.Announces($"Five things are sold: everybody learns faster for {RewardSeconds / 60} minutes!"));
     }
 
     void End()
     {
-        (fights.MoreExperience, fights.MoreSkillExperience) = (0, 0);
-        foreach (var stall in open)
-        {
-            stalls.Close(stall);
-            village.Remove(stall.Owner);
-        }
-        open.Clear();
+        stalls.Close(open!);
+        village.Remove(open!.Owner);
+        open = null;
         Tell(ServerEventProtocol.BuildEnd(Event));
         var over = new Packet(ServerEventProtocol.Update);
         over.WriteUInt8(ServerEventProtocol.TypeRemove);

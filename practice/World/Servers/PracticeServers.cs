@@ -85,7 +85,6 @@ public sealed class PracticeServers : IDisposable
                         fights.Teach(member, beast);
         };
         Doors = new(Village, parties, enter);
-        Doors.Follow(fights);
         gates = new(Village, enter, Doors, Switches);
         gates.AddTo(Agent);
         neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
@@ -97,7 +96,7 @@ public sealed class PracticeServers : IDisposable
         exchanges.AddTo(Agent);
         Stalls = new(Village, neighbour, Switches);
         Stalls.AddTo(Agent);
-        market = new(Village, Switches, Stalls, fights);
+        market = new(Village, Switches, Stalls);
         new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);

@@ -53,12 +53,8 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     /// <summary>He has come, and learns who waits for him.</summary>
     public void Arrive(ServerClient client, PracticeCharacter who)
     {
-        var wasHere = marks.ContainsKey(who);
         marks[who] = [];
         Mark(client, who);
-        // Whoever only lost his line has read it.
-        if (!wasHere)
-            LookAhead(client, who);
     }
 
     /// <summary>Time passes, and bread gets cold. Whoever has brought it may take his time over the reward.</summary>
@@ -76,8 +72,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     static bool IsOpen(PracticeCharacter who, Errand errand) => who.Level >= errand.Level && who.Errands.IsOpen(errand);
 
     /// <summary>Whether an NPC hears next what has become of it.</summary>
-    static bool IsAwaited(PracticeCharacter who, Errand errand, uint npc) => who.Errands.Find(errand) is { } run ? run.Next == npc
-        : errand.Giver == npc && IsOpen(who, errand) && who.Errands.IsForestalled(errand);
+    static bool IsAwaited(PracticeCharacter who, Errand errand, uint npc) => who.Errands.Find(errand) is { } run && run.Next == npc;
 
     /// <summary>An NPC begins to talk.</summary>
     public void Begin(ServerClient client, PracticeCharacter who, Creature npc)
@@ -105,13 +100,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     void Discuss(ServerClient client, PracticeCharacter who, Creature npc, Errand errand)
     {
         var run = who.Errands.Find(errand);
-        if (run == null && who.Errands.IsForestalled(errand))
-        {
-            run = who.Errands.Begin(errand, seconds: 0);
-            run.Count = errand.Count;
-            Tell(client, QuestUpdate.Added, errand.Id, run);
-            Mark(client, who);
-        }
         if (run == null)
             Ask(1);
         else if (run.IsFulfilled && errand.Ends == npc.Body || errand is { Count: 0 } && errand.Goal == errand.Ends && run.Next == npc.Body)
@@ -196,7 +184,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         who.Errands.Finish(errand);
         Tell(client, errand.Repeats ? QuestUpdate.Removed : QuestUpdate.Finished, errand.Id);
         Mark(client, who);
-        LookAhead(client, who);
         if (village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc && HasMore(who, npc, errand))
             Begin(client, who, npc);
         else
@@ -207,8 +194,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     {
         // What falls while he is on his way counts, too, and he reads it when he is there.
         var client = village.ClientOf(who);
-        if (Array.Exists(Errand.All, errand => errand.Count == 1 && errand.Goal == beast.Body))
-            who.Errands.Foes.Add(beast.Body);
         foreach (var run in who.Errands.All.Where(run => run.Errand.Count > 0 && run.Errand.Goal == beast.Body && !run.IsFulfilled).ToList())
         {
             run.Count++;
@@ -219,32 +204,6 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
             return;
         // A new level may have brought something, too.
         Mark(client, who);
-    }
-
-    /// <summary>Whoever has nothing to do learns what comes next, as his list of quests has it. What can be done again and again only passes the time.</summary>
-    static void LookAhead(ServerClient client, PracticeCharacter who)
-    {
-        const int inReach = 10;
-
-        if (who.Errands.Done.Count == 0 || who.Errands.All.Count > 0)
-            return;
-        var left = Errand.All.Where(errand => who.Errands.IsOpen(errand) && errand.Level <= who.Level + inReach).ToList();
-        var open = left.Where(errand => IsOpen(who, errand)).ToList();
-        var hardest = open.Select(static errand => errand.Level).DefaultIfEmpty().Max();
-        // Of those that fit his level, the one that brings most.
-        var next = open.Where(errand => !errand.Repeats && errand.Level + inReach > hardest).MaxBy(static errand => (errand.Level, errand.Experience))
-            ?? left.Where(errand => !errand.Repeats && !IsOpen(who, errand)).MinBy(static errand => errand.Level);
-        var hunts = Errand.All.Any(errand => errand.Repeats && IsOpen(who, errand));
-        client.Send(Notices.Announces(next == null ? "Well done! Warden Ysolt always has a hunt for you: press Q."
-            : IsOpen(who, next) ? $"{NameOf(next.Giver)} has a quest for you: press Q."
-            : $"{NameOf(next.Giver)} needs you at level {next.Level}. {(hunts ? "Q shows a hunt" : "Hunt wolves")} until then."));
-
-        static string NameOf(uint giver) => giver switch
-        {
-            Names.Objects.Smith => "Smith Oswin",
-            Names.Objects.Warden => "Warden Ysolt",
-            _ => "Innkeeper Maren",
-        };
     }
 
     /// <summary>Tells who has something for him, and who waits for him.</summary>

@@ -11,7 +11,6 @@ public sealed class QuestLog
 
     readonly Dictionary<uint, Run> running = [];
     readonly HashSet<uint> done = [];
-    readonly HashSet<uint> foes = [];
 
     /// <summary>One that he is on.</summary>
     internal sealed class Run(Errand errand)
@@ -59,12 +58,6 @@ public sealed class QuestLog
     internal IReadOnlyCollection<Run> All => running.Values;
 
     internal IReadOnlyCollection<uint> Done => done;
-
-    /// <summary>Whom he has laid low of those that are a task by themselves, asked or not.</summary>
-    internal ICollection<uint> Foes => foes;
-
-    /// <summary>He has done it before anybody asked him to. What can be done again has to be done each time.</summary>
-    internal bool IsForestalled(Errand errand) => errand is { Count: 1, Repeats: false } && foes.Contains(errand.Goal);
 
     internal Run? Find(Errand errand) => running.GetValueOrDefault(errand.Id);
     internal bool IsOpen(Errand errand) => !running.ContainsKey(errand.Id) && !done.Contains(errand.Id) && (errand.After == 0 || done.Contains(errand.After));

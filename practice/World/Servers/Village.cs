@@ -104,22 +104,6 @@ sealed class Village(PacketServer server) : INavZoneGate
         Tell(who, Notices.Motion(who, down ? MotionRules.MotionSit : MotionRules.MotionStand));
     }
 
-    /// <summary>Two who walk to the same friend or foe would end in one place: whoever comes later steps aside.</summary>
-    /// <param name="width">Units that he needs for himself.</param>
-    public bool MakesRoom(Inhabitant one, IEnumerable<Inhabitant> earlier, float width)
-    {
-        var here = one.Walk.Place;
-        if (one.Walk.Moves || !earlier.Any(other => !other.Walk.Moves && Walk.Distance(other.Walk.Place, here) < width))
-            return false;
-        var aside = one.Walk.ToTheSide(2 * width);
-        if (Walk.Distance(aside, here) < width)
-            return false;
-        one.Walk.To(aside);
-        if (one.Walk.Goal is { } way)
-            TellWay(one, way);
-        return true;
-    }
-
     /// <summary>Does something for a client later, if it is still there.</summary>
     public void After(TimeSpan delay, ServerClient client, Action act) => server.After(delay, client, act);
     public void After(TimeSpan delay, Action act) => server.After(delay, act);

@@ -86,6 +86,8 @@ sealed class VillageLife
         foreach (var (kind, arrival) in new[] { (Names.Objects.PaleWolf, Cellar.Upstairs), (Names.Objects.DeepBoar, Cellar.Downstairs) })
             foreach (var aside in new Vector3[] { new(-85, 0, 90), new(85, 0, 70), new(90, 0, 150) })
                 Beast(kind, new(arrival.X + aside.X, arrival.Z + aside.Z), reach: 18, floor: arrival.Y);
+        // As far from the lower door as one can be.
+        Beast(Names.Objects.Digger, new(Cellar.Downstairs.X - 40, Cellar.Downstairs.Z + 160), MonsterRarity.Unique2, reach: 8, floor: Cellar.Downstairs.Y);
         for (var i = 0; i < switches.Wolves; i++)
             Beast(Names.Objects.Wolf, new(945 + 45 * i, 955), reach: 12);
         if (switches.King)

@@ -89,13 +89,6 @@ public sealed class Walk
     /// <summary>How long it takes him to his goal.</summary>
     public TimeSpan TimeLeft => TimeSpan.FromSeconds(Goal == null ? 0 : left / Speed);
 
-    /// <summary>Where he will be if nothing stops or turns him.</summary>
-    public Position PlaceIn(TimeSpan time)
-    {
-        Settle();
-        return Reached(at + direction * Math.Min(left, (float)time.TotalSeconds * Speed), null);
-    }
-
     NavWorld World => (isInCellar ? Underground : Ground).Value;
     float Speed => runs ? RunSpeed : WalkSpeed;
 
