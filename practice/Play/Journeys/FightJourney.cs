@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class FightJourney : Journey
 {
     public override string Name => "fight";
-    public override string Shows => "two wolves on the square, one by mouse and one by keys: blows, numbers, their death, what they leave, and a rest";
+    public override string Shows => "two wolves on the square, one by mouse and one by keys: blows, numbers, their death, and what they leave";
 
     public override string Servers => "Wolves=2";
 
@@ -43,10 +43,6 @@ public sealed class FightJourney : Journey
                 await player.Picture("by-keys");
         }
         await player.Until(() => wolf.Dead, "the other wolf falls, too");
-
-        await player.Press(Key.N);
-        await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now == most, "he sits down until he is well again", 60);
-        await player.Picture("rested");
     }
 
     static int Things() => VillageSteps.Everybody().Count(static one => one.Kind == SpawnKind.Item);

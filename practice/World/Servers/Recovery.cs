@@ -1,10 +1,12 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Health and mana come back by themselves: slowly on one's feet, soon to whoever sits down. Wounds close only after the fight, also those of tame wolves.</summary>
+/// <summary>Health and mana come back by themselves; wounds close only after the fight.</summary>
 sealed class Recovery(Village village)
 {
-    /// <summary>One part of all that he can have, each time.</summary>
-    const uint OnFeet = 50, Sitting = 8;
+    /// <summary>Of all that he can have, each time.</summary>
+    const uint Part = 20;
 
     static readonly TimeSpan Breath = TimeSpan.FromSeconds(3), FightIsOver = TimeSpan.FromSeconds(5);
 
@@ -16,28 +18,19 @@ sealed class Recovery(Village village)
             return;
         next = ServerTime.UtcNow + Breath;
         foreach (var client in village.Players())
-            if (client.Character is { IsDead: false } who)
-                Recover(client, who);
-        foreach (var wolf in village.All.OfType<TameWolf>())
-            if (wolf is { IsDead: false, Foe: null, Health: < TameWolf.MostHealth } && ServerTime.UtcNow - wolf.NextBlow >= FightIsOver && ServerTime.UtcNow - wolf.Owner.FoughtAt >= FightIsOver)
+        {
+            if (client.Character is not { IsDead: false } who)
+                continue;
+            if (who.Mana < who.MostMana)
             {
-                wolf.Health = Math.Min(wolf.Health + TameWolf.MostHealth / OnFeet, TameWolf.MostHealth);
-                village.Tell(wolf, Notices.Health(wolf));
+                who.Mana += who.MostMana / Part;
+                client.Send(Notices.Mana(who));
             }
-    }
-
-    void Recover(ServerClient client, PracticeCharacter who)
-    {
-        var part = who is { Sits: true, Walk.Moves: false } ? Sitting : OnFeet;
-        if (who.Mana < who.MostMana)
-        {
-            who.Mana += who.MostMana / part;
-            client.Send(Notices.Mana(who));
-        }
-        if (who.Health < who.MostHealth && !who.IsPoisoned && ServerTime.UtcNow - who.FoughtAt >= FightIsOver)
-        {
-            who.Health += who.MostHealth / part;
-            village.Tell(who, Notices.Health(who));
+            if (who.Health < who.MostHealth && !who.IsPoisoned && ServerTime.UtcNow - who.FoughtAt >= FightIsOver)
+            {
+                who.Health += who.MostHealth / Part;
+                village.Tell(who, Notices.Health(who));
+            }
         }
     }
 }
