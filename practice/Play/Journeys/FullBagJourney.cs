@@ -40,10 +40,7 @@ public sealed class FullBagJourney : Journey
         await player.See("Make room in it");
         await player.Picture("worn");
         await player.Press(Key.Y);
-        await player.Miss("Main popup");
-        await player.Press(Key.I);
-        await player.See("Main popup");
-        await player.Pause(0.5);
+        await player.Miss("Put in the equipment");
 
         // His shield leaves one place free, which a potion takes.
         await player.PutInto(Names.Objects.Shield, "GDR_EQUIP_SLOT_107");

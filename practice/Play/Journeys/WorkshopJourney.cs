@@ -61,6 +61,7 @@ public sealed class WorkshopJourney : Journey
         await player.Until(() => Bag.Get(sword)!.TryGetSocket(1, out var hole) && hole.Value == 0, "it is out again");
         await player.Press(Key.Escape);
         await player.Miss("Sockets");
+        await player.Press(Key.I);
 
         await player.TalkTo(Names.Objects.Warden);
         await player.Tap("Can you put a blessing");

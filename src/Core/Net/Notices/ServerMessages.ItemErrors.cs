@@ -148,7 +148,7 @@ public static partial class ServerMessages
         [0x18FC] = new(S, "UIIT_MSG_FRIEND_RETURN_SCROLL_RETURN_ME"),
         [0x18FD] = new(S, "UIIT_MSG_INTERACTION_FAIL_OUT_OF_REQUIRED_LEVEL_FOR_TELEPORT"),
         [0x18FE] = new(S, "UIIT_STT_STORAGE_EXPANSION_USE_ERORR"),
-        [SkillUseRules.NoTargetCode] = new(S, "UIIT_SKILL_USE_FAIL_NONESELECTETARGET"),
         [0x18FF] = new(S, "UIIT_STT_FALSE_NAME_CHANGE"),
+        [SkillUseRules.NoTargetCode] = new(S, "UIIT_SKILL_USE_FAIL_NONESELECTETARGET"),
     };
 }

@@ -295,6 +295,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     /// <summary>Whoever has no row of his own is silent, not as loud as another.</summary>
     string? TypeOf(ZyrEntity entity) =>
         world.Data is { } data && data.GetObject(entity.RefObjId) is { } row ? data.Effects.Characters.GetValueOrDefault(row.CodeName)?.Type : null;
+
     string Severity(ZyrEntity entity) => criticals.GetValueOrDefault(entity.UniqueId) ? SoundWords.Critical : SoundWords.Normal;
 
     string Skill(ZyrEntity entity, bool group) =>
