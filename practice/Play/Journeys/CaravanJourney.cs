@@ -29,7 +29,7 @@ public sealed class CaravanJourney : Journey
         await player.Until(static () => Finder.Find("GDR_TRADEINFO_UPDATE_BTN")?.Owner.GetBelow<Button>() is { Interactable: true }, "prices can be asked for again");
         await player.Tap("GDR_TRADEINFO_UPDATE_BTN");
         await player.See("80%");
-        await player.Press(Key.Escape);
+        await player.Tap(((UiRect)Scene.Current.Find("Trade Export Details")!.Find("Close")!.Transform).ScreenArea.Center);
         await player.Miss("GDR_TRADEINFO_UPDATE_BTN");
         await player.Tap("Goods for the road");
         await player.See("GDR_COS_INV_NAME");

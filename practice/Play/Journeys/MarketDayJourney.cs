@@ -36,7 +36,7 @@ public sealed class MarketDayJourney : Journey
         await player.See("5/5");
         await player.Pause(1);
         await player.Picture("market");
-        await player.Press(Key.Escape);
+        await player.Tap("Alarm 179");
         await player.Miss("5/5");
         await player.Tap("Buff");
         await player.See("Extra experience from fights");

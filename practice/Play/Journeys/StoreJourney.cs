@@ -50,7 +50,6 @@ public sealed class StoreJourney : Journey
         await player.Press(Key.Enter);
         await player.See("You have too few tokens for that.");
 
-
         await player.Tap("Repair all");
         await player.See("Yes");
         await player.Picture("repair");

@@ -39,7 +39,8 @@ sealed class GoodsChoice
     string Choose => context.Say("UIIT_CTL_WARENETWORK_SCAN_SELECT", "Choose");
 
     /// <summary>The game's classes of goods; none when they can't be read.</summary>
-    public static ConsignmentCategories LoadCategories()
+    /// <param name="what">Names them in the log.</param>
+    public static ConsignmentCategories LoadCategories(string what)
     {
         try
         {
@@ -47,7 +48,7 @@ sealed class GoodsChoice
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] the classes of goods: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {what}: {failure.Message}");
             return ConsignmentCategories.Empty;
         }
     }

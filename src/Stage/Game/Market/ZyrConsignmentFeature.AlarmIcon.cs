@@ -22,10 +22,8 @@ public sealed partial class ZyrConsignmentFeature
         });
         On(ConsignmentProtocol.MyItems, packet =>
         {
-            if (!IsDone(packet))
-                return;
-            Tell(Book.MyItems(ConsignmentProtocol.ReadMyItems(packet), Now));
-            ShowNews();
+            if (IsDone(packet))
+                Tell(Book.MyItems(ConsignmentProtocol.ReadMyItems(packet), Now));
         });
         On(ConsignmentProtocol.TicketStart, packet =>
         {

@@ -27,7 +27,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     internal ulong Gold => World.Inventory?.Gold ?? 0;
     internal bool MaySearch => Clock.Real >= searchUntil;
     internal bool MaySettle => Clock.Real >= settleUntil;
-    internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
+    internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories("consignment categories");
 
     TradeUi Ui => ui ??= new(World.HudRoot, World.Data, World.Ui, Text, World.HudScale) { Equipped = slot => World.Inventory?.Get(slot) };
     ConsignmentBoxes Boxes => boxes ??= new(World.Windows()!, Ui);
@@ -57,6 +57,8 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     internal void Search()
     {
+        if (!MaySearch)
+            return;
         if (window?.Wanted is not var (group, degree))
         {
             Line(ConsignmentMessages.NothingChosen);
@@ -94,6 +96,9 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             case ConsignmentWindow.RegisterTab:
                 Book.Registration.Page = page;
                 break;
+            case ConsignmentWindow.BalanceTab when page == Book.Balance.Page:
+                window?.Changed();
+                return;
             default:
                 Book.Balance.Page = page;
                 break;

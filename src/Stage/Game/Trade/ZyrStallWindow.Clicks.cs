@@ -40,7 +40,10 @@ public sealed partial class ZyrStallWindow
             return;
         if (isSecond)
         {
-            Ask(slot);
+            if (mine)
+                AskPrice(slot);
+            else
+                AskBuy(slot);
             return;
         }
         (picked, pickedAt) = (slot, Input.Now);
@@ -52,15 +55,6 @@ public sealed partial class ZyrStallWindow
             tooltip.Show(places[slot].Slot.Rect, text);
         else
             tooltip.Show(places[slot].Slot.Rect, text, (ui.Text("UIIT_STT_PRICE", "Price"), () => AskPrice(slot)), ("Take back", () => TakeBack(slot)));
-    }
-
-    /// <summary>What a second tap and a right click do: the owner changes the price, others buy.</summary>
-    void Ask(byte slot)
-    {
-        if (mine)
-            AskPrice(slot);
-        else
-            AskBuy(slot);
     }
 
     void Unpick()

@@ -50,7 +50,6 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
             return;
         }
         WriteCount();
-        count?.Focus();
         scales?.Clear();
         for (var i = 0; i < deal.GradeCount; i++)
             scales?.Add(Context.Say($"UIIT_STT_TRADE_TRADESCALE{i + 1}", $"Scale {i + 1}"));

@@ -20,7 +20,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     public bool WindowOpen => window is { IsOpen: true };
 
     internal StallNetworkBook Book { get; private set; } = new();
-    internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
+    internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories("stall network categories");
     internal ulong Gold => World.Inventory?.Gold ?? 0;
     internal bool MaySearch => Clock.Real >= searchUntil;
     internal bool MayBuy => World.StallWindow is not { IsOpen: true };
@@ -95,7 +95,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
 
     internal void Search()
     {
-        if (window?.Wanted is not var (group, degree))
+        if (!MaySearch || window?.Wanted is not var (group, degree))
             return;
         searchUntil = Clock.Real + StallNetworkRules.ScanCooldown;
         Book.Restart();

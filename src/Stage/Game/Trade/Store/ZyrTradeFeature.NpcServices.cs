@@ -102,7 +102,11 @@ public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) :
         return check;
     }
 
-    public void SellCos(uint npcUid) => World.TrySend(CosSaleRules.Sell(npcUid));
+    public void SellCos(uint npcUid)
+    {
+        if (World.TrySend(CosSaleRules.Sell(npcUid)))
+            Log.Info($"[ZyrMobile] store: 0x70C7 npc {npcUid}, 3 (a COS sold)");
+    }
 
     public void ServerMessage(byte type, ushort code) => World.ServerMessage(type, code);
 
@@ -184,8 +188,10 @@ public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) :
 
     void OnCosSaleAnswer(Packet packet)
     {
-        if (CosSaleRules.TryReadRefusal(packet, out var error))
-            ServerMessage(ServerMessages.Cos, error);
+        if (!CosSaleRules.TryReadRefusal(packet, out var error))
+            return;
+        Log.Info($"[ZyrMobile] store: 0xB0C7 refused, code 0x{error:X4}");
+        ServerMessage(ServerMessages.Cos, error);
     }
 
     void OnDurability(Packet packet)
