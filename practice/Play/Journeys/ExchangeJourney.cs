@@ -49,7 +49,7 @@ public sealed class ExchangeJourney : Journey
         await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.Miss("GDR_EXCHANGE_BUTTON_EXCHANGE");
         await player.Until(() => World.Inventory!.Gold == gold + 300, "her gold is his");
-        await player.Until(() => Draughts > draughts && World.Inventory!.FreeBagSlotCount == free, "her draughts lie with his own");
+        await player.Until(() => Draughts > draughts && World.Inventory!.FreeBagSlotCount == free - 1, "her draughts are in his bag");
         await player.Picture("done");
     }
 

@@ -30,7 +30,7 @@ public sealed class StallNetworkJourney : Journey
         await player.See("Confirm");
         await player.Picture("asked");
         await player.Tap("Confirm");
-        await player.Until(() => Bag.Gold == gold - 200 && Bag.FreeBagSlotCount == free, "the draughts are paid and lie with his others");
+        await player.Until(() => Bag.Gold == gold - 200 && Bag.FreeBagSlotCount == free - 1, "the draughts are paid and in his bag");
         await player.Miss(draught);
         await player.Picture("bought");
         await player.Press(Key.Escape);
