@@ -53,12 +53,7 @@ public sealed class SkillsJourney : Journey
         await Cast(player, Ember, "spell", atWolf: true);
         await player.Picture("burning");
         // Whom he still fights would get the first arrow.
-        for (var blows = 0; blows < 30 && HasFoe; blows++)
-        {
-            await player.DrinkInTime();
-            await player.Press(Slash);
-            await player.Pause(1, unless: static () => !HasFoe);
-        }
+        await Finish(player);
 
         await player.Press(Bow);
         await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Bow), "he holds the bow");
@@ -84,6 +79,8 @@ public sealed class SkillsJourney : Journey
             await player.Pause(10, unless: () => IsHurt() || wolf.Gone || wolf.Dead);
         }
         await player.Until(IsHurt, "he is hurt");
+        // Its next bites would take what healing gives.
+        await Finish(player);
         var hurt = VillageSteps.MyHealth.Now;
         await Cast(player, Mend, "healing");
         await player.Until(() => VillageSteps.MyHealth.Now > hurt, "it heals");
@@ -112,6 +109,16 @@ public sealed class SkillsJourney : Journey
         await player.Tap("Remove");
         await player.Until(() => Buffs.Board.Count < icons + 1, "the buff is gone");
         await player.Picture("ended");
+    }
+
+    static async Task Finish(Player player)
+    {
+        for (var blows = 0; blows < 30 && HasFoe; blows++)
+        {
+            await player.DrinkInTime();
+            await player.Press(Slash);
+            await player.Pause(1, unless: static () => !HasFoe);
+        }
     }
 
     static bool HasFoe => World.Target is { Gone: false, Dead: false, Kind: SpawnKind.Monster };
