@@ -30,9 +30,9 @@ public sealed class MallJourney : Journey
 
         await player.Tap("GDR_RENEWAL_ITEM_MALL_RIGHT_MIRELBUYLIST_BTN03");
         await player.Tap("List them");
-        await player.See("40 coins");
+        await player.See("40coins");
         await player.Picture("bought");
-        await player.Press(Key.Escape);
+        await player.Tap("Close");
         await player.Miss("List them");
 
         await Choose("MALL_WOLF", "Try on");

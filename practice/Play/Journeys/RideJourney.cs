@@ -142,8 +142,9 @@ public sealed class RideJourney : Journey
         await player.Picture("woken");
         await player.Press(Key.I);
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
+        World.Models.Pets.Select(World.Models.Pets.First(CosKind.Horse)!.UniqueId);
         await player.Press(Key.Home);
-        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he has chosen the wolf, and mounts the horse");
+        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he mounts the horse");
         await player.Press(Key.Home);
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "and dismounts");
     }

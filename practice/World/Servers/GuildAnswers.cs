@@ -12,7 +12,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
     const byte Accepted = 1, Refused = 2;
     const int Price = 1000;
     const uint AllRights = GuildProtocol.RightJoin | GuildProtocol.RightExpel | GuildProtocol.RightUnion | GuildProtocol.RightStorage | GuildProtocol.RightNotice;
-    const ushort TooLittleGold = 0x4C0C, Declined = 0x4C16, NameTaken = 0x4C1A, Unknown = 0x4C1D, NotAllowed = 0x4C1E;
+    const ushort TooLittleGold = 0x4C0C, Declined = 0x4C16, NameLength = 0x4C18, NameTaken = 0x4C1A, Unknown = 0x4C1D, NotAllowed = 0x4C1E;
 
     static readonly TimeSpan thinks = TimeSpan.FromSeconds(0.8);
 
@@ -196,7 +196,9 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
     {
         request.ReadUInt32(); // the keeper
         var name = request.ReadAscii();
-        if (GuildOf(who) != null || guilds.Exists(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+        if (name.Length < GuildProtocol.NameLeast)
+            Refuse(client, GuildProtocol.CreateRequest, NameLength);
+        else if (GuildOf(who) != null || guilds.Exists(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
             Refuse(client, GuildProtocol.CreateRequest, NameTaken);
         else if (who.Belongings.Gold < Price)
             Refuse(client, GuildProtocol.CreateRequest, TooLittleGold);

@@ -21,6 +21,8 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     public Func<bool>? Show { get; set; }
     public Action? Hide { get; set; }
 
+    public double HeldSeconds { get; set; } = TooltipDelay.Held;
+
     /// <summary>A press that showed something is no click.</summary>
     public bool BlockClick { get; set; }
 
@@ -74,7 +76,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
         held += Math.Min(Clock.UnscaledDelta, MostOfFrame);
         if (Vector2.Distance(press.Position, pressedAt) > UiInput.DragThreshold)
             End();
-        else if (!isShown && Show != null && held >= TooltipDelay.Held)
+        else if (!isShown && Show != null && held >= HeldSeconds)
             TryShow(press);
     }
 

@@ -23,15 +23,15 @@ public sealed class CosHudTests
     }
 
     [Theory]
-    [InlineData(CosKind.Horse, 98, CosCommand.Ride, @"icon\action\cos_cmd_disembark.ddj", "Dismount (Home)")]
-    [InlineData(CosKind.PickPet, 129, CosCommand.Ride, @"icon\action\cos_cmd_embark_disable.ddj", "Mount (Home)")]
-    [InlineData(CosKind.AttackPet, 191, CosCommand.AiMode, @"icon\action\cos_cmd_aggressive.ddj", "Joins your fights (PgDn)")]
-    [InlineData(CosKind.Mercenary, 34, CosCommand.Terminate, @"icon\action\cos_cmd_ai_destruction.ddj", "Let go (PgUp)")]
+    [InlineData(CosKind.Horse, 98, CosCommand.Ride, @"icon\action\cos_cmd_disembark.ddj", "DISMOUNT (Home)")]
+    [InlineData(CosKind.PickPet, 129, CosCommand.Ride, @"icon\action\cos_cmd_embark_disable.ddj", "MOUNT (Home)")]
+    [InlineData(CosKind.AttackPet, 191, CosCommand.AiMode, @"icon\action\cos_cmd_aggressive.ddj", "AI_ATTACKER (PgDn)")]
+    [InlineData(CosKind.Mercenary, 34, CosCommand.Terminate, @"icon\action\cos_cmd_ai_destruction.ddj", "UNSUMMON (PgUp)")]
     public void EachKindHasItsOrders(CosKind kind, int width, CosCommand command, string icon, string help)
     {
         var pet = new CosInfo { Kind = kind, Settings = CosInfo.Attacker };
         Assert.Contains(command, CosCommandBar.Commands(kind));
         Assert.Equal((width, icon), (CosCommandBar.Width(kind), CosCommandBar.Icon(command, pet, riding: true)));
-        Assert.Equal(help, CosCommandBar.Help(command, pet, riding: true, new OptionSet().Keys, static (_, english) => english));
+        Assert.Equal(help, CosCommandBar.Help(command, pet, riding: true, new OptionSet().Keys, static key => key["UIIT_STT_TOGGLE_CONTENTS_MENU_COS_".Length..] + " (%s)"));
     }
 }

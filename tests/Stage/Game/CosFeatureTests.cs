@@ -144,15 +144,6 @@ public sealed class CosFeatureTests : IDisposable
     }
 
     [Fact]
-    public void TheKeyMountsTheRidingHorseBesideABeastOfBurden()
-    {
-        pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Horse });
-        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.Transport });
-        pets.KeyCommand(CosCommand.Ride);
-        Assert.Equal(["70CB ride: 0107000000"], sent);
-    }
-
-    [Fact]
     public void OrdersGoToTheSelectedPet()
     {
         pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Transport });
@@ -171,7 +162,6 @@ public sealed class CosFeatureTests : IDisposable
         pets.KeyCommand(CosCommand.Unsummon);
         Assert.Equal(
         [
-            "70CB ride: 0107000000", // the wolf carries nobody
             "70C5 pet command: 080000000205000000", "7420 pet settings: 080000000101000000", "7116 unsummon pet: 08000000", "70C5 pet command: 0800000009", $"704C item use: 0D{food.Value & 255:X2}{food.Value >> 8:X2}08000000",
             "70C6 release vehicle: 07000000",
         ], sent);

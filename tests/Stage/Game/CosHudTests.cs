@@ -18,7 +18,7 @@ public sealed class CosHudTests
         var world = new WorldServices
         {
             Data = GameData.Load(ClientFiles.Files), HudRoot = (UiRect)stage.Hud.Root.Transform, HudScale = ZyrHud.Scale, Ui = ZyrHud.SharedRegistry,
-            TopRowLeftSource = () => stage.Hud.TopRowLeft, TopRowTopSource = () => stage.Hud.TopRowTop, TopRowBottomSource = () => stage.Hud.TopRowBottom, BesideTargetSource = () => stage.Hud.BesideTarget,
+            TopRowLeftSource = () => stage.Hud.TopRowLeft, TopRowTopSource = () => stage.Hud.TopRowTop, TopRowBottomSource = () => stage.Hud.TopRowBottom,
             SendPacket = packet => sent.Add(packet.Opcode),
         };
         var pets = new ZyrCosFeature();

@@ -59,14 +59,6 @@ public sealed class CosWindowTests : IDisposable
         Assert.Equal((29, -1), (bag.CosSlotAt(Of("Slot 1")), bag.CosSlotAt(Of("Slot 2"))));
         Assert.Equal(["7034 item move: 100700000002050100", "7034 item move: 1A07000000020F", "7034 item move: 1B070000000F03"], sent);
 
-        // A second tap takes something out.
-        sent.Clear();
-        Tap("GDR_COS_INV_SPIN_PAGE", 0.1f);
-        stage.Tap(place.X, 720 - place.Y);
-        stage.Tap(place.X, 720 - place.Y);
-        stage.Frames(2);
-        Assert.Equal(["7034 item move: 1A07000000020D"], sent);
-
         // What a transport carries is only traded.
         sent.Clear();
         pets.KeyNextCos();

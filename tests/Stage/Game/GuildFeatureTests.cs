@@ -165,8 +165,6 @@ public sealed class GuildFeatureTests : IDisposable
         Receive(GuildWarProtocol.Request, offer);
         Receive(GuildWarProtocol.Request, offer);
         Assert.DoesNotContain(sent, static packet => packet.Opcode == GuildWarProtocol.Answer);
-        wars.OpenDeclare();
-        Assert.Equal([1, 0], Assert.Single(sent, static packet => packet.Opcode == GuildWarProtocol.Answer).GetBytes());
 
         // Whoever is expelled has no wars any more.
         wars.Book.Add(new(1, 60, 0, 0, 5, 6, 0, 0), "Owls", 5);

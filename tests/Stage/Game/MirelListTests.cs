@@ -40,7 +40,7 @@ public sealed class MirelListTests
         stage.Host.Window.Script.Wheel(((UiRect)Scene.Current.Find("#108")!.Transform).ScreenArea.Center, -99);
         stage.Frames(2);
         Assert.Equal(("015", "025"), (Number("#28"), Number("#144")));
-        Assert.Equal("107374182375 Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
+        Assert.Equal("107374182375Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
 
         stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
         list.CloseForMall();
@@ -51,7 +51,7 @@ public sealed class MirelListTests
         list.Show(MallProtocol.ListBuy + 1, [new(7, 0)]);
         list.Open(isBought: false);
         stage.Frames(2);
-        Assert.Equal("7 Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
+        Assert.Equal("7Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
 
         static string Number(string row) => CommunityUi.Child((UiRect)Scene.Current.Find(row)!.Transform, 25)!.Owner.GetBelow<PcText>()!.Text;
     }

@@ -59,29 +59,27 @@ public static class CosCommandBar
     /// <summary>How much of the buttons shows after a frame, from 0 to 1.</summary>
     public static float Slide(float shown, bool open, float deltaTime) => Math.Clamp(shown + (open ? deltaTime : -deltaTime) / SlideSeconds, 0, 1);
 
-    /// <summary>What a button does, and its key.</summary>
-    /// <param name="say">The game's text of a key, or the one given.</param>
-    public static string Help(CosCommand command, CosInfo pet, bool riding, IReadOnlyList<uint> keys, Func<string, string, string> say)
+    /// <summary>What a button does, and its key; null where the game has no text for it.</summary>
+    /// <param name="texts">The game's text of a key.</param>
+    public static string? Help(CosCommand command, CosInfo pet, bool riding, IReadOnlyList<uint> keys, Func<string, string?> texts)
     {
         const string start = "UIIT_STT_TOGGLE_CONTENTS_MENU_COS_";
-        var (key, english, action) = command switch
+        var (key, action) = command switch
         {
-            CosCommand.Window => ("INFO", "Pet window (%s)", KeyAction.PetWindow),
-            CosCommand.Ride when riding && pet.CanRide => ("DISMOUNT", "Dismount (%s)", KeyAction.RidePet),
-            CosCommand.Ride => ("MOUNT", "Mount (%s)", KeyAction.RidePet),
-            CosCommand.Attack => ("ATTACK", "Attack the target (%s)", KeyAction.PetAttacks),
-            CosCommand.Follow => ("FOLLOW", "Follow me (%s)", KeyAction.PetFollows),
-            CosCommand.Unsummon => ("UNSOMMON", "Send home (%s)", KeyAction.DismissPet),
-            CosCommand.Terminate => ("UNSUMMON", "Let go (%s)", KeyAction.DismissPet),
-            _ when pet.Settings == CosInfo.Attacker => ("AI_ATTACKER", "Joins your fights (%s)", KeyAction.PetMode),
-            _ when pet.Settings > CosInfo.Attacker => ("", "Aggressive", KeyAction.PetMode),
-            _ => ("AI_DEFENDER", "Only defends itself (%s)", KeyAction.PetMode),
+            CosCommand.Window => ("INFO", KeyAction.PetWindow),
+            CosCommand.Ride when riding && pet.CanRide => ("DISMOUNT", KeyAction.RidePet),
+            CosCommand.Ride => ("MOUNT", KeyAction.RidePet),
+            CosCommand.Attack => ("ATTACK", KeyAction.PetAttacks),
+            CosCommand.Follow => ("FOLLOW", KeyAction.PetFollows),
+            CosCommand.Unsummon => ("UNSOMMON", KeyAction.DismissPet),
+            CosCommand.Terminate => ("UNSUMMON", KeyAction.DismissPet),
+            _ => (pet.Settings == CosInfo.Attacker ? "AI_ATTACKER" : "AI_DEFENDER", KeyAction.PetMode),
         };
-        if (key == "")
-            return say("UIIT_STT_COS_AGGRESSIVE", english);
-        var text = say(start + key, english);
-        var at = text.IndexOf("%s", StringComparison.Ordinal);
-        return at < 0 ? text : $"{text[..at]}{OptionSet.KeyName(keys[(int)action])}{text[(at + 2)..]}";
+        if (command == CosCommand.AiMode && pet.Settings > CosInfo.Attacker)
+            return texts("UIIT_STT_COS_AGGRESSIVE");
+        var text = texts(start + key);
+        var at = text?.IndexOf("%s", StringComparison.Ordinal) ?? -1;
+        return at < 0 ? text : $"{text![..at]}{OptionSet.KeyName(keys[(int)action])}{text[(at + 2)..]}";
     }
 }
 

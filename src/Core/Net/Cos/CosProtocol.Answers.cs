@@ -173,8 +173,13 @@ public static partial class CosProtocol
         }
     }
 
-    static string ReadName(Packet packet) =>
-        packet.TryReadText(LongestNameBytes, out var name) ? name : throw new FormatException("A pet's name is too long or cut short");
+    static string ReadName(Packet packet)
+    {
+        int length = packet.ReadUInt16();
+        if (length > LongestNameBytes)
+            throw new FormatException($"COS name of {length} bytes");
+        return length <= packet.RemainingRead() ? packet.ReadText(length) : throw new FormatException("COS name runs past the packet");
+    }
 }
 
 /// <param name="ErrorCode">0 when the server names none.</param>

@@ -130,10 +130,10 @@ public sealed partial class MallData
         var section = "";
         foreach (var line in lines)
         {
-            var cells = Array.ConvertAll(line.Split('\t'), static cell => cell.Trim());
+            var cells = Array.ConvertAll(line.Trim().Split('\t'), static cell => cell.Trim());
             if (cells[0] == "#section")
                 section = cells.Length > 1 ? cells[1] : "";
-            else if (line.Trim() is not { Length: > 0 } text || text.StartsWith("//") || cells[0] == "0")
+            else if (cells[0] == "" || cells[0].StartsWith("//") || cells[0] == "0")
                 continue;
             else if (section == MenuSection && cells.Length > 5 && SpanNumber.TryParse(cells[1], out int id))
                 menu[id] = new()

@@ -21,7 +21,8 @@ public sealed class MallStockTable
         foreach (var row in ShopData.Rows(files, MallData.GroupFile))
             if (row.Length > 3 && SpanNumber.TryParse(row[2], out ushort id))
                 groups.TryAdd(row[3], id);
-        return Parse(ShopData.Rows(files, File), code => groups.TryGetValue(code, out var id) ? id : null, mall.PackageId);
+        // A row that ends before its quantity sets no limit.
+        return Parse(ShopData.Rows(files, File).Where(static row => row.Skip(4).Any(static cell => cell != "")), code => groups.TryGetValue(code, out var id) ? id : null, mall.PackageId);
     }
 
     /// <param name="groupId">The number of a shop group's code.</param>

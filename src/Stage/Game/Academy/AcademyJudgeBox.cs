@@ -33,7 +33,6 @@ sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) :
                     @"interface\ifcommon\com_radiobutton_off.ddj", @"interface\ifcommon\com_radiobutton_on.ddj", Context.Scale)!;
                 var label = PcLayoutBuilder.AddText(place, Context.Say(ratings[i], ""), i * Pitch + Side + 2, 2 - Side, LabelWidth, 3 * Side, Alignment.MiddleLeft, Vector4.One, Context.Scale);
                 label.Wrap = true;
-                FitWords(label, LabelWidth * Context.Scale);
                 radio.Group = group;
                 radios.Add(radio);
             }
@@ -47,18 +46,6 @@ sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) :
         base.Opened();
         for (var i = 0; i < radios.Count; i++)
             radios[i].SetWithoutNotify(i == FirstRating);
-    }
-
-    /// <summary>Between two choices is little room: no word is torn apart.</summary>
-    static void FitWords(PcText label, float width)
-    {
-        const int leastSize = 8;
-
-        var text = label.Text;
-        label.Text = text.Split(' ').MaxBy(static word => word.Length) ?? "";
-        while (label.Size > leastSize && label.PreferredWidth > width)
-            label.Size--;
-        label.Text = text;
     }
 
     void Confirm()

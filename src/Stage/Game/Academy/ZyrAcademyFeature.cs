@@ -72,10 +72,10 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         if (NoAcademy.On || Windows is not { } context)
             return;
         match ??= new(context, this);
-        if (match.IsOpen)
-            return;
+        var wasOpen = match.IsOpen;
         match.Open();
-        RequestMatchPage(0);
+        if (!wasOpen && match.IsOpen)
+            RequestMatchPage(0);
     }
 
     public void RequestMatchPage(int number) => World.Send(AcademyProtocol.RequestPage(byte.CreateSaturating(number)));
@@ -212,12 +212,17 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     void FillTalk(TalkContext context) =>
         (context.InAcademy, context.AcademyGuardian, context.AcademyOff) = (Academy.Exists, IAmGuardian, NoAcademy.KeeperOptionsOff);
 
-    void Refuse(ushort code) => World.Notice(AcademyProtocol.ErrorMessage(code, key => World.Text(key, "")));
+    void Refuse(ushort code)
+    {
+        if (AcademyProtocol.ErrorKey(code) != null)
+            World.Notice(AcademyProtocol.ErrorMessage(code, key => World.Text(key, "")));
+    }
 
     void OpenFromIcon()
     {
         ZyrGameGuideFeature.Trigger(EventGuideTable.KindOther, EventGuideTable.OtherGuardianIcon);
-        OpenMatching();
+        if (match is not { IsOpen: true })
+            OpenMatching();
     }
 
     /// <summary>Shows beginners without an academy the way to one, and nobody else.</summary>

@@ -87,7 +87,11 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         Button? Button(string name, Action clicked) => window.Use(Prefix + name, clicked);
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root, WindowPlacement.PartyMatchFit);
+    protected override void Opened()
+    {
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root, WindowPlacement.PartyMatchFit);
+    }
 
     protected override void Closed()
     {

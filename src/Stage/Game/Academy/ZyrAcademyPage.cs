@@ -25,7 +25,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     UiRect? crown;
     PcText? noticeTitle;
     PcTextList? noticeText;
-    Button? dismiss, invite, edit;
+    Button? dismiss, invite;
     float scale = 1;
     bool isShown, isChanged;
 
@@ -115,7 +115,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
 
     void BuildNotice(PcWindow line, PcWindow below)
     {
-        edit = line.Use(Parts + "NOTIFY_EDIT_BTN", () => write.Open(Academy.NoticeTitle, Academy.NoticeText));
+        line.Use(Parts + "NOTIFY_EDIT_BTN", () => write.Open(Academy.NoticeTitle, Academy.NoticeText));
         if (line[Parts + "NOTIFY_SUBJECT"] is { } subject)
         {
             // Behind a caption that the layout has.
@@ -175,7 +175,6 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         isChanged = false;
         CommunityUi.Enable(dismiss, feature.IAmGuardian);
         CommunityUi.Enable(invite, feature.IAmGuardian || !Academy.Exists);
-        CommunityUi.Enable(edit, Academy.Exists);
         PageKit.Set(noticeTitle, Academy.NoticeTitle);
         if (noticeText is { Owner.IsActive: true })
             FillNotice();

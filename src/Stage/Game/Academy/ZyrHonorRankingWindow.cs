@@ -47,9 +47,9 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
                     part.ActiveSelf = false;
                 CommunityUi.Bar(place, CommunityUi.BarNormal, Context.Scale);
                 var slot = Context.BuildPart(place, SlotFile);
-                rows.Add(new(slot.Root, slot["GDR_APPRENTICESHIPHONOR_SLOT_CLASS"], Label("RANK"), Label("NAME"), Label("LEVEL"), Label("GRADUATION"), Label("GUILD")));
+                rows.Add(new(slot.Root, slot["GDR_APPRENTICESHIPHONOR_SLOT_CLASS"], Label("RANK", Alignment.UpperCenter), Label("NAME"), Label("LEVEL"), Label("GRADUATION"), Label("GUILD")));
 
-                PcText? Label(string part) => slot.Text("GDR_APPRENTICESHIPHONOR_SLOT_" + part);
+                PcText? Label(string part, Alignment at = Alignment.UpperLeft) => CommunityUi.Label(slot["GDR_APPRENTICESHIPHONOR_SLOT_" + part], at);
             }
         spin = window.Spin("GDR_APPRENTICESHIP_SPIN_CTRL");
         spin?.ValueChanged += shown =>

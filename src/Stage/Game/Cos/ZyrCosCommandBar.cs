@@ -7,7 +7,11 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrCosCommandBar
 {
     const string FoldKey = "ZyrMobile.CosCommandsFolded", Pictures = @"interface\animal\am_ctrl_";
-    const int TabWidth = 27, TabOverlap = 3, ArrowSide = 16;
+    const int TabWidth = 27, TabOverlap = 3, ArrowSide = 16, ArrowInk = 15;
+    const double HelpSeconds = 0.4;
+
+    /// <summary>Where a picture is missing there is still something to tap.</summary>
+    static readonly Vector4 dark = new(0, 0, 0, 0.5f);
 
     readonly WindowContext context;
     readonly Action<CosCommand> pressed;
@@ -28,9 +32,13 @@ public sealed class ZyrCosCommandBar
         clip.Owner.Add<ClipMask>();
         slots = PcLayoutBuilder.Place(clip, "Slots", 0, 0, 0, CosCommandBar.Height, context.Scale);
         tab = PcLayoutBuilder.Place(root, "Fold", -TabWidth, 0, TabWidth + TabOverlap, CosCommandBar.Height, context.Scale);
-        HudKit.SetPicture(ZyrUi.Fill(ZyrUi.Rect(tab, "Ground")), Pictures + "window_end.ddj");
+        ZyrUi.Fill(ZyrUi.Rect(tab, "Ground")).Owner.Add<SpritePicture>(ground =>
+        {
+            (ground.Sprite, ground.Sliced, ground.PixelsPerUnit) = (ZyrUiTextures.Sprite(Pictures + "window_end.ddj", new(8, 7, 8, 9)), true, 1 / context.Scale);
+            (ground.Color, ground.TakesTouches) = (ground.Sprite == null ? dark : Vector4.One, false);
+        });
         FillTab();
-        arrow = PcLayoutBuilder.Place(tab, "Arrow", (TabWidth - ArrowSide) / 2, (CosCommandBar.Height - ArrowSide) / 2, ArrowSide, ArrowSide, context.Scale);
+        arrow = PcLayoutBuilder.Place(tab, "Arrow", (TabWidth - ArrowInk) / 2f, (CosCommandBar.Height - ArrowInk) / 2f, ArrowSide, ArrowSide, context.Scale);
         HudKit.MakeButton(tab, null, Fold);
         ShowArrow();
         arrow.Owner.Get<Button>()!.Clicked += Fold;
@@ -47,7 +55,8 @@ public sealed class ZyrCosCommandBar
         if (built != pet.Kind)
             Build(pet.Kind);
         foreach (var (command, icon) in icons)
-            HudKit.SetPicture(icon, CosCommandBar.Icon(command, pet, riding));
+            if (HudKit.SetPicture(icon, CosCommandBar.Icon(command, pet, riding)) is { } picture)
+                (picture.IsEnabled, picture.Color) = (true, picture.Texture == null ? dark : Vector4.One);
         var size = HudKit.Snap(new Vector2(width, CosCommandBar.Height) * context.Scale);
         root.Hang(Vector2.One, HudKit.Snap(new(-right, -top)), size);
         Slide();
@@ -108,7 +117,8 @@ public sealed class ZyrCosCommandBar
             HudKit.SetPicture(frame, slot.Picture);
             var icon = PcLayoutBuilder.Place(frame, "Icon", slot.IconX, CosCommandBar.IconY, CosCommandBar.IconSide, CosCommandBar.IconSide, context.Scale);
             HudKit.MakeButton(icon, null, () => pressed(command));
-            ControlTip.On(icon, () => pet == null ? null : CosCommandBar.Help(command, pet, riding, ZyrOptions.Current.Keys, context.Say), context.Scale, blockClick: true);
+            ControlTip.On(icon, () => pet == null ? null : CosCommandBar.Help(command, pet, riding, ZyrOptions.Current.Keys, context.Text),
+                context.Scale, blockClick: true, TooltipWidth.ItemWrapPx)?.HeldSeconds = HelpSeconds;
             icons.Add((command, icon));
             width += slot.Step;
         }

@@ -5,8 +5,11 @@ namespace ZyrMobile.Stage.Game;
 // What shows of the pets while no window is open: portraits, orders, and a panel of the one that fights.
 public sealed partial class ZyrCosFeature
 {
+    /// <summary>Desktop pixels of a timer's window, which opens beside the map, with the gap before it.</summary>
+    const int BesideTimers = 125;
+
     // Desktop pixels.
-    const int BesideButtons = 4, BelowIcons = 2;
+    const int Gap = 4, OverIcons = 2;
 
     UiRect? panel;
     ZyrCosStatusIcons? icons;
@@ -54,15 +57,16 @@ public sealed partial class ZyrCosFeature
         miniInfo!.Tick(Clock.UnscaledTime, World.Buffs, secondsOf!);
     }
 
-    // The portraits stand left of the buttons at the top, or else below them, the orders below both: so none reaches under the map.
+    // The portraits stand left of the buttons at the top, or else below them, with the orders under them.
     void ShowHud()
     {
         var scale = World.HudScale;
-        var map = ZyrMinimap.LeftUnits + BesideButtons * scale;
-        var besideButtons = Math.Max(map, World.TopRowLeft + BesideButtons * scale);
-        var bottom = icons!.Refresh(Roster, IsAway, new(besideButtons, World.TopRowTop), new(map, (World.TopRowBottom + BelowIcons) * scale), World.BesideTarget - BesideButtons * scale);
-        if (Selected is { } pet && !IsAway(pet))
-            commands!.Show(pet, Riding, map, Math.Max(bottom, World.TopRowBottom * scale) + BelowIcons * scale);
+        var (right, top) = World.TopRowLeft > 0
+            ? (Math.Max(World.TopRowLeft + Gap * scale, ZyrMinimap.LeftUnits + BesideTimers * TimerWindow.Scale), World.TopRowTop)
+            : (ZyrMinimap.LeftUnits + Gap * scale, (World.TopRowBottom + Gap) * scale);
+        var bottom = icons!.Refresh(Roster, IsAway, right, top);
+        if (Selected is { } pet && bottom > 0 && !IsAway(pet))
+            commands!.Show(pet, Riding, right, bottom - OverIcons * scale);
         else
             commands!.Hide();
         fighter = World.OnArenaMap ? null : Roster.All.LastOrDefault(static pet => pet.Kind == CosKind.AttackPet);

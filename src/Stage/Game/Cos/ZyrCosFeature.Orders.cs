@@ -18,10 +18,8 @@ public sealed partial class ZyrCosFeature
             case CosCommand.Window when pet.Kind != CosKind.Mercenary && !IsAway(pet):
                 Window?.Toggle();
                 break;
-            case CosCommand.Ride:
-                // Beside a pet that carries nobody, a horse may wait.
-                if (!Mount(pet.UniqueId) && !RideButton())
-                    World.Notice(CosProtocol.RideRefusal(CosProtocol.NobodyRidesIt, key => World.Data?.Names?.Get(key)));
+            case CosCommand.Ride when pet.CanRide:
+                World.Send(CosProtocol.Ride(Riding ? RidingUid : pet.UniqueId, !Riding));
                 break;
             case CosCommand.Attack when pet.Kind == CosKind.AttackPet && World.Target is { } prey && MayAttack(prey):
                 SendToAttack(pet, prey.UniqueId);

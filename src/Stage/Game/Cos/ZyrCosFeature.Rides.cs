@@ -49,15 +49,6 @@ public sealed partial class ZyrCosFeature
         return true;
     }
 
-    /// <summary>Mounts one of his own animals; false for those that carry nobody.</summary>
-    bool Mount(uint uid)
-    {
-        if (Riding || Find(uid) is not { CanRide: true })
-            return false;
-        World.Send(CosProtocol.Ride(uid, mount: true));
-        return true;
-    }
-
     /// <summary>While the player rides, his vehicle walks in his place.</summary>
     public Packet WrapMove(Packet packet)
     {
@@ -84,7 +75,6 @@ public sealed partial class ZyrCosFeature
                 OnRiderSeen(rider.UniqueId, record.RideUniqueId);
         }));
         Listen(() => World.WrapMove = WrapMove, () => World.WrapMove = null);
-        Listen(() => World.Mount = Mount, () => World.Mount = null);
         ZyrRider.RideChanged = Redress;
         SeatMe();
         if (World.Joystick is not { } stick)

@@ -162,10 +162,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         if (!Roster.Apply(answer, World.Inventory, (tab, place) => World.NpcWindow?.Good(tab, place)))
             return;
         if (fetched && ExpMessages.Pickup(answer.Item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is { } line)
-        {
-            var name = pet is { Name: "", Ref: { } kind } ? World.Data?.DisplayName(kind) : pet.Name;
-            World.SystemLine($"{line.Text} {name} carries it.", line.Type);
-        }
+            World.SystemLine(line.Text, line.Type);
         if (answer.Op is InventoryProtocol.OpPetGives or InventoryProtocol.OpPetTakes)
             World.Inventory?.NotifyChanged();
     }

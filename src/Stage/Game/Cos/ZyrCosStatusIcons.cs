@@ -3,23 +3,22 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Small portraits, one for each pet and vehicle of the player, from right to left; what doesn't fit into a row begins another.</summary>
+/// <summary>Small portraits, one for each pet and vehicle of the player, from right to left.</summary>
 /// <param name="taken">One is being dragged.</param>
 /// <param name="dropped">It was let go at a point of the screen.</param>
 public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped, Action<uint> taken, Action<uint, Vector2> dropped)
 {
     // Desktop pixels. Those that fight are taller: they also show their hunger.
-    const int Width = 44, Height = 56, TallHeight = 68, Gap = 4;
+    const int Width = 44, Height = 56, TallHeight = 68, Gap = 4, UnderOrders = 2;
     const string Prefix = "GDR_COSSTAT_";
 
     readonly List<Icon> icons = new(CosRoster.Most);
 
     /// <param name="isAway">Those that don't show.</param>
-    /// <param name="first">Where the first row begins: in units to the left of the screen's upper right corner and below it.</param>
-    /// <param name="others">Where further rows begin, if that isn't lower.</param>
-    /// <param name="left">How far from the screen's right edge they may reach.</param>
-    /// <returns>How far down the last row reaches, in units; 0 without pets.</returns>
-    public float Refresh(CosRoster roster, Func<CosInfo, bool> isAway, Vector2 first, Vector2 others, float left)
+    /// <param name="right">From the screen's right edge to the first one, in units.</param>
+    /// <param name="top">From its top.</param>
+    /// <returns>How far down they reach, in units; 0 without pets.</returns>
+    public float Refresh(CosRoster roster, Func<CosInfo, bool> isAway, float right, float top)
     {
         for (var i = icons.Count - 1; i >= 0; i--)
             if (roster.Get(icons[i].Uid) == null)
@@ -27,7 +26,7 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
                 icons[i].Root.Owner.Destroy();
                 icons.RemoveAt(i);
             }
-        var (bottom, at, gap) = (0f, first, Gap * context.Scale);
+        var bottom = 0f;
         for (var i = 0; i < roster.Count; i++)
         {
             var pet = roster.All[i];
@@ -37,11 +36,9 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
                 continue;
             icon.Show(pet, pet == roster.Selected, context.Scale);
             var size = HudKit.Snap(new Vector2(Width, HeightOf(pet)) * context.Scale);
-            if (at.X + size.X > left && at.X > others.X)
-                at = new(others.X, Math.Max(others.Y, bottom + gap));
-            icon.Root.Hang(Vector2.One, HudKit.Snap(-at), size);
-            bottom = Math.Max(bottom, at.Y + size.Y);
-            at.X += size.X + gap;
+            icon.Root.Hang(Vector2.One, HudKit.Snap(-new Vector2(right, top)), size);
+            bottom = Math.Max(bottom, top + size.Y);
+            right += (Width + Gap) * context.Scale;
         }
         return bottom;
     }
@@ -66,9 +63,8 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
             handle.Pick = icon.PickFace;
             (handle.Began, handle.Dropped) = (() => taken(uid), (_, screen) => dropped(uid, screen));
         }
-        ControlTip.Rest(icon.Root, () => icon.Pet is { } pet ? [new(ZyrUi.Plain(ZyrCosWindow.NameOf(pet, context)), uint.MaxValue)] : null, context.Scale);
         icons.Add(icon);
-        ScreenSpace.Of(context.Root).Claim(ScreenPlace.PetPortraits, icon.Root);
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.PetPortraits, icon.Root, () => icon.Root.Size - new Vector2(0, UnderOrders * context.Scale));
         return icon;
     }
 
@@ -83,11 +79,9 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
 
         public uint Uid => uid;
         public UiRect Root => window.Root;
-        public CosInfo? Pet { get; private set; }
 
         public void Show(CosInfo pet, bool selected, float scale)
         {
-            Pet = pet;
             if (kind != pet.Kind)
             {
                 var fights = pet.Kind == CosKind.AttackPet;

@@ -25,7 +25,6 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
     PcSpin? spin;
     Button? sellAll;
     byte? picked;
-    double pickedAt;
 
     /// <param name="Worth">In gold.</param>
     /// <param name="Fame">The player's, as a trader.</param>
@@ -85,7 +84,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
         {
             var at = i;
             var rect = PcLayoutBuilder.Place(room, $"Slot {i}", FirstX + i % Columns * Pitch, FirstY + i / Columns * Pitch, Side, Side, Context.Scale);
-            slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Tapped(NumberOf(at)))
+            slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Pick(picked == NumberOf(at) ? null : NumberOf(at)))
             {
                 BadgeLock = AlchemyData.BadgeLock,
             };
@@ -127,32 +126,9 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
 
     int At(Vector2 screen) => IsOpen && Page == PageInventory ? Array.FindIndex(slots, slot => slot.Rect.Contains(screen)) : -1;
 
-    /// <summary>A second tap takes something out.</summary>
-    void Tapped(byte place)
-    {
-        if (picked != place)
-            Pick(place);
-        else if (Input.Now - pickedAt <= ZyrMainPopup.DoubleTapSeconds)
-            TakeOut(place);
-        else
-            Pick(null);
-    }
-
-    /// <summary>Into the player's bag. What a transport carries is only traded.</summary>
-    void TakeOut(byte place)
-    {
-        Pick(null);
-        if (Shown is not { Kind: CosKind.PickPet } pet || !pet.Items.ContainsKey(place) || Bag == null)
-            return;
-        if (Bag.FirstFreeBagSlot is { } free)
-            Context.Send(CosProtocol.CosToBag(pet.UniqueId, place, free));
-        else
-            Context.Tell(Context.Say(ServerMessages.BagFullKey, ServerMessages.BagFull));
-    }
-
     void Pick(byte? place)
     {
-        (picked, pickedAt) = (place, Input.Now);
+        picked = place;
         Changed();
     }
 

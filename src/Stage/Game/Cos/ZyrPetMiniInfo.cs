@@ -6,10 +6,13 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A small panel below the player's own: the pet that fights for him, and its buffs.</summary>
 public sealed class ZyrPetMiniInfo
 {
-    // Desktop pixels. It hangs from the player's panel, beside the button for his stat points.
-    const int X = 92, Y = 82, Width = 154, Height = 40, BuffsX = 32, BuffsY = 39;
+    // Desktop pixels. It hangs from the player's panel, and lies under it.
+    const int X = 55, Y = 73, Width = 154, Height = 40, BuffsX = 32, BuffsY = 39;
     const string Prefix = "GDR_PET_MINI_";
     const float LowHp = HudRules.LowVitals;
+
+    /// <summary>The player's panel is drawn for 220 pixels and shows at 212; this one shrinks with it.</summary>
+    const float Shrunk = 212 / 220f;
 
     // The panel's ground within a sheet of window parts.
     static readonly Area groundPart = new(0.846679f, 0.783204f, 0.150391f, 0.078125f);
@@ -30,15 +33,16 @@ public sealed class ZyrPetMiniInfo
     public ZyrPetMiniInfo(WindowContext context)
     {
         this.context = context;
-        window = context.Build(context.Root, "ifpetminiinfo.txt");
+        var scale = context.Scale * Shrunk;
+        window = PcLayoutBuilder.Build(context.Root, context.Layouts, "ifpetminiinfo.txt", "Create", context.Text, scale);
         window.Root.Owner.Name = "PetMiniInfo";
-        window.Root.Hang(new(0, 1), HudKit.Snap(new Vector2(X, -Y) * context.Scale), HudKit.Snap(new Vector2(Width, Height) * context.Scale));
+        window.Root.Hang(new(0, 1), HudKit.Snap(new Vector2(X, -Y) * context.Scale), HudKit.Snap(new Vector2(Width, Height) * scale));
         var ground = ZyrUi.Fill(ZyrUi.Rect(window.Root, "Ground"));
         ground.Owner.Index = 0;
         HudKit.SetPicture(ground, @"interface\ifcommon\window_all.ddj")!.Part = groundPart;
         (hp, hunger) = (CosGauge.Of(window.Find(Prefix + "GAUGE_HP")), CosGauge.Of(window.Find(Prefix + "GAUGE_HGP")));
-        var strip = window.Find(Prefix + "BUFF") ?? PcLayoutBuilder.Place(window.Root, "Buff strip", BuffsX, BuffsY, 0, 0, context.Scale);
-        buffs = new(strip, new(context.Scale, context.Layouts), PetBuffViewerRules.PerRow, PetBuffViewerRules.Step, PetBuffViewerRules.Icon);
+        var strip = window.Find(Prefix + "BUFF") ?? PcLayoutBuilder.Place(window.Root, "Buff strip", BuffsX, BuffsY, 0, 0, scale);
+        buffs = new(strip, new(scale, context.Layouts), PetBuffViewerRules.PerRow, PetBuffViewerRules.Step, PetBuffViewerRules.Icon);
         // The layout's picture is only the form that the face is cut to.
         if (window.Find(Prefix + "PICTURE") is { } frame)
         {
@@ -47,7 +51,7 @@ public sealed class ZyrPetMiniInfo
             portrait = PageKit.Picture(frame, "Face");
         }
         window.Root.Owner.ActiveSelf = false;
-        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Vitals, window.Root, () => new Vector2(Width, Math.Max(Height, BuffsY + buffs.Height)) * context.Scale);
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Vitals, window.Root, () => new Vector2(Width, Math.Max(Height, BuffsY + buffs.Height)) * scale);
     }
 
     /// <summary>Shows a pet, or hides the panel.</summary>

@@ -14,6 +14,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFeature
 {
     const uint NoticeColor = 0xFFDBC99B;
+    const string LogName = "[ZyrMobile] Vivez ADA: ";
 
     // What the cards in the bag have won, by their places: a card that is changed no longer tells it.
     readonly Dictionary<byte, (uint Item, uint Count)> cards = [];
@@ -86,7 +87,7 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
 
     internal bool SendDraw(uint prizeRow, byte cardSlot)
     {
-        Log.Info($"[ZyrMobile] gacha machine {npcUid}: card {cardSlot} for prize {prizeRow}");
+        Log.Info($"{LogName}0x{GachaProtocol.DrawRequest:X4} npc {npcUid} prize row {prizeRow} card slot {cardSlot}");
         return World.TrySend(GachaProtocol.Draw(npcUid, prizeRow, cardSlot));
     }
 
@@ -147,7 +148,9 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
         PicturesAhead.Begin(GachaAnimation.Pictures);
         select = new(context, this, data.Categories);
         select.Open();
-        if (!select.IsOpen)
+        if (select.IsOpen)
+            Log.Info($"{LogName}the windows opened for NPC {NpcRefId} ({data.PrizesOf(NpcRefId).Count} prizes)");
+        else
             RequestClose();
     }
 
@@ -157,14 +160,19 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
         if (World.Inventory is not { } bag || !bag.BagSlots.Any(slot => bag.Get(slot)?.Ref is { } item && GachaRules.IsResultCard(item.Type)))
             return false;
         World.MainPopup?.Open();
+        Log.Info($"{LogName}0x{GachaProtocol.ExchangeRequest:X4} npc {npc.UniqueId}");
         return World.TrySend(GachaProtocol.Exchange(npc.UniqueId));
     }
 
     void OnDrawAnswer(Packet packet)
     {
         if (!GachaProtocol.TryReadDraw(packet, out var answer))
-            Log.Warning($"[ZyrMobile] 0x{GachaProtocol.DrawResponse:X4} with {packet.RemainingRead()} bytes");
-        else if (answer.Played)
+        {
+            Log.Warning($"{LogName}a short 0x{GachaProtocol.DrawResponse:X4}");
+            return;
+        }
+        Log.Info($"{LogName}0x{GachaProtocol.DrawResponse:X4} result {answer.Result} value {answer.Value}");
+        if (answer.Played)
             window?.OnDrawAnswer(answer.Won);
         else
         {
@@ -175,7 +183,10 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
 
     void OnExchangeAnswer(Packet packet)
     {
-        if (GachaProtocol.TryReadExchange(packet, out var result) && result == GachaProtocol.ExchangeRefusedCode)
+        if (!GachaProtocol.TryReadExchange(packet, out var result))
+            return;
+        Log.Info($"{LogName}0x{GachaProtocol.ExchangeResponse:X4} result {result}");
+        if (result == GachaProtocol.ExchangeRefusedCode)
             World.ServerMessage(ServerMessages.Item, result);
     }
 

@@ -18,7 +18,7 @@ sealed partial class ZyrGachaWindow
         {
             var shown = page;
             var tab = PcTab.Create(window.Root, $"Tab {page}", TabX + page * TabStep, TabY, TabWidth, TabHeight, @"interface\ifcommon\com_tab_off.ddj", @"interface\ifcommon\com_tab_on.ddj",
-                ZyrMainPopup.NameOfPage(Context, page), Context.Scale);
+                ZyrMainPopup.NameOfPage(Context, Math.Min(page, 1)), Context.Scale);
             tab.Button.Clicked += () =>
             {
                 bagPage = shown;
@@ -40,7 +40,8 @@ sealed partial class ZyrGachaWindow
             }) { BadgeLock = AlchemyData.BadgeLock };
             IconDragHandle.OnSlot(places[i], static () => true, tooltip.Hide, screen =>
             {
-                if (AlchemyUi.Contains(cardSlot?.Rect, screen))
+                // What lies on a later page needn't hit the card's place.
+                if (AlchemyUi.Contains(BagIndex(at) < places.Length ? cardSlot?.Rect : window.Root, screen))
                     Register(BagIndex(at));
             });
         }

@@ -15,7 +15,7 @@ sealed partial class ZyrGachaWindow : IGachaStage
     /// <summary>Seconds that are left for the answer, once the server has been asked.</summary>
     double? patience;
 
-    bool auto, saysStop, playsNext;
+    bool auto, saysStop;
     uint playedCard;
     int autoPlays;
 
@@ -30,8 +30,6 @@ sealed partial class ZyrGachaWindow : IGachaStage
         patience -= deltaTime;
         if (patience <= 0)
             OnDrawRefused();
-        if (playsNext && !animation.Running)
-            PlayNext();
         if (selected >= 0)
             edges[selected]?.Part = PcSlotAnimation.Cell((int)(Clock.UnscaledTime / EdgeStep % EdgeFrames), EdgeFrames, 1);
     }
@@ -99,13 +97,13 @@ sealed partial class ZyrGachaWindow : IGachaStage
         if (!VivezAdaRules.BeforePlay(ref auto, saysStop))
         {
             // A roll that runs still ends by itself.
-            (playsNext, autoPlays) = (false, 0);
+            autoPlays = 0;
             if (!Rolling)
                 SayStop(false);
             return;
         }
         if (!auto)
-            (autoPlays, playedCard) = (0, Card?.RefItemId ?? 0);
+            (autoPlays, playedCard) = (0, Card?.RefItemId ?? playedCard);
         Roll();
     }
 
@@ -147,28 +145,20 @@ sealed partial class ZyrGachaWindow : IGachaStage
                 feature.Notice(VivezAdaRules.NoCardsText);
                 break;
             case VivezAdaRules.After.PlayNext:
-                // Once the player has seen what came of this one.
-                auto = playsNext = true;
+                auto = true;
+                autoPlays++;
                 SayStop(true);
+                PutCard(next);
+                Roll();
+                if (!Rolling)
+                    StopAuto();
                 break;
         }
     }
 
-    void PlayNext()
-    {
-        playsNext = false;
-        autoPlays++;
-        var told = result;
-        if (PutCard(FindCard(playedCard)))
-            Roll();
-        result = told;
-        if (!Rolling)
-            StopAuto();
-    }
-
     void StopAuto()
     {
-        (auto, playsNext, autoPlays) = (false, false, 0);
+        (auto, autoPlays) = (false, 0);
         SayStop(false);
     }
 

@@ -1,3 +1,4 @@
+using ZyrMobile.Stage.Game.Alchemy;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
@@ -11,7 +12,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
     const string Prefix = "GDR_GHACHA_", Guide = Prefix + "GRADATION", Money = "GDR_CHACHA_STA_MONEY"; // misspelt in the layouts
     const string EdgePicture = @"interface\pet\pt_edge_effect.ddj";
     const int PrizeFirstId = 100, CardSlotId = 112, EdgeFrames = 9;
-    const double EdgeStep = 0.05;
+    const double EdgeStep = 0.05, DoubleTapSeconds = 0.35;
 
     readonly PcSlot?[] slots = new PcSlot?[GachaRules.SlotsPerPage];
     readonly Picture?[] edges = new Picture?[GachaRules.SlotsPerPage];
@@ -79,7 +80,17 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         }
         if (window[Prefix + "CARD_SLOT"] is { } place)
         {
-            cardSlot = new(place, CardSlotId, null, Context.Scale, Explain);
+            cardSlot = new(place, CardSlotId, null, Context.Scale, slot =>
+            {
+                Explain(slot);
+                if (slot.Item != null && IsSecondTap(slot))
+                    Register(-1);
+            });
+            IconDragHandle.OnSlot(cardSlot, static () => true, tooltip.Hide, screen =>
+            {
+                if (AlchemyUi.Contains(window.Root, screen))
+                    Register(-1);
+            });
         }
         BuildBag(window);
         BuildStage(window);
@@ -98,12 +109,11 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         }
         cardSlot?.Set(Card, showCount: false);
         window.SetText(Guide, result ?? (
-            Rolling ? ""
-            : selected < 0 ? Context.Say("UIIT_MSG_GACHA_CHOICE", "Choose item of desire.")
+            selected < 0 ? Context.Say("UIIT_MSG_GACHA_CHOICE", "Choose item of desire.")
             : CardPlays ? Context.Say("UIIT_MSG_GACHA_BUTTON_CLICK", "Click PLAY button.")
             : Context.Say("UIIT_MSG_GACHA_ENTRY", "Register Vivez ADA card.")));
         window.Text(Guide)?.Bold = true;
-        play?.Interactable = saysStop || selected >= 0 && CardPlays && !Rolling;
+        play?.Interactable = saysStop || selected >= 0 && CardPlays;
         window.SetText(Money, GoldText.Format(bag.Gold));
         DrawBag();
     }
@@ -167,7 +177,7 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
 
     bool IsSecondTap(PcSlot slot)
     {
-        var isSecond = slot == lastTapped && Input.Now - lastTapAt <= ZyrMainPopup.DoubleTapSeconds;
+        var isSecond = slot == lastTapped && Input.Now - lastTapAt <= DoubleTapSeconds;
         (lastTapped, lastTapAt) = (isSecond ? null : slot, Input.Now);
         return isSecond;
     }

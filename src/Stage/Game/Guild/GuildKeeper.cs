@@ -14,9 +14,6 @@ sealed partial class GuildKeeper
     uint npc;
     uint shownVote;
 
-    /// <summary>The keeper was asked for a war's rewards and hasn't answered yet. An answer may come twice, the question may not.</summary>
-    bool awaitsRewards;
-
     public GuildKeeper(ZyrGuildFeature feature)
     {
         this.feature = feature;
@@ -88,7 +85,6 @@ sealed partial class GuildKeeper
                     feature.Send(GuildKeeperProtocol.VoteInfo(vote.Id));
                 return true;
             case GuildKeeperProtocol.OptionCompensation:
-                awaitsRewards = true;
                 feature.Send(GuildKeeperProtocol.Compensation(npc));
                 return true;
             case GuildKeeperProtocol.OptionLeave:
@@ -238,9 +234,8 @@ sealed partial class GuildKeeper
 
     void OnCompensation(Packet packet)
     {
-        if (!GuildKeeperProtocol.TryReadCompensation(packet, out var ok, out var gold, out var error) || !awaitsRewards)
+        if (!GuildKeeperProtocol.TryReadCompensation(packet, out var ok, out var gold, out var error))
             return;
-        awaitsRewards = false;
         if (ok && npc != 0)
             AskTakeRewards(gold);
         else if (error == GuildKeeperProtocol.ErrorNoCompensation)

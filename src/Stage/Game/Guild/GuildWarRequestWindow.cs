@@ -26,13 +26,7 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
     string Hour => feature.Text("PARAM_HOUR", "Hour");
     string Minute => feature.Text("PARAM_MINUTE", "Minute");
 
-    public void OpenInput()
-    {
-        // The player passes over what he was offered.
-        step?.Close();
-        Show(ModeInput, default);
-    }
-
+    public void OpenInput() => Show(ModeInput, default);
     public void OpenConfirm(GuildWarOffer terms) => Show(ModeConfirm, terms);
     public void OpenAgree(GuildWarOffer offer) => Show(ModeAgree, offer);
 
@@ -75,8 +69,8 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
 
         protected override bool Asks => true;
 
-        // An offer is refused by its button alone.
-        protected override bool TakeEscape() => mode != ModeAgree && base.TakeEscape();
+        // Only its own buttons close it.
+        protected override bool TakeEscape() => false;
         protected override string LayoutFile => mode switch
         {
             ModeInput => "ifguildwarrequest.txt",
@@ -99,6 +93,7 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
 
         protected override void Built(PcWindow window)
         {
+            PcLayoutBuilder.Move(window.Find("Title"), 10, 11, 329, 12, Context.Scale);
             ok = window.ButtonById(OkId);
             ok?.Clicked += Accept;
             window.ButtonById(CancelId)?.Clicked += Close;

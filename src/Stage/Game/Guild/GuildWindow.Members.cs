@@ -39,9 +39,6 @@ public sealed partial class GuildWindow
             .. GuildUi.Rows(page, "CNIFGuildUserSlot", Context.Scale, Select).Select(static row => new MemberRow(row,
                 Label(row, 68), Label(row, 69), Label(row, 70), Label(row, 71), CommunityUi.Child(row, 64), CommunityUi.Child(row, 231))),
         ];
-        // Titles and posts stand in the place of the names: the mouse tells whose they are.
-        foreach (var (i, row) in rows.Index())
-            ControlTip.On(row.Rect, () => column != Column.Name && scroll.Top + i < order.Count ? order[scroll.Top + i].Name : null, Context.Scale, blockClick: false);
         scroll = new(GuildUi.Scroll(page, 21), rows.Length, Changed);
         header = Label(page, 400);
         foreach (var (id, by) in new[] { (400, Sort.Name), (401, Sort.Level), (402, Sort.Class), (403, Sort.Contribution) })

@@ -62,7 +62,6 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         TabButton("#72", Tab.Info, "UIIT_STT_GUILD_INFO");
         TabButton("#73", Tab.Relations, "UIIT_CTL_GUILD_RESPECT");
         TabButton("#74", Tab.War, "UIIT_CTL_WARSIT_WARSITUATION");
-        window.Find<Button>("#220")?.Interactable = false; // here he is
         Tip(window.Find("#220"), "UIIT_CTL_WK_GUILD");
         window.Find<Button>("#221")?.Clicked += feature.OpenCommunity;
         Tip(window.Find("#221"), "UIIT_STT_MIRELMALL_COMMUNITY");
@@ -77,9 +76,6 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         percent = GuildUi.Label(page, 121, Alignment.MiddleCenter);
         gauge = CommunityUi.Child(page, 120);
         gaugeWidth = gauge?.Size.X ?? 0;
-        // Both can also be read on the full gauge.
-        foreach (var label in new[] { points, percent })
-            label?.Owner.Add<Outline>(static edge => edge.Color = new(0, 0, 0, 1));
         BuildNotice();
         BuildMembers();
         BuildRights();

@@ -112,11 +112,6 @@ sealed partial class GuildKeeper
     {
         if (typed?.Trim() is not { Length: > 0 } name)
             return;
-        if (name.Length < GuildProtocol.NameLeast)
-        {
-            World.Notice(feature.Text("UIIT_MSG_GUILDERR_INVALID_GUILDNAME_LEN", "The guild name is too short."));
-            return;
-        }
         World.AskNumbered(NameQuestion, feature.Fill("UIIT_MSG_GUILD_QUESTION_NAME_CONFIRM", "Will you name your guild as [%s]?", name), yes =>
         {
             if (yes)

@@ -87,9 +87,6 @@ public sealed partial class ZyrHud
         }
     }
 
-    /// <summary>From the screen's right edge to the window of the target, in canvas units.</summary>
-    public float BesideTarget => Target is { Root: var target } ? root.Size.X / 2 - target.AnchoredPosition.X - target.Size.X / 2 : float.PositiveInfinity;
-
     /// <summary>Canvas units of one unit of the big controls.</summary>
     public float OriginUnit => OriginHud.Unit(root.Size.X, root.Size.Y);
 

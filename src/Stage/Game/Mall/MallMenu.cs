@@ -78,7 +78,6 @@ sealed class MallMenu
                 window.ShowBasket();
                 break;
         }
-        FitLetters();
         Lay();
 
         void AddGoods(string key, IReadOnlyList<MallGood> goods)
@@ -91,9 +90,7 @@ sealed class MallMenu
     void Add(string text, Action chosen)
     {
         var row = PcLayoutBuilder.Place(column, "CIFNewItemMallShopSubSlot", 0, 0, RowWidth, SubRowHeight, context.Scale);
-        var label = PcLayoutBuilder.AddText(row, text, 43, 4, 80, 15, Alignment.MiddleLeft, Vector4.One, context.Scale);
-        // The goods begin right behind the column.
-        label.SmallestSize = PcLayoutBuilder.FontSize(context.Scale * 0.6f);
+        var label = PcLayoutBuilder.AddText(row, text, 43, 4, 93, 15, Alignment.MiddleLeft, Vector4.One, context.Scale);
         PageKit.Tap(row, () =>
         {
             if (mall.IsDealing)
@@ -103,15 +100,6 @@ sealed class MallMenu
             chosen();
         });
         subRows.Add(row);
-    }
-
-    /// <summary>All rows have letters as small as the longest one needs.</summary>
-    void FitLetters()
-    {
-        var labels = subRows.ConvertAll(static row => row.Owner.GetBelow<PcText>(inactiveToo: true)!);
-        var share = labels.Select(static label => label.Rect.Size.X / Math.Max(1, label.PreferredWidth)).Append(1).Min();
-        foreach (var label in labels)
-            label.Size = Math.Max(label.SmallestSize, (int)(label.Size * share));
     }
 
     static void Mark(PcText? label, Vector4 color, bool bold)

@@ -46,15 +46,6 @@ sealed class MallMirelList(WindowContext context)
         bought?.EndWait();
     }
 
-    /// <summary>Closes the open list; false when there was none.</summary>
-    public bool EscClose()
-    {
-        var wasOpen = IsOpen;
-        bought?.Close();
-        received?.Close();
-        return wasOpen;
-    }
-
     public void CloseForMall()
     {
         if (askedAt != null)
@@ -77,7 +68,7 @@ sealed class MallMirelList(WindowContext context)
     {
         // Numbers of controls in the layouts.
         const int Period = 10, Search = 12, Scroll = 67, Wait = 194, Help = 400, Sum = 401, Number = 25, Amount = 26, Date = 27;
-        const int HelpLine = 15;
+        const int HelpLines = 4;
 
         static readonly int[] rowIds = [28, 108, 112, 116, 120, 124, 128, 132, 136, 140, 144];
 
@@ -93,6 +84,7 @@ sealed class MallMirelList(WindowContext context)
         public void Show(IReadOnlyList<MallProtocol.MirelListRow> rows)
         {
             this.rows = rows;
+            PageKit.Set(sum, MallRules.Number((ulong)rows.Sum(static row => row.Mirel)) + Context.Say("UIIT_STT_ROLL_OF_CLOTH", "Mirel"));
             EndWait();
             Changed();
         }
@@ -100,7 +92,8 @@ sealed class MallMirelList(WindowContext context)
         public void Open(IReadOnlyList<MallProtocol.MirelListRow> known)
         {
             Open();
-            Show(known);
+            if (known.Count > 0)
+                Show(known);
         }
 
         public void EndWait() => wait?.Text = "";
@@ -119,9 +112,14 @@ sealed class MallMirelList(WindowContext context)
                     cells[i] = (Cell(row, Number), Cell(row, Amount), Cell(row, Date));
             sum = Label(window[$"#{Sum}"], Alignment.MiddleLeft);
             wait = Label(window[$"#{Wait}"], Alignment.MiddleCenter);
+            PageKit.Set(sum, "");
             EndWait();
-            if (PcTextList.Create(window[$"#{Help}"], 0, Alignment.UpperLeft, Context.Scale, HelpLine) is { } help)
-                AlchemyUi.ShowSml(help, Context.Say(helpKey, ""), uint.MaxValue, []);
+            if (window[$"#{Help}"] is { } help)
+            {
+                List<QuestTextLine> lines = [];
+                QuestMarkup.Lines(Context.Say(helpKey, ""), uint.MaxValue, lines, HelpLines);
+                PcLayoutBuilder.AddText(help, string.Join('\n', lines.Select(static line => line.Text)), 0, 0, 395, 15, Alignment.MiddleLeft, Vector4.One, Context.Scale);
+            }
             scroll = new(window.Scroll($"#{Scroll}"), cells.Length, Changed);
             // What one received is told without asking.
             if (ask == null)
@@ -154,7 +152,6 @@ sealed class MallMirelList(WindowContext context)
                 PageKit.Set(cells[i].Amount, row is { } spent ? MallRules.Number(spent.Mirel) : "");
                 PageKit.Set(cells[i].Date, row is { } dated ? MallProtocol.ListDate(dated.Date) : "");
             }
-            PageKit.Set(sum, MallRules.Number((ulong)rows.Sum(static row => row.Mirel)) + " " + Context.Say("UIIT_STT_ROLL_OF_CLOTH", "Mirel"));
         }
 
         PcText? Cell(UiRect row, int id) => Label(CommunityUi.Child(row, id), Alignment.MiddleCenter);

@@ -12,7 +12,7 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     /// <summary>Pixels.</summary>
     public const int MaxTextureHeight = 512;
 
-    const float Distance = 35, FieldOfView = 60, EyeHeight = 13, TurnSeconds = 5;
+    const float Distance = 35, FieldOfView = 60, EyeHeight = 13;
 
     readonly List<ZyrSystemDeco> looks = [];
     Picture shown = null!;
@@ -21,7 +21,7 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     Task? reading;
     bool isOld = true;
     int builtHour = -1, seenHour = -1;
-    float yaw, yawAtPress, leftToTurn;
+    float yaw, yawAtPress;
     Vector2 pressAt;
 
     /// <summary>Reads ahead what the others will need.</summary>
@@ -35,13 +35,10 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     public Func<ZyrModel, SceneObject, List<ZyrSystemDeco>>? StartLooks { get; set; }
     public Func<List<(ZyrModel Pet, Vector3 Place)>>? BuildPets { get; set; }
 
-    /// <summary>Turns the player around once, so that he sees what hangs behind, too.</summary>
-    public void TurnAround() => (yaw, leftToTurn) = (0, MathF.Tau);
-
     /// <summary>Has everybody made anew.</summary>
     public void Invalidate() => isOld = true;
 
-    public void PointerDown(PointerEvent e) => (yawAtPress, pressAt, leftToTurn) = (yaw, e.Position, 0);
+    public void PointerDown(PointerEvent e) => (yawAtPress, pressAt) = (yaw, e.Position);
 
     // The whole width turns them once around.
     public void Drag(PointerEvent e)
@@ -63,7 +60,7 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
         if (hour != seenHour)
         {
             seenHour = hour;
-            isOld |= stage.Lives() && KitEvents.Ask(_ => LookChangesAt?.Invoke(builtHour, hour) == true, hour, false, "to tell who looks otherwise now");
+            isOld |= stage.Lives() && ChangesBy(hour);
         }
         if (isOld)
             (isOld, reading) = (false, Try(Read, "") ?? Task.CompletedTask);
@@ -78,7 +75,6 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
         if (!isDrawn)
             return;
         stage!.ActiveSelf = true;
-        Turn();
         picture.Update();
         stage.Transform.LocalRotation = Space.Turn(0, -yaw * 180 / MathF.PI, 0);
         picture.Look(new(0, EyeHeight, -Distance), new(0, EyeHeight, 0));
@@ -98,13 +94,17 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
         picture.Dispose();
     }
 
-    void Turn()
+    bool ChangesBy(int hour)
     {
-        if (leftToTurn <= 0)
-            return;
-        var step = Math.Min(leftToTurn, MathF.Tau / TurnSeconds * Clock.UnscaledDelta);
-        leftToTurn -= step;
-        yaw = leftToTurn > 0 ? yaw + step : 0;
+        try
+        {
+            return LookChangesAt?.Invoke(builtHour, hour) == true;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] mall preview hour: {failure.Message}");
+            return false;
+        }
     }
 
     void Rebuild(int hour)

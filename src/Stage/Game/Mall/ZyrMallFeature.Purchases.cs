@@ -56,7 +56,7 @@ public sealed partial class ZyrMallFeature
             return false;
         }
         (Dealing, dealingSince) = (count, Clock.Real);
-        Log.Info($"[ZyrMobile] item mall: asked for {count} {good.Package.CodeName} ({good.Package.Id}) at shop {good.Tab.Shop.Position} tab {good.Tab.Index} slot {good.Slot}, {points} points");
+        Log.Info($"[ZyrMobile] item mall: 0x{request.Opcode:X4} op {MallProtocol.OpBuy} sent: shop {good.Tab.Shop.Position} tab {good.Tab.Index} slot {good.Slot} package {good.Package.CodeName} ({good.Package.Id}) count {count} points {points}");
         return true;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class ZyrMallFeature
                 OnBought(InventoryProtocol.ReadMove(packet, World.Data), packet);
                 break;
             case refused when IsDealing:
-                Log.Warning($"[ZyrMobile] item mall: refused with 0x{(packet.RemainingRead() >= sizeof(ushort) ? packet.ReadUInt16() : 0):X4}");
+                Log.Warning($"[ZyrMobile] item mall: 0x{InventoryProtocol.MoveResponse:X4} result {refused} code 0x{(packet.RemainingRead() >= sizeof(ushort) ? packet.ReadUInt16() : 0):X4} ends the purchase");
                 purchases.Drop();
                 break;
         }
@@ -103,7 +103,7 @@ public sealed partial class ZyrMallFeature
                 purchases.Drop();
             return;
         }
-        Log.Info($"[ZyrMobile] item mall: bought {answer.Count} {good.Package.CodeName} into {answer.Slots.Count} places");
+        Log.Info($"[ZyrMobile] item mall: 0x{InventoryProtocol.MoveResponse:X4} op {MallProtocol.OpBuy}: {good.Package.CodeName} count {answer.Count} into {answer.Slots.Count} slot(s)");
         PlaceItems(good.Package, answer, packet);
         window?.Bought(good.Package);
         Unreserve(good);

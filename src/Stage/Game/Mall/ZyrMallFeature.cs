@@ -53,8 +53,6 @@ public sealed partial class ZyrMallFeature : WorldFeature
     /// <summary>Closes the mall; false when it wasn't open.</summary>
     public bool EscClose()
     {
-        if (mirelList?.EscClose() == true || IsOpen && window!.EscapeGoodMenu())
-            return true;
         var wasOpen = IsOpen;
         Close();
         return wasOpen;

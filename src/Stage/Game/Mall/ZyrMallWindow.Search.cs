@@ -23,13 +23,8 @@ public sealed partial class ZyrMallWindow
 
         void Find()
         {
-            // Nobody types a name with its capitals.
-            if (mall.IsDealing || data.Search(edit.Text.ToLowerInvariant(), key => mall.NameOf(key)?.ToLowerInvariant(), ZyrMallFeature.Now) is not { } found)
-                return;
-            var goods = OnSale(found);
-            ShowGoods(goods);
-            if (goods.Count == 0)
-                mall.Warn("Nothing here has such a name.");
+            if (!mall.IsDealing && data.Search(hint.Owner.ActiveSelf ? hint.Text : edit.Text, mall.NameOf, ZyrMallFeature.Now) is { } found)
+                ShowGoods(OnSale(found));
         }
     }
 }

@@ -8,7 +8,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrMallWindow : FramedBox
 {
     const string RightSide = "GDR_RENEWAL_ITEM_MALL_RIGHT", MyInfo = "GDR_ITEM_MALL_MYINFO_";
-    const string BuyWornButton = RightSide + "_BTN01", TakeOffButton = RightSide + "_BTN02";
     const int ShortestLink = 5;
 
     readonly ZyrMallFeature mall;
@@ -49,7 +48,7 @@ public sealed partial class ZyrMallWindow : FramedBox
     internal void Bought(MallPackage package)
     {
         if (tryOn.TakeOff(package))
-            ShowTriedOn();
+            Redress();
     }
 
     internal void ShowMainPage()
@@ -73,14 +72,6 @@ public sealed partial class ZyrMallWindow : FramedBox
 
     internal void BuyBasket() => BuyAll(mall.Basket, isBasket: true);
 
-    /// <returns>Whether something about a good was open.</returns>
-    internal bool EscapeGoodMenu()
-    {
-        var wasOpen = goodMenu.IsOpen || tooltip.IsOpen;
-        CloseGoodMenu();
-        return wasOpen;
-    }
-
     internal void CloseGoodMenu()
     {
         goodMenu.Close();
@@ -98,8 +89,7 @@ public sealed partial class ZyrMallWindow : FramedBox
             return;
         }
         tryOn.PutOn(good);
-        ShowTriedOn();
-        preview?.TurnAround();
+        Redress();
     }
 
     internal bool CanTryOn(MallGood good) => MallRules.CanTryOn(good.Package, mall.CharacterByCode);
@@ -113,11 +103,10 @@ public sealed partial class ZyrMallWindow : FramedBox
         menu = new(mall, Context, window.Root, data, this);
         BuildPreview(window);
         OnClick("GDR_RENEWAL_ITEM_MALL_MAIN_BTN", ShowMainPage);
-        OnClick(TakeOffButton, TakeOff);
+        OnClick(RightSide + "_BTN02", TakeOff);
         OnClick(RightSide + "_MIRELBUYLIST_BTN03", () => mall.ShowMirelList(isBought: true));
         OnClick(RightSide + "_MIRELRECIEVELIST_BTN04", () => mall.ShowMirelList(isBought: false));
-        OnClick(BuyWornButton, () => BuyAll(tryOn.Goods, isBasket: false));
-        EnableForTriedOn(window);
+        OnClick(RightSide + "_BTN01", () => BuyAll(tryOn.Goods, isBasket: false));
         BindLink("BUY_MIREL_BTN", "UIIT_STT_MIRELMALL_BUY_MIREL_LINK");
         BindLink("COUPON_EXCHANGE_BTN", "UIIT_STT_MIRELMALL_COUPON_EXCHANGE_LINK");
         BindSearch(window);
@@ -135,7 +124,10 @@ public sealed partial class ZyrMallWindow : FramedBox
             if (link.Length >= ShortestLink && LoginBlock.IsWebAddress("http://" + link))
                 button.Clicked += () => ZyrMallFeature.OpenLink(link);
             else
+            {
                 button.Interactable = false;
+                button.Owner.GetBelow<PcText>(inactiveToo: true)?.Color = Vector4.One;
+            }
         }
     }
 
@@ -210,19 +202,7 @@ public sealed partial class ZyrMallWindow : FramedBox
         if (mall.Boxes.IsOpen)
             return;
         tryOn.Clear();
-        ShowTriedOn();
-    }
-
-    void ShowTriedOn()
-    {
         Redress();
-        EnableForTriedOn(Window!);
-    }
-
-    void EnableForTriedOn(PcWindow window)
-    {
-        foreach (var name in new[] { BuyWornButton, TakeOffButton })
-            window.Button(name)?.Interactable = tryOn.Goods.Count > 0;
     }
 
     // What isn't sold at the moment waits, for the server would refuse it with all that follows.

@@ -160,11 +160,9 @@ public sealed partial class WorldInput
 
 public sealed partial class PlayerActions
 {
-    /// <summary>A double tap attacks at once, and mounts the player's own horse.</summary>
+    /// <summary>A double tap attacks at once.</summary>
     public void DoubleTap(ZyrEntity prey)
     {
-        if (services.Mount?.Invoke(prey.UniqueId) == true)
-            return;
         switch (DoubleClickRules.For(prey.Kind, prey == my.Figure))
         {
             case DoubleClickRules.Branch.Cos when PkRules.DoubleClickCos(sides.Rules, sides.PkCos(prey), sides.IsMyPet(prey), forced: false):

@@ -35,9 +35,6 @@ public sealed partial class WorldServices
     /// <summary>While the player rides, his mount walks in his place: its feature rewrites what leaves.</summary>
     public Func<Packet, Packet>? WrapMove { get; set; }
 
-    /// <summary>Seats the player on an animal of his own; false for all others. Set by their feature.</summary>
-    public Func<uint, bool>? Mount { get; set; }
-
     /// <summary>The next tap chooses a point of the ground, or a spot for a fortress's structure: true when it was for that. Set by the items that ask for it.</summary>
     public Func<Vector3?, bool>? PlacementTap { get; set; }
     public Func<Ray, bool>? StructureTap { get; set; }

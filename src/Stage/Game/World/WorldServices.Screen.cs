@@ -6,15 +6,11 @@ public sealed partial class WorldServices
     public required Func<float>? TopRowLeftSource { get; set; }
     public required Func<float>? TopRowTopSource { get; set; }
     public required Func<float>? TopRowBottomSource { get; set; }
-    public required Func<float>? BesideTargetSource { get; set; }
 
     // The upper icons, to keep clear of.
     public float TopRowLeft => TopRowLeftSource?.Invoke() ?? 0;
     public float TopRowTop => TopRowTopSource?.Invoke() ?? 0;
     public float TopRowBottom => TopRowBottomSource?.Invoke() ?? 0;
-
-    /// <summary>How far things at the screen's upper right may reach to the left, in canvas units.</summary>
-    public float BesideTarget => BesideTargetSource?.Invoke() ?? float.PositiveInfinity;
 
     /// <summary>Where the pets' column on the right ends, in desktop pixels.</summary>
     public float RightColumnBottom => (Space?.Reach(ScreenPlace.PetPortraits, ScreenPlace.PetOrders)?.Bottom ?? 0) / HudScale;

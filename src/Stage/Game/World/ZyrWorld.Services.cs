@@ -103,6 +103,5 @@ public sealed partial class ZyrWorld
         TopRowLeftSource = () => hud?.TopRowLeft ?? 0,
         TopRowTopSource = () => hud?.TopRowTop ?? 0,
         TopRowBottomSource = () => hud?.TopRowBottom ?? 0,
-        BesideTargetSource = () => hud?.BesideTarget ?? float.PositiveInfinity,
     };
 }
