@@ -60,15 +60,6 @@ public sealed class AlchemyJourney : Journey
         await player.Until(() => Bag.FreeBagSlotCount == free + 1, "it broke");
         await player.Picture("broken");
         await FromCube(player, sword);
-
-        // What he holds comes off for it.
-        var held = Bag.Get(6)!;
-        await player.Drag("GDR_EQUIP_SLOT_106", WorkshopSteps.Action);
-        await player.Until(() => Bag.Get(6) == null && Bag.BagSlots.Any(slot => Bag.Get(slot) == held), "the sword is in the bag");
-        await player.PutIn(Names.Objects.Elixir, Names.Objects.LuckyPowder);
-        await player.Picture("from the hand");
-        await player.Tap(WorkshopSteps.Action);
-        await player.Until(static () => Bag.BagSlots.Any(static slot => Bag.Get(slot) is { RefItemId: Names.Objects.Sword, Plus: 1 }), "it is better");
         await player.Press(Key.Escape);
         await player.Miss("Put in the equipment");
     }

@@ -5,8 +5,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class FullBagJourney : Journey
 {
     public override string Name => "fullbag";
-    public override string Shows => "a full bag: what lies on the ground stays there, alchemy wants room for what is worn, and weapons only change places";
-    public override string Servers => "FullBags, Alchemy, Weapons, Pack";
+    public override string Shows => "a full bag: what lies on the ground stays there, and weapons only change places";
+    public override string Servers => "FullBags, Weapons, Pack";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
 
@@ -31,16 +31,6 @@ public sealed class FullBagJourney : Journey
             throw new InvalidOperationException("Something found room in a full bag");
         await player.PutInto(Names.Objects.Sword, "GDR_EQUIP_SLOT_106");
         await player.Until(static () => Bag.Get(6)!.RefItemId == Names.Objects.Sword, "he holds the sword again");
-        await player.Press(Key.I);
-        await player.Miss("Main popup");
-
-        await player.Press(Key.Y);
-        await player.See("Put in the equipment");
-        await player.Drag("GDR_EQUIP_SLOT_106", WorkshopSteps.Action);
-        await player.See("Make room in it");
-        await player.Picture("worn");
-        await player.Press(Key.Y);
-        await player.Miss("Put in the equipment");
 
         // His shield leaves one place free, which a potion takes.
         await player.PutInto(Names.Objects.Shield, "GDR_EQUIP_SLOT_107");

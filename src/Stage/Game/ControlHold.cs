@@ -21,6 +21,9 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     public Func<bool>? Show { get; set; }
     public Action? Hide { get; set; }
 
+    /// <summary>It is pressed now, not only rested on.</summary>
+    public bool IsHeld => press != null;
+
     public double HeldSeconds { get; set; } = TooltipDelay.Held;
 
     /// <summary>A press that showed something is no click.</summary>

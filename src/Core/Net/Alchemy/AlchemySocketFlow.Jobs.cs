@@ -19,9 +19,9 @@ public sealed partial class AlchemySocketFlow
         DropPick();
         gaugeTimer.Stop();
         (Gauge, question, State, HelpKey) = (0, null, Mode.Idle, HelpOf(Mode.Idle));
-        if (Working && !requested)
+        if (job == Job.Begun)
         {
-            Working = false;
+            job = Job.None;
             StopEffect();
         }
         UpdateButtons();
@@ -91,7 +91,7 @@ public sealed partial class AlchemySocketFlow
                 return;
             Selected = socket;
             Begin(Mode.Insert, AlchemyGaugeTime.InsertMs);
-            requested = true;
+            job = Job.Sent;
             Send?.Invoke(request);
             (RemoveKey, RemoveEnabled) = (CancelText, true);
             PlayEffect(SheetInsert);
@@ -134,7 +134,7 @@ public sealed partial class AlchemySocketFlow
 
     void Begin(Mode mode, int ms)
     {
-        (State, Working, requested, gaugeMs, Gauge) = (mode, true, false, ms, 0);
+        (State, job, gaugeMs, Gauge) = (mode, Job.Begun, ms, 0);
         gaugeTimer.Start();
         DropPick();
         UpdateButtons();
@@ -144,17 +144,14 @@ public sealed partial class AlchemySocketFlow
     void StepGauge()
     {
         Gauge += StepTimer.Seconds * 1000 / gaugeMs;
-        if (Gauge >= 1)
-        {
-            Gauge = 1;
-            gaugeTimer.Stop();
-            if (!requested)
-            {
-                requested = true;
-                var request = State == Mode.Punch ? SocketProtocol.Punch(EquipmentSlot, (byte)Selected) : SocketProtocol.Remove(EquipmentSlot, (byte)Selected);
-                Send?.Invoke(request!);
-            }
-        }
+        if (Gauge < 1)
+            return;
+        Gauge = 1;
+        gaugeTimer.Stop();
+        if (job == Job.Sent)
+            return;
+        job = Job.Sent;
+        Send?.Invoke((State == Mode.Punch ? SocketProtocol.Punch(EquipmentSlot, (byte)Selected) : SocketProtocol.Remove(EquipmentSlot, (byte)Selected))!);
     }
 
     void Done(byte action, byte slot, ZyrItem item)
@@ -202,7 +199,7 @@ public sealed partial class AlchemySocketFlow
     void EndJob()
     {
         gaugeTimer.Stop();
-        (State, Working, requested, Gauge, RemoveKey) = (Mode.Idle, false, false, 0, RemoveText);
+        (State, job, Gauge, RemoveKey) = (Mode.Idle, Job.None, 0, RemoveText);
     }
 
     void PlayEffect(string sheet)

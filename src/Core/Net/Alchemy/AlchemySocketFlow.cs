@@ -23,7 +23,7 @@ public sealed partial class AlchemySocketFlow
     readonly StepTimer gaugeTimer, effectTimer;
 
     int gaugeMs;
-    bool requested; // the job's request has left, so that an answer will come
+    Job job;
     object? question; // the open one; answers to older ones mean nothing
     uint stoneOut;
     ushort skillOut;
@@ -37,13 +37,16 @@ public sealed partial class AlchemySocketFlow
 
     public enum Mode { Idle, Punch, Remove, Insert }
 
+    /// <summary>Punching and removing are asked for once the gauge is full. From then on an answer will come.</summary>
+    enum Job { None, Begun, Sent }
+
     /// <param name="Stone">To be shown; null for an empty hole.</param>
     public readonly record struct Socket(bool Punched, ZyrItem? Stone = null, ushort Skill = 0);
 
     public Mode State { get; private set; }
 
     /// <summary>A job is under way.</summary>
-    public bool Working { get; private set; }
+    public bool Working => job != Job.None;
     public ZyrItem? Equipment { get; private set; }
     public byte EquipmentSlot { get; private set; }
     public Socket[] Sockets { get; } = new Socket[SocketProtocol.SocketCount];
@@ -114,12 +117,9 @@ public sealed partial class AlchemySocketFlow
     /// <summary>The player picks no hole after all.</summary>
     public void DropCursor()
     {
-        if (State is Mode.Punch or Mode.Remove && !requested)
+        if (State is Mode.Punch or Mode.Remove && job != Job.Sent)
             Reset();
     }
-
-    /// <summary>Whether it is equipment that the page can work on.</summary>
-    public bool Takes(ZyrItem item) => item.Ref is { Type.IsEquipment: true } row && !IsTooSimple(row) && CanHaveSockets(item, row);
 
     /// <summary>An item of the bag was let go over a socket, or over the page (-1); true when the page took it.</summary>
     public bool Drop(ZyrItem? item, byte bagSlot, int socket)
@@ -202,7 +202,7 @@ public sealed partial class AlchemySocketFlow
     /// <summary>Something in the bag changed; the page lets go of an item that isn't where it was, and offers what there are tools for.</summary>
     public void BagChanged()
     {
-        if (Equipment != null && !requested && bag.Get(EquipmentSlot) is var there && there != Equipment)
+        if (Equipment != null && job != Job.Sent && bag.Get(EquipmentSlot) is var there && there != Equipment)
         {
             // The server may describe the same item anew.
             if (there?.RefItemId == Equipment.RefItemId && !bag.Slots.ContainsValue(Equipment))

@@ -17,10 +17,7 @@ public sealed class AlchemyTabFlow
     readonly StepTimer gaugeTimer, effectTimer;
     readonly DismantleTab dismantle;
 
-    bool awaits; // the server still works on it
-    bool hasLeft; // the player has; what becomes of it is shown no more
-    bool cancelRequested, cancelAnswered, succeeded;
-    bool showsResult; // from the button on until the effect has ended
+    Job job;
     int gaugeSteps;
 
     public AlchemyTabFlow(AlchemyTabContext context, int current)
@@ -31,15 +28,37 @@ public sealed class AlchemyTabFlow
         (gaugeTimer, effectTimer) = (new(StepGauge), new(StepEffect));
     }
 
+    enum Job
+    {
+        None,
+
+        /// <summary>The player has left it; what becomes of it is shown no more.</summary>
+        Left,
+
+        /// <summary>He is asked whether he really wants to lose the equipment.</summary>
+        Asked,
+
+        // The server works on it: it has not answered yet, or goes on with what is left, or was asked to stop.
+        Sent,
+        GoesOn,
+        Stopping,
+
+        /// <summary>The server has stopped. The job ends with the effect of its last piece.</summary>
+        Stopped,
+
+        /// <summary>The server is done. It counts once the gauge is full.</summary>
+        Done,
+    }
+
     public IReadOnlyList<AlchemyTab> Tabs { get; }
     public int Current { get; private set; }
     public AlchemyTab Tab => Tabs[Current];
 
     /// <summary>A job is under way.</summary>
-    public bool Working { get; private set; }
+    public bool Working => job > Job.Asked;
 
     /// <summary>The player is asked whether he really wants to lose the equipment.</summary>
-    public bool ConfirmOpen { get; private set; }
+    public bool ConfirmOpen => job == Job.Asked;
 
     /// <summary>0 to 1.</summary>
     public float Gauge { get; private set; }
@@ -76,10 +95,9 @@ public sealed class AlchemyTabFlow
     /// <summary>The tab is left, or the window closes: what still can be stopped is.</summary>
     public void Leave()
     {
-        if (awaits && !cancelRequested)
+        if (job is Job.Sent or Job.GoesOn)
             Request(Tab.CancelPacket());
-        hasLeft |= Working;
-        (Working, awaits, cancelAnswered, ConfirmOpen) = (false, false, false, false);
+        job = Working || job == Job.Left ? Job.Left : Job.None;
         StopShowing();
     }
 
@@ -111,18 +129,12 @@ public sealed class AlchemyTabFlow
         if (ConfirmOpen || !Tab.ButtonEnabled)
             return;
         if (Working)
-        {
-            (cancelRequested, Tab.ButtonEnabled) = (true, false);
-            if (awaits)
-                Request(Tab.CancelPacket());
-            if (!showsResult)
-                End();
-        }
+            Cancel();
         else if (MayStart?.Invoke() == false)
             return;
         else if (Tab == dismantle)
         {
-            (ConfirmOpen, Tab.ButtonEnabled) = (true, false);
+            (job, Tab.ButtonEnabled) = (Job.Asked, false);
             AskDismantle?.Invoke(dismantle.Equipment!);
         }
         else
@@ -134,7 +146,6 @@ public sealed class AlchemyTabFlow
     {
         if (!ConfirmOpen)
             return;
-        ConfirmOpen = false;
         if (yes)
             Begin();
         else
@@ -147,16 +158,16 @@ public sealed class AlchemyTabFlow
         switch (answer.Kind)
         {
             // The server may go on with a job that looked done.
-            case AlchemyTabAnswerKind.Success or AlchemyTabAnswerKind.Error when !hasLeft:
+            case AlchemyTabAnswerKind.Success or AlchemyTabAnswerKind.Error when job is not (Job.Left or Job.Asked):
                 Answered(answer.Kind == AlchemyTabAnswerKind.Success, answer.Value);
                 break;
             case AlchemyTabAnswerKind.Cancelled:
                 Line?.Invoke("UIIT_MSG_ALCHEMY_CANCELED_COMPOUND");
                 if (!Working)
                     return;
-                (awaits, cancelAnswered) = (false, true);
+                job = Job.Stopped;
                 if (effectTimer.Runs)
-                    return; // its end is the job's
+                    return;
                 End();
                 Changed?.Invoke();
                 break;
@@ -183,7 +194,7 @@ public sealed class AlchemyTabFlow
     void ShowTab()
     {
         Tab.Show();
-        (cancelRequested, Gauge) = (false, 0);
+        Gauge = 0;
     }
 
     void Loaded()
@@ -194,20 +205,33 @@ public sealed class AlchemyTabFlow
 
     void Begin()
     {
-        (cancelRequested, Gauge) = (false, 0);
+        Gauge = 0;
         // The items may have left the bag meanwhile.
         if (Tab.Request() is not { } request)
         {
             End();
             return;
         }
-        (Working, awaits, showsResult, hasLeft) = (true, true, true, false);
+        job = Job.Sent;
         Send?.Invoke(request);
+    }
+
+    void Cancel()
+    {
+        Tab.ButtonEnabled = false;
+        if (job is not (Job.Sent or Job.GoesOn))
+            return;
+        Request(Tab.CancelPacket());
+        // Between two pieces nothing is shown that one would have to wait for.
+        if (job == Job.GoesOn && EffectSheet == null)
+            End();
+        else
+            job = Job.Stopping;
     }
 
     void End()
     {
-        (Working, awaits, cancelAnswered) = (false, false, false);
+        job = Job.None;
         ShowTab();
     }
 
@@ -219,7 +243,6 @@ public sealed class AlchemyTabFlow
 
     void Answered(bool success, uint value)
     {
-        succeeded = success;
         if (success)
         {
             Sound?.Invoke(InterfaceSounds.Alchemy);
@@ -227,8 +250,11 @@ public sealed class AlchemyTabFlow
         }
         else
             Tab.Failed();
-        (Working, awaits) = (true, success && Tab.More);
-        (EffectSheet, EffectSlot, EffectFrame, gaugeSteps, showsResult) = (success ? SheetPrepare : SheetFail, Tab.EffectSlot, 0, 0, true);
+        if (!success || !Tab.More)
+            job = Job.Done;
+        else if (job is not (Job.Stopping or Job.Stopped))
+            job = Job.GoesOn;
+        (EffectSheet, EffectSlot, EffectFrame, gaugeSteps) = (success ? SheetPrepare : SheetFail, Tab.EffectSlot, 0, 0);
         effectTimer.Start();
         gaugeTimer.Start();
         Changed?.Invoke();
@@ -236,7 +262,7 @@ public sealed class AlchemyTabFlow
 
     void StopShowing()
     {
-        (EffectSheet, EffectFrame, showsResult) = (null, 0, false);
+        (EffectSheet, EffectFrame) = (null, 0);
         effectTimer.Stop();
         gaugeTimer.Stop();
     }
@@ -252,30 +278,31 @@ public sealed class AlchemyTabFlow
             Sound?.Invoke(InterfaceSounds.AlchemySuccess);
             return;
         }
-        if (cancelAnswered)
+        if (job == Job.Stopped)
             End();
-        (EffectSheet, showsResult) = (null, false);
+        EffectSheet = null;
         effectTimer.Stop();
         Changed?.Invoke();
     }
 
-    // What the server did counts once the gauge is full.
+    // What the server did counts once the gauge is full. The effect runs longer.
     void StepGauge()
     {
         Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / AlchemyGaugeTime.PieceSeconds, 1);
         if (Gauge < 1)
             return;
         gaugeTimer.Stop();
-        if (succeeded)
+        if (EffectSheet == SheetFail)
+            End();
+        else
         {
-            (Working, Gauge) = (Tab.More, 0);
+            if (job == Job.Done)
+                job = Job.None;
             Tab.Next();
             if (!Working && !Tab.CanStart)
                 Finished?.Invoke();
         }
-        else
-            End();
-        Tab.ButtonEnabled = Tab.CanStart && !cancelRequested;
+        Tab.ButtonEnabled = Tab.CanStart && job is not (Job.Stopping or Job.Stopped);
         Changed?.Invoke();
     }
 }

@@ -16,8 +16,7 @@ public sealed class DisjointTab(AlchemyTabContext context) : AlchemyTab(context,
     long done, loaded;
 
     public override string ButtonTipKey => "UIIT_STT_ALCHEMYBOX_TIP_DISJOINTING_ALLSLOT_BUTTON";
-    // The first place holds the rondos, and doesn't show.
-    public override int EffectSlot => Array.FindIndex(Slots, 1, static slot => !slot.IsEmpty);
+    public override int EffectSlot => Array.FindIndex(Slots, static slot => !slot.IsEmpty);
     public override bool More => done != loaded && done != 0 && loaded != 0;
     public override bool CanStart => HasMaterial && Have >= Required;
 

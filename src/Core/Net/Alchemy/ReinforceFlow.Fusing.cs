@@ -108,7 +108,7 @@ public sealed partial class ReinforceFlow
 
     void ShowResult(bool success, bool destroyed)
     {
-        request = Request.Over;
+        request = Request.Answered;
         Play(destroyed ? Shown.Breakage : Shown.Result, success ? AlchemyTabFlow.SheetSuccess : AlchemyTabFlow.SheetFail);
         Sound?.Invoke(success ? InterfaceSounds.AlchemySuccess : InterfaceSounds.AlchemyFailure);
     }
@@ -130,8 +130,6 @@ public sealed partial class ReinforceFlow
     {
         (shown, EffectSheet, EffectFrame) = (Shown.Nothing, null, 0);
         effectTimer.Stop();
-        if (!Working)
-            Gauge = 0;
     }
 
     void StepGauge()
@@ -176,8 +174,7 @@ public sealed partial class ReinforceFlow
             return;
         Take(Material);
         Take(Powder);
-        gaugeTimer.Stop();
-        Gauge = 0;
+        request = Request.Over;
     }
 
     bool IsLive(int slot) => items[slot] is { } item && bag.Get(places[slot]) == item;

@@ -37,7 +37,7 @@ public sealed partial class ReinforceFlow
     /// <summary>What became of the last request. An answer that comes before the gauge is full leaves it running.</summary>
     enum Request
     {
-        /// <summary>There is none, or its result is known.</summary>
+        /// <summary>There is none, or all that it used has gone.</summary>
         Over,
         Sent,
 
@@ -47,6 +47,9 @@ public sealed partial class ReinforceFlow
         // The server did nothing; the page is free again once the gauge is full. Cancelled items leave it then.
         Refused,
         Cancelled,
+
+        /// <summary>Its result is known.</summary>
+        Answered,
     }
 
     /// <summary>What the effect over the equipment tells.</summary>
@@ -63,7 +66,7 @@ public sealed partial class ReinforceFlow
     public IReadOnlyList<ZyrItem?> Items => items;
 
     /// <summary>A request runs, or its gauge still does.</summary>
-    public bool Working => gaugeTimer.Runs;
+    public bool Working => gaugeTimer.Runs && request != Request.Over;
     public bool ResultShown => shown is Shown.Result or Shown.Breakage;
 
     /// <summary>The player is asked something first.</summary>
@@ -77,8 +80,8 @@ public sealed partial class ReinforceFlow
     public string? EffectSheet { get; private set; }
     public int EffectFrame { get; private set; }
 
-    /// <summary>The button cancels the running request instead of beginning one.</summary>
-    public bool ButtonCancels => Working && AwaitsAnswer;
+    /// <summary>The button is there to cancel instead of to begin, though it can only until the server has answered.</summary>
+    public bool ButtonCancels => Working;
 
     public bool ButtonEnabled =>
         Asking ? false
@@ -204,6 +207,7 @@ public sealed partial class ReinforceFlow
     {
         for (var i = 0; i < SlotCount; i++)
             Take(i);
+        gaugeTimer.Stop();
         Gauge = 0;
         SlotsChanged();
     }

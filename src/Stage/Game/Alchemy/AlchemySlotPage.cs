@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game.Alchemy;
 sealed class AlchemySlotPage
 {
     const int Help = 18, Gauge = 21, LineHeight = 20;
-    const uint White = uint.MaxValue, NewsColor = Data.SystemMessageRules.ColorSystem;
+    const uint White = uint.MaxValue;
 
     readonly UiRect page;
     readonly PcSlot?[] slots;
@@ -14,7 +14,7 @@ sealed class AlchemySlotPage
     readonly PcTextList? help;
     readonly CosGauge? gauge;
     readonly List<QuestTextLine> scratch = [];
-    (string Text, string News) shownHelp = ("", "");
+    string shownHelp = "";
 
     /// <param name="ids">Of the places in the layout.</param>
     /// <param name="slotMade">Connects a new place.</param>
@@ -29,6 +29,8 @@ sealed class AlchemySlotPage
             var at = i;
             closed[i] = ZyrUi.Fill(ZyrUi.Rect(rect, "Closed")).Owner.Add<Picture>(static picture =>
                 (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(BrenxLookOptions.AlchemySlotPicture), false));
+            if (closed[i]!.Texture == null)
+                closed[i]!.Color = default;
             slots[i] = new(rect, (byte)i, null, scale, _ => tapped(at)) { BadgeLock = AlchemyData.BadgeLock };
             slotMade(slots[i]!, i);
         }
@@ -55,15 +57,12 @@ sealed class AlchemySlotPage
 
     public void ShowGauge(float fraction) => gauge?.Set(fraction);
 
-    /// <param name="news">What has just happened; it stands below.</param>
-    public void ShowHelp(string text, string news = "")
+    public void ShowHelp(string text)
     {
-        if (help == null || shownHelp == (text, news))
+        if (help == null || shownHelp == text)
             return;
-        shownHelp = (text, news);
+        shownHelp = text;
         help.Alignment = text.Contains("<center>", StringComparison.OrdinalIgnoreCase) ? Alignment.UpperCenter : Alignment.UpperLeft;
-        help.Clear();
-        AlchemyUi.AddSml(help, text, White, scratch);
-        AlchemyUi.AddSml(help, news, NewsColor, scratch);
+        AlchemyUi.ShowSml(help, text, White, scratch);
     }
 }

@@ -24,8 +24,7 @@ sealed class AlchemySocketPage
     readonly CosGauge? gauge;
     readonly AlchemyEffect effect;
 
-    /// <param name="slotMade">Connects a new place.</param>
-    public AlchemySocketPage(UiRect page, AlchemySocketFlow flow, WindowContext context, ReinforceRules.Context rules, Action<PcSlot> slotMade)
+    public AlchemySocketPage(UiRect page, AlchemySocketFlow flow, WindowContext context, ReinforceRules.Context rules)
     {
         (this.page, this.flow, this.context, this.rules) = (page, flow, context, rules);
         equipment = Slot(Equipment, tapped: null);
@@ -48,14 +47,8 @@ sealed class AlchemySocketPage
         effect = new(page, context.Scale, EffectSide, EffectColumns, AlchemySocketFlow.EffectFrames / EffectColumns,
             (AlchemySocketFlow.SheetInsert, false), (AlchemySocketFlow.SheetRemove, false));
 
-        PcSlot? Slot(int id, Action<PcSlot>? tapped)
-        {
-            if (AlchemyUi.Child(page, id) is not { } rect)
-                return null;
-            var slot = new PcSlot(rect, 0, null, context.Scale, tapped) { BadgeLock = AlchemyData.BadgeLock, IsTarget = true };
-            slotMade(slot);
-            return slot;
-        }
+        PcSlot? Slot(int id, Action<PcSlot>? tapped) => AlchemyUi.Child(page, id) is { } rect
+            ? new(rect, 0, null, context.Scale, tapped) { BadgeLock = AlchemyData.BadgeLock, IsTarget = true } : null;
 
         PcText? Text(int id, Alignment align) =>
             AlchemyUi.Child(page, id) is { } rect ? CommunityUi.Label(rect, align) ?? AlchemyUi.Label(rect, "", context.Scale, align, Vector4.One) : null;
@@ -64,6 +57,7 @@ sealed class AlchemySocketPage
         {
             if (AlchemyUi.Get<Button>(AlchemyUi.Child(page, id)) is not { } button)
                 return null;
+            AlchemyUi.GreyOut(button);
             button.Clicked += pressed;
             ControlTip.On((UiRect)button.Transform, () => context.Text(tip), context.Scale, blockClick: true);
             return button;

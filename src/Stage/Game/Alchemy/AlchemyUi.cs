@@ -22,6 +22,13 @@ public static class AlchemyUi
     /// <summary>Gives a button another picture and those of its states, or none.</summary>
     public static void SetButtonPicture(Button? button, string? ddj) => PcLayoutBuilder.ChangePicture(button, ddj, focusStays: false);
 
+    /// <summary>Gives a button the picture of buttons that can't be used, where the game has it.</summary>
+    public static void GreyOut(Button? button)
+    {
+        if (button != null && ZyrUiTextures.Sprite(@"interface\ifcommon\com_mid_button02_disable.ddj") is { } off)
+            (button.Transition, button.StateSprites) = (Transition.SpriteSwap, button.StateSprites with { Disabled = off });
+    }
+
     /// <summary>Whether a control shows at a point of the screen.</summary>
     public static bool Contains(UiRect? rt, Vector2 screenPoint) => rt is { Owner.IsActive: true } && rt.Contains(screenPoint);
 
@@ -33,12 +40,6 @@ public static class AlchemyUi
         if (list == null)
             return;
         list.Clear();
-        AddSml(list, sml, defaultColor, scratch);
-    }
-
-    /// <summary>Below what stands there.</summary>
-    public static void AddSml(PcTextList list, string? sml, uint defaultColor, List<QuestTextLine> scratch)
-    {
         scratch.Clear();
         QuestMarkup.Lines(sml, defaultColor, scratch, MaxLines);
         foreach (var line in scratch)

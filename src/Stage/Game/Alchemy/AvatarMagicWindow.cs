@@ -63,8 +63,16 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
 
     protected override void Built(PcWindow window)
     {
-        if (PcTextList.Create(window[Prefix + "DESC"], 0, Alignment.UpperLeft, Context.Scale, GuideLine) is { } guide)
+        var place = window[Prefix + "DESC"];
+        // Other layouts have a text of their own there.
+        if (place != null && place.Owner.Get<PcTextList>() == null)
+            foreach (var own in place.Owner.Children)
+                own.ActiveSelf = false;
+        if (PcTextList.Create(place, 0, Alignment.UpperLeft, Context.Scale, GuideLine) is { } guide)
+        {
+            guide.LineHeight = GuideLine;
             AlchemyUi.ShowSml(guide, Context.Say(AvatarMagicProtocol.GuideKey, ""), uint.MaxValue, []);
+        }
         if (window[Prefix + "ITEM_SLOT"] is { } rect)
         {
             slot = new(rect, 0, null, Context.Scale, null);
@@ -104,6 +112,7 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
         {
             var option = OptionAt(i);
             rows[i].Bar.Texture = ZyrUiTextures.Get(option != null && option == chosen ? SelectedRow : PlainRow);
+            rows[i].Bar.Color = rows[i].Bar.Texture == null ? default : Vector4.One;
             rows[i].Text?.Text = AvatarMagicProtocol.RowText(option, Context.Text);
         }
         feature.ShowInBag();
@@ -158,7 +167,10 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
         if (item == null || chosen == null || bag.Get(itemPlace) != item)
             return;
         if (AvatarMagicProtocol.CanGrant(item, feature.Options))
+        {
             Context.Send(AvatarMagicProtocol.Grant(itemPlace, chosen.Name));
+            Log.Info($"{ZyrAvatarMagicFeature.LogName}0x{AvatarMagicProtocol.GrantRequest:X4} slot {itemPlace} {chosen.Name}");
+        }
         else
             feature.Tell(AvatarMagicProtocol.AddErrorKey, "Additional magic options cannot be granted.");
     }

@@ -17,7 +17,6 @@ public sealed partial class ZyrAlchemyFeature
         if (stone != null && answer is { Success: true, Item: { } changed })
             StoneOutcomeText.Messages(stone, before, changed, data.DisplayName(before?.Ref), data.DisplayName(changed.Ref), TradeUi.TooltipData, Text, lines);
         window?.OnFuseAnswer(answer, stones);
-        window?.ShowOutcome(lines);
         Receive(answer.Slot, answer.Item);
         foreach (var line in lines)
             World.Notice(line);
@@ -34,8 +33,9 @@ public sealed partial class ZyrAlchemyFeature
     {
         if (World.Data == null || World.Inventory == null)
             return;
-        socketAnswer.Answered();
+        // A broken answer is none.
         var answer = SocketProtocol.ReadAnswer(packet, World.Data);
+        socketAnswer.Answered();
         if (answer.Result == SocketAnswer.Refused)
             TellSocketRefusal(SocketProtocol.MessageType, answer.ErrorCode);
         Receive(answer.Slot, answer.Item);
@@ -54,26 +54,9 @@ public sealed partial class ZyrAlchemyFeature
         if (update.Has(ItemUpdate.FlagRefId))
             AutoPotionBrain.MoveQuickSlots(World.Me, World.Inventory, update.Slot, update.RefItemId, toFirstStack: false, World.Send);
         // What is taken apart gives more of what the player has; other stacks that grow are told of elsewhere.
-        if (item!.Ref is { } row && update.Slot >= InventoryProtocol.FirstBagSlot && item.Stack > stackBefore && AlchemyTab.IsIngredient(row.Type))
-            TellGain(item, stackBefore);
-    }
-
-    /// <summary>What the running job has made.</summary>
-    void OnReceived(ZyrItem item, int count)
-    {
-        if (WindowOpen && Tabs.Working && item.Ref is { Type.IsEtc: true })
-            TellGain(item, item.Stack - count);
-    }
-
-    /// <summary>Tells in the window what has been made, and elsewhere what has joined a stack: the bag tells of the rest.</summary>
-    void TellGain(ZyrItem item, int stackBefore)
-    {
-        if (ExpMessages.Pickup(item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is not { } line)
-            return;
-        if (stackBefore > 0)
+        if (item!.Ref is { } row && update.Slot >= InventoryProtocol.FirstBagSlot && item.Stack > stackBefore && AlchemyTab.IsIngredient(row.Type) &&
+            ExpMessages.Pickup(item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is { } line)
             World.SystemLine(line.Text, ExpMessages.TypeAlways);
-        if (WindowOpen && Tabs.Working)
-            window!.AddOutcome(line.Text);
     }
 
     void OnState(Packet packet)

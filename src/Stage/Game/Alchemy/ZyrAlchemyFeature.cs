@@ -71,17 +71,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         World.MainPopup?.OpenBeside(root, fresh: true);
     }
 
-    /// <summary>Gives the place of the bag where it comes to lie; null when there is none.</summary>
-    internal byte? TakeOff(byte worn)
-    {
-        if (World.Inventory?.FirstFreeBagSlot is not { } free)
-            return null;
-        World.Send(InventoryProtocol.Move(worn, free, 0));
-        return free;
-    }
-
-    internal bool IsInBag(ZyrItem item, byte place) => World.Inventory?.Get(place) == item;
-
     /// <summary>The bag shows which of its items the window holds.</summary>
     internal void ShowInBag() => World.MainPopup?.Refresh();
 
@@ -102,7 +91,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         On(AlchemySign.SecretAnswerOpcode, packet => secret.Take(packet, NowMs));
         Observe(AlchemyProtocol.ItemUpdateOpcode, OnItemUpdate);
         Observe(PkRules.State, OnState);
-        Listen(() => World.ItemPickedUp += OnReceived, () => World.ItemPickedUp -= OnReceived);
         Listen(() => World.Teleported += CloseWindow, () => World.Teleported -= CloseWindow);
         if (World.Inventory is { } bag)
             Listen(() => bag.Changed += OnBagChanged, () => bag.Changed -= OnBagChanged);

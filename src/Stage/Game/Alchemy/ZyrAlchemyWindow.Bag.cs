@@ -3,14 +3,8 @@ using ZyrMobile.Stage.Game.Alchemy;
 namespace ZyrMobile.Stage.Game;
 
 // The window takes items out of the bag.
-sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
+sealed partial class ZyrAlchemyWindow : IBagPartner
 {
-    /// <summary>What is being taken off to be put in, and the place of the bag where it comes to lie.</summary>
-    (byte Place, ZyrItem Item)? takenOff;
-
-    /// <summary>The server may refuse to take it off: what comes there much later stays in the bag.</summary>
-    readonly AwaitedAnswer takingOff = new();
-
     public string? BagActionLabel(byte slot, ZyrItem item)
     {
         var isTaken = !confirm.IsOpen && (
@@ -34,45 +28,14 @@ sealed partial class ZyrAlchemyWindow : IBagPartner, IWornPartner
         return true;
     }
 
-    /// <summary>What is worn comes into the bag first: only from there can it be worked on.</summary>
-    public bool DropWorn(byte slot, ZyrItem item, Vector2 screen)
-    {
-        if (!AlchemyUi.Contains(Window?.Root, screen))
-            return false;
-        if (BagActionLabel(slot, item) == null || socketsShown && !feature.Sockets.Takes(item))
-            Take(slot, item, socket: -1); // which tells why not
-        else if (feature.TakeOff(slot) is { } place)
-        {
-            takenOff = (place, item);
-            takingOff.Answered(); // about the one before
-            takingOff.Asked();
-        }
-        else
-        {
-            var why = "Your bag is full. Make room in it to take this off.";
-            Context.Tell(why);
-            ShowOutcome([why]);
-        }
-        return true;
-    }
-
     public bool BagSlotTapped(byte slot) => false;
 
     public bool HoldsBagSlot(byte slot) => !socketsShown && (tab == Strengthen ? feature.Reinforce.Holds(slot) : feature.Tabs.Tab.Holds(slot));
-
-    void PutInTakenOff()
-    {
-        if (takenOff is not var (place, item) || !takingOff.IsPending || !feature.IsInBag(item, place))
-            return;
-        takenOff = null;
-        Take(place, item, socket: -1);
-    }
 
     void Take(byte slot, ZyrItem item, int socket)
     {
         if (confirm.IsOpen)
             return;
-        outcome = "";
         if (socketsShown)
             feature.Sockets.Drop(item, slot, socket);
         else if (tab == Strengthen)

@@ -16,8 +16,6 @@ sealed partial class ZyrAlchemyWindow
     {
         alchemy!.Owner.ActiveSelf = !socketsShown;
         sockets?.IsShown = socketsShown;
-        toAlchemy?.StaysPressed = !socketsShown;
-        toSockets?.StaysPressed = socketsShown;
         TradeUi.SetTitle(window.Root, Context.Say(titleKey, socketsShown ? "Socket" : "Alchemy"));
         if (socketsShown)
             sockets!.Draw();
@@ -56,10 +54,7 @@ sealed partial class ZyrAlchemyWindow
             few?.Show(i, item, isClosed: item == null && !flow.IsOpen(i));
         }
         ShowAction(flow.ButtonCancels ? "UIO_COMMON_CTL_CANCEL" : "UIIT_CTL_ALCHEMYBOX_BUTTON_STRENGTHENING", flow.ButtonCancels ? "Cancel" : "Strengthen", flow.ButtonEnabled);
-        if (outcome.Length > 0 && !flow.ButtonCancels)
-            few?.ShowHelp("", outcome);
-        else
-            few?.ShowHelp(Context.Say("UIIT_STT_ALCHEMYBOX_HELP_STRENGTHENING4", ""));
+        few?.ShowHelp(Context.Say("UIIT_STT_ALCHEMYBOX_HELP_STRENGTHENING4", ""));
     }
 
     void DrawItems()
@@ -70,7 +65,7 @@ sealed partial class ZyrAlchemyWindow
         ShowAction(shown.ButtonKey, shown.ButtonKey, shown.ButtonEnabled && !PlayerAsked);
         var help = shown.Help;
         // A tablet's elements are named by keys.
-        SlotPage?.ShowHelp(AlchemyProtocol.Format(Context.Say(help.Key, ""), [.. help.Args.Select(argument => argument is string key ? Context.Say(key, "") : argument)]), outcome);
+        SlotPage?.ShowHelp(AlchemyProtocol.Format(Context.Say(help.Key, ""), [.. help.Args.Select(argument => argument is string key ? Context.Say(key, "") : argument)]));
     }
 
     void ShowAction(string key, string fallback, bool isEnabled)
@@ -92,7 +87,7 @@ sealed partial class ZyrAlchemyWindow
 
     void EnterTab(int wanted)
     {
-        (tab, outcome) = (wanted, "");
+        tab = wanted;
         tooltip.Hide();
         if (tab == Strengthen)
             feature.Reinforce.Enter();
@@ -146,16 +141,18 @@ sealed partial class ZyrAlchemyWindow
         tab == Strengthen ? AlchemyTips.StrengtheningSlot(slot, feature.Reinforce.IsOpen(slot))
         : slot < feature.Tabs.Tab.Slots.Length ? feature.Tabs.Tab.Slots[slot].TipKey : null;
 
-    /// <summary>Explains what lies in a slot, or what the empty slot is for.</summary>
+    /// <summary>Explains what lies in a slot, or what the empty slot is for. Whoever held the slot reads on after he lets go.</summary>
     void Explain(PcSlot slot, Func<string?> emptyKey)
     {
+        var stays = false;
         var hold = ControlHold.On(slot.Rect.Owner, Show, Hide)!;
         (hold.AlsoResting, hold.BlockClick) = (true, true);
 
         bool Show()
         {
+            stays = hold.IsHeld;
             if (slot.Item is not { Ref: not null } item)
-                return emptyKey() is { } key && ControlTip.Show(slot.Rect, Context.Text(key), Context.Scale);
+                return emptyKey() is { } key && (stays ? ControlTip.Toggle(slot.Rect, Context.Text(key), Context.Scale) : ControlTip.Show(slot.Rect, Context.Text(key), Context.Scale));
             tooltip.Show(slot.Rect, ui.TooltipText(item));
             explained = (slot, item, item.Plus);
             return true;
@@ -163,6 +160,8 @@ sealed partial class ZyrAlchemyWindow
 
         void Hide()
         {
+            if (stays)
+                return;
             explained = null;
             tooltip.Hide();
             if (ControlTip.Control == slot.Rect)
@@ -184,15 +183,7 @@ sealed partial class ZyrAlchemyWindow
             return;
         manufactured = false;
         if (tab == Manufacture && repeat is { On: true } && feature.Repeats && flow.Tab.ButtonEnabled)
-            PressTab();
-    }
-
-    /// <summary>Begins the tab's job or cancels it. What the one before has made is no news for the next.</summary>
-    void PressTab()
-    {
-        if (!feature.Tabs.Working)
-            outcome = "";
-        feature.Tabs.Button();
+            flow.Button();
     }
 
     Button? Connect(UiRect? control, string? tip, Action pressed)

@@ -29,14 +29,11 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     AlchemySlotPage? few, many;
     AlchemySocketPage? sockets;
     AlchemyEffect? effect;
-    Button? action, toSockets, toAlchemy;
+    Button? action;
     PcCheck? repeat;
     PcText? repeatLabel;
     TradeTooltip tooltip = null!;
     string titleKey = TitleKey;
-
-    /// <summary>What came of the last try or job, for who looks at the window.</summary>
-    string outcome = "";
     bool socketsShown, manufactured;
 
     public bool TakesItems => !PlayerAsked && (socketsShown ? !feature.Sockets.Working : tab == Strengthen ? feature.Reinforce is { Working: false, ResultShown: false } : !feature.Tabs.Working);
@@ -88,16 +85,6 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             feature.Reinforce.OnAnswer(answer, stones);
     }
 
-    /// <summary>Tells what became of the item, until something else is put in or tried.</summary>
-    public void ShowOutcome(IEnumerable<string> lines)
-    {
-        outcome = string.Join("<br>", lines);
-        Changed();
-    }
-
-    /// <summary>The running job has made one thing more.</summary>
-    public void AddOutcome(string line) => ShowOutcome(outcome.Length > 0 ? [outcome, line] : [line]);
-
     public void BagChanged()
     {
         if (!IsOpen)
@@ -108,7 +95,6 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             feature.Reinforce.BagChanged();
         else
             feature.Tabs.BagChanged();
-        PutInTakenOff();
     }
 
     public override void Dispose()
@@ -130,10 +116,10 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             close.AnchoredPosition -= new Vector2(0, MathF.Round(BrenxLookOptions.AlchemyCloseDown * Context.Scale));
         }
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
-        toSockets = Connect(AlchemyUi.Child(window.Root, SocketButton), AlchemyTips.SocketSideButton, () => ShowSockets(true));
-        toAlchemy = Connect(AlchemyUi.Child(window.Root, AlchemyButton), AlchemyTips.AlchemySideButton, () => ShowSockets(false));
+        Connect(AlchemyUi.Child(window.Root, SocketButton), AlchemyTips.SocketSideButton, () => ShowSockets(true));
+        Connect(AlchemyUi.Child(window.Root, AlchemyButton), AlchemyTips.AlchemySideButton, () => ShowSockets(false));
         if (AlchemyUi.Child(window.Root, SocketPage) is { } socketPage)
-            sockets = new(socketPage, feature.Sockets, Context, feature.Rules, slot => Explain(slot, static () => null));
+            sockets = new(socketPage, feature.Sockets, Context, feature.Rules);
         alchemy = AlchemyUi.Child(window.Root, AlchemyPage) ?? throw new FormatException($"{File} has no alchemy page");
         for (var i = 0; i < TabCount; i++)
         {
@@ -152,8 +138,9 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             if (tab == Strengthen)
                 feature.Reinforce.Button();
             else
-                PressTab();
+                feature.Tabs.Button();
         });
+        AlchemyUi.GreyOut(action);
         AddRepeat(alchemy);
         effect = new(alchemy, Context.Scale, size: 96, columns: 4, rows: AlchemyTabFlow.EffectFrames / 4,
             (AlchemyTabFlow.SheetPrepare, true), (AlchemyTabFlow.SheetSuccess, true), (AlchemyTabFlow.SheetFail, false));
@@ -172,7 +159,6 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     protected override void Closed()
     {
-        takenOff = null;
         confirm.Close();
         if (socketsShown)
             feature.Sockets.Leave();

@@ -8,6 +8,8 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>An NPC puts magic options on avatar items.</summary>
 public sealed class ZyrAvatarMagicFeature : WorldFeature
 {
+    internal const string LogName = "[ZyrMobile] avatar magic option: ";
+
     AvatarMagicWindow? window;
     uint npcUid;
 
@@ -22,6 +24,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
     public bool RunOption(ZyrEntity npc)
     {
         npcUid = npc.UniqueId;
+        Log.Info($"{LogName}0x{NpcProtocol.OpenRequest:X4} npc {npcUid}, {AvatarMagicProtocol.NpcAction}");
         return World.TrySend(NpcProtocol.Open(npcUid, AvatarMagicProtocol.NpcAction));
     }
 
@@ -83,9 +86,12 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
             World.MainPopup?.AddPartner(window);
         }
         // What lies in it stays there when the line is chosen again.
-        if (!window.IsOpen)
-            window.Open();
-        if (!window.IsOpen)
+        if (window.IsOpen)
+            return;
+        window.Open();
+        if (window.IsOpen)
+            Log.Info($"{LogName}the window opened for NPC {npcUid}");
+        else
             EndService();
     }
 
@@ -99,6 +105,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
     void OnAnswer(Packet packet)
     {
         var answer = AvatarMagicProtocol.ReadAnswer(packet, World.Data);
+        Log.Info($"{LogName}0x{AvatarMagicProtocol.GrantResponse:X4} {answer.Kind} {(answer.Kind == AvatarMagicAnswerKind.Error ? $"code {answer.ErrorCode}" : $"slot {answer.Slot}")}");
         if (answer.Kind == AvatarMagicAnswerKind.Error)
             World.ServerMessage(ServerMessages.AvatarMagic, answer.ErrorCode);
         if (answer.Item is not { } item || World.Inventory is not { } bag || !bag.IsBagSlot(answer.Slot))
@@ -128,7 +135,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] magic options for avatars: {failure.Message}");
+            Log.Warning($"[ZyrMobile] magicoptionassign.txt: {failure.Message}");
             return MagicOptionAssignTable.Empty;
         }
     }

@@ -74,8 +74,8 @@ public sealed class ReinforceTests
         flow.Button();
         flow.OnAnswer(new() { Kind = AlchemyAnswerKind.Result, Slot = 13, Item = bag.Get(13) }, stones: false);
         Pass(flow, 1);
-        // The answer came early; the button waits for the gauge, and never cancels what is done.
-        Assert.Equal((false, false, bag.Get(14)), (flow.ButtonEnabled, flow.ButtonCancels, flow.Items[1]));
+        // The answer came early; the button waits for the gauge.
+        Assert.Equal((false, true, bag.Get(14)), (flow.ButtonEnabled, flow.ButtonCancels, flow.Items[1]));
         Pass(flow, 3);
         flow.Button();
         Assert.Equal(2, sent.Count);
