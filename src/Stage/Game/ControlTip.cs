@@ -56,7 +56,7 @@ public static class ControlTip
     }
 
     /// <returns>Whether the text shows; it stays until it is hidden or its control goes.</returns>
-    public static bool Show(UiRect? control, string? text, float scale) => Show(control, text, scale, untilTouchAway: false);
+    public static bool Show(UiRect? control, string? text, float scale, float wrapPx = HelpBubble.WrapPx) => Show(control, text, scale, untilTouchAway: false, wrapPx);
 
     /// <summary>Hides the control's text, or shows it until the player touches elsewhere.</summary>
     public static bool Toggle(UiRect? control, string? text, float scale, float wrapPx = HelpBubble.WrapPx)

@@ -28,12 +28,7 @@ public sealed class PetPicker
     /// <summary>By their ids.</summary>
     readonly List<Drop> drops = new(64);
 
-    /// <summary>Which drop each pet has gone for.</summary>
-    readonly Dictionary<uint, uint> busy = [];
-    readonly Dictionary<uint, Way> ways = [];
-
-    /// <summary>Until when a pet gets nothing to do, and one that was called back while it walks.</summary>
-    readonly Dictionary<uint, double> wait = [], recalled = [];
+    readonly Dictionary<uint, Errand> errands = [];
 
     /// <summary>Seconds.</summary>
     public double Now { get; set; }
@@ -89,63 +84,45 @@ public sealed class PetPicker
     public void Clear()
     {
         drops.Clear();
-        busy.Clear();
-        ways.Clear();
-        wait.Clear();
-        recalled.Clear();
+        errands.Clear();
     }
 
     /// <summary>The pet begins anew. What it has gone for stays taken until the server answers or <see cref="ReleaseClaims"/>.</summary>
-    public void ForgetPet(uint pet)
-    {
-        busy.Remove(pet);
-        ways.Remove(pet);
-        wait.Remove(pet);
-        recalled.Remove(pet);
-    }
+    public void ForgetPet(uint pet) => errands.Remove(pet);
 
     /// <summary>Whether a pet gets nothing to do for now.</summary>
     public bool Holding(uint pet, bool moving)
     {
-        if (wait.TryGetValue(pet, out var until))
-        {
-            if (Now < until)
-                return true;
-            wait.Remove(pet);
-        }
-        if (!recalled.TryGetValue(pet, out until))
+        if (!errands.TryGetValue(pet, out var errand))
             return false;
-        if (moving && Now < until)
+        if (Now < errand.WaitsUntil || moving && Now < errand.ReturnsUntil)
             return true;
-        recalled.Remove(pet);
+        errand.ReturnsUntil = 0;
         return false;
     }
 
     /// <summary>Whether a pet gets no nearer to its drop: then it is to be called back.</summary>
     public bool Stuck(uint pet, Vector3 at, bool picking)
     {
-        if (!busy.TryGetValue(pet, out var uid))
-        {
-            ways.Remove(pet);
+        if (!errands.TryGetValue(pet, out var errand) || errand.Item == 0)
             return false;
-        }
-        var drop = Find(uid);
+        var drop = Find(errand.Item);
         var distance = drop == null ? 0 : Vector3.Distance(at, drop.Place);
-        var known = ways.TryGetValue(pet, out var way) && way.Item == uid;
-        if (known && !picking && distance >= way.Nearest - Step && Now - way.Since < Patience)
+        var getsOn = picking || distance < errand.Nearest - Step;
+        if (!getsOn && Now - errand.Since < Patience)
             return false;
-        ways[pet] = new(uid, distance, Now);
-        if (!known || picking || distance < way.Nearest - Step)
+        (errand.Nearest, errand.Since) = (distance, Now);
+        if (getsOn)
             return false;
         // The drop is gone, or the pet was called back already, and the server says nothing: it is free again.
         if (drop == null || Now < drop.SkipUntil)
         {
-            busy.Remove(pet);
+            errand.Item = 0;
             drop?.Claimed = false;
             return false;
         }
         drop.SkipUntil = Now + SkipSeconds;
-        recalled[pet] = Now + RecallSeconds;
+        errand.ReturnsUntil = Now + RecallSeconds;
         return true;
     }
 
@@ -196,7 +173,7 @@ public sealed class PetPicker
     public void ReleaseClaims()
     {
         foreach (var drop in drops)
-            drop.Claimed &= busy.ContainsValue(drop.Uid);
+            drop.Claimed &= IsSought(drop.Uid);
     }
 
     /// <summary>The server tells how a pet fared.</summary>
@@ -207,13 +184,13 @@ public sealed class PetPicker
 
         if (pet == 0)
             return;
-        busy.Remove(pet, out var sought);
-        ways.Remove(pet);
+        var errand = ErrandOf(pet);
         // A refusal may not say what it is about: else nobody would ever fetch that.
         if (!success && item == 0)
-            item = sought;
+            item = errand.Item;
+        errand.Item = 0;
         if (!success && errorCode == NotYet)
-            wait[pet] = Now + WaitSeconds;
+            errand.WaitsUntil = Now + WaitSeconds;
         if (Find(item) is not { } drop)
             return;
         if (success || (byte)errorCode is >= firstFinal and <= lastFinal)
@@ -225,7 +202,7 @@ public sealed class PetPicker
     /// <summary>What is no longer true of a drop that has come anew, by where it came from.</summary>
     public static int SourceClears(byte source) => source switch { 5 => 6, 6 => 7, _ => 0 };
 
-    bool IsFree(uint pet, bool ownerDead) => pet != 0 && !ownerDead && !busy.ContainsKey(pet);
+    bool IsFree(uint pet, bool ownerDead) => pet != 0 && !ownerDead && !(errands.TryGetValue(pet, out var errand) && errand.Item != 0);
 
     bool Claim(uint pet, Drop? drop, out uint item)
     {
@@ -233,8 +210,24 @@ public sealed class PetPicker
         if (drop == null)
             return false;
         drop.Claimed = true;
-        busy[pet] = item;
+        var errand = ErrandOf(pet);
+        (errand.Item, errand.Nearest) = (item, float.PositiveInfinity);
         return true;
+    }
+
+    bool IsSought(uint uid)
+    {
+        foreach (var errand in errands.Values)
+            if (errand.Item == uid)
+                return true;
+        return false;
+    }
+
+    Errand ErrandOf(uint pet)
+    {
+        if (!errands.TryGetValue(pet, out var errand))
+            errands[pet] = errand = new();
+        return errand;
     }
 
     int InsertAt(uint uid)
@@ -277,6 +270,19 @@ public sealed class PetPicker
         internal PetPickup Sort => Gold ? PetPickup.Gold : Equipment ? PetPickup.Equipment : PetPickup.Others;
     }
 
-    /// <summary>How a pet gets on: how near it has come, and when.</summary>
-    readonly record struct Way(uint Item, float Nearest, double Since);
+    /// <summary>What a pet has gone for, 0 for nothing, and how it gets on.</summary>
+    sealed class Errand
+    {
+        public uint Item { get; set; }
+
+        /// <summary>How near it has come, and when.</summary>
+        public float Nearest { get; set; }
+        public double Since { get; set; }
+
+        /// <summary>Until then it gets nothing to do.</summary>
+        public double WaitsUntil { get; set; }
+
+        /// <summary>Nor until then while it still walks, since it was called back.</summary>
+        public double ReturnsUntil { get; set; }
+    }
 }

@@ -130,7 +130,7 @@ sealed partial class ZyrAlchemyWindow
         tooltip.Hide();
         var item = tab == Strengthen ? feature.Reinforce.Items.ElementAtOrDefault(slot) : feature.Tabs.Tab.Slots[slot].Item;
         if (item == null)
-            ControlTip.Toggle(SlotPage!.RectOf(slot), Context.Text(TipOf(slot) ?? ""), Context.Scale);
+            ControlTip.Toggle(SlotPage!.RectOf(slot), Context.Text(TipOf(slot) ?? ""), Context.Scale, TooltipWidth.ItemWrapPx);
         else if (tab == Strengthen)
             feature.Reinforce.TakeOut(slot);
         else
@@ -150,9 +150,11 @@ sealed partial class ZyrAlchemyWindow
 
         bool Show()
         {
-            stays = hold.IsHeld;
+            stays = slot.Rect.Owner.Get<ControlHold>()!.IsHeld;
             if (slot.Item is not { Ref: not null } item)
-                return emptyKey() is { } key && (stays ? ControlTip.Toggle(slot.Rect, Context.Text(key), Context.Scale) : ControlTip.Show(slot.Rect, Context.Text(key), Context.Scale));
+                return emptyKey() is { } key && (stays
+                    ? ControlTip.Toggle(slot.Rect, Context.Text(key), Context.Scale, TooltipWidth.ItemWrapPx)
+                    : ControlTip.Show(slot.Rect, Context.Text(key), Context.Scale, TooltipWidth.ItemWrapPx));
             tooltip.Show(slot.Rect, ui.TooltipText(item));
             explained = (slot, item, item.Plus);
             return true;

@@ -98,7 +98,6 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
                 Close();
         });
         Tip(window, "#220", "UIIT_CTL_WK_GUILD");
-        window.Button("#221")?.Interactable = false; // here he is
         Tip(window, "#221", "UIIT_STT_MIRELMALL_COMMUNITY");
         foreach (var (id, page, key) in new[] { ("#72", Page.Friend, "UIIT_CTL_FRIEND"), ("#73", Page.Block, "UIIT_STT_BLOCKMAN_BLOCK"), ("#74", Page.Letter, "UIIT_CTL_LETTER") })
         {

@@ -34,7 +34,7 @@ public sealed class ZyrPetMiniInfo
     {
         this.context = context;
         var scale = context.Scale * Shrunk;
-        window = PcLayoutBuilder.Build(context.Root, context.Layouts, "ifpetminiinfo.txt", "Create", context.Text, scale);
+        window = PcLayoutBuilder.Build(context.Root, context.Layouts, "ifpetminiinfo.txt", "Create", context.Text, scale, ground: false);
         window.Root.Owner.Name = "PetMiniInfo";
         window.Root.Hang(new(0, 1), HudKit.Snap(new Vector2(X, -Y) * context.Scale), HudKit.Snap(new Vector2(Width, Height) * scale));
         var ground = ZyrUi.Fill(ZyrUi.Rect(window.Root, "Ground"));
