@@ -25,9 +25,6 @@ public sealed class WorkshopJourney : Journey
         await player.Picture("tablet");
         await player.Tap(WorkshopSteps.Action);
         await player.Until(static () => Has(Names.Objects.OxStone, 6), "there is one more stone");
-        // It has joined those in the bag, where one more is easily missed.
-        await player.See("Ox Stone");
-        await player.Pause(1);
         await player.Picture("made");
 
         await player.Tap("Dismantle");
