@@ -18,7 +18,7 @@ public sealed class QuestTimedJourney : Journey
         await player.Press(Key.Q);
         await player.See("0:0:");
         await player.Picture("hurry");
-        await player.See("You have no quests now.");
+        await player.Miss("0:0:");
         player.Say("it is cold");
         await player.Press(Key.Q);
         player.Practice.Servers.Switches.QuestSeconds = 0;
@@ -33,7 +33,7 @@ public sealed class QuestTimedJourney : Journey
         await player.See("Give this quest up?");
         await player.Picture("give-up");
         await player.Press(Key.Enter);
-        await player.See("You have no quests now.");
+        await player.Miss("0:2:");
         await player.Press(Key.Q);
 
         await Take(player);
@@ -64,11 +64,8 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("Alarm 46");
         await player.See("A Nail for the Third Rib");
         await player.Picture("new-level");
-        // The arrow leads to who gives it.
-        await player.Tap("Go (app)");
-        await player.Miss("A Nail for the Third Rib");
-        await player.Until(static () => WorldSteps.World!.Services.NpcWindow!.TalkShown, "he has come to who gives the quest", 40);
         await player.Press(Key.Escape);
+        await player.Miss("A Nail for the Third Rib");
     }
 
     static Task Take(Player player) => player.AcceptQuest(Names.Objects.Innkeeper, Bread, "The Bowl That Walks (new, level 1)");

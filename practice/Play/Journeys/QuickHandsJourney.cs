@@ -145,8 +145,6 @@ public sealed class QuickHandsJourney : Journey
         await hands.Rest();
         await player.See(line + "i");
         Check(Finder.Find("Main popup") == null, "what was typed opened a window");
-        // Until then a letter would begin the next line.
-        await hands.Rest(ChatPanel.NextLineSeconds * 1000);
     }
 
     /// <summary>A place of the screen that shows the world.</summary>

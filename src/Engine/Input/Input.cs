@@ -26,9 +26,6 @@ public static class Input
 
     public static Vector2 Mouse { get; private set; }
 
-    /// <summary>Whether the player pressed a button or a finger last, and no key since.</summary>
-    public static bool IsClicking { get; private set; }
-
     /// <summary>Notches turned this frame; up is positive.</summary>
     public static float Wheel { get; private set; }
 
@@ -115,7 +112,6 @@ public static class Input
 
     internal static void KeyDown(KeyPress press)
     {
-        IsClicking = false;
         if (!press.IsRepeat)
             pressed.Add(press.Key);
         held.Add(press.Key);
@@ -143,7 +139,6 @@ public static class Input
     {
         buttons[button] = down;
         buttonsDown[button] |= down;
-        IsClicking |= down;
         Add(new(down ? InputKind.PointerDown : InputKind.PointerUp, Button: button, Point: point, Delta: point - Mouse, IsTaken: isTaken));
         Mouse = point;
     }
@@ -160,7 +155,6 @@ public static class Input
         if (at < 0 && phase != TouchPhase.Began)
             return; // It began before the window lost the focus.
         var moved = at < 0 ? default : point - touches[at].Position;
-        IsClicking |= at < 0;
         if (at < 0)
             touches.Add(new(id, phase, point, default));
         else

@@ -85,8 +85,5 @@ public interface ISelection
 /// <summary>Whoever types in a field below it goes on after a click beside the field: there is nothing else to do meanwhile.</summary>
 public interface IKeepsTyping;
 
-/// <summary>The same for what is no window of its own.</summary>
-public sealed class KeepsTyping : Component, IKeepsTyping;
-
 /// <summary>Decides whether a point inside the rectangle counts as on the graphic of the same object.</summary>
 public interface IHitFilter { bool IsHit(Vector2 screenPoint); }

@@ -68,9 +68,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
 
     public int LineCount => lines.Count;
 
-    /// <summary>The index of the line below the mouse, also while another window still lies between them; −1 for none.</summary>
-    public int LineUnderMouse => viewport.Contains(Input.Mouse) && LineAt(Input.Mouse) is >= 0 and var line ? line - dropped : -1;
-
     public int RowCount
     {
         get

@@ -101,10 +101,6 @@ public sealed class QuestTests
         Assert.Equal(1, QuestAlarm.Available(data, 1, 255, null, []));
         Assert.Equal(0, QuestAlarm.Available(data, 1, 0, null, []));
 
-        // The second comes after the first: until that is done, nobody has it for him.
-        foreach (var (done, on, isAnswered) in new[] { (0u, 0u, false), (0u, 1u, true), (1u, 0u, false), (1u, 2u, true) })
-            Assert.Equal(isAnswered, QuestAlarm.IsAnswered([data.Get(1)!, data.Get(2)!], id => id == done, id => id == on));
-
         var choice = QuestRewardChoice.Build(data.Get(1)!.Reward, static code => new() { Id = 5, CodeName = code }, 0, 0);
         Assert.Equal((QuestRewardCheck.NothingPicked, 65_535), (choice.Check(), choice.Items[0].Count));
         Assert.True(choice.Tap(0, out _) && !choice.Tap(1, out _));

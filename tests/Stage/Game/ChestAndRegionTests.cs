@@ -174,10 +174,8 @@ public sealed class ChestAndRegionTests : IDisposable
         Assert.Equal("sell <Willow Bow> ", chat.TryLinkItem(14, "sell", false));
         Assert.Null(chat.TryLinkItem(14, "sell <Willow Bow> ", false));
 
-        // A long line goes out in parts.
-        Assert.Equal(0, Say("a long line", moreFollows: true));
         Assert.Equal(1, Say("sell <Willow Bow>"));
-        Assert.Equal(0, chat.StyleOfMine(ChatType.All, "a long line").Link);
+        Assert.Equal(0, chat.StyleOfMine(ChatType.All, "said before").Link);
         Assert.NotEqual(0, chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link);
         Assert.Equal((0, 0), (Say("sell <Willow Bow>"), chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link));
 
@@ -197,11 +195,11 @@ public sealed class ChestAndRegionTests : IDisposable
         texts.Detach();
 
         // Bytes behind the line itself.
-        int Say(string text, bool moreFollows = false)
+        int Say(string text)
         {
             var request = ChatProtocol.Say(ChatType.All, 1, text);
             var before = request.GetBytes().Length;
-            chat.AppendLink(request, ChatType.All, text, moreFollows: moreFollows);
+            chat.AppendLink(request, ChatType.All, text);
             last = request.GetBytes()[^1];
             return request.GetBytes().Length - before;
         }

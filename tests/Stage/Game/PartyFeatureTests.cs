@@ -135,16 +135,13 @@ public sealed class PartyFeatureTests : IDisposable
     }
 
     [Fact]
-    public void ALeaderWhoNeverAnswersHoldsNobodyUp()
+    public void AnAutomaticSearchAsksOneLeaderAtATime()
     {
         feature.Matching.StartAuto([5, 6]);
         feature.Tick(0);
         Assert.Equal((PartyProtocol.MatchJoin, "5-0-0-0"), Last());
         feature.Tick(0);
         Assert.Single(sent);
-        // Somebody else has invited him meanwhile.
-        Form(leader: 3, Me, 3);
-        Assert.False(feature.Matching.AutoActive);
     }
 
     [Fact]

@@ -54,20 +54,6 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void TheNewestChatTellsWhereItIsCut()
-    {
-        using var stage = new HudStage(1024, 600);
-        stage.Hud.AddChat(ChatType.All, "Tansy", "Well");
-        stage.Hud.AddChat(ChatType.All, "Tansy", string.Concat(Enumerable.Repeat("the wolves are not far 🐺 ", 9)));
-        stage.Hud.Tick();
-        stage.Frames();
-        List<Label> labels = [];
-        stage.Hud.Root.Find("Compact chat")!.CollectBelow(labels);
-        var (whole, cut) = (labels.Single(static label => label.Text == "Tansy:Well"), labels.Single(static label => label.Text.EndsWith('…')));
-        Assert.True(whole.PreferredWidth < cut.PreferredWidth && cut.PreferredWidth <= cut.Rect.Size.X && cut.Text.Length > 30);
-    }
-
-    [Fact]
     public void AnAreasBannerComesAndGoes()
     {
         using var stage = new HudStage();

@@ -65,6 +65,10 @@ public sealed class QuestSceneCamera
     }
 
     public void Release() => (path, PathStarted) = (null, false);
+
+    /// <summary>Looks nowhere until it is told where.</summary>
+    public void Leave() => (Active, path, PathStarted) = (false, null, false);
+
     public void SetState(byte state) => State = state;
 
     public void Teleport(QsCameraTeleport to) => FromGame(to.Region, to.X, to.Y, to.Z, to.Pitch, to.Yaw, to.Roll, to.Distance);

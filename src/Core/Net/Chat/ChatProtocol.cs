@@ -19,21 +19,6 @@ public static partial class ChatProtocol
 
     public static string FitText(string? text) => ZyrText.FitPlayerText(text, MaxTextBytes);
 
-    /// <summary>
-    /// A line as the server takes it. Letters outside Latin need up to three bytes, so a long line goes out in several parts,
-    /// cut between words if it can be.
-    /// </summary>
-    public static IEnumerable<string> Parts(string text)
-    {
-        while (FitText(text) is { Length: > 0 } part)
-        {
-            if (part.Length < text.Length && part.LastIndexOf(' ') is > 0 and var blank)
-                part = part[..blank];
-            yield return part;
-            text = text[part.Length..].TrimStart();
-        }
-    }
-
     /// <param name="index">From the outbox; 0 when no answer is wanted.</param>
     /// <param name="receiver">Of a whisper.</param>
     public static Packet Say(ChatType type, byte index, string? text, string? receiver = null)

@@ -68,9 +68,6 @@ public sealed class WholeChatSlot
         if (!IsOpen || !GlobalChat.IsGlobalChatItem(type))
             return false;
         Turns = Math.Max(0, stack);
-        // The next stack pays for the next line.
-        if (Turns == 0)
-            Close();
         return true;
     }
 

@@ -39,7 +39,10 @@ public static class CommunityRefusal
         return Key(group, code) is { } key && LobbyText.Clean(HudRules.T(texts, key, "")).Trim() is { Length: > 0 } text ? text : fallback;
     }
 
-    // These two letter codes have a text nowhere else.
-    static string? Key(int group, ushort code) =>
-        (group, code) is (LetterMessages, 0x6415 or 0x6416) ? "UIIT_MSG_LETTERERR_SENDERR" : ServerMessages.Key(group, code);
+    static string? Key(int group, ushort code) => (group, code) switch
+    {
+        (LetterMessages, 0x6410) => null,
+        (LetterMessages, 0x6415 or 0x6416) => "UIIT_MSG_LETTERERR_SENDERR",
+        _ => ServerMessages.Key(group, code),
+    };
 }

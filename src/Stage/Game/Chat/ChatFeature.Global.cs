@@ -37,7 +37,6 @@ public sealed partial class ChatFeature
         switch (GlobalChat.Validate(payment.Turns, text, said => hud.Chat?.IsRestricted(said) == true))
         {
             case GlobalChat.Check.NoTurns:
-                World.SystemLine("Calling everybody takes an item, and you have none left.", SystemLineKind.Plain);
                 return false;
             case GlobalChat.Check.Restricted:
                 World.SystemLine(World.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), SystemLineKind.Plain);
@@ -68,17 +67,13 @@ public sealed partial class ChatFeature
 
     void ChoosePayment()
     {
-        if (payment.IsOpen && Pays(payment.Slot))
+        if (payment.IsOpen)
             return;
-        payment.Close();
         foreach (var slot in Bag.BagSlots)
-            if (Pays(slot))
+            if (Bag.Get(slot) is { Ref.Type: var type, Stack: var stack } && GlobalChat.IsGlobalChatItem(type))
             {
-                payment.Open(slot, Bag.Get(slot)!.Stack);
+                payment.Open(slot, stack);
                 return;
             }
-
-        // What paid before may lie elsewhere now.
-        bool Pays(int slot) => Bag.Get(slot) is { Ref.Type: var type } && GlobalChat.IsGlobalChatItem(type);
     }
 }

@@ -38,18 +38,16 @@ public sealed partial class ChatFeature
             World.SystemLine(World.Text("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", "Cannot find the corresponding party."), SystemLineKind.Party);
             return false;
         }
-        var parts = ChatProtocol.Parts(text).ToList();
-        for (var i = 0; i < parts.Count; i++)
-            Say(type, parts[i], receiver, moreFollows: i < parts.Count - 1);
+        Say(type, text, receiver);
         return true;
     }
 
-    void Say(ChatType type, string text, string? receiver = null, bool moreFollows = false)
+    void Say(ChatType type, string text, string? receiver = null)
     {
         var index = outbox.NextIndex();
         outbox.Add(type, index, receiver, text);
         var request = ChatProtocol.Say(type, index, text, receiver);
-        World.ChatStyles?.AppendLink(request, type, text, moreFollows: moreFollows);
+        World.ChatStyles?.AppendLink(request, type, text);
         line.Send(request);
     }
 

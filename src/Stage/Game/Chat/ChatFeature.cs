@@ -98,12 +98,6 @@ public sealed partial class ChatFeature : WorldFeature
         var isMine = outbox.Take(type, index, out var receiver, out var said);
         if (result == ChatProtocol.Refused)
         {
-            // Kept, it would come back with its sign, and what he says to others next would go there, too.
-            if (NobodyHears(type) is { } reason)
-            {
-                World.Notice(reason);
-                return;
-            }
             World.Notice(HudRules.ChatError(error, receiver, Text));
             if (isMine && ChatProtocol.IsTypedInChat(type))
                 hud.ChatPanel?.GiveBack(ChatProtocol.AsTyped(type, receiver, said));
@@ -121,14 +115,6 @@ public sealed partial class ChatFeature : WorldFeature
         if (IsSpoken(type, byMe: true))
             ShowOver(my.Figure, type, text);
     }
-
-    /// <summary>Why a line for those whom the player has not joined reached nobody; null where somebody may hear him.</summary>
-    string? NobodyHears(ChatType type) => type switch
-    {
-        ChatType.Academy when !models.Academy.Exists => "You are in no academy, so nobody heard that.",
-        ChatType.Union when !models.Guild.InUnion => "You are in no union, so nobody heard that.",
-        _ => null,
-    };
 
     string? Text(string key) => data.Names?.Get(key);
 }

@@ -21,24 +21,20 @@ public sealed partial class ChatPanel
     readonly ChatWindow chat;
     readonly ClosedChatRows rows;
     readonly UiRect overlay, panel;
-    readonly SidePanelKeys keys;
     readonly ChatTabColumn tabs;
     readonly ScrolledLines<ChatPanelLine> bubbles;
     readonly ChatPanelList list;
     readonly ChatCountdown countdown;
     readonly PcText target;
     readonly PcEdit edit;
-    readonly ChatLine line;
     TradeTooltip? linkTip;
     (Tab Tab, int Cleared, long Added) seen;
     (Tab Tab, string? Whisper, int Turns) targetSeen;
-    (Tab Tab, string? Whisper)? listenersSeen;
 
     public ChatPanel(UiRect parent, HudKit kit, ChatWindow chat)
     {
         (this.kit, this.chat) = (kit, chat);
         rows = new(parent, kit, Open);
-        line = new(parent, kit, () => SendTyped(enter: true), ChangeListeners);
         overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "Chat panel"));
         Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
         panel = ZyrUi.Rect(overlay, "Panel");
@@ -59,14 +55,14 @@ public sealed partial class ChatPanel
         list = new(panel, kit, chat);
 
         chat.InputPut += Put;
-        keys = overlay.Owner.Add<SidePanelKeys>(made => (made.Close, made.CloseInner, made.Panel) = (Close, list.Hide, panel));
+        overlay.Owner.Add<SidePanelKeys>(made => (made.Close, made.CloseInner, made.Panel) = (Close, list.Hide, panel));
         SelectTab(Tab.All);
         overlay.Owner.ActiveSelf = false;
     }
 
     public bool IsOpen => overlay.Owner.ActiveSelf;
     public Tab CurrentTab => tabs.Current;
-    public InputField Input => Typed.Field;
+    public InputField Input => edit.Field;
 
     /// <summary>The newest lines, which show while the panel is closed.</summary>
     public UiRect CompactRoot => rows.Root;
@@ -93,7 +89,6 @@ public sealed partial class ChatPanel
     {
         if (IsOpen)
             return;
-        CloseLine();
         overlay.Owner.ActiveSelf = true;
         PcWindowFront.Raise(overlay.Owner);
         rows.Root.Owner.ActiveSelf = false;
@@ -110,7 +105,7 @@ public sealed partial class ChatPanel
         edit.Blur();
         overlay.Owner.ActiveSelf = false;
         rows.Root.Owner.ActiveSelf = true;
-        StopCalling();
+        wasOpenedToType = false;
         HudKit.Guard(Closed);
     }
 
@@ -123,9 +118,6 @@ public sealed partial class ChatPanel
     public void SelectTab(Tab tab)
     {
         tabs.Select(tab);
-        // Whoever has chosen others for his line needs no name for it.
-        if (tab != Tab.Whisper && IsForNobody(Typed.Text))
-            Typed.Text = Typed.Text[1..].TrimStart();
         list.Hide();
         if (IsOpen)
             Refill();
@@ -148,47 +140,14 @@ public sealed partial class ChatPanel
     public void Tick()
     {
         rows.Draw(chat.Lines.Newest, chat.PenaltySeconds);
-        if (line.IsOpen)
-            TickLine();
         if (!IsOpen)
             return;
-        TypeOn();
         if (tabs.Refresh(MyJob))
             Refill();
         DrawLines();
         DrawTarget();
         if (countdown.Show(chat.PenaltySeconds))
             bubbles.Viewport.Fill(new(LinesLeft, LinesBottom + (countdown.Height > 0 ? countdown.Height + CountdownGap : 0), Pad, LinesTop));
-    }
-
-    /// <summary>One click leads back to all around; from there the open panel offers everybody else.</summary>
-    void ChangeListeners()
-    {
-        if (CurrentTab == Tab.All)
-            Open();
-        else
-            SelectTab(Tab.All);
-    }
-
-    void TickLine()
-    {
-        if (line.IsLeft)
-        {
-            CloseLine();
-            StopCalling();
-            return;
-        }
-        foreach (ref readonly var done in Engine.Input.Events)
-            if (done is { Kind: InputKind.Key, Key: { Key: Key.Tab, IsRepeat: false } })
-                SelectTab(tabs.Next(back: done.Key.Modifiers.HasFlag(KeyModifiers.Shift)));
-        var now = (CurrentTab, CurrentTab == Tab.Whisper ? WhisperTarget : null);
-        if (now != listenersSeen)
-        {
-            listenersSeen = now;
-            var listeners = now is (_, { } name) ? Whispers(name) : ChatPanelRules.TabLabel(CurrentTab, kit.Resolve);
-            line.SetListeners(CurrentTab == Tab.All ? listeners : ZyrUi.Signs($"{listeners} ×")!, HudRules.ChatColor(ChatPanelRules.TypeOf(CurrentTab)));
-        }
-        line.Place(rows.Root);
     }
 
     void DrawLines()
@@ -225,14 +184,12 @@ public sealed partial class ChatPanel
         targetSeen = now;
         target.Text = now switch
         {
-            (Tab.Whisper, { } name, _) => Whispers(name),
+            (Tab.Whisper, { } name, _) => ZyrUi.Signs($"» {name}")!,
             (Tab.Global, _, var turns) => $"{kit.Text("UIIT_CTL_WHOLECHAT_ODDITEM", "Remaining turns")!.TrimEnd()} {Math.Max(turns, 0)}",
             _ => "",
         };
         target.Color = HudKit.Argb(HudRules.ChatColor(CurrentTab == Tab.Global ? ChatType.Global : ChatType.Private));
     }
-
-    static string Whispers(string name) => ZyrUi.Signs($"» {name}")!;
 
     void TapLine(ChatPanelLine bubble, ChatEntry line)
     {

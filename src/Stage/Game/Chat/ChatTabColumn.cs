@@ -45,16 +45,6 @@ sealed class ChatTabColumn
         }
     }
 
-    /// <summary>The one that the Tab key leads to.</summary>
-    public Tab Next(bool back)
-    {
-        var next = (int)Current;
-        do
-            next = (next + (back ? tabs.Length - 1 : 1)) % tabs.Length;
-        while (!IsShown((Tab)next));
-        return (Tab)next;
-    }
-
     /// <summary>Follows the server's switches and the player's job.</summary>
     /// <returns>Whether another tab is open now.</returns>
     public bool Refresh(Func<byte>? myJob)

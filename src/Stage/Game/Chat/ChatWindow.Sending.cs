@@ -89,8 +89,7 @@ public sealed partial class ChatWindow
         {
             case ChatCommand.None:
             case ChatCommand.Reply when LastWhisper == null:
-                SystemLine?.Invoke(kit.Text(HudRules.InvalidCommandKey, HudRules.InvalidCommand)!, ChatSendLock.RefusedType);
-                return false;
+                return true;
             case ChatCommand.Whisper:
                 return Send(said!);
             case ChatCommand.Reply:

@@ -79,8 +79,6 @@ sealed class ClosedChatRows
 
     sealed class Row
     {
-        static readonly TextGenerator measurer = new(256);
-
         readonly UiRect root;
         readonly SpritePicture tag;
         readonly PcText tagText, text;
@@ -102,30 +100,11 @@ sealed class ClosedChatRows
         public void Show(in ChatEntry line, HudKit kit)
         {
             (text.Text, text.Color) = (line.Text, HudKit.Argb(line.Argb));
-            if (text.PreferredWidth > text.Rect.Size.X)
-                text.Text = Shorten(line.Text);
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
             tag.Owner.ActiveSelf = tagText.Text.Length > 0;
             root.Owner.ActiveSelf = true;
         }
 
         public void Hide() => root.Owner.ActiveSelf = false;
-
-        /// <summary>The part of a line that has room here; the panel has all of it.</summary>
-        string Shorten(string line)
-        {
-            const string more = "…";
-            const int mostLetters = 500; // no screen has room for them
-
-            line = line[..Math.Min(line.Length, mostLetters)];
-            measurer.Layout(line + more, text.Style with { Wrap = false, CutsHeight = false }, default);
-            var room = text.Rect.Size.X - measurer.Character(line.Length).Advance;
-            var end = 0;
-            while (end < line.Length && measurer.Character(end) is var next && next.X + next.Advance <= room)
-                end++;
-            if (end > 0 && char.IsHighSurrogate(line[end - 1]))
-                end--;
-            return line[..end].TrimEnd() + more;
-        }
     }
 }

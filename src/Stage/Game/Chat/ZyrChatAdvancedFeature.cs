@@ -54,10 +54,9 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
 
     /// <summary>Tells the server which item a line leads to. A link belongs to the line for which it was made, and to no later one.</summary>
     /// <param name="globalItem">The item that pays for a line to everybody.</param>
-    /// <param name="moreFollows">A long line goes out in parts: the one that names the item takes the link along.</param>
-    public void AppendLink(Packet request, ChatType type, string text, uint globalItem = 0, bool moreFollows = false)
+    public void AppendLink(Packet request, ChatType type, string text, uint globalItem = 0)
     {
-        if (linked is not var (slot, item) || moreFollows && !ChatAdvanced.HasLinkMarks(text))
+        if (linked is not var (slot, item))
             return;
         linked = null;
         // The player may have tidied his bag meanwhile.

@@ -54,15 +54,21 @@ sealed class BlockPage
             row.Label(NameLabel)?.Text = name;
             CommunityUi.SetPicture(row.Part(ContactDot), Tabs + "contact_off.ddj");
         });
-        count?.Text = $": {names.Count} / {(whispers ? CommunityProtocol.MaxEntries : BlockedNames.Limit)}";
+        count?.Text = whispers ? $": {names.Count} / {CommunityProtocol.MaxEntries}" : $": {names.Count}";
         header?.Text = whispers ? feature.Text(WhisperKey, "Block whisper") : feature.Text(ChatKey, "Block all chat");
+    }
+
+    public void Unselect()
+    {
+        selected = null;
+        changed();
     }
 
     void Show(bool whispers)
     {
-        (this.whispers, selected) = (whispers, null);
+        this.whispers = whispers;
         CommunityUi.SetTab(window.Find("#395"), Tabs + "whisper_sub_tab_off.ddj", whispers);
         CommunityUi.SetTab(window.Find("#396"), Tabs + "totality_sub_tab_off.ddj", !whispers);
-        changed();
+        Unselect();
     }
 }

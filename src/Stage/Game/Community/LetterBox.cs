@@ -12,7 +12,7 @@ sealed class LetterBox
     readonly MultiLetterPanel many;
     readonly PcText? title, to;
     readonly PcEdit? receiver, body;
-    readonly Button? send;
+    readonly Button? send, cancel;
     Letter? reading;
     bool toMany;
 
@@ -31,7 +31,7 @@ sealed class LetterBox
         body?.Lines = true;
         body?.Limit = CommunityProtocol.LetterLimit;
         send = OnClick(SendButton, Send);
-        OnClick(CancelButton, Close);
+        cancel = OnClick(CancelButton, Close);
         OnClick(CloseButton, Close);
         OnClick(ReplyButton, () => Write(reading?.Sender ?? ""));
         OnClick(DeleteButton, () =>
@@ -84,7 +84,7 @@ sealed class LetterBox
     /// <summary>Closes a letter that is gone, and lets the player send again as soon as the server takes letters.</summary>
     public void Follow(IReadOnlyList<Letter> letters)
     {
-        CommunityUi.Enable(send, feature.CanSendLetter);
+        FollowSendLock();
         if (reading != null && !letters.Contains(reading))
             Close();
     }
@@ -112,6 +112,12 @@ sealed class LetterBox
         root.Owner.ActiveSelf = false;
     }
 
+    void FollowSendLock()
+    {
+        CommunityUi.Enable(send, feature.CanSendLetter);
+        CommunityUi.Enable(cancel, feature.CanSendLetter);
+    }
+
     string NameOf(MultiLetter.Mode receivers) => receivers == MultiLetter.Mode.Union
         ? feature.Text("UIIT_MSG_LETTERERR_UNION", "Union guild master")
         : feature.Text("UIIT_MSG_LETTERERR_GUILD", "Guild member");
@@ -120,7 +126,7 @@ sealed class LetterBox
     {
         Close();
         Show(writes: true, feature.Text("UIIT_STT_LETTER_LETTERWRITE", "Write message"), feature.Text("UIIT_STT_LETTER_ADDRESEE", "To"), name, text);
-        CommunityUi.Enable(send, feature.CanSendLetter);
+        FollowSendLock();
         if (name.Length == 0)
             receiver?.Focus();
         else

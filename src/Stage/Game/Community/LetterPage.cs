@@ -47,11 +47,7 @@ sealed class LetterPage
 
         void Choose(MultiLetter.Mode receivers)
         {
-            // The same button closes the list again.
-            if (many.Shows(receivers))
-                many.Hide();
-            else
-                many.Open(receivers);
+            many.Open(receivers);
             Box.FollowReceivers();
         }
 

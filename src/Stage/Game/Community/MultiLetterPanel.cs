@@ -44,8 +44,6 @@ sealed class MultiLetterPanel
 
     Guild Guild => feature.Guild;
 
-    public bool Shows(MultiLetter.Mode mode) => root is { Owner.ActiveSelf: true } && List.Mode == mode;
-
     public void Open(MultiLetter.Mode mode)
     {
         List.Fill(Guild, mode);
@@ -66,7 +64,7 @@ sealed class MultiLetterPanel
         rows?.Draw(shown, null, (row, entry) =>
         {
             var member = List.Mode == MultiLetter.Mode.Guild ? Guild.Find(entry.Id) : null;
-            row.Label(NameLabel)?.Text = member?.Name ?? Guild.FindUnionGuild(entry.Id)?.Name ?? "";
+            row.Label(NameLabel)?.Text = (List.Mode == MultiLetter.Mode.Guild ? member?.Name : Guild.FindUnionGuild(entry.Id)?.Name) ?? "";
             CommunityUi.SetPicture(row.Part(Race), member == null ? null : feature.RaceIcon(member.RefObjId));
             CommunityUi.Get<PcCheck>(row.Part(Check))?.SetWithoutNotify(entry.Checked);
         });

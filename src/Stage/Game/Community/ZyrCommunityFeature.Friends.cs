@@ -4,6 +4,9 @@ namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ZyrCommunityFeature
 {
+    /// <summary>An invitation that wasn't answered in this time counts no more.</summary>
+    const double InvitationSeconds = 30;
+
     /// <summary>When the player invited somebody who hasn't answered, and when he was asked last; real seconds.</summary>
     double? invitedAt, askedAt;
 
@@ -38,6 +41,8 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!CommunityProtocol.TryReadInviteResult(packet, out var result))
             return;
+        if (Clock.Real - invitedAt > InvitationSeconds)
+            invitedAt = null;
         var hasLapsed = result is { Ok: false, Error: CommunityProtocol.ErrorRefused, Reason: CommunityProtocol.ReasonLapsed };
         // The older of two invitations lapses first.
         if (hasLapsed && asking != null && !(invitedAt < askedAt))

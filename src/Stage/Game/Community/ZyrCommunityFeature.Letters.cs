@@ -94,13 +94,18 @@ public sealed partial class ZyrCommunityFeature
         });
         On(CommunityProtocol.LetterSendResponse, packet =>
         {
-            if (CommunityProtocol.TryReadResult(packet, out var error))
-                OnSent(error, []);
+            if (!CommunityProtocol.TryReadResult(packet, out var error))
+                return;
+            OnSent(error, []);
+            window?.HideReceivers();
         });
         On(CommunityProtocol.LetterSendManyResponse, packet =>
         {
-            if (CommunityProtocol.TryReadSendManyResult(packet, out var failed, out var error))
-                OnSent(error, failed);
+            if (!CommunityProtocol.TryReadSendManyResult(packet, out var failed, out var error))
+                return;
+            if (failed.Count == 0)
+                sendLockedUntil = double.NegativeInfinity;
+            OnSent(error, failed);
         });
         On(CommunityProtocol.LetterDeleteResponse, packet =>
         {

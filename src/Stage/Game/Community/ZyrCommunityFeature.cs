@@ -83,6 +83,10 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     void Tell(string key, string fallback, params object?[] names) => World.Notice(Text(key, fallback, names));
     void Warn(string key, string fallback) => World.Warn(Text(key, fallback));
 
-    /// <summary>The server said no; the player always hears of it.</summary>
-    void Refuse(int group, ushort code) => World.Warn(CommunityRefusal.Text(group, code, key => World.Text(key, "")));
+    /// <summary>The server said no.</summary>
+    void Refuse(int group, ushort code)
+    {
+        if (ServerMessages.Display(group, code).HasFlag(MessageDisplay.Warning))
+            World.Warn(CommunityRefusal.Text(group, code, key => World.Text(key, "")));
+    }
 }

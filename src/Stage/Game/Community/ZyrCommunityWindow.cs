@@ -39,7 +39,7 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
         }
         else
             letters.Box.Close();
-        Changed();
+        blocks.Unselect();
     }
 
     public void ShowLetters()
@@ -48,6 +48,8 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
         if (IsOpen && Current != Page.Letter)
             ShowPage(Page.Letter);
     }
+
+    public void HideReceivers() => letters?.HideReceivers();
 
     /// <summary>Shows a letter whose text has come.</summary>
     public void Read(Letter letter)

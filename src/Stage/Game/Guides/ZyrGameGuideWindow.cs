@@ -212,7 +212,7 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         Put("GDR_GUIDE_SIDETAB", folded ? -19 : -221, -45);
         Put("GDR_GUIDE_SIDEBUTTON", folded ? -15 : -217, -183);
         if (body.Button("GDR_GUIDE_SIDEBUTTON") is { Target: SpritePicture } button)
-            PcLayoutBuilder.ShowStates(button, Common + (folded ? "com_side02_button.ddj" : "com_side_button.ddj"));
+            PcLayoutBuilder.ShowStates(button, Common + (folded ? "com_side02_button.ddj" : "com_side_button.ddj"), focusStays: false);
 
         PcWindowPlace.MeasureWith(Window?.Root ?? body.Root.ParentRect!, body["GDR_GUIDE_SIDETAB"]);
         if (IsOpen)

@@ -34,7 +34,7 @@ public sealed partial class ZyrNpcWindow
         var number = 0;
         foreach (var (label, run, color) in entries)
             if (!string.IsNullOrEmpty(label))
-                view.Add(NpcTalk.Numbered(++number, label), color, Guarded(run), number: number);
+                view.Add(NpcTalk.Numbered(++number, label), color, Guarded(run));
         End(++number, last);
         return true;
     }
@@ -52,14 +52,14 @@ public sealed partial class ZyrNpcWindow
         foreach (var option in options)
             AddOption(npc, option, context);
         if (told != null)
-            AddEntries(KitEvents.Ask(static of => of.Self.TrailingLines?.Invoke(of.Npc, of.Told), (Self: this, Npc: npc, Told: told), null, "to offer more lines"));
+            AddEntries(KitEvents.Ask(npc => TrailingLines?.Invoke(npc, told), npc, null, "to offer more lines"));
         foreach (var provider in menuProviders.ToArray())
             AddEntries(KitEvents.Ask(provider, npc, null, "to offer lines of its own"));
 
         Greet(npc);
         var number = 0;
         WriteTax(npc);
-        foreach (var (label, run, color) in KitEvents.Ask(static of => of.Self.FortressLines?.Invoke(of.Npc, of.Modes), (Self: this, Npc: npc, Modes: modes), null, "to offer a fortress") ?? [])
+        foreach (var (label, run, color) in KitEvents.Ask(npc => FortressLines?.Invoke(npc, modes), npc, null, "to offer a fortress") ?? [])
             Write(ref number, new(label, Guarded(run), color));
         if (told is { HasTradeProgress: true, TradeState: 0 } && modes.Contains(NpcProtocol.ModeTradeProgress))
         {
@@ -116,13 +116,13 @@ public sealed partial class ZyrNpcWindow
     {
         number++;
         if (NpcTalkRules.LineShows(number, line.Text))
-            view.Add(NpcTalk.Numbered(number, line.Text), line.Color, line.Run, number: number);
+            view.Add(NpcTalk.Numbered(number, line.Text), line.Color, line.Run);
     }
 
     void End(int number, string? last = null)
     {
-        var key = KitEvents.Ask(static of => of.EndKeyOf?.Invoke(of.OpenNpcModes ?? []), this, null, "to name the end of a talk");
-        view.Add(NpcTalk.Numbered(number, last ?? (ui.Text(key, null) is { Length: > 0 } own ? own : ui.Text(NpcTalk.Key(NpcTalk.End), "End conversation."))), NpcTalk.OptionColor, EndTalk, number: number);
+        var key = KitEvents.Ask(modes => EndKeyOf?.Invoke(modes), OpenNpcModes ?? [], null, "to name the end of a talk");
+        view.Add(NpcTalk.Numbered(number, last ?? (ui.Text(key, null) is { Length: > 0 } own ? own : ui.Text(NpcTalk.Key(NpcTalk.End), "End conversation."))), NpcTalk.OptionColor, EndTalk);
         view.ScrollToTop();
     }
 

@@ -112,9 +112,7 @@ public sealed partial class ZyrNpcWindow
                 KeepTax(reading.FortressId, reading.TaxRate);
             KitEvents.Run(GateState, reading.HasMode31Value ? reading.Mode31Value : (ushort)0, "to take a gate's state");
         }
-        // Guards who offer nothing only fight.
-        var offers = isUnderstood ? reading.Modes.Count : 0;
-        if (NpcTalk.DialogShows(worldId, offers) && (offers > 0 || selected.Kind != SpawnKind.Guard))
+        if (NpcTalk.DialogShows(worldId, isUnderstood ? reading.Modes.Count : 0))
             Open(selected);
         else
             Shut(tellShown: false, tellServing: true);
@@ -225,14 +223,13 @@ public sealed partial class ZyrNpcWindow
             taxes[fortressId] = rate;
     }
 
-    short RateForMe(uint fortressId, short rate) => KitEvents.Ask(static of => of.Self.MyTaxRate?.Invoke(of.Fortress, of.Rate) ?? of.Rate,
-        (Self: this, Fortress: fortressId, Rate: rate), rate, "to tell the player's tax");
+    short RateForMe(uint fortressId, short rate) => KitEvents.Ask(fortress => MyTaxRate?.Invoke(fortress, rate) ?? rate, fortressId, rate, "to tell the player's tax");
 
     void LogAnswer(Packet packet, RefObject? row, NpcAnswerBranch branch, bool isUnderstood)
     {
-        var offers = !isUnderstood ? "unreadable " + ZyrErrorLog.Bytes(packet)
+        var offers = !isUnderstood ? "unreadable"
             : $"modes [{string.Join(',', reading.Modes)}]" + (reading.HasTax ? $" tax {reading.TaxRate}% (fortress {reading.FortressId})" : "");
-        Log.Info($"[ZyrMobile] 0xB045 {row?.CodeName ?? "?"} ({branch}): {offers}");
+        Log.Info($"[ZyrMobile] 0xB045 {row?.CodeName ?? "?"} ({branch}): {offers} {ZyrErrorLog.Bytes(packet)}");
         if (branch == NpcAnswerBranch.MonsterOrCos)
             ZyrErrorLog.Unexpected($"0xB045 of {row?.CodeName ?? "?"} opens its dialog: {ZyrErrorLog.Bytes(packet)}");
     }

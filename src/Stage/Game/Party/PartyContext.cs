@@ -56,7 +56,12 @@ public sealed partial class PartyContext
     public void Warning(string? text) => World.Warn(text);
 
     /// <summary>Tells the player why the server refused something.</summary>
-    public void Refused(ushort code) => World.ServerMessage(PartyProtocol.Messages, code);
+    public void Refused(ushort code)
+    {
+        World.ServerMessage(PartyProtocol.Messages, code);
+        if (PartyProtocol.ErrorKey(code) is { } key && string.IsNullOrEmpty(Resolve(key)))
+            System(key);
+    }
 
     public string RaceName(int race) => race == 1
         ? Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_EU", "EUR")

@@ -14,7 +14,6 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
     Picture? mastery1, mastery2;
     PartyJoinRequest? request;
     double openedAt;
-    int secondsLeft;
 
     // Whoever closes his bag by that key refuses nobody.
     protected override bool TakeEscape() => false;
@@ -24,23 +23,15 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
     /// <summary>A request that is open already is replaced and gets no answer.</summary>
     public void Open(PartyJoinRequest asked)
     {
-        (request, openedAt, secondsLeft) = (asked, Clock.Real, (int)AnswerSeconds);
+        (request, openedAt) = (asked, Clock.Real);
         Open();
         Changed();
     }
 
     public void Tick()
     {
-        if (request == null)
-            return;
-        var left = AnswerSeconds - (Clock.Real - openedAt);
-        if (left <= 0)
+        if (request != null && Clock.Real - openedAt >= AnswerSeconds)
             Answer(PartyProtocol.AnswerNoReply);
-        else if (secondsLeft != (int)Math.Ceiling(left))
-        {
-            secondsLeft = (int)Math.Ceiling(left);
-            Changed();
-        }
     }
 
     /// <returns>False without a request.</returns>
@@ -75,7 +66,7 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
         if (request is not { Member: var member })
             return;
         var asks = Party.Text("UIIT_STT_PARTYMATCH_JOIN_REQUEST", "[%s]has requested to join this party. Confirm?");
-        PageKit.Set(description, $"{GameMarkup.ToRich(PageKit.Printf(asks, ZyrUi.Plain(member.Name)))} ({secondsLeft})");
+        PageKit.Set(description, GameMarkup.ToRich(PageKit.Printf(asks, ZyrUi.Plain(member.Name))));
         PageKit.Set(level, member.Level.ToString());
         PageKit.Set(race, Party.RaceName(Party.CountryOf(member.RefObjId)));
         PageKit.Set(place, Party.Text(((ushort)member.Region).ToString(CultureInfo.InvariantCulture)));

@@ -195,16 +195,10 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         var purpose = Window!.Combo("GDR_PARTYMATCH_SEARCH_COMBOBOX") is { Selected: >= 0 and var chosen } ? (byte)chosen : PartyMatchRules.SearchAll;
         if (!PartyMatchRules.Search(state.Others, Window.Edit("GDR_PARTYMATCH_SEARCH_NAME_EDIT")?.Text, purpose, Window.Edit(SearchLevelMin)?.Text,
             Window.Edit(SearchLevelMax)?.Text, found, (byte)PartyLevelEdit.Highest))
-        {
-            party.System(party.Text("UIIT_MSG_PARTYMATCH_RECORD_ERROR_LEVEL", "The lowest level is above the highest."));
             return;
-        }
         if (found.Count == 0)
         {
-            var none = party.Text("UIIT_MSG_PARTYMATCH_PSEARCH_NORESULT", "No parties found matching your search.");
-            party.System(none);
-            // The list stays as it is: where the player looks he must read that it isn't what he searched for.
-            party.Warning(none);
+            party.System(party.Text("UIIT_MSG_PARTYMATCH_PSEARCH_NORESULT", "No parties found matching your search."));
             return;
         }
         shown.Clear();

@@ -187,7 +187,7 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
         PageKit.Show(row.RacePicture, PartyUi.RaceMark(party.CountryOf(member.RefObjId)));
         PartyUi.Set(row.Name, hidden ? JobSuitRules.NameMark + member.Name : member.Name, color);
         PageKit.Set(row.Level, member.Level.ToString());
-        var guild = hidden ? null : party.IsMe(member) && party.MyGuild is { } mine ? mine : member.Guild;
+        var guild = hidden ? null : party.IsMe(member) ? party.MyGuild : member.Guild;
         if (string.IsNullOrEmpty(guild))
             PartyUi.Set(row.Guild, NoGuild, PartyUi.GreyColor);
         else

@@ -61,7 +61,16 @@ sealed class PartyPanelMember
     public PartyMember? Member { get; private set; }
 
     /// <summary>The member while he is in sight.</summary>
-    public ZyrEntity? Entity { get; set; }
+    public ZyrEntity? Entity
+    {
+        get;
+        set
+        {
+            if (field != value)
+                viewerDue = 0;
+            field = value;
+        }
+    }
 
     public void Show(PartyMember? member, bool showsBuffs)
     {

@@ -34,12 +34,6 @@ public sealed class PartyRadio
             var align = centred ? Alignment.MiddleCenter : Alignment.MiddleLeft;
             var label = PcLayoutBuilder.AddText(area, labels[i], left + labelOffset, top + LabelY, labelWidth, LabelHeight, align, HudKit.Argb(PartyUi.White), scale);
             label.RichText = false;
-            if (across && label.PreferredWidth > (step - labelOffset) * scale)
-            {
-                // It would run over the next option: it begins nearer and goes on below.
-                PcLayoutBuilder.Move(label.Rect.ParentRect, left + Side + 2, top + LabelY - LabelHeight / 2f, step - Side - 3, 2 * LabelHeight, scale);
-                label.Wrap = true;
-            }
             options.Add((check, label));
         }
         Select(0);

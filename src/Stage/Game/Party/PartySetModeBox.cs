@@ -27,6 +27,12 @@ public sealed class PartySetModeBox(PartyContext party) : PartyBox(party, "Set p
     protected override void Opened()
     {
         base.Opened();
+        // Over the page that it was opened from.
+        if (Party.World.MainPopup is { IsOpen: true, Root: var popup })
+        {
+            Window!.Root.AnchoredPosition = popup.AnchoredPosition + new Vector2(32, -85) * Context.Scale;
+            PcDragArea.KeepInside(Window.Root);
+        }
         shares.Settings = Party.Party.Settings;
         anyone?.SetWithoutNotify((Party.Party.Settings & PartyProtocol.AnyoneInvites) != 0);
     }

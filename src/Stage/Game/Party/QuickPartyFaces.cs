@@ -100,6 +100,8 @@ public sealed class QuickPartyFaces : Component
             return;
         }
         var model = camera.Model;
+        // Everybody at the same moment of his motion.
+        model.Play(QuickPartyRules.FacePoseType, loop: true, QuickPartyRules.FacePoseMs);
         var head = model.Skeleton?.Bones.GetValueOrDefault("Bip01 Head")?.Transform.Position ?? model.Transform.Position;
         var target = head - camera.Stage + new Vector3(0, QuickPartyRules.FaceHeadRaise, 0);
         QuickPartyRules.Orbit(QuickPartyRules.FacePitch, QuickPartyRules.FaceYaw, QuickPartyRules.FaceRoll, QuickPartyRules.FaceDistance, out var offset, out _);

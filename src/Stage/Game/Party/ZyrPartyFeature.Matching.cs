@@ -220,9 +220,6 @@ public sealed partial class ZyrPartyFeature
         {
             context.Warning(context.Text("UIIT_MSG_PARTYMATCH_JOIN_COMPLETE_MASTER", "Member has joined the party."));
             match.StopAuto();
-            // It has one member more.
-            if (matching is { IsOpen: true })
-                AskPage(match.Page);
         }
         else if (code == PartyProtocol.JoinRefused)
             Tell("UIIT_MSG_PARTYERR_CREATE_PARTY_REFUSED", "The request for the party denied.");

@@ -32,17 +32,29 @@ public sealed partial class ZyrPartyFeature
         }
         if (KitEvents.Ask(World.PartyInvitationAnswer, question, false, "to answer an invitation for the player") || World.Find(question.FromUid) is not { Kind: SpawnKind.Player } asker)
             return;
-        InviteBox?.AskParty(asker.DisplayName, question.PartySettings, yes => context.Send(PartyProtocol.AnswerParty(question.Type, yes)));
+        if (InviteBox?.AskParty(asker.DisplayName, question.PartySettings, answer) != true)
+            AskQuestion?.Invoke(context.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), Invitation(asker.DisplayName, question.PartySettings),
+                context.Text("UIIT_STT_ACCEPT", "Accept"), context.Text("UIIT_STT_REFUSE", "Refuse"), answer);
+
+        void answer(bool yes) => context.Send(PartyProtocol.AnswerParty(question.Type, yes));
+    }
+
+    /// <summary>For game files that lack the box.</summary>
+    string Invitation(string? name, int settings)
+    {
+        var text = $"{PageKit.Printf(context.Text("UIIT_STT_PARTY_SOMEUSER", "[%s] sent you  party invite."), name)}\n{context.Text("UIIT_STT_PARTY_PROPOSAL_ASK", "Accept party invitation?")}\n{context.ExpText(settings)}  {context.ItemText(settings)}";
+        return (settings & PartyProtocol.AnyoneInvites) != 0 ? $"{text}\n{context.Text("UIIT_STT_PARTY_JOIN_ANYONE")}" : text;
     }
 }
 
 public sealed partial class ZyrInviteBox
 {
     /// <param name="settings">How the party shares: bit 0 experience, bit 1 items; bit 2 lets everyone invite.</param>
-    public void AskParty(string? name, int settings, Action<bool>? answer)
+    /// <returns>False without the box's layout.</returns>
+    public bool AskParty(string? name, int settings, Action<bool>? answer)
     {
         if (!Prepare(KindParty, 300, 176))
-            return;
+            return false;
         Put(Line1, 16, 48, Name("[%s] sent you  party invite.", name));
         Put(Line2, 16, 64, texts.Of("UIIT_STT_PARTY_PROPOSAL_ASK", "Accept party invitation?"));
         Share(experience, (settings & 1) != 0 ? "UIIT_STT_PARTY_EXP_SHARE" : "UIIT_STT_PARTY_EXP_SELF");
@@ -51,6 +63,7 @@ public sealed partial class ZyrInviteBox
         Put(Yes, 72, 139);
         Put(No, 152, 139);
         Show(answer);
+        return true;
 
         void Share(PcText label, string key)
         {

@@ -56,10 +56,11 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     public PartyMember? QuickMember(int index) => board?.MemberAt(index);
 
     /// <summary>Asks somebody to join my party, or to form one with me.</summary>
+    /// <param name="throughCos">He was chosen by what he rides; the server says why nobody invites himself.</param>
     /// <returns>True when the invitation went out.</returns>
-    public bool Invite(ZyrEntity? who)
+    public bool Invite(ZyrEntity? who, bool throughCos = false)
     {
-        if (who is not { Kind: SpawnKind.Player, IsMe: false })
+        if (who is not { Kind: SpawnKind.Player } || who.IsMe && !throughCos)
             return false;
         var request = PartyProtocol.InviteStepFor(Party.Exists, IAmLeader, Party.Settings) switch
         {
@@ -76,8 +77,10 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     /// <summary>Asks whoever is selected; of a mount, its rider.</summary>
     public void InviteTarget()
     {
-        var who = World.Target is { Kind: SpawnKind.Cos } mount ? mount.Rider : World.Target;
-        Invite(who);
+        if (World.Target is { Kind: SpawnKind.Cos } mount)
+            Invite(mount.Rider, throughCos: true);
+        else
+            Invite(World.Target);
     }
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>
@@ -225,8 +228,6 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         if (Party.MyMemberId == 0)
             Party.MyMemberId = Party.FindByName(context.MyName)?.Id ?? 0;
         match.Mine?.Members = (byte)Math.Max(Party.Members.Count, 1);
-        // Whoever is in a party, perhaps by an invitation, asks no further one.
-        match.StopAuto();
         stale = Stale.Everything;
     }
 

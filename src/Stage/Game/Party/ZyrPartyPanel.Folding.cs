@@ -79,7 +79,7 @@ public sealed partial class ZyrPartyPanel
         neighboursBottom = NeighboursBottom();
         var room = hud.Size.Y / kit.Scale;
         var below = Math.Max(StickTop(), QuickPartyRules.WindowScreenEdge);
-        var top = QuickPartyRules.WindowTop(Math.Max(neighboursBottom, at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
+        var top = QuickPartyRules.WindowTop((neighboursBottom > 0 ? neighboursBottom : at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
             room > 0 ? room - below : float.PositiveInfinity, QuickPartyRules.WindowScreenEdge);
         kit.Move(frame!.Root, at.X, top);
         kit.Move(Root, at.X, at.Y);
@@ -164,6 +164,7 @@ public sealed partial class ZyrPartyPanel
     FoldPill MakeFold(UiRect parent)
     {
         var pill = new FoldPill(parent, "Party fold", kit.Scale, () => SetOpen(!isOpen), pill: pillColor, chevron: signColor);
+        ZyrUi.Shade(pill.Chevron.Owner.Get<SpritePicture>()!, 0.85f);
         pill.Resize(new(QuickPartyRules.FoldTouchWidth, QuickPartyRules.FoldTouchHeight), new(QuickPartyRules.FoldPillWidth, QuickPartyRules.FoldPillHeight), kit.Scale);
         return pill;
     }

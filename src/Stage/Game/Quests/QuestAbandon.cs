@@ -29,7 +29,7 @@ sealed class QuestAbandon(ZyrQuestFeature feature, WorldServices world)
         if (!QuestProtocol.TryReadAbandonResult(packet, out _, out var reason))
             feature.Failed(packet);
         else if (QuestProtocol.AbandonErrorKey(reason) is { } key)
-            world.Notice(world.Text(key, "This quest can't be abandoned now."));
+            world.Notice(world.Text(key));
     }
 
     public void OnTeleported() => request.Answered();

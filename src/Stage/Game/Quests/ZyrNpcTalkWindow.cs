@@ -45,28 +45,19 @@ public sealed class ZyrNpcTalkWindow
         view.Title = npcName ?? "";
         lines.Clear();
         QuestMarkup.Lines(PageText(page, text), White, lines, QuestMarkup.MaxLines);
+        view.Clear();
+        foreach (var line in lines)
+            view.Add(line.Text, line.Color, bold: line.Bold);
         var options = QuestProtocol.Options(page);
-        // On a slow line one clicks twice. The second click comes when this page is there, and must accept or refuse nothing unread.
-        var gap = 0;
-        do
-            Write(++gap);
-        while (options.Count > 1 && view.HasAnswerUnderMouse && !view.IsTooLong);
-        view.ScrollToTop();
-
-        void Write(int blankLines)
+        if (options.Count > 0)
+            view.Add("  ", White);
+        foreach (var option in options)
         {
-            view.Clear();
-            foreach (var line in lines)
-                view.Add(line.Text, line.Color, bold: line.Bold);
-            for (var i = 0; i < blankLines && options.Count > 0; i++)
-                view.Add("  ", White);
-            foreach (var option in options)
-            {
-                var said = option.Key is { } key ? NpcTalk.Lookup(text, key) ?? context.Say(key, key) : option.Literal;
-                view.Add(NpcTalk.Numbered(option.Number, QuestMarkup.Plain(said).Replace('\n', ' ')), QuestProtocol.OptionColor(option, quests, myLevel),
-                    () => KitEvents.Run(Chosen, option, "when an answer was chosen"), number: option.Number);
-            }
+            var said = option.Key is { } key ? NpcTalk.Lookup(text, key) ?? context.Say(key, key) : option.Literal;
+            view.Add(NpcTalk.Numbered(option.Number, QuestMarkup.Plain(said).Replace('\n', ' ')), QuestProtocol.OptionColor(option, quests, myLevel),
+                () => KitEvents.Run(Chosen, option, "when an answer was chosen"));
         }
+        view.ScrollToTop();
     }
 
     public void Close()

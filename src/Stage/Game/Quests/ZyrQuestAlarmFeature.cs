@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.Game.Audio;
+
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Calls the player to the quests that his new level opens.</summary>
@@ -13,15 +15,10 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     /// <summary>He has risen, but the quests haven't been looked through yet.</summary>
     bool isDue;
 
-    /// <summary>He has taken a quest, or is rid of one.</summary>
-    bool hasNews;
-
     public override void Tick(float deltaTime)
     {
         if (World.Me is not { } now)
             return;
-        if (hasNews)
-            TakeNews();
         isDue |= rise.Observed(now);
         if (!isDue || quests() is not { Quests: { QuestCount: > 0 } data } feature)
             return;
@@ -33,31 +30,22 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
             World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
     }
 
-    // On its own: in Tick, what the question remembers would be made anew in every frame.
-    void TakeNews()
-    {
-        if (quests() is not { } known)
-            return;
-        hasNews = false;
-        if (QuestAlarm.IsAnswered(available, known.Book.IsCompleted, id => known.Book.Find(id) != null))
-            World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
-    }
-
-    protected override void Attached() => Observe(QuestProtocol.Update, _ => hasNews = true);
-
     protected override void Detached()
     {
         World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
         window?.Dispose();
         rise.Observed(null);
-        (window, isDue, hasNews) = (null, false, false);
+        (window, isDue) = (null, false);
     }
 
     void OpenWindow()
     {
         if (quests() is not { } feature)
             return;
-        window ??= feature.Windows() is { } context ? new(context, feature.TextOf, feature.GoToGiver) : null;
+        window ??= feature.Windows() is { } context ? new(context, feature.TextOf) : null;
+        // The frame that comes has its sound; one that only comes to the front has none.
+        if (window is { IsOpen: true })
+            ZyrAudio.PlayUi(InterfaceSounds.WindowOpen);
         window?.Show(available);
         World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
     }

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What a quest asks for, with a button that leads there and one that gives it up or asks for its reward.</summary>
+/// <summary>What a quest asks for, with a button that gives it up or asks for its reward.</summary>
 public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature feature) : GameWindow(context)
 {
     const int LineHeight = 20;
@@ -49,21 +49,9 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
             Dress(bar);
             window.Scroll("GDR_QUESTREWARD_SCROLL")?.Bind(page);
         }
-        window.Text("GDR_QUESTREWARD_TITLE")?.Bold = true;
+        if (window.Text("GDR_QUESTREWARD_TITLE") is { } title)
+            (title.Bold, title.Alignment) = (true, Alignment.MiddleLeft);
         window.Use("GDR_QUESTREWARD_GIVEUP", Act);
-        if (window.Find("GDR_QUESTREWARD_GIVEUP") is { } giveUp)
-            MakeGo(giveUp);
-    }
-
-    /// <summary>The two buttons share the middle that the layout has for one.</summary>
-    void MakeGo(UiRect giveUp)
-    {
-        const int gap = 8;
-
-        var size = giveUp.Size / Context.Scale;
-        var go = (UiRect)PcLayoutBuilder.TextButton(giveUp.ParentRect!, "Lead me there", 0, 0, size.X, size.Y, Context.Scale, Go).Transform;
-        var aside = PcLayoutBuilder.Snap(new Vector2((size.X + gap) / 2 * Context.Scale, 0));
-        (go.AnchoredPosition, giveUp.AnchoredPosition) = (giveUp.AnchoredPosition - aside, giveUp.AnchoredPosition + aside);
     }
 
     protected override void Redraw(PcWindow window)
@@ -93,15 +81,9 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
     {
         foreach (var (part, name) in new[] { ("Up", "up"), ("Down", "down"), ("Thumb", "button") })
             if ($"{ScrollPictures}{name}.ddj" is var picture && ZyrUiTextures.Get(picture) != null && bar.Owner.Find(part)?.Get<Button>() is { } button)
-                PcLayoutBuilder.ShowStates(button, picture);
+                PcLayoutBuilder.ShowStates(button, picture, focusStays: false);
         if (ZyrUiTextures.Get(ScrollLine) is { } line && bar.Owner.Find("Track")?.Get<Picture>() is { } track)
             track.Texture = line;
-    }
-
-    void Go()
-    {
-        if (feature.Book.Find(questId) is { } quest)
-            feature.GoToQuest(quest);
     }
 
     void Act()

@@ -72,7 +72,7 @@ public sealed partial class ZyrQuestFeature
         if (GoTo == null)
             SayUnknown();
         else if (GoTo(quest, info?.CodeName, info == null ? null : NameOf(quest.RefQuestId)))
-            CloseQuestWindows();
+            list?.Close();
     }
 
     internal void AskAbandon(uint questId) => abandon?.Ask(questId);

@@ -181,7 +181,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
             timers.Remove(update.QuestId);
             return;
         }
-        if (update.Kind == QuestUpdate.Added || (quest.Flags & QuestProgress.FlagTime) != 0)
+        if (before == null || update.Kind == QuestUpdate.Added || (quest.Flags & QuestProgress.FlagTime) != 0)
             StartClock(quest);
         if (update.Kind != QuestUpdate.Changed)
             return;
@@ -232,7 +232,6 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     void ShowMarks()
     {
         marksChanged = false;
-        list?.Changed();
         unmarked.Clear();
         foreach (var uid in marked)
             if (!Book.NpcMarks.TryGetKind(uid, out _))

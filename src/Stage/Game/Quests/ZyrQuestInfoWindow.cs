@@ -4,12 +4,11 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>Quests that a new level opens: what they are about and who gives them. It is as high as it has to be for up to three.</summary>
 /// <param name="text">Gives the texts of the quests.</param>
-/// <param name="goTo">Walks to whoever gives a quest; false when nobody knows where he is.</param>
-public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, string?> text, Func<uint, bool> goTo) : GameWindow(context)
+public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, string?> text) : GameWindow(context)
 {
     // Desktop pixels.
     const int Width = 315, HeightOfOne = 142, ListX = 9, ListY = 37, ListWidth = 298, ListHeightOfOne = 96, Pitch = 99;
-    const int SeparatorX = 40, SeparatorY = 133, SeparatorWidth = 235, SeparatorHeight = 3, BarX = 282, BarY = 16, BarLength = 246, GoX = 262, GoY = 22;
+    const int SeparatorX = 40, SeparatorY = 133, SeparatorWidth = 235, SeparatorHeight = 3, BarX = 282, BarY = 16, BarLength = 246;
     const int MostShown = 3;
     const string Separator = @"interface\ifcommon\bg_tile\com_bg_tile_a.ddj";
 
@@ -39,6 +38,8 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
             PcWindowPlace.Centre(Window.Root);
     }
 
+    protected override string CannotShow => @"The quest info window could not be made (resinfo\ifquestinfo.txt)";
+
     protected override PcWindow Build() => PcLayoutBuilder.MainFrame(Context.Root, "Quest info", @"interface\frame\mframe_wnd_", Width, HeightOfOne + (MostShown - 1) * Pitch,
         Context.Say("UIIT_STT_QUEST_REPORT", "Quest info"), Context.Scale);
 
@@ -61,13 +62,13 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
                     label.Text = usual;
             if (slot.Find<PcTextList>("GDR_QUESTINFO_SLOT_CONDITION") == null)
                 slot.Text("GDR_QUESTINFO_SLOT_CONDITION")?.Wrap = true;
-            var place = i;
-            GoArrow.Add(slot.Root, GoX, GoY, Context.Scale, () => Go(place));
             if (i > 0)
                 separators.Add(PcLayoutBuilder.AddPicture(window.Root, $"Separator {i - 1}", Separator, SeparatorX, SeparatorY + (i - 1) * Pitch, SeparatorWidth, SeparatorHeight, Context.Scale));
         }
         bar = PcLayoutBuilder.AddScrollBar(list, Context.Layouts, "GDR_VSCROLL", BarX, BarY, BarLength, Context.Scale);
         bar.ValueChanged += _ => Changed();
+        ZyrUi.Touchable(list);
+        list.Owner.Add<PageDragScroll>(drag => (drag.Bar, drag.Rows, drag.LineUnits) = (bar, list, Pitch * Context.Scale));
     }
 
     protected override void Redraw(PcWindow window)
@@ -80,12 +81,6 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
             Write(slots[i], "NPC", quest?.NpcNameKey);
             Write(slots[i], "CONDITION", quest?.NoteKey);
         }
-    }
-
-    void Go(int slot)
-    {
-        if (quests.ElementAtOrDefault(bar.Value + slot) is { } quest && goTo(quest.Id))
-            Close();
     }
 
     void Write(PcWindow slot, string control, string? key) => slot.SetText("GDR_QUESTINFO_SLOT_" + control, key == null ? "" : text(key) ?? "");

@@ -50,7 +50,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     public uint QuestId { get; private set; }
     public QuestRewardChoice Choice { get; private set; } = new();
 
-
     /// <param name="text">Gives the texts of the quests.</param>
     /// <param name="place">A window whose place it takes.</param>
     public void Show(QuestRewardOffer offer, QuestInfo? quest, QuestRewardChoice choice, Func<string, string?> text, UiRect? place)
@@ -105,6 +104,13 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         for (var i = 0; i < edges.Count; i++)
             if (edges[i].IsEnabled)
                 edges[i].Part = new Area((frame + i) % EdgeFrames / (float)EdgeFrames, 0, 1f / EdgeFrames, 1);
+    }
+
+    /// <summary>The question about the picked items closes first, by its own buttons.</summary>
+    public override void CloseByPlayer()
+    {
+        if (!ConfirmShown)
+            Close();
     }
 
     public override void Dispose()
@@ -203,7 +209,6 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
     void AddSlot(UiRect place, int number)
     {
         slots.Add(new(place, (byte)number, null, Context.Scale, _ => Tapped(number)) { BadgeLock = AlchemyData.BadgeLock });
-        ui.ExplainAtRest(slots[^1], tooltip, Context.Scale);
         var edge = ZyrUi.Fill(ZyrUi.Rect(place, "Picked")).Owner.Add<Picture>(static picture => (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(EdgePicture), false));
         edge.IsEnabled = false;
         edges.Add(edge);

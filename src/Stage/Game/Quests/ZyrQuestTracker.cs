@@ -69,7 +69,7 @@ public sealed class ZyrQuestTracker
         readonly UiRect rect;
         readonly PcText? name;
         readonly List<PcText> tasks = [];
-        readonly float baseHeight, nameX, nameY, taskWidth, nameHeight;
+        readonly float baseHeight, nameX, nameY, nameWidth, nameHeight;
         uint questId;
 
         public Slot(ZyrQuestTracker tracker, UiRect rect)
@@ -81,13 +81,9 @@ public sealed class ZyrQuestTracker
             {
                 name = CommunityUi.Label(label, Alignment.MiddleLeft);
                 (nameX, nameY) = (label.AnchoredPosition.X / scale, -label.AnchoredPosition.Y / scale);
-                // Below the close button there is room for longer lines.
-                (taskWidth, nameHeight) = (rect.Size.X / scale - nameX, label.Size.Y / scale);
+                (nameWidth, nameHeight) = (label.Size.X / scale, label.Size.Y / scale);
             }
             CommunityUi.Get<Button>(CommunityUi.Child(rect, 56))?.Clicked += () => tracker.feature.Untrack(questId);
-            var ground = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static ground => ground.Color = default);
-            ground.TakesTouches = true;
-            rect.Owner.Add<Button>(button => button.Transition = Transition.None).Clicked += () => tracker.feature.ShowDetail(questId);
         }
 
         /// <returns>The height that it takes.</returns>
@@ -99,8 +95,7 @@ public sealed class ZyrQuestTracker
             var count = Math.Min(quest.Tasks.Count, MaxTaskLines);
             while (tasks.Count < count)
             {
-                var line = PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, taskWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale);
-                ChatPanel.AddOutline(line);
+                var line = PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, nameWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale);
                 tasks.Add(line);
             }
             for (var i = 0; i < tasks.Count; i++)

@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The player's quests with all that is to do for them, and below them who has more for him.</summary>
+/// <summary>The player's quests with all that is to do for them.</summary>
 public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature feature) : GameWindow(context)
 {
     public const string ControlFile = "questlist.2dt";
@@ -16,11 +16,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     readonly List<Row> rows = [];
     readonly List<Slot> slots = [];
     PcScrollBar? bar;
-    PcText? none;
     int top;
-
-    /// <summary>A new level brings new offers.</summary>
-    protected override long Revision => feature.MyLevel;
 
     protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, null, "Quests");
 
@@ -30,8 +26,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         foreach (var id in rowIds)
             if (window[$"#{id}"] is { } rect)
                 slots.Add(new(this, rect));
-        if (window[$"#{rowIds[0]}"] is { } first)
-            none = MakeNone(first);
         bar = window.Scroll($"#{Scroll}");
         bar?.ValueChanged += value =>
         {
@@ -39,17 +33,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             Fill();
         };
         bar?.TakeWheel(window.Root);
-    }
-
-    /// <summary>Tells where quests come from, in the place of the first.</summary>
-    PcText MakeNone(UiRect first)
-    {
-        var place = ZyrUi.Rect(first.ParentRect!, "None (app)");
-        (place.AnchorMin, place.AnchorMax, place.Pivot, place.SizeDelta, place.AnchoredPosition) =
-            (first.AnchorMin, first.AnchorMax, first.Pivot, first.SizeDelta, first.AnchoredPosition);
-        var told = ZyrUi.Label(place, "", PcLayoutBuilder.FontSize(Context.Scale), Alignment.MiddleCenter, Vector4.One);
-        told.Rect.Fill();
-        return told;
     }
 
     protected override void Redraw(PcWindow window)
@@ -64,12 +47,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
                 if (rows.Count < MaxRows)
                     rows.Add(new(quest, task));
         }
-        if (rows.Count == 0)
-            rows.Add(default); // tells so
-        foreach (var offer in feature.Offers)
-            if (rows.Count < MaxRows)
-                rows.Add(new(Offer: offer));
-        none?.Text = feature.WhereQuestsAre;
         var last = Math.Max(0, rows.Count - slots.Count);
         top = Math.Clamp(top, 0, last);
         bar?.SetRange(0, last, 1, keepValue: true);
@@ -91,11 +68,10 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     {
         for (var i = 0; i < slots.Count; i++)
             slots[i].Show(top + i < rows.Count ? rows[top + i] : default);
-        CommunityUi.Show(none?.Rect, top == 0 && rows is [{ Quest: null, Offer: null }, ..]);
     }
 
-    /// <summary>A quest, one of its tasks, or a quest that somebody has for the player.</summary>
-    readonly record struct Row(QuestProgress? Quest = null, QuestTask? Task = null, QuestInfo? Offer = null);
+    /// <summary>A quest or one of its tasks.</summary>
+    readonly record struct Row(QuestProgress? Quest, QuestTask? Task = null);
 
     /// <summary>A place for a row.</summary>
     sealed class Slot
@@ -106,7 +82,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         readonly PcCheck? check;
         readonly PcText? title, status, clock;
         QuestProgress? quest;
-        QuestInfo? offer;
 
         public Slot(ZyrQuestWindow window, UiRect rect)
         {
@@ -120,27 +95,21 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             check?.Changed += on => With(quest => window.Feature.Track(quest, on));
             Click(world, window.Feature.ShowQuestOnMap);
             Click(content, quest => window.Feature.ShowDetail(quest.RefQuestId));
-            CommunityUi.Get<Button>(go)?.Clicked += Go;
+            Click(go, window.Feature.GoToQuest);
         }
-
-        public float Top => rect.AnchoredPosition.Y;
 
         public void Show(Row row)
         {
-            (quest, offer) = (row.Quest, row.Offer);
-            CommunityUi.Show(rect, quest != null || offer != null);
+            quest = row.Quest;
+            CommunityUi.Show(rect, quest != null);
             var isQuest = quest != null && row.Task == null;
-            foreach (var part in new[] { check?.Owner.Transform as UiRect, world, content })
+            foreach (var part in new[] { check?.Owner.Transform as UiRect, bar, world, content, go })
                 CommunityUi.Show(part, isQuest);
-            foreach (var part in new[] { bar, go })
-                CommunityUi.Show(part, isQuest || offer != null);
             CommunityUi.Show(status?.Rect, row.Task != null);
             if (row.Task != null)
                 ShowTask(row.Task);
             else if (quest != null)
                 ShowQuest(quest);
-            else if (offer != null)
-                ShowOffer(offer);
         }
 
         public void ShowClock(QuestProgress quest)
@@ -172,13 +141,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
                 PcLayoutBuilder.ShowStates(button, picture);
         }
 
-        void ShowOffer(QuestInfo offer)
-        {
-            CommunityUi.Show(clock?.Rect, false);
-            if (title != null)
-                (title.Text, title.Color) = ($"! {window.Feature.TextOf(offer.NpcNameKey ?? "")}: {window.Feature.NameOf(offer.Id)}", HudKit.Argb(QuestDifficulties.Color(offer.DifficultyFor(window.Feature.MyLevel))));
-        }
-
         void ShowTask(QuestTask task)
         {
             CommunityUi.Show(clock?.Rect, false);
@@ -202,14 +164,6 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             made.Owner.Add<PcButton>(button =>
                 (button.Target, button.StateSprites, button.Transition) = (shown, new(picture, HudSprites.Get("quest_go_press"), picture, null), Transition.SpriteSwap));
             return made;
-        }
-
-        void Go()
-        {
-            if (offer != null && window.Feature.GoToGiver(offer.Id))
-                window.Close();
-            else
-                With(window.Feature.GoToQuest);
         }
 
         void Click(UiRect? control, Action<QuestProgress> run) => CommunityUi.Get<Button>(control)?.Clicked += () => With(run);

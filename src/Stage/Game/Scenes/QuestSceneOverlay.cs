@@ -54,7 +54,6 @@ sealed class QuestSceneOverlay : IDisposable
 
     public void SetBars(QsSubTitle? record)
     {
-        Show();
         (bars, barsElapsed) = (record, 0);
     }
 

@@ -14,10 +14,12 @@ public sealed class ZyrQuestSceneActors(WorldServices world, Func<int, int, int>
 
     const float EffectDrawDistance = 4000, BlendMs = 200, FastestMotion = 10;
 
+    /// <summary>Once a scene has put a helmet on somebody, all later ones do, also in the next world.</summary>
+    static bool helmet;
+
     readonly Dictionary<string, Actor> actors = [];
     readonly Dictionary<string, SkillCast> casts = [];
     readonly List<ZyrEffect> effects = [];
-    bool helmet;
 
     /// <summary>Plays the player.</summary>
     public ZyrEntity? Double => Find(PlayerName);
@@ -110,7 +112,7 @@ public sealed class ZyrQuestSceneActors(WorldServices world, Func<int, int, int>
             entity.RunSpeed = row.RunSpeed;
         Keep(name, entity, world.ScenePosition(region, at.X, at.Y, at.Z));
         entity.SetYaw(degrees * MathF.PI / 180);
-        if (float.IsFinite(scale) && scale > 0)
+        if (float.IsFinite(scale))
             entity.BaseScale = scale;
         entity.ScriptNoIdle = true;
     }

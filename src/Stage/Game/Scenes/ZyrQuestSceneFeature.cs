@@ -117,8 +117,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
     {
         actors = new(World, random.Next);
         On(QuestSceneProtocol.Play, OnScene);
-        // The land that it played in is gone.
-        Listen(() => World.TeleportStarted += Stop, () => World.TeleportStarted -= Stop);
+        Listen(() => World.TeleportStarted += LeavePlace, () => World.TeleportStarted -= LeavePlace);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
     }
 
@@ -127,6 +126,13 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         Stop();
         overlay?.Dispose();
         overlay = null;
+    }
+
+    /// <summary>What it showed is gone: the next command for the camera tells where to look.</summary>
+    void LeavePlace()
+    {
+        camera.Leave();
+        World.StreamFocus = null;
     }
 
     void OnScene(Packet packet) => Play(QuestSceneProtocol.ReadName(packet));

@@ -29,7 +29,7 @@ public sealed partial class WorldInput
     public void TickKeys()
     {
         ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.IsHeld(KeyAction.ShowDrops);
-        if (services.ScriptMode || !KeysFree || hud.ChatPanel?.TypesOn() == true)
+        if (services.ScriptMode || !KeysFree)
             return;
         if (OpenWindows.EnterDown && hud.ChatPanel is { } chat && OpenWindows.TakeEnter())
         {
