@@ -47,7 +47,6 @@ public sealed class QuestTimedJourney : Journey
         await player.Picture("still-warm");
         await player.Tap("#18 Go (app)");
         await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { TalkShown: true, Npc.RefObjId: Names.Objects.Smith }, "its arrow leads to the smith", 60);
-        await player.Until(static () => VillageSteps.Away(VillageSteps.Nearest(Names.Objects.Smith)!) is > 10 and < 40, "he stands before him, not in him");
         await player.Tap(ErrandSteps.Talk);
         await player.See("I must be on my way.");
         await player.Pause(0.5);

@@ -33,15 +33,7 @@ public sealed class SkillsJourney : Journey
         await player.Until(() => (defence = Defence()) > 0, "he knows his defence");
         await player.Press(Key.C);
 
-        // What he does for himself only delays his way.
-        World.AutoPathTo(Names.Regions.Village + 1, 910, 1310);
-        await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he sets out");
         await Cast(player, Guard, "guard");
-        await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he goes on");
-        World.AutoPathTo(Names.Regions.Village, 960, 1000);
-        await player.Until(static () => World.AutoPathBusy && VillageSteps.Me.IsMoving, "he turns back");
-        await Cast(player, Stride, "on-the-way");
-        await player.Until(static () => !World.AutoPathBusy && Vector3.Distance(VillageSteps.Me.Position, World.ScenePosition(Names.Regions.Village, 960, 0, 1000)) < 60, "he comes home", 60);
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
         await player.Press(Key.C);
         await player.Until(() => Defence() == defence + SkillTables.GuardDefence(1), "he has as much more defence as the blessing promises");

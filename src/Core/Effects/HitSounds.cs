@@ -4,11 +4,6 @@ namespace ZyrMobile.Effects;
 public static class HitSounds
 {
     const string Defended = "snd_ddmg", Dealt = "snd_dmg", Critical = "snd_cridmg";
-    const int MaxKnown = 1024;
-
-    [ThreadStatic]
-    static Dictionary<(string, string, string, string, string), string>? known;
-
     const string Player = "PLAYER", Berserk = "VUVE", Normal = "NORMAL", Punch = "PUNCH", None = "-";
 
     /// <summary>Whether the one who was hit makes the sound.</summary>
@@ -47,17 +42,8 @@ public static class HitSounds
         return 1;
     }
 
-    /// <summary>Each key is put together once: a fight asks for the same few with every blow.</summary>
-    static string Key(string owner, string handle, string? skill = None, string event1 = None, string event2 = None)
-    {
-        var words = (owner, handle, string.IsNullOrEmpty(skill) ? None : skill, event1, event2);
-        known ??= [];
-        if (known.TryGetValue(words, out var key))
-            return key;
-        if (known.Count >= MaxKnown)
-            known.Clear();
-        return known[words] = $"{owner}:{handle}:{words.Item3}:{event1}:{event2}:{None}";
-    }
+    static string Key(string owner, string handle, string? skill = None, string event1 = None, string event2 = None) =>
+        $"{owner}:{handle}:{(string.IsNullOrEmpty(skill) ? None : skill)}:{event1}:{event2}:{None}";
 }
 
 /// <summary>Holds a hit's sound back until its effect has begun.</summary>

@@ -40,18 +40,6 @@ public sealed class KeyWalkTests
     }
 
     [Fact]
-    public void AShortPushIsOneStepAlsoWhenTheAnswerComesLater()
-    {
-        Hold(East, 0.1f);
-        Hold(null, 0.05f);
-        var stands = me.Position;
-        Assert.True(keys.QuickEcho(me.Walk, true, new(500, 0, 500)));
-        keys.MyDirectionWalk();
-        Hold(null, 0.2f);
-        Assert.Equal(stands, me.Position);
-    }
-
-    [Fact]
     public void WithoutAnAnswerHeIsPutBack()
     {
         Hold(East, 0.9f);

@@ -96,12 +96,6 @@ public sealed class WalkRuleTests
         Assert.False(meter.Answered(1, 7, 0, 5));
         meter.Clear();
         Assert.False(meter.Answered(1, 8, 0, 2));
-
-        // Any other answer tells how the line is now.
-        meter.Asked(7, 10);
-        meter.Asked(7, 10.25);
-        meter.Told(7, 10.5);
-        Assert.Equal(0.5, meter.Newest);
     }
 
     [Fact]

@@ -91,7 +91,7 @@ public sealed class CameraRigTests : IDisposable
     }
 
     [Fact]
-    public void TheCameraStopsAtHousesAndSeesThroughStonesAndLogs()
+    public void TheCameraStopsAtHousesAndPassesStonesAndLogs()
     {
         using var regions = new ZyrRegionBuilder(Names.Regions.Village) { TerrainColliders = true, Parent = new("land") };
         regions.BuildRegion(Names.Regions.Village);
@@ -111,9 +111,7 @@ public sealed class CameraRigTests : IDisposable
                 regions.Objects.Tick(stage.Camera, 3500, active: true);
                 stage.Frames();
             }
-            var thing = regions.Objects.Root.Children.MinBy(one => Vector3.Distance(one.Transform.Position, placed.At))!.Get<ZyrModel>();
-            Assert.Equal((kind, stopsCamera, !stopsCamera),
-                (kind, Vector3.Distance(rig.Transform.Position, rig.LastFocus) < 39, ZyrModelAlpha.Of(thing) < 0.5f));
+            Assert.Equal((kind, stopsCamera), (kind, Vector3.Distance(rig.Transform.Position, rig.LastFocus) < 39));
         }
     }
 
@@ -202,63 +200,6 @@ public sealed class CameraRigTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheChosenMouseButtonsTurnTheView()
-    {
-        var options = ZyrOptions.Current;
-        try
-        {
-            options.ResetGame();
-            Assert.Equal((true, true), (Turns(Input.LeftButton), Turns(Input.RightButton)));
-            options.LeftButtonTurns = false;
-            Assert.Equal((false, true), (Turns(Input.LeftButton), Turns(Input.RightButton)));
-            (options.LeftButtonTurns, options[OptionSet.GameIndex.CameraRotation1]) = (true, false);
-            Assert.Equal((true, false), (Turns(Input.LeftButton), Turns(Input.RightButton)));
-        }
-        finally
-        {
-            options.ResetGame();
-        }
-
-        bool Turns(int button)
-        {
-            var (script, yaw) = (EngineHost.Current.Window.Script, rig.Yaw);
-            Vector2 from = new(20, 20), to = new(60, 20);
-            script.MouseButton(from, down: true, button);
-            stage.Frames();
-            script.MoveMouse(to);
-            stage.Frames();
-            script.MouseButton(to, down: false, button);
-            stage.Frames(1, 1);
-            return rig.Yaw != yaw;
-        }
-    }
-
-    [Fact]
-    public void WhoIsLedSeesWhereHeGoesUntilHeTurnsTheView()
-    {
-        (rig.Yaw, rig.IsLed) = (0, true);
-        man.WalkTo(man.Position - new Vector3(0, 0, 1000));
-        stage.Frames(50, 0.1f);
-        Assert.Equal(180, Math.Abs(MathF.IEEERemainder(rig.Yaw, 360)), 1f);
-
-        var script = EngineHost.Current.Window.Script;
-        script.MouseButton(new(20, 20), down: true, Input.RightButton);
-        script.MoveMouse(new(120, 20));
-        script.MouseButton(new(120, 20), down: false, Input.RightButton);
-        stage.Frames();
-        var chosen = rig.Yaw;
-        rig.IsLed = true;
-        stage.Frames(10, 0.1f);
-        Assert.True(man.IsMoving);
-        Assert.Equal(chosen, rig.Yaw);
-
-        rig.IsLed = false;
-        rig.IsLed = true;
-        stage.Frames(10, 0.1f);
-        Assert.NotEqual(chosen, rig.Yaw);
-    }
-
-    [Fact]
     public void AViewThatStaysBehindWaitsWhileHeComesTowardsIt()
     {
         var free = ZyrOptions.CameraView;
@@ -293,98 +234,7 @@ public sealed class CameraRigTests : IDisposable
         Assert.Equal((0, 0), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
         seat.Dismount();
         stage.Frames(2);
-        // It still stands right before the eye.
-        Assert.InRange(ZyrModelAlpha.Of(horse.Model), 0.3f, 0.99f);
-        horse.Transform.Position += new Vector3(100, 0, 0);
-        stage.Frames(30);
         Assert.Equal((0, 1), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
-
-        // He gets on it while it fades before the eye.
-        horse.Transform.Position = man.Position;
-        stage.Frames(4);
-        ZyrRider.Seat(man, horse, saddle: true);
-        stage.Frames(60);
-        Assert.Equal((0, 0), (ZyrModelAlpha.Of(man.Model), ZyrModelAlpha.Of(horse.Model)));
-    }
-
-    [Fact]
-    public void WhomThePlayerFightsComesIntoViewUnlessHeHasChosenAnother()
-    {
-        rig.Yaw = 0;
-        stage.Frames(2);
-        rig.BringIntoView(man.Position + new Vector3(5, 10, 60), Clock.Time);
-        stage.Frames(60);
-        Assert.Equal(0, rig.Yaw, 0.1f);
-        var behind = man.Position + new Vector3(0, 10, -100);
-        rig.BringIntoView(behind, Clock.Time);
-        stage.Frames(90);
-        Assert.InRange(MathF.Abs(MathF.IEEERemainder(rig.Yaw, 360)), 140, 150);
-
-        var (began, script) = (Clock.Time, EngineHost.Current.Window.Script);
-        script.MouseButton(new(20, 20), down: true, Input.RightButton);
-        script.MoveMouse(new(140, 20));
-        script.MouseButton(new(140, 20), down: false, Input.RightButton);
-        stage.Frames(10, 1);
-        var (ahead, chosen) = (man.Position - (behind - man.Position), rig.Yaw);
-        rig.BringIntoView(ahead, began);
-        stage.Frames(90);
-        Assert.Equal(chosen, rig.Yaw);
-        rig.BringIntoView(ahead, Clock.Time);
-        stage.Frames(90);
-        Assert.NotEqual(chosen, rig.Yaw);
-    }
-
-    [Fact]
-    public void AWellIsSeenThroughWhereItsRoofHidesThePlayer()
-    {
-        var well = new SceneObject("well").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Gate);
-        well.Init(8, SpawnKind.Portal, "Well", "Well", null);
-        well.AttachVisual(ZyrModelBuilder.BuildResource(Names.Models.Well));
-        var row = GameData.Load(ClientFiles.Files).GetObject(well.RefObjId)!;
-        well.SetGatePickBox(row.BcHeight, row.BcRadius);
-        rig.Pitch = 20;
-        // Between them, above the camera, and behind it.
-        foreach (var (away, isHidden) in new[] { (25f, true), (40, true), (90, false) })
-        {
-            var back = -Vector3.Transform(Vector3.UnitZ, Space.Turn(0, rig.Yaw, 0));
-            well.Transform.Position = man.Position + back * away;
-            stage.Frames(60);
-            Assert.Equal(isHidden, ZyrModelAlpha.Of(well.Model) < 0.5f);
-        }
-    }
-
-    [Fact]
-    public void ABigBeastIsSeenThroughAndStruckAllTheSame()
-    {
-        var beast = new SceneObject("beast").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Digger);
-        beast.Init(8, SpawnKind.Monster, "Beast", "Beast", null);
-        beast.AttachVisual(ZyrActors.BuildCharacter(GameData.Load(ClientFiles.Files), beast.RefObjId));
-        beast.SetGatePickBox(height: 30, radius: 10);
-        var back = -Vector3.Transform(Vector3.UnitZ, Space.Turn(0, rig.Yaw, 0));
-        foreach (var (height, away, isHidden) in new[] { (40f, 15f, true), (40, -25, false), (15, 15, false) })
-        {
-            (beast.NameHeight, beast.Transform.Position) = (height, man.Position + back * away);
-            stage.Frames(60);
-            Assert.Equal(isHidden, ZyrModelAlpha.Of(beast.Model) < 0.5f);
-            Assert.False(rig.LetsTapsThrough(beast));
-        }
-    }
-
-    [Fact]
-    public void ABoothIsSeenThroughWhereItsAwningHidesThePlayer()
-    {
-        var seller = new SceneObject("seller").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManWest);
-        seller.Init(8, SpawnKind.Player, "Seller", "Seller", null);
-        seller.AttachVisual(ZyrActors.BuildCharacter(GameData.Load(ClientFiles.Files), seller.RefObjId));
-        seller.SetStall("Plums", Names.Models.BoothWest);
-        // Between them, behind the camera, and beyond the player.
-        foreach (var (away, isHidden) in new[] { (22f, true), (90, false), (-40, false) })
-        {
-            var back = -Vector3.Transform(Vector3.UnitZ, Space.Turn(0, rig.Yaw, 0));
-            seller.Transform.Position = man.Position + back * away;
-            stage.Frames(60);
-            Assert.Equal(isHidden, ZyrModelAlpha.Of(seller.Booth!.Get<ZyrModel>()) < 0.5f);
-        }
     }
 
     /// <summary>Looks at the man from all sides, near and far.</summary>

@@ -47,12 +47,10 @@ public sealed class CharacterSightTests : IDisposable
         ZyrCharacterSightFeature.SetHideObject(true);
         Assert.Equal([true, false, true, true], Shown());
 
-        ZyrCharacterSightFeature.HideEnemies = true;
         feature.Detach();
         states.Detach();
         Assert.True(me.Booth.ActiveSelf && other.Plate.Owner.IsActive && ZyrCharacterSightFeature.Shown(other));
         Assert.Null(ZyrNameplates.HiddenOwner);
-        Assert.False(ZyrCharacterSightFeature.HideEnemies);
         Assert.Empty(stage.Warnings);
 
         bool[] Shown()

@@ -41,7 +41,7 @@ public sealed class DungeonTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsMissingLeavesABoxAndOneLine()
+    public void WhatIsMissingLeavesOneLineAndNoWalls()
     {
         var ruin = DofFile.Parse(MapFiles.Dungeon(Cellar.Dungeon), Names.Regions.Cellar);
         ruin.Blocks[1].Path = ruin.Blocks[0].Entries[0].Path = "res\\nowhere.bsr";
@@ -55,11 +55,7 @@ public sealed class DungeonTests : IDisposable
             dungeon.UpdateView(Lower);
         Assert.Equal(2, dungeon.Rooms);
         Assert.Equal(2, stage.Warnings.Count(static line => line.Contains("nowhere.bsr")));
-        // From within one sees its walls, and the camera stays inside.
-        stage.Camera.Transform.SetLocal(Lower + new Vector3(0, 20, 0), Quaternion.Identity, Vector3.One);
-        Assert.True(stage.Look().Average(static color => color.X) > 5);
-        Assert.True(Physics.Cast(new(Lower + new Vector3(0, 20, 0), Vector3.UnitZ), 500, 1u << ZyrNavObject.BlockerLayer, out var wall, backFaces: true));
-        Assert.Equal(Lower.Z + Floors.CellarHalfDepth, wall.Point.Z, 0.1f);
+        Assert.False(Physics.Cast(new(Lower + new Vector3(0, 20, 0), Vector3.UnitZ), 500, 1u << ZyrNavObject.BlockerLayer, out _, backFaces: true));
         dungeon.Destroy();
 
         Assert.Throws<InvalidOperationException>(() => ZyrDungeon.Load(0x8003));

@@ -224,14 +224,6 @@ public sealed class EntityTests : IDisposable
         Assert.True(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out var hit));
         Assert.Same(man.Owner, hit.Collider.Owner);
         Assert.True(man.InView(stage.Camera));
-        Assert.True(man.IsMetAtBody(ray));
-        // Over his shoulder one points at somebody behind him.
-        var box = man.Owner.Get<BoxCollider>()!;
-        var corner = new Ray((box.Center + box.Size * 0.48f) with { Z = -50 }, Vector3.UnitZ);
-        Assert.True(Physics.Cast(corner, 100, 1u << ZyrEntity.PickLayer, out _));
-        Assert.False(man.IsMetAtBody(corner));
-        // Beside him too, as far as his arms and weapons reach.
-        Assert.False(man.IsMetAtBody(new(new(box.Size.X * 0.4f, box.Center.Y, -50), Vector3.UnitZ)));
 
         man.Hide(HiddenBy.Sight, true);
         man.Hide(HiddenBy.Scene, true);

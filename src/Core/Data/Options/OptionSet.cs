@@ -74,10 +74,6 @@ public sealed partial class OptionSet
     }
 
     public bool Windowed { get => this[GameIndex.WindowMode]; set => this[GameIndex.WindowMode] = value; }
-
-    /// <summary>The left button turns the view, too. Files have that switch off from the start, although it always has: it is kept the other way round.</summary>
-    public bool LeftButtonTurns { get => !this[GameIndex.CameraRotation2]; set => this[GameIndex.CameraRotation2] = !value; }
-    public bool RightButtonTurns => this[GameIndex.CameraRotation1];
     public bool Bloom => Current.Values[BloomSlot] != 0;
     public bool WaterReflection => Current.Values[WaterReflectionSlot] != 0;
     public float ViewDistance => SightDistance(Current.Values[ScenerySightSlot]);

@@ -19,12 +19,6 @@ public struct GrassFade
 
     public readonly byte AlphaByte => (byte)Math.Clamp(Alpha, 0, Opaque);
 
-    /// <summary>It changes only when the camera moves.</summary>
-    public readonly bool Rests => State is Hidden or Shown;
-
-    /// <summary>Nothing changed for it until that frame.</summary>
-    public void Rested(int frame) => (Frame, Stamped) = (frame, true);
-
     /// <param name="dt">Seconds since the last frame.</param>
     public void Advance(float distanceSquared, float dt, int frame)
     {

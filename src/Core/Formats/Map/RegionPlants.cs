@@ -38,14 +38,6 @@ public sealed class RegionPlants(MapTerrain terrain, Func<int, TileGrass[]?> gra
 
     public bool IsFine(int block) => (uint)block < MapConstants.Blocks && blocks[block].Fine;
 
-    /// <summary>Nothing changed for a block's plants until that frame.</summary>
-    public void Rested(int block, int frame)
-    {
-        Block(block, out _, out var fades);
-        foreach (ref var fade in fades.AsSpan())
-            fade.Rested(frame);
-    }
-
     public void Block(int block, out GrassInstance[] plants, out GrassFade[] fades) =>
         (plants, fades) = (uint)block < MapConstants.Blocks ? (blocks[block].Plants, blocks[block].Fades) : (None, NoFades);
 }

@@ -85,7 +85,7 @@ partial class EntityWalk
             return;
         nextDriftCheck = realTime + DriftCheck;
         if (hasSynced && !body.IsRiding && !body.Floats)
-            SnapToSynced("timer");
+            SnapToSynced("timer 11");
     }
 
     /// <param name="why">For whoever looks into jumps later.</param>

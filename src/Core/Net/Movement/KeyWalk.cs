@@ -13,7 +13,7 @@ namespace ZyrMobile.Net;
 /// <param name="pushCancel">Cancels what a push of the stick cancels, and tells whether there was something.</param>
 /// <param name="quickOn">Whether he may set out before the answer.</param>
 /// <param name="quickTimeout">Seconds to wait for it.</param>
-public sealed class KeyWalk(
+public class KeyWalk(
     Func<IKeyWalkMover?> controlled, Func<bool> gateOpen, Func<Packet, bool> send, Action? cancel = null,
     Func<bool>? pushCancel = null, Func<bool>? online = null, Func<bool>? quickOn = null, Func<double>? quickTimeout = null) : IKeyWalkHost
 {
@@ -27,6 +27,8 @@ public sealed class KeyWalk(
     double now;
 
     public StickWalk Walk => field ??= new(this);
+
+    protected IKeyWalkMover? Controlled => controlled();
 
     /// <summary>A cast turns him, so the stick does not.</summary>
     public Func<IKeyWalkMover, bool>? CastFaces { get; set; }

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Measures how long the server takes to answer a walk, by finding the answer's destination among the requests, and whatever else it answers at once.</summary>
+/// <summary>Measures how long the server takes to answer a walk, by finding the answer's destination among the requests.</summary>
 public sealed class MoveRttMeter
 {
     /// <summary>Requests that may wait for their answers.</summary>
@@ -11,27 +11,10 @@ public sealed class MoveRttMeter
     const float Usual = 0.25f, Shortest = 0.02f, Longest = 2, Smoothing = 0.2f;
 
     readonly List<(ushort Region, int X, int Z, double At)> pending = new(Capacity);
-    readonly Dictionary<ushort, double> asked = [];
 
     /// <summary>Seconds, smoothed.</summary>
     public float Rtt { get; private set; } = Usual;
     public bool Measured { get; private set; }
-
-    /// <summary>Seconds that the newest answer took, however long ago: a line that has fallen silent ends by itself. Null before the first.</summary>
-    public double? Newest { get; private set; }
-
-    /// <summary>Something other than a walk was asked for.</summary>
-    public void Asked(ushort request, double now)
-    {
-        if (!asked.TryGetValue(request, out var at) || now - at > Expiry)
-            asked[request] = now;
-    }
-
-    public void Told(ushort request, double now)
-    {
-        if (asked.Remove(request, out var at) && now - at <= Expiry)
-            Newest = now - at;
-    }
 
     public void Sent(ushort region, int x, int z, double now)
     {
@@ -56,7 +39,6 @@ public sealed class MoveRttMeter
             var sample = Math.Clamp((float)elapsed, Shortest, Longest);
             Rtt = Measured ? Rtt + (sample - Rtt) * Smoothing : sample;
             Measured = true;
-            Newest = elapsed;
             return true;
         }
         while (pending.Count > 0 && now - pending[0].At > Expiry)
@@ -65,9 +47,5 @@ public sealed class MoveRttMeter
     }
 
     /// <summary>A teleport began: no answer will come.</summary>
-    public void Clear()
-    {
-        pending.Clear();
-        asked.Clear();
-    }
+    public void Clear() => pending.Clear();
 }

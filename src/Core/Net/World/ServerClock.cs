@@ -1,12 +1,11 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 
 namespace ZyrMobile.Net;
 
 /// <summary>The server's wall clock: its last date, carried on by the time since.</summary>
 /// <param name="mktime">The server's time to Unix seconds; without it, <see cref="UnixOf"/>.</param>
 /// <param name="monotonic">Seconds of a clock that never jumps.</param>
-public sealed partial class ServerClock(Func<DateTime, long>? mktime = null, Func<double>? monotonic = null)
+public sealed class ServerClock(Func<DateTime, long>? mktime = null, Func<double>? monotonic = null)
 {
     /// <summary>The server tells its date.</summary>
     public const ushort SyncOpcode = 0x34BE;
@@ -26,15 +25,8 @@ public sealed partial class ServerClock(Func<DateTime, long>? mktime = null, Fun
 
     public bool IsSet => !double.IsNaN(syncedAt);
 
-    /// <summary>Seconds of a clock that never jumps, and goes on while the computer sleeps.</summary>
-    public static double Monotonic()
-    {
-        // Their usual one stands still then.
-        const int linuxBootTime = 7, macMonotonic = 6;
-
-        var clock = OperatingSystem.IsLinux() || OperatingSystem.IsAndroid() ? linuxBootTime : OperatingSystem.IsMacOS() ? macMonotonic : -1;
-        return clock >= 0 && ReadClock(clock, out var time) == 0 ? time.Seconds + time.Nanoseconds / 1e9 : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
-    }
+    /// <summary>Seconds of a clock that never jumps.</summary>
+    public static double Monotonic() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     /// <param name="at">When the date arrived, on the monotonic clock; NaN for now.</param>
     public void Sync(uint packed, double at = double.NaN)
@@ -83,9 +75,4 @@ public sealed partial class ServerClock(Func<DateTime, long>? mktime = null, Fun
     /// <summary>Unix seconds of a date in this device's time zone.</summary>
     public static long LocalMkTime(DateTime local) =>
         (long)Math.Floor((local - TimeZoneInfo.Local.GetUtcOffset(local) - DateTime.UnixEpoch).TotalSeconds);
-
-    [LibraryImport("libc", EntryPoint = "clock_gettime")]
-    private static partial int ReadClock(int clock, out ClockTime time);
-
-    readonly record struct ClockTime(nint Seconds, nint Nanoseconds);
 }

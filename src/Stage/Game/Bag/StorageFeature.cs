@@ -103,7 +103,7 @@ public sealed class StorageFeature : WorldFeature
 
     void TellItStaysClosed(string? reason)
     {
-        World.Notice(reason ?? "The storage can't be opened now.");
+        World.Notice(reason);
         awaited = 0;
     }
 

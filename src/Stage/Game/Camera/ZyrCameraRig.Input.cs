@@ -23,7 +23,6 @@ partial class ZyrCameraRig
 
     /// <summary>The right button went down on the world.</summary>
     bool isTurning;
-    double turnedAt = double.NegativeInfinity;
 
     /// <summary>The finger or mouse that is down on the world, and a finger that joined the first one.</summary>
     int first = Nobody, second = Nobody;
@@ -81,7 +80,7 @@ partial class ZyrCameraRig
                 Wheel(done.Point.Y * CameraDistance.WheelNotch);
                 break;
             case InputKind.PointerDown when !done.IsUsed && done.Button == Input.RightButton:
-                isTurning = ZyrOptions.Current.RightButtonTurns;
+                isTurning = true;
                 clicks.Forget();
                 break;
             case InputKind.PointerDown when !done.IsUsed && done.IsPress && !isHeldByTest:
@@ -180,7 +179,7 @@ partial class ZyrCameraRig
             isDragging = isPressSpent = true;
             clicks.Forget();
         }
-        if (isDragging && !isTurning && (first != Input.MousePointer || ZyrOptions.Current.LeftButtonTurns))
+        if (isDragging && !isTurning)
             Turn(moved);
     }
 
@@ -219,7 +218,6 @@ partial class ZyrCameraRig
     void Turn(Vector2 pixels)
     {
         turn.Stop();
-        (isTurnedOnWay, turnedAt) = (true, Clock.Time);
         var dpi = Math.Max(EngineHost.Current.Window.Dpi, ReferenceDpi);
         pixels *= ReferenceDpi / dpi * CameraTurn.RadiansPerPixel * CameraStart.RadToDeg * ZyrOptions.CameraSensitivity;
         Yaw += pixels.X;

@@ -8,8 +8,8 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Keeps the camera on the player's side of walls and ground.</summary>
 partial class ZyrCameraRig
 {
-    // All but what it sees through, previews, and boxes that only taps find.
-    const uint RayMask = ~(1u << SeenThrough.Layer | 1u << ModelPicture.Layer | 1u << ZyrEntity.PickLayer);
+    // All but previews, and boxes that only taps find.
+    const uint RayMask = ~(1u << ModelPicture.Layer | 1u << ZyrEntity.PickLayer);
 
     // What the camera sees begins in a small window before it, which must not cut into a wall either. Its corners are
     // looked at this much farther out.

@@ -18,39 +18,22 @@ public sealed partial class ZyrCameraRig : Component
     const float MaxPitch = MaxPitchRadians * CameraStart.RadToDeg;
     const int Opaque = 255;
 
-    /// <summary>Units from a rider to where his horse ends.</summary>
-    const float HorseBehind = 14;
-
-    /// <summary>How visible a rider and his horse stay while a wall presses the camera to them. Its back is nearest, and would fill half the screen.</summary>
-    const float RiderLeast = 0.4f, HorseLeast = 0.15f;
-
     /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
     const int TurnStepsPerSecond = 1000;
 
     /// <summary>The view that stays behind him turns so many degrees in a second: he steers by the keys for left and right.</summary>
     const float BehindDegrees = 150;
 
-    /// <summary>So many seconds the player keeps the view that he has chosen, whatever he does there.</summary>
-    const double OwnViewLasts = 5;
-
-    /// <summary>On a led way the camera makes so much of its turn in a second, and never more than so many degrees.</summary>
-    const float LedShare = 2, LedDegrees = 100;
-
     readonly CameraFade fade = new();
     readonly CameraTurn turn = new();
     readonly CameraShake shake = new();
     readonly SeeThroughBody body = new(), mount = new();
-    readonly SeeThroughOthers others = new();
-    readonly SeeThroughThings things = new();
 
     SceneObject? followed;
     ZyrEntity? entity;
 
     // What the player chose is Distance; looking up from below brings the camera nearer, and so does an obstacle.
     float inUse = -1, wantedSeen = -1, farKept;
-
-    /// <summary>The player has turned it himself since the way began, and keeps his view.</summary>
-    bool isTurnedOnWay;
 
     /// <summary>Zooms out to 5500 units, whatever <see cref="MaxDistance"/> says.</summary>
     public static bool InfiniteZoom { get; set; }
@@ -70,18 +53,6 @@ public sealed partial class ZyrCameraRig : Component
     public float Distance { get; set; } = CameraStart.Distance;
     public float MinDistance { get; set; } = CameraDistance.ZoomNearest;
     public float MaxDistance { get; set; } = CameraDistance.ZoomFarthest;
-
-    /// <summary>The player walks without steering: the camera turns behind him, so that he sees where he goes, until he turns it himself.</summary>
-    public bool IsLed
-    {
-        get;
-        set
-        {
-            if (value && !field)
-                isTurnedOnWay = false;
-            field = value;
-        }
-    }
 
     /// <summary>The player walks towards the camera. A view that stays behind him waits meanwhile: it would turn him round for ever.</summary>
     public bool IsFaced { get; set; }
@@ -115,32 +86,15 @@ public sealed partial class ZyrCameraRig : Component
     public void Shake(float amplitude, int lengthMs, int stepMs) =>
         shake.Start((int)Math.Min(amplitude, CameraShake.MaxAmplitude), lengthMs, stepMs, Clock.Time);
 
-    /// <summary>Who is seen through now isn't tapped by mistake.</summary>
-    public bool LetsTapsThrough(ZyrEntity one) => others.LetsTapsThrough(one);
-
-    /// <summary>It is tapped only where nobody is seen through it.</summary>
-    public bool GivesWayToTaps(ZyrEntity one) => others.GivesWayToTaps(one);
-
     /// <summary>Turns smoothly to look there.</summary>
     public void TurnToward(Vector3 point)
     {
-        if (Target.Lives())
-            StartTurn(YawTo(point), CameraTurn.TargetPitch);
-    }
-
-    /// <summary>Turns to what the player is busy with if he doesn't see it, so far that it stands beside him: right behind him it would be hidden.</summary>
-    /// <param name="since">When he began. A view that he has chosen since then, or shortly before, stays.</param>
-    public void BringIntoView(Vector3 point, double since)
-    {
-        const float beside = 35;
-
-        if (IsInView(point) || isTurning || turnedAt >= since - OwnViewLasts || ZyrOptions.CameraView == OptionSet.CameraThirdPerson || !Target.Lives())
+        if (!Target.Lives())
             return;
-        var way = MathF.IEEERemainder(YawTo(point) - Yaw, 360);
-        StartTurn(Yaw + way - Math.Clamp(way, -beside, beside), pitch: 0);
+        var from = Target.Transform.Position;
+        Yaw = CameraStart.RadToDeg * turn.Start(
+            Yaw / CameraStart.RadToDeg, PitchRadians, CameraTurn.YawTo(from.X, from.Z, point.X, point.Z), CameraTurn.TargetPitch, TurnStepsPerSecond);
     }
-
-    public bool IsInView(Vector3 point) => Owner.Get<Camera>()?.ToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
 
     /// <param name="delta">Units of the wheel, 120 a notch; positive comes nearer.</param>
     public void Wheel(float delta) => SetZoom(CameraDistance.Wheel(DistanceInUse, delta, restore: true, InfiniteZoom));
@@ -166,10 +120,8 @@ public sealed partial class ZyrCameraRig : Component
             // Nothing but his body turns this view.
             Yaw = before;
             if (!IsFaced)
-                TurnBehind(share: 1, BehindDegrees);
+                Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360), -BehindDegrees * Clock.Delta, BehindDegrees * Clock.Delta);
         }
-        else if (IsLed && !isTurnedOnWay && !turn.Running && (entity?.RidingOn ?? entity) is { IsMoving: true })
-            TurnBehind(Math.Min(LedShare * Clock.Delta, 1), LedDegrees);
         Pitch = Math.Clamp(Pitch, -MaxPitch, MaxPitch);
         ChooseDistance();
         Place();
@@ -179,22 +131,6 @@ public sealed partial class ZyrCameraRig : Component
     protected override void Disabled() => ForgetPointers();
 
     protected override void Destroyed() => ShowFollowed();
-
-    float YawTo(Vector3 point)
-    {
-        var from = Target!.Transform.Position;
-        return CameraTurn.YawTo(from.X, from.Z, point.X, point.Z) * CameraStart.RadToDeg;
-    }
-
-    /// <param name="yaw">Degrees.</param>
-    /// <param name="pitch">Radians; 0 keeps it.</param>
-    void StartTurn(float yaw, float pitch) =>
-        Yaw = CameraStart.RadToDeg * turn.Start(Yaw / CameraStart.RadToDeg, PitchRadians, yaw / CameraStart.RadToDeg, pitch, TurnStepsPerSecond);
-
-    /// <param name="share">Of the way that is left.</param>
-    /// <param name="most">Degrees in a second.</param>
-    void TurnBehind(float share, float most) =>
-        Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360) * share, -most * Clock.Delta, most * Clock.Delta);
 
     void Follow(SceneObject target)
     {
@@ -252,30 +188,14 @@ public sealed partial class ZyrCameraRig : Component
 
     void DrawFollowed(float distance)
     {
-        var share = CameraFade.NearShare(distance);
-        // Where a wall keeps the camera near, a rider's horse reaches up to it. A veil of both says that he sits on it, until one would look
-        // out of his head: there the horse's back would fill the screen.
-        var ridden = entity is { Gone: false } ? entity.RidingOn : null;
-        var horseShare = share;
-        if (ridden != null && distance < inUse)
-        {
-            var clear = CameraFade.NearShare(distance - HorseBehind);
-            (share, horseShare) = (Math.Min(share, Math.Max(clear, RiderLeast)), Math.Min(share, Math.Max(clear, HorseLeast)));
-        }
-        others.LetGoOf(ridden);
-        body.Fade(entity, AlphaOf(share));
-        mount.Fade(ridden, AlphaOf(horseShare));
-        others.Look(Transform.Position, LastFocus, entity);
-        things.Look(Transform.Position, LastFocus, entity);
+        var alpha = Math.Min(fade.Drawn ?? Opaque, (int)(CameraFade.NearShare(distance) * Opaque));
+        body.Fade(entity, alpha);
+        mount.Fade(entity is { Gone: false } ? entity.RidingOn : null, alpha);
     }
-
-    int AlphaOf(float share) => Math.Min(fade.Drawn ?? Opaque, (int)(share * Opaque));
 
     void ShowFollowed()
     {
         body.ShowAgain();
         mount.ShowAgain();
-        others.ShowAgain();
-        things.ShowAgain();
     }
 }

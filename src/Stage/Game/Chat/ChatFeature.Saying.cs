@@ -73,9 +73,6 @@ public sealed partial class ChatFeature
             case ChatCommand.GuildInvite when people.PlayerNamed(name) is { } player && player.UniqueId != my.UniqueId:
                 line.Send(GuildProtocol.Invite(player.UniqueId));
                 break;
-            case ChatCommand.GuildInvite:
-                World.Notice(HudRules.ChatError(HudRules.NobodyOfThatName, name, Text));
-                break;
             case ChatCommand.Block:
                 World.Community?.BlockChat(name);
                 break;

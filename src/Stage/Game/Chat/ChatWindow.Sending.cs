@@ -98,9 +98,6 @@ public sealed partial class ChatWindow
                     return Send(HudRules.WhisperPrefix(LastWhisper) + words);
                 Reply();
                 return true;
-            case var _ when name!.Length > CommunityProtocol.BlockNameLimit:
-                SystemLine?.Invoke(HudRules.ChatError(HudRules.NobodyOfThatName, name, kit.Resolve)!, ChatSendLock.RefusedType);
-                return false;
             default:
                 CommandEntered?.Invoke(command, name);
                 return true;

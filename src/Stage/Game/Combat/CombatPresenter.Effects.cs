@@ -248,6 +248,7 @@ public sealed partial class CombatPresenter
                 model.Transform.SetLocal(point, heading * turn, new(scale));
             else
                 model.Transform.SetLocal(parent.Transform.ToLocal(point), turn, new(scale / LossyScale(parent.Transform)));
+            parent?.GetAbove<ZyrEntity>()?.OnDressed();
             return model;
         }
         catch (Exception failure)

@@ -8,9 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public static class ZyrFrameClock
 {
-    /// <summary>Newer frames count for one part in so many.</summary>
-    const double Smoothing = 8, LongestMs = 1000;
-
     // 0: none yet.
     static long start, buildEnd, updatesEnd, drawnAt;
 
@@ -35,21 +32,15 @@ public static class ZyrFrameClock
         var now = Stopwatch.GetTimestamp();
         if (start != 0)
         {
-            RecentFrameMs = Smooth(RecentFrameMs, Ms(start, now));
+            RecentFrameMs = ModelBuildBudget.Smooth(RecentFrameMs, Ms(start, now));
             var end = Math.Max(updatesEnd, drawnAt);
             if (start < buildEnd && buildEnd < end)
-                RestMs = Smooth(RestMs, Ms(buildEnd, end));
+                RestMs = ModelBuildBudget.Smooth(RestMs, Ms(buildEnd, end));
         }
         start = now;
     }
 
     static double Ms(long from, long to) => Stopwatch.GetElapsedTime(from, to).TotalMilliseconds;
-
-    static double Smooth(double old, double sample)
-    {
-        sample = Math.Min(sample, LongestMs);
-        return double.IsNaN(old) ? sample : old + (sample - old) / Smoothing;
-    }
 
     [UpdateOrder(update: UpdateOrderAttribute.First)]
     sealed class FrameStart : Component

@@ -96,8 +96,7 @@ sealed class PingMeter : IDisposable
         if (answer != null || now < next || missed >= GivesUpAfter)
             return;
         next = now + Every;
-        // An echo of this very computer tells nothing of a line that goes on behind it, such as from a tunnel.
-        if (address() is not { Length: > 0 } host || IPAddress.TryParse(host, out var known) && IPAddress.IsLoopback(known))
+        if (address() is not { Length: > 0 } host)
             return;
         try
         {

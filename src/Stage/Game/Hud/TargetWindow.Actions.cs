@@ -57,14 +57,9 @@ public sealed class TargetMenu(WorldServices services, Targeting targeting, Play
             services.Perform(ActionProtocol.Exchange);
     }
 
-    /// <summary>Whoever is in the party already can't be asked again: one rather wants to see it, or to leave it.</summary>
     public void Invite()
     {
-        if (targeting.OtherPlayer is not { } other)
-            return;
-        if (services.IsPartyMember(other.Name))
-            services.MainPopup?.OpenPage(MainPopupPages.Party);
-        else
+        if (targeting.OtherPlayer is { } other)
             services.InviteToParty(other.UniqueId);
     }
 

@@ -92,8 +92,6 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
     protected override void Detached()
     {
         ShowAll();
-        // Another character would find people missing in his own war.
-        HideFriends = HideEnemies = false;
         if (ZyrNameplates.HiddenOwner == IsHidden)
             ZyrNameplates.HiddenOwner = null;
         if (ZyrNameplates.RiddenOwner == IsRidden)

@@ -29,10 +29,9 @@ public sealed partial class ZyrAutoPath
             ScreenSpace.Of(hud).Claim(ScreenPlace.WayBar, root);
         }
 
-        /// <param name="isDelayed">The walk goes on in a moment.</param>
-        public void Tick(ZyrAutoPath path, bool isDelayed)
+        public void Tick(ZyrAutoPath path)
         {
-            var runs = isDelayed || path.State != Phase.Idle;
+            var runs = path.State != Phase.Idle;
             if (runs && !root.Owner.ActiveSelf)
                 root.Owner.Index = int.MaxValue;
             root.Owner.KeepActive(runs);

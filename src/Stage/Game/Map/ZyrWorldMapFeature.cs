@@ -202,7 +202,6 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Window.MonsterLevel = code => World.Data?.ObjectByCodeName(code)?.Level ?? -1;
         Window.MonsterName = code => World.Data?.ObjectByCodeName(code) is { } monster ? World.Data.DisplayName(monster) : null;
         Window.GoRequested = (region, x, z) => World.AutoPathTo(region, x, z);
-        Window.MeetRequested = (region, x, z, code) => World.AutoPathToSomebody(region, x, z, code);
         Window.AboutFortress = link => MapData == null ? null : ZyrFortressFeature.Current?.About(link, MapData);
         Window.Route = () => World.AutoPathRoute;
         Window.Goal = () => World.AutoPathGoal;

@@ -18,7 +18,6 @@ public sealed partial class ZyrWorldMapWindow
     Button? goButton;
     SignLayer? dots;
     (int Region, float X, float Z)? tapped;
-    string? tappedBody;
 
     /// <summary>What the button was placed for; null when the marks have changed since.</summary>
     (Vector2 Point, int ScrollX, int ScrollY, bool HasTip)? goPlacedFor;
@@ -28,9 +27,6 @@ public sealed partial class ZyrWorldMapWindow
 
     /// <summary>Walks the player to a place.</summary>
     public Action<int, float, float>? GoRequested { get; set; }
-
-    /// <summary>Walks him to a monster or an NPC, by the code, who lives about there.</summary>
-    public Action<int, float, float, string>? MeetRequested { get; set; }
 
     /// <summary>What is known of the fortress whose map a sign leads to; null for other signs.</summary>
     public Func<int, string?>? AboutFortress { get; set; }
@@ -147,7 +143,7 @@ public sealed partial class ZyrWorldMapWindow
                 Context.Tell("The map leads you only on the floor where you are.");
             return;
         }
-        (tapped, tappedBody) = (at, body);
+        tapped = at;
         EnsureGo();
         RenderGo();
     }
@@ -182,10 +178,7 @@ public sealed partial class ZyrWorldMapWindow
         if (tapped is not { } at)
             return;
         tapped = null;
-        if (tappedBody is { Length: > 0 } body && MeetRequested is { } meet)
-            meet(at.Region, at.X, at.Z, body);
-        else
-            GoRequested?.Invoke(at.Region, at.X, at.Z);
+        GoRequested?.Invoke(at.Region, at.X, at.Z);
         // On the world's map a way within the region is a dot.
         if (Mode == WorldMapMode.World && State.HasMe && data.LocalMapAt(at.Region, at.X, at.Z) is not 0 and var region && region == MapOfMyPlace())
             ShowRegion();

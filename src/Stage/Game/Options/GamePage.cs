@@ -7,10 +7,17 @@ namespace ZyrMobile.Stage.Game.Options;
 sealed class GamePage : OptionPage
 {
     const string TabOff = @"interface\option\opt_game_tab_off.ddj";
-    const int Pages = 4, LeftButton = (int)OptionSet.GameIndex.CameraRotation2;
+    const int Pages = 4;
 
-    /// <summary>Kept in the file without any effect: system lines are folded away beside them, and actions have no shortcuts to switch off.</summary>
-    static readonly int[] idle = [(int)OptionSet.GameIndex.SystemUiAutohide, (int)OptionSet.GameIndex.ActionShortcut];
+    /// <summary>
+    /// Kept in the file without any effect: system lines are folded away beside them, actions have no shortcuts to switch off, and both
+    /// mouse buttons turn the view.
+    /// </summary>
+    static readonly int[] idle =
+    [
+        (int)OptionSet.GameIndex.SystemUiAutohide, (int)OptionSet.GameIndex.ActionShortcut,
+        (int)OptionSet.GameIndex.CameraRotation1, (int)OptionSet.GameIndex.CameraRotation2,
+    ];
 
     static readonly (string Key, int Index)[][] switches =
         [.. Enumerable.Range(0, Pages).Select(static page => OptionSet.GamePageRows(page, ZyrPlatform.IsDesktop).Where(static row => !idle.Contains(row.Index)).ToArray())];
@@ -33,8 +40,6 @@ sealed class GamePage : OptionPage
                 var index = Switches[rows.EntryOf(slot)].Index;
                 if (index == OptionSet.BeginnerMark)
                     Window.ShowsBeginner = on;
-                else if (index == LeftButton)
-                    Edited.LeftButtonTurns = on;
                 else
                     Edited[(OptionSet.GameIndex)index] = on;
             });
@@ -71,12 +76,7 @@ sealed class GamePage : OptionPage
             {
                 var (key, index) = Switches[entry];
                 Label(CommunityUi.Control(rows.Slots[i], 200), Window.Text(key));
-                checks[i]?.SetWithoutNotify(index switch
-                {
-                    OptionSet.BeginnerMark => Window.ShowsBeginner,
-                    LeftButton => Edited.LeftButtonTurns,
-                    _ => Edited[(OptionSet.GameIndex)index],
-                });
+                checks[i]?.SetWithoutNotify(index == OptionSet.BeginnerMark ? Window.ShowsBeginner : Edited[(OptionSet.GameIndex)index]);
             }
     }
 

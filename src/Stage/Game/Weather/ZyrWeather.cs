@@ -12,12 +12,6 @@ public sealed class ZyrWeather : Component
     const int RainQueue = 3050, RippleQueue = 3051, SnowQueue = 3052, Snow2Queue = 3053, FlashQueue = 3060;
     const int TakePicture = 2, Multiply = 4;
 
-    /// <summary>Units. So near to the eye a drop would be a column from the top to the bottom of the picture.</summary>
-    const float NearestRain = 12;
-
-    /// <summary>Units. Nearer flakes look no larger than one there, instead of hiding what the player fights.</summary>
-    const float LargestSnow = 25;
-
     static readonly Matrix4x4[] Here = [Matrix4x4.Identity];
     /// <summary>Each drop falls in several places.</summary>
     static readonly Matrix4x4[] Around = Array.ConvertAll(WeatherDrops.Copies, static copy => Matrix4x4.CreateTranslation(copy.X, 0, copy.Y));
@@ -133,6 +127,8 @@ public sealed class ZyrWeather : Component
 
     void AddDrops(Transform eye)
     {
+        const float half = WeatherDrops.SnowSize / 2;
+
         var (forward, right, up) = (eye.Forward, eye.Right, eye.Up);
         // Rain stands upright and shows its side to the eye.
         var side = new Vector3(forward.Z, 0, -forward.X);
@@ -143,8 +139,6 @@ public sealed class ZyrWeather : Component
                 continue;
             if (drop.Kind == WeatherDrops.KindRain)
             {
-                if (FallsBefore(eye.Position, drop.Position))
-                    continue;
                 rain ??= Layer("Rain", @"weather\rain1.ddj", RainQueue);
                 for (var i = 0; i < 3; i++)
                     rain.Add(drop.Position + WeatherDrops.RainTriangle[i].X * side + new Vector3(0, WeatherDrops.RainTriangle[i].Y, 0), WeatherDrops.RainUv[i]);
@@ -153,7 +147,6 @@ public sealed class ZyrWeather : Component
             var flakes = drop.Kind == WeatherDrops.KindSnow
                 ? snow ??= Layer("Snow", @"weather\snow1.ddj", SnowQueue)
                 : snow2 ??= Layer("Snow2", @"weather\snow2.ddj", Snow2Queue);
-            var half = WeatherDrops.SnowSize / 2 * Math.Min(1, NearestPlace(eye.Position, drop.Position) / LargestSnow);
             flakes.Add(drop.Position + up * half, WeatherDrops.SnowUv[0]);
             flakes.Add(drop.Position + (right - up) * half, WeatherDrops.SnowUv[1]);
             flakes.Add(drop.Position - (right + up) * half, WeatherDrops.SnowUv[2]);
@@ -202,25 +195,6 @@ public sealed class ZyrWeather : Component
     }
 
     float FloorAt(float x, float z) => WaterFloor?.Invoke(new(x, 0, z)) ?? WeatherDrops.NoFloor;
-
-    /// <summary>Whether a drop falls just before the eye, in any of its places.</summary>
-    static bool FallsBefore(Vector3 eye, Vector3 drop)
-    {
-        var way = new Vector2(drop.X - eye.X, drop.Z - eye.Z);
-        foreach (var copy in WeatherDrops.Copies)
-            if ((way + copy).LengthSquared() < NearestRain * NearestRain)
-                return true;
-        return false;
-    }
-
-    /// <summary>How far the nearest of a flake's places is.</summary>
-    static float NearestPlace(Vector3 eye, Vector3 flake)
-    {
-        var least = float.PositiveInfinity;
-        foreach (var copy in WeatherDrops.Copies)
-            least = Math.Min(least, (flake + new Vector3(copy.X, 0, copy.Y) - eye).LengthSquared());
-        return MathF.Sqrt(least);
-    }
 
     bool IsInView(Vector3 point)
     {

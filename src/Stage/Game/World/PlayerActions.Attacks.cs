@@ -7,9 +7,6 @@ public sealed partial class PlayerActions
 {
     const uint AttackMotion = 2;
 
-    /// <summary>Whoever strikes the same one after so many seconds begins another fight.</summary>
-    const double FightPause = 60;
-
     /// <summary>Attacks whoever is selected.</summary>
     /// <returns>True when he had to be selected for it.</returns>
     public bool AttackTarget()
@@ -86,15 +83,8 @@ public sealed partial class PlayerActions
     /// <summary>Attacks him by the player's own hand.</summary>
     void Strike(ZyrEntity prey)
     {
-        if (IsFree && SendAttack(prey))
-            SeeFoe(prey);
-    }
-
-    void SeeFoe(ZyrEntity prey)
-    {
-        var goesOn = foe.Uid == prey.UniqueId && Clock.Time < foe.Last + FightPause;
-        foe = (prey.UniqueId, goesOn ? foe.Since : Clock.Time, Clock.Time);
-        BringIntoView?.Invoke(prey.Position + new Vector3(0, prey.Height552 / 2, 0), foe.Since);
+        if (IsFree)
+            SendAttack(prey);
     }
 
     /// <returns>Whether the server was asked.</returns>

@@ -4,9 +4,8 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class PlayerActions
 {
     /// <param name="ownedTest">Only one that I learned or that an item grants.</param>
-    /// <param name="byHand">The player himself did it, and sees whom he strikes.</param>
     /// <returns>Whether it was used.</returns>
-    public bool UseSkill(SkillInfo? skill, bool ownedTest = true, bool byHand = true)
+    public bool UseSkill(SkillInfo? skill, bool ownedTest = true)
     {
         if (skill == null || my.Figure is not { Gone: false } me || isHeld())
             return false;
@@ -31,16 +30,7 @@ public sealed partial class PlayerActions
                 walk.ActionSent();
                 return true;
             default:
-                var whom = decision.WithTarget ? decision.Target : 0;
-                if (!Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target)))
-                    return true;
-                if (SkillUseRules.Harms(skill))
-                {
-                    if (byHand && people.Find(whom) is { Gone: false } prey)
-                        SeeFoe(prey);
-                }
-                else if (whom == 0 || whom == my.UniqueId)
-                    HelpsHimself?.Invoke();
+                Send(SkillUseRules.Request(skill.Id, decision.WithTarget, decision.Target));
                 return true;
         }
     }

@@ -28,8 +28,6 @@ public sealed partial class PlayerActions
     /// <summary>An open window holds the player's actions back.</summary>
     readonly Func<bool> isHeld;
     readonly List<GroundItem> groundItems = [];
-    /// <summary>Whom the player fights by his own hand, since when, and when he struck last.</summary>
-    (uint Uid, double Since, double Last) foe;
     double macroAttackAt = double.NegativeInfinity, refusedAt = double.NegativeInfinity;
 
     public PlayerActions(GameData data, WorldServices services, WorldLine line, WorldPeople people, PvpSides sides, Targeting targeting,
@@ -43,12 +41,6 @@ public sealed partial class PlayerActions
 
     /// <summary>Asks what the player must answer first.</summary>
     public ZyrMessageBox? Questions { get; set; }
-
-    /// <summary>He used a skill that does something only for himself.</summary>
-    public Action? HelpsHimself { get; set; }
-
-    /// <summary>Lets him see what he is busy with, and since when.</summary>
-    public Action<Vector3, double>? BringIntoView { get; set; }
 
     /// <summary>Where skills cool down.</summary>
     public ISkillSlots? Slots { get; set; }

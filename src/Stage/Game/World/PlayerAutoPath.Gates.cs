@@ -119,5 +119,6 @@ public sealed partial class PlayerAutoPath
         return liveGates;
     }
 
-    float? TransportDistance() => models.Pets.First(CosKind.Transport) is { } transport && people.Find(transport.UniqueId) is { } cart ? FlatDistance(cart) : null;
+    float? TransportDistance() => models.Pets.First(CosKind.Transport) is { } transport && people.Find(transport.UniqueId) is { } cart && my.Figure is { Gone: false } me
+        ? Vector3.Distance(cart.Position, me.Position) : null;
 }

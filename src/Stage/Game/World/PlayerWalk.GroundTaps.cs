@@ -119,7 +119,6 @@ public sealed partial class PlayerWalk
         if (!my.Character.Position.IsDungeon)
             (local.X, local.Z) = (Math.Clamp(local.X, 0, LastPlace), Math.Clamp(local.Z, 0, LastPlace));
         line.Send(SkillUseRules.PointRequest(skill, (ushort)region, local.X, point.Y, local.Z));
-        Leapt?.Invoke();
     }
 
     /// <summary>Forgets where a tap led, with the skill that was to go there, and whom he would have met.</summary>

@@ -62,7 +62,7 @@ public sealed partial class PlayerWalk
         {
             var goal = land.ToScene(way);
             if (mover == my.Figure && mover.CastHold)
-                Log.Info($"[ZyrMobile] my walk came in a cast hold: to {goal:F1}, action state {my.ActionState}");
+                Log.Info($"[ZyrMobile] my walk came in a cast hold: to {ZyrEntity.Told(goal)}, action state {my.ActionState}");
             mover.MoveTo(goal);
             return;
         }

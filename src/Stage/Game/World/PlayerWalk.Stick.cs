@@ -20,14 +20,11 @@ public sealed partial class PlayerWalk
     /// <summary>The stick or a key walks him towards the camera.</summary>
     public bool ComesBack { get; private set; }
 
-    /// <summary>The stick or a key walks him: where the view turns, his way does, too.</summary>
-    public bool IsSteered { get; private set; }
-
     /// <summary>Once a frame.</summary>
     /// <param name="keysFree">Nobody types.</param>
     public void TickStick(bool keysFree)
     {
-        (this.keysFree, ComesBack, IsSteered) = (keysFree, false, false);
+        (this.keysFree, ComesBack) = (keysFree, false);
         if (hud.Joystick is not { } joystick || !my.Figure.Lives() || !camera.Lives())
             return;
         // Against a wall it asks to walk on again and again, which would call off that he leaves.
@@ -43,7 +40,7 @@ public sealed partial class PlayerWalk
         var stick = StickNow();
         if (IsPushed(stick))
         {
-            (ComesBack, IsSteered) = (stick.Y < 0, true);
+            ComesBack = stick.Y < 0;
             TakenOver?.Invoke("the stick");
             if (my.Figure.Sitting)
                 RequestStandUp();

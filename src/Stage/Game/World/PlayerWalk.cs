@@ -12,9 +12,6 @@ public sealed partial class PlayerWalk
     /// <summary>Seconds in which a sitting player is asked to stand up only once: the same request would sit him down again.</summary>
     const double StandUpWait = 1;
 
-    /// <summary>Units from the point that was tapped: so near, he is there.</summary>
-    const float Arrived = 2;
-
     readonly WorldServices services;
     readonly WorldLine line;
     readonly WorldLand land;
@@ -30,13 +27,6 @@ public sealed partial class PlayerWalk
     readonly MoveGate gate = new();
     readonly MoveRttMeter rtt = new();
 
-    /// <summary>What else than walks the server answers at once, and to me alone.</summary>
-    static readonly (ushort Request, ushort Answer)[] answeredAtOnce =
-    [
-        (CombatProtocol.SelectRequest, CombatProtocol.SelectAnswer), (InventoryProtocol.MoveRequest, InventoryProtocol.MoveResponse),
-        (ChatProtocol.SendRequest, ChatProtocol.SendResponse), (NpcProtocol.OpenRequest, NpcProtocol.OpenResponse),
-    ];
-
     /// <summary>A tap that waits because my shown walk already leads there.</summary>
     Vector3? postponedTap;
     double standUpAskedAt = double.NegativeInfinity;
@@ -49,10 +39,9 @@ public sealed partial class PlayerWalk
         KeyWalk = new(() => my.Mover, () => IsOpen, line.TrySend, CancelByStick, CancelByPush, () => !line.Offline, MayWalkAtOnce,
             () => QuickWalk.Timeout(rtt.Measured, rtt.Rtt))
         {
-            CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId),
+            CastFaces = static mover => mover is ZyrEntity entity && ZyrCombatFeature.CastTurns(entity.UniqueId),
         };
         HandleNotices();
-        MeasureAnswers();
         services.Hold(HeldBy.Visit, () => visit.Uid != 0);
         // Who attacks or picks something up on his way to somebody has changed his mind.
         line.Sent += request =>
@@ -68,17 +57,11 @@ public sealed partial class PlayerWalk
     /// <summary>The player walks by himself: whatever walks for him ends. Gets the reason, for the log.</summary>
     public event Action<string>? TakenOver;
 
-    /// <summary>A skill takes him to another point.</summary>
-    public event Action? Leapt;
-
     /// <summary>Walks me by keys and stick.</summary>
     public ZyrKeyWalk KeyWalk { get; }
 
     /// <summary>How long the server takes to answer a walk; −1 when it isn't known.</summary>
     public double ReplySeconds => rtt.Measured ? rtt.Rtt : -1;
-
-    /// <summary>Seconds that the server took for its newest answer to anything; −1 before the first.</summary>
-    public double NewestReplySeconds => rtt.Newest ?? -1;
 
     /// <summary>The last action has cooled down, and no motion holds me.</summary>
     public bool IsOpen => gate.Open(MyStates);
@@ -139,42 +122,6 @@ public sealed partial class PlayerWalk
             WalkTo(mover.Position);
     }
 
-    /// <summary>Ends any walk wherever the server has him by now, as letting go of a key does.</summary>
-    public void Halt()
-    {
-        DropTap();
-        hud.Joystick?.Unlock();
-        if (my.Mover is { IsMoving: true } mover)
-            line.Send(KeyWalkProtocol.Stop(mover.FacingAngle));
-    }
-
-    /// <summary>Ends it a few steps ahead: by the time the server hears of it he is there, and needn't turn back.</summary>
-    public void ComeToRest()
-    {
-        const double leastReply = 0.3;
-
-        if (my.Mover is not { IsMoving: true } mover)
-            return;
-        var left = mover.Destination - mover.Position;
-        var ahead = mover.Speed * mover.SpeedFactor * (float)Math.Max(ReplySeconds, leastReply) / left.Length();
-        if (ahead < 1)
-            WalkTo(mover.Position + left * ahead);
-    }
-
-    /// <summary>Ends a walk right before somebody, whom it would lead into or past.</summary>
-    public void StopBefore(ZyrEntity somebody)
-    {
-        if (my.Mover is { IsMoving: true })
-            WalkTo(Before(somebody.Position));
-    }
-
-    /// <summary>The last place on my way to another one from which I don't stand in whoever is there.</summary>
-    public Vector3 Before(Vector3 place)
-    {
-        var here = my.Mover!.Position;
-        return Vector3.Distance(here, place) is > NpcTalkRules.WalkNearest and var distance ? Vector3.Lerp(place, here, NpcTalkRules.WalkNearest / distance) : here;
-    }
-
     /// <summary>Ends an action that can be ended, as walking does.</summary>
     public void CancelAction()
     {
@@ -217,9 +164,6 @@ public sealed partial class PlayerWalk
     {
         gate.Tick(Clock.Delta * 1000);
         TickVisit();
-        // Whoever has arrived needs no mark any more.
-        if (land.Ring is { Visible: true, Frame: ZyrGroundDecal.FrameGround } ring && my.Mover is { IsMoving: false } me && Way.FlatDistance(ring.Point, me.Position) < Arrived)
-            ring.Hide();
         if (postponedTap is { } point)
         {
             if (!CanWalk)
@@ -236,17 +180,6 @@ public sealed partial class PlayerWalk
             AskClick();
         else
             gate.DropClick();
-    }
-
-    void MeasureAnswers()
-    {
-        foreach (var (request, answer) in answeredAtOnce)
-            line.Observe(answer, _ => rtt.Told(request, Clock.Real));
-        line.Sent += sent =>
-        {
-            if (Array.Exists(answeredAtOnce, pair => pair.Request == sent.Opcode))
-                rtt.Asked(sent.Opcode, Clock.Real);
-        };
     }
 
     /// <summary>I may walk before the server answers.</summary>

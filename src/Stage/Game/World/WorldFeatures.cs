@@ -9,9 +9,8 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Knows which features the world has, and their order: they attach and tick in it, and leave in the reverse.</summary>
 public static class WorldFeatures
 {
-    // Write "made => new ZyrNameFeature()," in place of a feature's "null" once it exists. What it asks of another one goes
-    // through a lookup, since that one may come later: "made => new ZyrNameFeature(() => made.Find<ZyrOtherFeature>()?.Thing),".
-    static readonly Func<Made, IWorldFeature?>?[] Factories =
+    // What a feature asks of another one goes through a lookup, since that one may come later.
+    static readonly Func<Made, IWorldFeature>[] Factories =
     [
         // 1 ZyrBrenxSwitchesFeature: the server's switches, and the rules that follow them at once
         static _ => new ZyrBrenxSwitchesFeature(),
@@ -236,12 +235,12 @@ public static class WorldFeatures
             () => ZyrClientOptionsFeature.ZoomAllowed && made.Find<ZyrGameSettingsFeature>()?.PageOn(GameSettingsValues.InfiniteZoom) == true),
     ];
 
-    /// <summary>Makes each feature when it is asked for; null stands for one that doesn't exist yet. Each call makes new ones.</summary>
+    /// <summary>Makes each feature when it is asked for; null stands for one that could not be made. Each call makes new ones.</summary>
     public static IEnumerable<IWorldFeature?> Create()
     {
         var made = new Made();
         foreach (var factory in Factories)
-            yield return factory == null ? null : made.Add(factory);
+            yield return made.Add(factory);
     }
 
     /// <summary>The features of one world that have been made so far.</summary>
@@ -253,13 +252,12 @@ public static class WorldFeatures
         public T? Find<T>() where T : class, IWorldFeature => features.GetValueOrDefault(typeof(T)) as T;
 
         // One that can't even be made must not cost the ones after it.
-        public IWorldFeature? Add(Func<Made, IWorldFeature?> factory)
+        public IWorldFeature? Add(Func<Made, IWorldFeature> factory)
         {
             try
             {
                 var feature = factory(this);
-                if (feature != null)
-                    features.Add(feature.GetType(), feature);
+                features.Add(feature.GetType(), feature);
                 return feature;
             }
             catch (Exception failure)

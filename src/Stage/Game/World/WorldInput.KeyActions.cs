@@ -142,11 +142,13 @@ public sealed partial class WorldInput
             PressNumber(number, press.Modifiers.HasFlag(KeyModifiers.Shortcut));
     }
 
-    // With Control, 2 to 8 are the party's members.
+    // With Control, 1 is myself and the others are the party's members.
     void PressNumber(int number, bool withControl)
     {
         if (!withControl)
             hud.Combat?.PressSkill(number);
+        else if (number == 0)
+            targeting.SelectByGameId(my.UniqueId, "Ctrl+1");
         else if (services.QuickMember?.Invoke(number - 1) is { } member)
             targeting.SelectMember(member);
     }

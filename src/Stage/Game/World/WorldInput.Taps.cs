@@ -10,7 +10,7 @@ public sealed partial class WorldInput
     public const double LongPressSeconds = 0.5;
 
     const float PickReach = 8000;
-    const uint PickMask = ~(1u << SeenThrough.Layer | 1u << ZyrNavObject.BlockerLayer);
+    const uint PickMask = ~(1u << ZyrNavObject.BlockerLayer);
 
     /// <summary>A finger is no point: rays this far apart, in parts of the screen, look for who is under it.</summary>
     const float FingerSpread = 0.016f;
@@ -89,27 +89,17 @@ public sealed partial class WorldInput
             hover.Pressed(screen);
     }
 
-    /// <summary>
-    /// Who is nearest under a finger, or else the ground in its middle. A mouse points: a monster right under it comes first,
-    /// then whose name is read there, then who or what else stands there, then his neighbours.
-    /// </summary>
+    /// <summary>Who is nearest under a finger, or else the ground in its middle. A mouse points: whoever is right under it comes before his neighbours.</summary>
     ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
     {
         (ground, tappedMe) = (null, false);
         var me = my.Figure;
-        ZyrEntity? best = null, loot = null;
+        ZyrEntity? best = null;
         var nearest = float.MaxValue;
         var window = EngineHost.Current.Window;
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
-        for (var turn = 0; turn < FingerRays; turn++)
+        for (var turn = 0; turn < FingerRays && !(best != null && ZyrHardwareCursor.On); turn++)
         {
-            if (turn == 1 && ZyrHardwareCursor.On)
-            {
-                if (best is not { Kind: SpawnKind.Monster } && ZyrNameplates.NamedAt(screen) is { } named && named != me && CanBeTapped(named))
-                    best = named;
-                if (best != null)
-                    break;
-            }
             // The middle one comes first.
             var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
@@ -124,33 +114,14 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (FarnessOf(entity, hit, ray, isBeside: i != MiddleRay) is var far && far < nearest && CanBeTapped(entity) && !rig.LetsTapsThrough(entity))
-                    (best, nearest) = (entity, far);
-                if (entity is { Kind: SpawnKind.Item } && CanBeTapped(entity))
-                    loot ??= entity;
+                else if (hit.Distance < nearest && CanBeTapped(entity))
+                    (best, nearest) = (entity, hit.Distance);
             }
         }
         Array.Clear(hits);
-        // It lies behind the player's own pet.
-        if (loot != null && best is { Kind: SpawnKind.Cos } && sides.IsMyPet(best))
-            best = loot;
         if (best?.Rider is { } rider && rider != me)
             best = rider;
         return best is { UniqueId: not 0 } ? best : null;
-    }
-
-    /// <summary>
-    /// Whoever is seen through, or met only beside his body, is meant where nobody else is. The player's own animals always stand about him:
-    /// they are only meant first in their middle, and beside them one points at the ground.
-    /// </summary>
-    float FarnessOf(ZyrEntity entity, in RayHit hit, in Ray ray, bool isBeside)
-    {
-        const float middle = 0.6f;
-
-        var isMine = entity.Kind == SpawnKind.Cos && sides.IsMyPet(entity);
-        if (isMine && (isBeside && ZyrHardwareCursor.On || !entity.IsMetAtBody(ray)))
-            return float.MaxValue;
-        return hit.Distance + (entity.IsMetAtBody(ray, isMine ? middle : 1) && !rig.GivesWayToTaps(entity) ? 0 : isMine ? 2 * PickReach : PickReach);
     }
 
     bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject

@@ -29,9 +29,6 @@ public sealed class WorldLand : IDisposable
     readonly ZyrGroundReach groundReach = new();
     double sweepAt = double.PositiveInfinity, lastSweep = double.NegativeInfinity, lastTrim = double.NegativeInfinity;
 
-    /// <summary>The last region without land of which the player was told.</summary>
-    int toldMissing = ZyrRegionBuilder.NoRegion;
-
     /// <param name="root">Everything of the world stands below it.</param>
     public WorldLand(SceneObject root, WorldServices services, WorldLine line, Myself my)
     {
@@ -123,12 +120,6 @@ public sealed class WorldLand : IDisposable
             for (var start = Clock.Ticks; stream.Build(CoveredBudgetMs) && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < CoveredBudgetMs;)
             {
             }
-        // Behind the picture nobody would read it.
-        if (!covered && stream.IsHomeMissing && toldMissing != stream.Home)
-        {
-            toldMissing = stream.Home;
-            services.Warn("Your game files have no land here. The title offers to repair them.");
-        }
         SweepIfDue();
     }
 
@@ -149,11 +140,11 @@ public sealed class WorldLand : IDisposable
             try
             {
                 Dungeon = ZyrDungeon.Load(place.Region, Root);
-                Log.Info($"[ZyrMobile] dungeon {place.Region}: {Dungeon.Rooms} rooms");
+                Log.Info($"[ZyrMobile] dungeon {place.Region & ~Position.DungeonBit}: {Dungeon.Rooms} rooms");
             }
             catch (Exception failure)
             {
-                Log.Warning($"[ZyrMobile] dungeon {place.Region}: {failure.Message}");
+                Log.Warning($"[ZyrMobile] dungeon {place.Region & ~Position.DungeonBit}: {failure.Message}");
                 services.Notice($"This dungeon could not be drawn ({failure.Message}).");
             }
         }

@@ -198,7 +198,8 @@ public sealed partial class WorldPeople
             Measure(entity, row);
             using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnPick))
                 entity.AddPickCollider();
-            if (kind == SpawnKind.Portal && row != null)
+            // Others are tapped at their meshes.
+            if (kind == SpawnKind.Portal && row is { BcHeight: > 0, BcRadius: > 0 })
                 entity.SetGatePickBox(row.BcHeight, row.BcRadius);
             if (!now && kind != SpawnKind.EventObject)
                 AwaitModel(entity, pieces == null
@@ -265,7 +266,7 @@ public sealed partial class WorldPeople
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] the model for missing ones: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {DropVisuals.MissingModel}: {failure.Message}");
             return null;
         }
     }

@@ -18,7 +18,6 @@ public sealed partial class WorldServices
     public required Func<uint, bool, bool>? UseSkillByIdSink { get; set; }
     public required Func<SkillInfo, bool>? SkillReadySource { get; set; }
     public required Func<Vector3, bool>? WalkSink { get; set; }
-    public Action<string>? HaltSink { get; set; }
     public required Func<bool>? ActionBusySource { get; set; }
     public required Func<bool>? ActionIdleSink { get; set; }
     public required Func<bool>? ActionGuardedSource { get; set; }
@@ -32,7 +31,6 @@ public sealed partial class WorldServices
     public required Action<GmAction>? GmActSink { get; set; }
     public Func<uint, bool>? ItemClaimedByPetSource { get; set; }
     public required Action<int, float, float, string?>? AutoPathSink { get; set; }
-    public Action<int, float, float, string>? AutoPathToSomebodySink { get; set; }
     public required Func<IReadOnlyList<(int Region, float X, float Z)>?>? AutoPathRouteSource { get; set; }
     public Func<(int Region, float X, float Z)?>? AutoPathGoalSource { get; set; }
     public required Func<bool>? AutoPathBusySource { get; set; }
@@ -73,9 +71,6 @@ public sealed partial class WorldServices
     /// <summary>Walks there like a tap on the ground.</summary>
     public bool WalkTo(Vector3 scene) => WalkSink?.Invoke(scene) == true;
 
-    /// <summary>Ends any walk at once, also one that leads me by itself.</summary>
-    /// <param name="why">For the log.</param>
-    public void Halt(string why) => HaltSink?.Invoke(why);
     public bool ActionBusy => ActionBusySource?.Invoke() == true;
 
     /// <summary>No action runs, and no attack awaits its answer.</summary>
@@ -107,9 +102,6 @@ public sealed partial class WorldServices
 
     /// <summary>Walks to a place by itself.</summary>
     public void AutoPathTo(int region, float x, float z, string? name = null) => AutoPathSink?.Invoke(region, x, z, name);
-
-    /// <summary>Walks to an NPC or the nearest monster of a kind by itself, or to where they live.</summary>
-    public void AutoPathToSomebody(int region, float x, float z, string code) => AutoPathToSomebodySink?.Invoke(region, x, z, code);
 
     /// <summary>Corners ahead. The list is used again.</summary>
     public IReadOnlyList<(int Region, float X, float Z)> AutoPathRoute => AutoPathRouteSource?.Invoke() ?? [];

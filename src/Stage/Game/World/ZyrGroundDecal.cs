@@ -15,6 +15,9 @@ public sealed partial class ZyrGroundDecal : Component
     const int Cells = 2 * CellReach + 1, Corners = Cells + 1, IceCorners = 4, CornersPerCell = 6;
     const float CellSize = 20, SamePlaceSquared = 1e-6f;
 
+    /// <summary>Right after the ice, which would cover it.</summary>
+    const int OnIceQueue = 2901;
+
     readonly float[] iceXyz = new float[IceCorners * 3], iceUv = new float[IceCorners * 2];
     readonly Vector3[] points = new Vector3[Corners * Corners + IceCorners];
     readonly Vector2[] uvs = new Vector2[Corners * Corners + IceCorners];
@@ -46,7 +49,10 @@ public sealed partial class ZyrGroundDecal : Component
     public void Hide() => (followed, Visible, ring.IsEnabled) = (null, false, false);
 
     protected override void Made() => ring = Owner.Add<MeshRenderer>(static ring =>
-        (ring.Mesh, ring.Material, ring.IsEnabled) = (new("ground decal"), new(ShaderName, "ground decal"), false));
+    {
+        (ring.Mesh, ring.IsEnabled) = (new("ground decal"), false);
+        ring.SetMaterials(new Material(ShaderName, "ground decal"), new Material(ShaderName, "ground decal on ice") { Queue = OnIceQueue });
+    });
 
     protected override void LateUpdate()
     {
@@ -71,7 +77,8 @@ public sealed partial class ZyrGroundDecal : Component
     protected override void Destroyed()
     {
         ring.Mesh?.Destroy();
-        ring.Material?.Destroy();
+        foreach (var material in ring.Materials)
+            material?.Destroy();
     }
 
     /// <summary>Lays it over the cells of ground around its middle; false without a picture or ground.</summary>
@@ -79,7 +86,8 @@ public sealed partial class ZyrGroundDecal : Component
     {
         if (ZyrUiTextures.Get(Textures[Frame]) is not { } picture)
             return false;
-        ring.Material!.Set("_BaseMap", picture);
+        foreach (var material in ring.Materials)
+            material!.Set("_BaseMap", picture);
         var (column, row) = ((int)MathF.Floor(Point.X / CellSize) - CellReach, (int)MathF.Floor(Point.Z / CellSize) - CellReach);
         var hasGround = false;
         for (var i = 0; i < Corners * Corners; i++)
@@ -101,7 +109,7 @@ public sealed partial class ZyrGroundDecal : Component
                 var corner = MapTerrain.CellCorner(column + cell % Cells, row + cell / Cells, i);
                 indices[count++] = cell % Cells + (corner & 1) + (cell / Cells + corner / 2) * Corners;
             }
-        var corners = Corners * Corners;
+        var (corners, onGround) = (Corners * Corners, count);
         if (iceAt?.Invoke(Point) == true && DecalIceQuad.Corners(Point.X, Point.Y, Point.Z, Size, iceXyz, iceUv))
         {
             for (var i = 0; i < IceCorners; i++)
@@ -113,7 +121,7 @@ public sealed partial class ZyrGroundDecal : Component
         var mesh = ring.Mesh!;
         mesh.SetPositions(points.AsSpan(0, corners));
         mesh.SetUvs(0, uvs.AsSpan(0, corners));
-        mesh.SetIndices(indices.AsSpan(0, count));
+        mesh.SetIndices(indices.AsSpan(0, count), new MeshPart(0, onGround), new MeshPart(onGround, count - onGround));
         return true;
     }
 }

@@ -37,7 +37,8 @@ public sealed class ZyrGroundReach : GroundPickView.IBlockView
         if (!standing.Lives() || !ZyrGroundPick.IsFloor(hit.Collider) || !WithinReach(hit.Point, eye) || ZyrDungeon.Current?.Navigation is not { } floors)
             return false;
         var at = standing.Position;
-        return floors.Locate(at.X, at.Y, at.Z, out var room) && floors.PickTakes(room.Object, hit.Point.X, hit.Point.Y, hit.Point.Z);
+        return (standing.TryNavHere(out var room) && room.Region == floors.RegionId || floors.Locate(at.X, at.Y, at.Z, out room))
+            && floors.PickTakes(room.Object, hit.Point.X, hit.Point.Y, hit.Point.Z);
     }
 
     /// <summary>Looks for the nearest blocks again if anything has changed.</summary>

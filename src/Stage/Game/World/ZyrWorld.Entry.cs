@@ -188,12 +188,6 @@ public sealed partial class ZyrWorld
     void FollowMe()
     {
         rig!.Target = player!.Owner;
-        autoPath.LookToward = rig.TurnToward;
-        actions.BringIntoView = (point, since) =>
-        {
-            if (!walk.IsSteered)
-                rig!.BringIntoView(point, since);
-        };
         hud!.Combat?.WheelTurned = rig.Wheel;
         input = new(data, services, land, sides, targeting, walk, actions, my, hud, rig, camera, hidden, IsHeld)
         {

@@ -27,7 +27,7 @@ public sealed partial class ZyrWorld
         quickslots.Tick();
         walk.TickStick(input.KeysFree);
         autoPath.Tick();
-        (rig!.IsLed, rig.IsFaced) = (autoPath.IsOnWay, walk.ComesBack);
+        rig!.IsFaced = walk.ComesBack;
         walk.Tick();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Stream))
             land.Stream(cover.IsUp);

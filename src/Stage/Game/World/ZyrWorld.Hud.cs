@@ -35,7 +35,7 @@ public sealed partial class ZyrWorld
             Chat: text => chat?.Submit(text) == true, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: () => Menu().Whisper(),
             Trade: () => Menu().Trade(), Friend: () => Menu().MakeFriend(), Invite: () => Menu().Invite(), Trace: () => Menu().Trace(),
             MyStall: () => actions.PerformAction(ActionProtocol.Stall), Guild: () => services.OpenMenu("#96")));
-        hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.NewestReplySeconds);
+        hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplySeconds);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
         // Elsewhere, or dead, nobody still looks for a target.
         services.TeleportStarted += EndCursorMode;

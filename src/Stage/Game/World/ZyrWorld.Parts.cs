@@ -41,7 +41,6 @@ public sealed partial class ZyrWorld
         walk = new(services, line, land, people, my, models, targeting, hud!, camera, IsHeld);
         actions = new(data, services, line, people, sides, targeting, walk, my, models, IsHeld);
         autoPath = new(data, services, land, people, my, models, targeting, walk, hud!);
-        actions.HelpsHimself = autoPath.HelpsHimself;
         gains = new(data, services, line, my, models);
         buffs = new(data, services, line, people, targeting, my, rig!);
         gmActions = new(services, land, my, hud!);

@@ -5,18 +5,13 @@ using ZyrMobile.Stage.Rendering;
 namespace ZyrMobile.Stage.World;
 
 /// <summary>
-/// The shells of the rooms. Each model is built once and copied to its rooms when its colliders are ready. A room whose
-/// model is missing is a plain box.
+/// The shells of the rooms. Each model is built once and copied to its rooms when its colliders are ready.
 /// </summary>
 partial class ZyrDungeon
 {
     public const int MaxEffectsPerRoom = 48;
 
-    const int CullFront = 1;
-
-    static readonly CollisionMesh StandInShape = new("missing room",
-        [.. Enumerable.Range(0, 8).Select(static i => new Vector3(i & 1, i >> 1 & 1, i >> 2) - new Vector3(0.5f))],
-        [0, 4, 5, 0, 5, 1, 2, 3, 7, 2, 7, 6, 0, 2, 6, 0, 6, 4, 1, 5, 7, 1, 7, 3, 0, 1, 3, 0, 3, 2, 4, 6, 7, 4, 7, 5]);
+    static readonly int Workers = Math.Max(1, Environment.ProcessorCount - 1);
 
     // By their place in the dungeon's file.
     readonly List<Room> rooms = [];
@@ -39,43 +34,32 @@ partial class ZyrDungeon
             }
     }
 
-    static Material StandInWalls
-    {
-        get
-        {
-            if (field.Lives())
-                return field;
-            field = new("Lit", "missing room");
-            field.Set("_Color", new Vector4(0.3f, 0.29f, 0.28f, 1));
-            field.Set("_Cull", CullFront);
-            return field;
-        }
-        set;
-    } = null!;
-
     void BuildRooms()
     {
-        ReadAhead([.. Dof.Blocks.Select(static block => block.Path).Where(static path => path != "").Distinct(StringComparer.OrdinalIgnoreCase)]);
         var models = new Dictionary<string, RoomModel?>(StringComparer.OrdinalIgnoreCase);
+        var paths = Dof.Blocks.Select(static block => block.Path).Where(static path => path != "").Distinct(StringComparer.OrdinalIgnoreCase);
+        // Several at a time, so that not all of them lie in memory before the first is built.
+        foreach (var some in paths.Chunk(2 * Workers))
+        {
+            ReadAhead(some);
+            foreach (var path in some)
+                models[path] = BuildModel(path);
+        }
         foreach (var block in Dof.Blocks)
         {
-            if (!models.TryGetValue(block.Path, out var model))
-                models[block.Path] = model = BuildModel(block.Path);
-            if (model == null)
-                unfinished.Add(model = new(StandIn(block)));
+            // A room without a model stays empty, at its place in the file.
             var room = new Room(this, block);
             rooms.Add(room);
-            model.Rooms.Add(room);
+            models.GetValueOrDefault(block.Path)?.Rooms.Add(room);
         }
         PumpRooms();
     }
 
-    /// <summary>Several rooms at a time, so that not all of them lie in memory before the first is built.</summary>
     static void ReadAhead(string[] paths)
     {
         ZyrTextureCache.Init();
         var files = ClientFiles.Files;
-        Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) },
+        Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = Workers },
             path => ZyrResources.Prefetch(path, files));
     }
 
@@ -95,24 +79,10 @@ partial class ZyrDungeon
         }
     }
 
-    /// <summary>The walls, floor and ceiling of a room's box, as they are seen from within.</summary>
-    SceneObject StandIn(DofBlock block)
-    {
-        var box = Bounds.Between(block.BoundsMin, block.BoundsMax);
-        var room = new SceneObject("missing room", templateHolder);
-        var walls = new SceneObject("box", room) { Layer = ZyrNavObject.BlockerLayer };
-        walls.Transform.SetLocal(box.Center, Quaternion.Identity, box.Extents * 2);
-        walls.Add<MeshRenderer>(static walls => (walls.Mesh, walls.Material) = (ZyrActors.PlaceholderBox(), StandInWalls));
-        walls.Add<MeshCollider>().Mesh = StandInShape;
-        return room;
-    }
-
     /// <summary>A model that rooms share.</summary>
     sealed class RoomModel
     {
         readonly List<ZyrNavObject.Pending> jobs = [];
-
-        public RoomModel(SceneObject model) => Model = model;
 
         public RoomModel(ZyrModel model)
         {

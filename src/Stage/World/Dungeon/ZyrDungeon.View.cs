@@ -11,9 +11,6 @@ partial class ZyrDungeon
     const float SamePlaceSquared = 0.25f;
     const int NoRoom = -1, Undecided = -2;
 
-    /// <summary>Larger ones belong to the room, like its walls.</summary>
-    const float LargestThing = 60;
-
     readonly Dictionary<string, SceneObject?> objectModels = new(StringComparer.OrdinalIgnoreCase);
     /// <summary>Rooms that still lack things; the player's own comes first.</summary>
     readonly List<Room> toPlace = [];
@@ -127,11 +124,8 @@ partial class ZyrDungeon
     {
         if (objectModels.TryGetValue(path, out var known))
             return known;
-        var model = ZyrRegionBuilder.BuildModel(path);
+        var model = ZyrRegionBuilder.BuildModel(path, "[ZyrMobile] dungeon object", whole: true);
         model?.Attach(templateHolder);
-        var parts = new List<ZyrModel>();
-        model?.CollectBelow(parts, inactiveToo: true);
-        parts.ForEach(static part => SeenThrough.AddBox(part, LargestThing));
         return objectModels[path] = model;
     }
 

@@ -30,11 +30,11 @@ public readonly record struct ActorLook(uint RefObjId, IReadOnlyCollection<uint>
     /// </param>
     public static ActorLook Of(GameData? data, ZyrEntity entity, bool inWorld)
     {
+        if (ZyrPlayerLook.Of(entity) is { Look.BodyRef: not 0 } player)
+            return new(player.Look.BodyRef, player.Pieces()) { SkillRows = inWorld ? entity.SkillLooks : null };
         var change = ZyrModelChange.Of(entity);
         if (inWorld && change != null)
             return new(entity.RefObjId, change.Items);
-        if (ZyrPlayerLook.Of(entity) is { Look.BodyRef: not 0 } player)
-            return new(player.Look.BodyRef, player.Pieces()) { SkillRows = inWorld ? entity.SkillLooks : null };
         var equipment = ZyrBrenxLooks.Equipment(data, entity, inWorld);
         return new(ZyrModelChange.PreviewRef(entity), equipment, entity.Avatars)
         {

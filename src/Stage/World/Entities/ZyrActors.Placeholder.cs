@@ -22,7 +22,7 @@ static partial class ZyrActors
     }
 
     /// <summary>A cube of side 1 round the origin.</summary>
-    public static Mesh PlaceholderBox()
+    static Mesh PlaceholderBox()
     {
         if (placeholderBox.Lives())
             return placeholderBox;

@@ -93,7 +93,7 @@ public sealed partial class ZyrEntity
         if (IsPlayers)
         {
             var gap = jump.From - jump.To;
-            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] snap me: walk {(int)WalkKind} {Moves(IsMoving)}, synced {Moves(jump.SyncMoving)}{(CastHold ? ", cast hold" : "")}, from {jump.Why}, frame {Clock.UnscaledDelta * 1000:F0} ms, speed {Speed * SpeedFactor:F1}, nav {(jump.OnMesh ? "cell" : "none")}, gap {gap.Length():F1} (x {gap.X:F1} y {gap.Y:F1} z {gap.Z:F1}); shown {jump.From:F1} → synced {jump.To:F1}"));
+            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] snap me: walk {(int)WalkKind} {Moves(IsMoving)}, synced {Moves(jump.SyncMoving)}{(CastHold ? ", cast hold" : "")}, from {jump.Why}, frame {Clock.UnscaledDelta * 1000:F0} ms, speed {Speed * SpeedFactor:F1}, nav {(jump.OnMesh ? "cell" : "none")}, gap {gap.Length():F1} (x {gap.X:F1} y {gap.Y:F1} z {gap.Z:F1}); shown {Told(jump.From)} → synced {Told(jump.To)}"));
         }
         if (jump.WalksOn)
             ControlledDirectionSnapped?.Invoke(this);
@@ -102,7 +102,10 @@ public sealed partial class ZyrEntity
     }
 
     void IWalkBody.PutThere(Vector3 from, Vector3 told, MovementNav.Source how) => Log.Info(string.Create(CultureInfo.InvariantCulture,
-        $"[ZyrMobile] my 0xB021 source unreachable by the navmesh: placed on it ({how}), synced {from:F1} → {told:F1}, shown {Position:F1}"));
+        $"[ZyrMobile] my 0xB021 source unreachable by the navmesh: placed on it ({how}), synced {Told(from)} → {Told(told)}, shown {Told(Position)}"));
+
+    /// <summary>A place as logs write it.</summary>
+    internal static string Told(Vector3 at) => $"({at.X:F1}, {at.Y:F1}, {at.Z:F1})";
 
     /// <summary>Leans it with the ground, if it does that.</summary>
     internal ZyrGroundLean? Lean { get; set; }

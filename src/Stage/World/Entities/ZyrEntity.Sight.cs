@@ -58,9 +58,9 @@ public sealed partial class ZyrEntity
     /// <summary>Hides it, with its plate, booth and all that is added later, while any reason holds.</summary>
     public void Hide(HiddenBy why, bool on)
     {
-        var was = IsHidden;
+        var was = hiddenBy;
         hiddenBy = on ? hiddenBy | why : hiddenBy & ~why;
-        if (was == IsHidden)
+        if (was == hiddenBy)
             return;
         ShowPlate();
         RefreshLook();
@@ -88,7 +88,7 @@ public sealed partial class ZyrEntity
     void ShowPlate()
     {
         if (Plate.Lives())
-            Plate.Owner.ActiveSelf = !IsHidden && !Disappearing;
+            Plate.Owner.ActiveSelf = (hiddenBy & ~HiddenBy.Scale) == HiddenBy.None && !Disappearing;
     }
 
     /// <summary>Tells all that it is made of whether it shows, and how light the ground is.</summary>
@@ -152,7 +152,8 @@ public sealed partial class ZyrEntity
         Plate?.SeenWith = seenAsOne;
     }
 
-    void OnDressed() => isRedressed = true;
+    /// <summary>Something new hangs on it: that hides, and is lit, with the rest.</summary>
+    internal void OnDressed() => isRedressed = true;
 
     void LookForLight()
     {

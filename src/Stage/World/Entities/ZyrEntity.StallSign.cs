@@ -41,7 +41,6 @@ public sealed partial class ZyrEntity
         {
             var booth = ZyrActors.BuildShared(path);
             booth.Owner.Attach(Owner);
-            SeenThrough.AddBox(booth);
             return booth.Owner;
         }
         catch (Exception failure)

@@ -49,32 +49,6 @@ public sealed partial class ZyrEntity
         static float Checked(float size) => size > 0 && float.IsFinite(size) ? Math.Min(size, LargestGate) : 0;
     }
 
-    /// <summary>Whether a ray meets the round body in the tap box. The rest is mostly empty: there the player may point at somebody behind.</summary>
-    /// <param name="share">Less than 1 for its middle alone.</param>
-    public bool IsMetAtBody(in Ray ray, float share = 1)
-    {
-        const float slim = 0.3f; // as wide as people are, of their height
-
-        if (!HasTapBox)
-            return true;
-        var (toLocal, center, reach) = (Space.Inverse(Transform.World), tapBox!.Center, Vector3.Abs(tapBox.Size) / 2);
-        // Their boxes reach to the points of their swords.
-        if (Kind is SpawnKind.Player or SpawnKind.Npc or SpawnKind.Guard)
-            (center, reach) = (new(0, center.Y, 0), Vector3.Min(reach, new(slim * reach.Y, reach.Y, slim * reach.Y)));
-        var from = (Vector3.Transform(ray.Origin, toLocal) - center) / reach;
-        var way = Vector3.Normalize(Vector3.TransformNormal(ray.Direction, toLocal) / reach);
-        return Vector3.Cross(from, way).LengthSquared() < share * share;
-    }
-
-    /// <summary>Whether a point lies in the tap box.</summary>
-    public bool Surrounds(Vector3 point)
-    {
-        if (!HasTapBox)
-            return false;
-        var away = Vector3.Abs(Vector3.Transform(point, Space.Inverse(Transform.World)) - tapBox!.Center) * 2;
-        return away.X <= tapBox.Size.X && away.Y <= tapBox.Size.Y && away.Z <= tapBox.Size.Z;
-    }
-
     void GrowTapBox()
     {
         if (ownTapBox is { } box)

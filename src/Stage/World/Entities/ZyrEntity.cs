@@ -162,6 +162,6 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
         PlacePlate();
     }
 
-    // Scenes hang fires and magic on actors whom nobody is to see.
-    bool IEffectOwner.IsShownTo(Camera camera) => (hiddenBy & ~HiddenBy.Actor) == HiddenBy.None && InView(camera);
+    // Scenes hang fires and magic on actors whom nobody is to see, or who have no size.
+    bool IEffectOwner.IsShownTo(Camera camera) => (hiddenBy & ~(HiddenBy.Actor | HiddenBy.Scale)) == HiddenBy.None && InView(camera);
 }

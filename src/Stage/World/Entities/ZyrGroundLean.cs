@@ -55,8 +55,11 @@ public sealed class ZyrGroundLean : Component, IEntityPart
         }
         var behind = Owner.Get<ZyrYawEase>()?.Behind ?? 0;
         frame.Update(seconds, entity.Position, entity.FacingAngle - float.DegreesToRadians(behind), turnedInFrame == Clock.Frame, behind != 0, normalAt);
-        if (frame.IsLeaning)
+        // A monster's mount stands straight as soon as its slope no longer changes.
+        if (frame.IsLeaning && (!isRidden || frame.IsEasing))
             Draw(entity);
+        else if (isRidden && !IsDrawnByRide)
+            Straighten();
     }
 
     protected override void Destroyed()

@@ -20,9 +20,6 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     int buildingRegion = ZyrRegionBuilder.NoRegion, aheadHome = ZyrRegionBuilder.NoRegion;
     int wanted;
 
-    /// <summary>The game files have no land for the region in the middle, or none that can be read.</summary>
-    public bool IsHomeMissing { get; private set; }
-
     /// <summary>The region in the middle.</summary>
     public int Home { get; private set; } = ZyrRegionBuilder.NoRegion;
 
@@ -53,7 +50,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     /// <returns>Regions have been unloaded.</returns>
     public bool MoveTo(int home)
     {
-        (Home, IsHomeMissing) = (home, false);
+        Home = home;
         var unloaded = UnloadBeyond(KeepRadius);
         foreach (var region in reading.Keys)
             if (!ahead.Contains(region) && Away(region) > KeepRadius)
@@ -78,8 +75,6 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
                 Log.Warning($"[ZyrMobile] region {next}: {read.Exception!.GetBaseException().Message}");
             if (!read.IsFaulted && read.Result is { } data)
                 (building, buildingRegion) = (regions.Build(data, budgetMs, count), next);
-            else
-                IsHomeMissing |= next == Home;
         }
         Advance();
         return building == null && Nearest() >= 0;
@@ -102,7 +97,6 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
                 Log.Warning($"[ZyrMobile] region {region}: {failure.Message}");
             }
         }
-        IsHomeMissing = !regions.IsLoaded(Home);
     }
 
     /// <returns>How many were unloaded.</returns>
@@ -121,7 +115,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     /// <summary>Leaves the open land, for a dungeon.</summary>
     public void Clear()
     {
-        (aheadHome, Home, IsHomeMissing) = (ZyrRegionBuilder.NoRegion, ZyrRegionBuilder.NoRegion, false);
+        aheadHome = Home = ZyrRegionBuilder.NoRegion;
         foreach (var region in reading.Keys)
             Drop(region);
         foreach (var region in regions.LoadedRegions.ToArray())

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.World;
 
 /// <summary>
 /// Grass and flowers around the player: many copies of a few small models, without scene objects of their own. They fade
-/// with the distance to the camera, and right before it.
+/// with the distance to the camera.
 /// </summary>
 public sealed class ZyrGrass : IDisposable
 {
@@ -15,12 +15,6 @@ public sealed class ZyrGrass : IDisposable
     /// <summary>Plants rise this much above the ground of their block.</summary>
     const float PlantHeight = 40;
     const float LongestStep = 3;
-
-    /// <summary>
-    /// How far from the eye a plant can't be seen, and from where it is whole: a blade nearer by would hide the player. It
-    /// counts as so high.
-    /// </summary>
-    const float Unseen = 12, Whole = 32, BladeHeight = 10;
 
     static readonly PropertyName Ambient = "_Ambient", Fade = "_Fade";
 
@@ -31,10 +25,6 @@ public sealed class ZyrGrass : IDisposable
     SceneObject? holder;
     Bounds bounds;
     bool isShaderMissing, isDisposed;
-    // What was drawn is drawn again as long as nothing of this changes and no plant fades.
-    (ZyrRegionBuilder Regions, int Loaded, Matrix4x4 View, Vector3 Focus)? shown;
-    int blocks;
-    bool rested;
 
     /// <summary>Draws the plants of this frame.</summary>
     public void Tick(ZyrRegionBuilder? regions, Camera? camera, SceneObject? focus)
@@ -47,11 +37,7 @@ public sealed class ZyrGrass : IDisposable
             Log.Warning($"[ZyrMobile] {GrassShader} unavailable: the ground's plants are not drawn");
             return;
         }
-        var now = (regions, regions.LoadedChanges, camera.ToClip, focus.Transform.Position);
-        if (shown == now)
-            rested = true;
-        else
-            shown = Gather(regions, camera, focus.Transform.Position) ? now : null;
+        Gather(regions, camera, focus.Transform.Position);
         foreach (var parts in models.Values)
             foreach (var part in parts)
             {
@@ -69,26 +55,19 @@ public sealed class ZyrGrass : IDisposable
         holder?.Destroy();
     }
 
-    /// <returns>Whether the next frame shows the same from the same place.</returns>
-    bool Gather(ZyrRegionBuilder regions, Camera camera, Vector3 focus)
+    void Gather(ZyrRegionBuilder regions, Camera camera, Vector3 focus)
     {
-        if (rested)
-            foreach (ref readonly var each in near.AsSpan(0, blocks))
-                each.Plants?.Rested(each.Block, Clock.Frame - 1);
-        rested = false;
         foreach (var parts in models.Values)
             foreach (var part in parts)
                 part.Solid.Count = part.Fading.Count = 0;
         near.AsSpan().Clear();
         camera.GetPlanes(planes);
-        blocks = FindNearest(regions, focus);
+        var blocks = FindNearest(regions, focus);
         bounds = default;
         var (eye, seconds) = (camera.Transform.Position, Math.Min(Clock.UnscaledDelta, LongestStep));
-        var rests = true;
         foreach (ref readonly var each in near.AsSpan(0, blocks))
             if (each.Plants != null)
-                rests &= DrawBlock(regions, each.Plants, each.Block, regions.RegionOffset(each.Region), eye, seconds);
-        return rests;
+                DrawBlock(regions, each.Plants, each.Block, regions.RegionOffset(each.Region), eye, seconds);
     }
 
     int FindNearest(ZyrRegionBuilder regions, Vector3 focus)
@@ -120,44 +99,30 @@ public sealed class ZyrGrass : IDisposable
         return count;
     }
 
-    /// <returns>Whether all of it is drawn at once, and nothing fades.</returns>
-    bool DrawBlock(ZyrRegionBuilder regions, RegionPlants region, int block, Vector3 offset, Vector3 eye, float seconds)
+    void DrawBlock(ZyrRegionBuilder regions, RegionPlants region, int block, Vector3 offset, Vector3 eye, float seconds)
     {
         region.Block(block, out var plants, out var fades);
-        var rests = true;
         for (var i = 0; i < plants.Length; i++)
         {
             ref readonly var plant = ref plants[i];
             ref var fade = ref fades[i];
             var at = offset + new Vector3(plant.X, plant.Y, plant.Z);
-            var before = fade.State;
             fade.Advance(Vector3.DistanceSquared(at, eye), seconds, Clock.Frame);
-            rests &= fade.Rests && fade.State == before;
             if (fade.State == GrassFade.Hidden || PartsOf(regions, plant.ObjectId) is not { Length: > 0 } parts)
                 continue;
             var room = new Bounds(at, new(PlantHeight / 2));
             bounds = bounds == default ? room : bounds.With(room);
-            var opacity = fade.DrawnAlpha / 255f * ShareBefore(eye, at);
-            if (opacity == 0)
-                continue;
             var place = Space.Place(at, Space.Turn(0, MapConstants.YawToStageDegrees(plant.Yaw), 0), Vector3.One);
             foreach (var part in parts)
             {
-                var batch = opacity == 1 ? part.Solid : part.Fading;
-                batch.Add(part.Local * place, plant.Ambient, opacity);
+                var batch = fade.DrawnAlpha == byte.MaxValue ? part.Solid : part.Fading;
+                batch.Add(part.Local * place, plant.Ambient, fade.DrawnAlpha / 255f);
                 if (batch.Count < Draw.MostCopies)
                     continue;
                 Flush(part, batch);
-                (batch.Count, rests) = (0, false);
+                batch.Count = 0;
             }
         }
-        return rests;
-    }
-
-    static float ShareBefore(Vector3 eye, Vector3 root)
-    {
-        var nearest = root with { Y = Math.Clamp(eye.Y, root.Y, root.Y + BladeHeight) };
-        return Math.Clamp((Vector3.Distance(eye, nearest) - Unseen) / (Whole - Unseen), 0, 1);
     }
 
     void Flush(Part part, Batch batch)

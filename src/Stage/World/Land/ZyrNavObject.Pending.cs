@@ -44,13 +44,13 @@ partial class ZyrNavObject
 
         public static Pending ForNav(SceneObject parent, BmsNavMesh nav, string name) => ForFloor(parent, "navmesh " + name, name, () => nav);
 
-        /// <summary>A drawn mesh that stops the camera, or that it sees through.</summary>
-        public static Pending ForBlocker(SceneObject parent, string meshPath, int layer = BlockerLayer)
+        /// <summary>A drawn mesh that stops the camera.</summary>
+        public static Pending ForBlocker(SceneObject parent, string meshPath)
         {
             var files = ClientFiles.Files;
             return new(parent, "blocker " + meshPath, () => (ReadShape(meshPath, files), null), (shape, _) =>
             {
-                var blocker = new SceneObject("blocker", parent) { Layer = layer };
+                var blocker = new SceneObject("blocker", parent) { Layer = BlockerLayer };
                 blocker.Add<MeshCollider>().Mesh = shape;
                 return blocker;
             });

@@ -15,7 +15,7 @@ partial class ZyrNavigation
     public const float OnTerrainTolerance = 0.05f;
 
     const float SameHeight = 0.001f, MiddleShade = 0.6f;
-    const uint GroundMask = ~(1u << SeenThrough.Layer | 1u << ZyrEntity.PickLayer | 1u << ZyrNavObject.BlockerLayer);
+    const uint GroundMask = ~(1u << ZyrEntity.PickLayer | 1u << ZyrNavObject.BlockerLayer);
 
     static readonly Collider[] GroundColliders = new Collider[32];
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -75,10 +74,11 @@ partial class ZyrRegionBuilder
         var models = new List<ZyrModel>();
         instance.CollectBelow(models, inactiveToo: true);
         foreach (var model in models)
-            if (model.Animator != null && model.Resource.Animations is [var first, ..] && ZyrAnimationCache.Get(first) is { DurationMs: > 0 } clip)
+            if (model.Animator != null && model.Resource.Animations is [var first, ..] && ZyrAnimationCache.Get(first) is { } clip)
             {
                 model.Animator.OnlyWhenVisible = true;
-                model.Animator.Play(clip, loop: true, Random.Shared.NextSingle() * clip.DurationMs);
+                // One without a length is a pose.
+                model.Animator.Play(clip, loop: clip.DurationMs > 0, Random.Shared.NextSingle() * clip.DurationMs);
             }
     }
 
@@ -117,7 +117,9 @@ partial class ZyrRegionBuilder
     }
 
     /// <summary>The model of a resource or of a compound; null, and a line in the log, when it can't be built.</summary>
-    internal static SceneObject? BuildModel(string path)
+    /// <param name="what">It, for the log.</param>
+    /// <param name="whole">Nothing of a compound is shown when one of its parts can't be built.</param>
+    internal static SceneObject? BuildModel(string path, string what = "Map object", bool whole = false)
     {
         SceneObject? compound = null;
         try
@@ -130,9 +132,13 @@ partial class ZyrRegionBuilder
         }
         catch (Exception failure)
         {
-            Log.Warning($"Map object {path}: {failure.Message}");
+            Log.Warning($"{what} {path}: {failure.Message}");
+            if (whole)
+            {
+                compound?.Destroy();
+                compound = null;
+            }
         }
-        // What was built of a compound is shown.
         return compound;
     }
 
@@ -155,21 +161,13 @@ partial class ZyrRegionBuilder
         }
     }
 
-    /// <summary>The camera passes through meshes that are marked 0. A model that has no others is seen through where it hides the player.</summary>
     static void AddCameraMeshes(ZyrModel model, List<ZyrNavObject.Pending> jobs)
     {
-        var stopsCamera = model.Resource.Meshes.Exists(static mesh => !LetsCameraPass(mesh));
         for (var i = 0; i < Math.Min(model.Resource.Meshes.Count, model.BaseParts.Count); i++)
         {
             var mesh = model.Resource.Meshes[i];
-            if (model.BaseParts[i] is not { Mesh: not null } renderer)
+            if (mesh is { HasFlag: true, Flag: 0 } || model.BaseParts[i] is not { Mesh: not null } renderer)
                 continue;
-            if (LetsCameraPass(mesh))
-            {
-                if (!stopsCamera)
-                    jobs.Add(ZyrNavObject.Pending.ForBlocker(renderer.Owner, mesh.Path, SeenThrough.Layer));
-                continue;
-            }
             var box = ZyrMeshCache.Info(mesh.Path)?.Box;
             renderer.Owner.Add<ZyrCameraMesh>(marked =>
             {
@@ -180,8 +178,6 @@ partial class ZyrRegionBuilder
             jobs.Add(ZyrNavObject.Pending.ForBlocker(renderer.Owner, mesh.Path));
         }
     }
-
-    static bool LetsCameraPass(BsrMesh mesh) => mesh is { HasFlag: true, Flag: 0 };
 
     sealed class Template(SceneObject? model)
     {

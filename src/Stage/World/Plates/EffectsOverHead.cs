@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.World;
 sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
 {
     const float UsualHeight = 20;
-    const int MostPieces = 16;
 
     // What each piece stands on, and how high above the head that begins.
     readonly List<(SceneObject Anchor, float Height)> anchors = [];
@@ -21,8 +20,7 @@ sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
         foreach (var row in data.Effects.Script(rows).ActLoop)
             try
             {
-                if (anchors.Count < MostPieces)
-                    Play(row);
+                Play(row);
             }
             catch (Exception failure)
             {
@@ -30,18 +28,6 @@ sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
             }
         placedAt = float.NaN;
         Place();
-    }
-
-    /// <summary>Lets a tap on them mean their bearer.</summary>
-    public void TakeTaps()
-    {
-        const float width = 8, height = 14;
-
-        if (anchors.Count == 0)
-            return;
-        var (anchor, scale) = (anchors[0].Anchor, owner.BaseScale);
-        anchor.Layer = ZyrEntity.PickLayer;
-        anchor.Add<BoxCollider>(box => box.Size = new Vector3(width, height, width) * scale);
     }
 
     /// <summary>Follows the head.</summary>

@@ -66,8 +66,6 @@ sealed class NameplateView
     /// <summary>Lays the plate out anew the next time.</summary>
     public void Forget() => shown = null;
 
-    public bool ShowsNameAt(Vector2 screen) => box.Owner.IsActive && box.Contains(screen);
-
     /// <param name="at">The plate's place on the canvas.</param>
     public void Show(ZyrNameplate plate, in Look look, Vector2 at)
     {

@@ -52,18 +52,6 @@ public sealed partial class ZyrNameplates : Component
 
     public static FortressIcons FortressPictures => fortressPictures ??= FortressIcons.Load(ClientFiles.Files);
 
-    /// <summary>Whose name is read at a point of the screen; of several the nearest, which lies above the others.</summary>
-    public static ZyrEntity? NamedAt(Vector2 screen)
-    {
-        if (!overlay.Lives())
-            return null;
-        ZyrNameplate? nearest = null;
-        foreach (var plate in overlay.plates)
-            if (plate.View is { } view && view.ShowsNameAt(screen) && (nearest == null || view.Away < nearest.View!.Away))
-                nearest = plate;
-        return nearest?.Owner.GetAbove<ZyrEntity>();
-    }
-
     /// <summary>Plates that counted as drawn in the last frame, those beside the screen too.</summary>
     public static int Drawn { get; private set; }
 

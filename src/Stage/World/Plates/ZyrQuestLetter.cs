@@ -22,10 +22,7 @@ public sealed class ZyrQuestLetter : Component
         letter.Kind = wanted;
         letter.pieces.Clear();
         if (show)
-        {
             letter.pieces.Play(QuestNpcMarks.EffectSet(kind), data);
-            letter.pieces.TakeTaps();
-        }
         return true;
     }
 
