@@ -32,7 +32,7 @@ public sealed class UnlearnJourney : Journey
         await player.Miss("GDR_SKLRB_BTN_OK");
         await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
         await player.Tap("GDR_SKLRB_BTN_DOWNGRADE");
-        await player.Press(Key.Enter);
+        await player.Tap("GDR_SKLRB_BTN_OK");
         await player.Until(() => me.Masteries[257] == blades - 1 && me.SkillPoints > points, "a level of the mastery went back");
 
         await player.Tap("GDR_STMS_BTN_LEVELUP");
