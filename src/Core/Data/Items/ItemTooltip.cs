@@ -12,10 +12,7 @@ public static class ItemTooltip
     /// <summary>The slot kind whose items show their options whatever they were made from.</summary>
     public const int OpenSlotKind = 188;
 
-    /// <summary>ARGB of what is bad for the reader.</summary>
-    public const uint Red = 0xFFFF4A4A;
-
-    const uint White = 0xFFFFFFFF, Cream = 0xFFEFDAA4, Gold = 0xFFFFD953, Blue = 0xFF6CB6FF, Green = 0xFF6CE675, Grey = 0xFFC8C8C8;
+    const uint White = 0xFFFFFFFF, Cream = 0xFFEFDAA4, Gold = 0xFFFFD953, Blue = 0xFF6CB6FF, Green = 0xFF6CE675, Red = 0xFFFF4A4A, Grey = 0xFFC8C8C8;
     const int BothGenders = 2, FirstMastery = 11;
 
     static readonly (ItemStat Least, ItemStat Most, string Key, string Format)[] Stats =
@@ -33,8 +30,6 @@ public static class ItemTooltip
         (ItemStat.PhyReinforceMin, ItemStat.PhyReinforceMax, "PARAM_PHYSICAL_SPECIALIZE", "0.0"),
         (ItemStat.MagReinforceMin, ItemStat.MagReinforceMax, "PARAM_MAGICAL_SPECIALIZE", "0.0"),
     ];
-
-    public const string MixedText = "Doesn't go with what you wear";
 
     /// <summary>Gives the own character, as far as it is known.</summary>
     public static Func<ItemWearer?>? Me { get; set; }
@@ -195,8 +190,6 @@ public static class ItemTooltip
         void Requirements(RefObject row, ItemInfo info)
         {
             var who = wearer ?? new ItemWearer();
-            if (!ItemSlotRules.GarmentMixOk(row.Type, who.Worn))
-                Want(MixedText, false);
             for (var i = 0; i < ItemInfo.RequirementCount; i++)
             {
                 int type = info.ReqLevelTypes[i], level = info.ReqLevels[i];
@@ -217,7 +210,7 @@ public static class ItemTooltip
 
         void Need(string line, int has, int needed) => Want(line, has == ItemWearer.Unknown || has >= needed);
 
-        void Want(string line, bool isMet) => lines.Add(new(line, isMet ? White : Red) { IsUnmet = !isMet });
+        void Want(string line, bool isMet) => lines.Add(new(line, isMet ? White : Red));
 
         void Elixirs(ZyrItem item, RefObject row)
         {

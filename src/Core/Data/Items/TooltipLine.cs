@@ -12,7 +12,4 @@ public readonly record struct TooltipLine(string Text, uint Color, bool Bold, st
     public TooltipLine(string text, uint color, bool bold) : this(text, color, bold, null)
     {
     }
-
-    /// <summary>The item wants something that its reader doesn't have.</summary>
-    public bool IsUnmet { get; init; }
 }

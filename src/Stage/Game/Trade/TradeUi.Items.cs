@@ -67,7 +67,7 @@ public sealed partial class TradeUi
         ControlTip.Rest(slot.Rect, () => slot.Item is { } item && tapped.GivesWayTo(around ?? slot.Rect) ? [.. TooltipLines(item), .. below?.Invoke() ?? []] : null, scale, around);
 
     /// <summary>As the own character reads them.</summary>
-    internal List<TooltipLine> TooltipLines(ZyrItem item)
+    List<TooltipLine> TooltipLines(ZyrItem item)
     {
         try
         {

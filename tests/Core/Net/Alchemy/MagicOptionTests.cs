@@ -32,17 +32,6 @@ public sealed class MagicOptionTests
     public void ItemsSayWhatTheirOptionsDo(string name, string sign, string told) =>
         Assert.Equal(told, MagicOptionText.Text(new(1, name, sign, 0, 0, 0), 5, static key => key == "PARAM_STR" ? "Force" : null));
 
-    [Fact]
-    public void ABadOptionKeepsNobodyFromAnItem()
-    {
-        var sword = With(Weakness, 1);
-        sword.Durability = 10;
-        (sword.Ref!.Item!.ReqLevelTypes[0], sword.Ref.Item.ReqLevels[0]) = (ItemInfo.CharacterLevel, 30);
-        var lines = ItemTooltip.Lines(sword, static key => key, null, new() { Level = 5 }, Tables.Tooltip, null);
-        Assert.Equal(2, lines.Count(static line => line.Color == ItemTooltip.Red));
-        Assert.Equal("PARAM_REQ_LV 30", Assert.Single(lines, static line => line.IsUnmet).Text);
-    }
-
     [Theory]
     [InlineData("NATTR_MAR", "PARAM_MR")]
     [InlineData("MATTR_RESIST_BURN", "PARAM_BU")]
