@@ -24,6 +24,9 @@ public static class FightSteps
             await player.TryToChoose(foe);
             if (HasFallen(foe))
                 break;
+            // Guards greet whoever chooses them.
+            if (WorldSteps.World!.Services.NpcWindow!.TalkShown)
+                await player.Press(Key.Escape);
             await player.Tap(foe);
             await player.Pause(2, unless: static () => Strikes);
         }

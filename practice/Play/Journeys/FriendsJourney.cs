@@ -55,7 +55,7 @@ public sealed class FriendsJourney : Journey
         await player.Tap("Read");
         await player.See("The bridge is mended");
         await player.Picture("letter");
-        await player.Press(Key.Escape);
+        await player.Tap("#120");
         await player.Miss("The bridge is mended");
 
         // To all of the guild, one of whom has a full box: himself.

@@ -11,9 +11,9 @@ public static partial class HudRules
     {
         var (key, text) = code switch
         {
-            NobodyOfThatName => ("UIIT_CHATERR_CANT_FIND_TARGET", "Cannot find [%s]."),
+            3 => ("UIIT_CHATERR_CANT_FIND_TARGET", "Cannot find [%s]."),
             0x2006 => ("UIIT_CHATERR_YOU_ARE_SQUELCHED", "[%s]'s whisper function is turned off."),
-            0x2008 => (InvalidCommandKey, InvalidCommand),
+            0x2008 => ("UIIT_CHATERR_INVALID_COMMAND", "Invalid chat command."),
             0x200A => ("UIIT_CHATERR_NOT_A_PARTY_MEMBER", "Not in the party status."),
             0x200B or 0x200C => ("UIIT_CHATERR_ALLIANCE_PERMISSION_DENIED", "Cannot use the Ally Chat because the selected guild is not your ally."),
             0x200D => ("UIIT_STT_CANT_CHATTING", "Chat Restricted: %d seconds"),
@@ -22,7 +22,4 @@ public static partial class HudRules
         };
         return key == null ? null : GameTextFormat.Fill(T(texts, key, text), [code == 0x200D ? ChatSendLock.RateBlockSeconds : receiver ?? ""]);
     }
-
-    public const ushort NobodyOfThatName = 3;
-    public const string InvalidCommandKey = "UIIT_CHATERR_INVALID_COMMAND", InvalidCommand = "Invalid chat command.";
 }

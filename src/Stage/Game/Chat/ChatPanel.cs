@@ -55,7 +55,7 @@ public sealed partial class ChatPanel
         list = new(panel, kit, chat);
 
         chat.InputPut += Put;
-        overlay.Owner.Add<SidePanelKeys>(made => (made.Close, made.CloseInner, made.Panel) = (Close, list.Hide, panel));
+        overlay.Owner.Add<SidePanelKeys>(made => (made.Close, made.CloseInner) = (Close, list.Hide));
         SelectTab(Tab.All);
         overlay.Owner.ActiveSelf = false;
     }

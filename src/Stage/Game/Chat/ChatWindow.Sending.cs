@@ -113,7 +113,7 @@ public sealed partial class ChatWindow
             if (body.Length > 0 && InJob?.Invoke() == false)
             {
                 SystemLine?.Invoke(JobChat.NoJobText, JobChat.NoJobType);
-                return false;
+                return true;
             }
         }
         if (body.Length == 0 || type == ChatType.All && IsOneTooMany())

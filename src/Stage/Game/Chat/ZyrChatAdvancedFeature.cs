@@ -30,14 +30,19 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
         {
             // The server's own word about the item counts, and mine is over either way.
             var mine = TakeSent(line.Text);
-            item ??= mine;
+            if (!OpensPage(line.Text))
+                item ??= mine;
         }
         var style = Style(line.Type, line.Text, outgoing: false, item);
         return line.PacketColor != 0 ? style with { Argb = line.PacketColor } : style;
     }
 
     /// <summary>The look of a line of mine that the server has taken.</summary>
-    public ChatLineStyle StyleOfMine(ChatType type, string text) => Style(type, text, outgoing: type == ChatType.Private, TakeSent(text));
+    public ChatLineStyle StyleOfMine(ChatType type, string text)
+    {
+        var mine = TakeSent(text);
+        return Style(type, text, outgoing: type == ChatType.Private, OpensPage(text) ? null : mine);
+    }
 
     /// <summary>Puts a link to an item of the bag behind what is typed.</summary>
     /// <param name="forGlobal">Everybody on the server will hear it.</param>
@@ -96,6 +101,9 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
         if (yes)
             Device.OpenLink(link);
     });
+
+    /// <summary>A web address in a line of mine takes the item's place.</summary>
+    bool OpensPage(string? text) => On(ChatAdvanced.LinkClick) && ChatAdvanced.FirstUrl(text) != null;
 
     bool On(string setting) => ChatAdvanced.On(World.ClientSettings, setting, false);
 

@@ -165,7 +165,7 @@ sealed class LetterBox
             many.Open(many.List.Mode);
     }
 
-    /// <summary>Lets Escape close the box, before the window behind it.</summary>
+    /// <summary>Tab leads from field to field in an open window.</summary>
     sealed class Keys : OpenWindow
     {
         public LetterBox? Box { get; set; }

@@ -32,9 +32,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     {
         if (name == null || IsMe(name))
             return;
-        if (ZyrRegionViewFeature.WhisperRefused(name))
-            World.Warn($"You cannot whisper to {name} here.");
-        else
+        if (!ZyrRegionViewFeature.WhisperRefused(name))
             World.WhisperTo(name);
     }
 

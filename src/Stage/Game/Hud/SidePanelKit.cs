@@ -75,7 +75,6 @@ sealed class SidePanelKeys : OpenWindow
 
     /// <summary>Closes a list or box over the panel's lines; false when none was open.</summary>
     public Func<bool>? CloseInner { get; set; }
-    public UiRect Panel { get; set; } = null!;
 
     protected internal override bool Asks => false;
 

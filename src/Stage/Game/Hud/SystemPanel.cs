@@ -33,7 +33,7 @@ public sealed partial class SystemPanel
         CloseHandle(panel, kit, side: 0, "››", Close);
         (boxDismiss, box) = BuildFilterBox();
         SelectTab(SystemPanelRules.Tab.All);
-        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.CloseInner, keys.Panel) = (Close, CloseFiltering, panel));
+        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.CloseInner) = (Close, CloseFiltering));
         overlay.Owner.ActiveSelf = false;
     }
 

@@ -10,8 +10,8 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
 {
     const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
 
-    // What a tap on each line of the list does.
-    readonly List<Action?> actions = [];
+    // What a tap on each line of the list does, and whether it leads somewhere.
+    readonly List<(Action? Run, bool IsDestination)> lines = [];
     PcTextList list = null!;
 
     public UiRect? Root => Window?.Root;
@@ -31,9 +31,9 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         list = talk.Find<PcTextList>("GDR_NT_TALKBOX")
             ?? PcTextList.Create(PcLayoutBuilder.Place(talk.Root, "GDR_NT_TALKBOX", 23, 23, 302, 343, Context.Scale), 0, Alignment.UpperLeft, Context.Scale, LineHeight)!;
         (list.MaxLines, list.LineHeight, list.Alignment) = (MostLines, LineHeight, Alignment.UpperLeft);
-        list.PointedColor = line => actions.ElementAtOrDefault(line) != null ? HudKit.Argb(NpcTalk.PointedColor) : null;
-        list.LineTapped += line => actions.ElementAtOrDefault(line)?.Invoke();
-        list.Trimmed += count => actions.RemoveRange(0, Math.Min(count, actions.Count));
+        list.PointedColor = line => lines.ElementAtOrDefault(line).IsDestination ? HudKit.Argb(NpcTalk.PointedColor) : null;
+        list.LineTapped += line => lines.ElementAtOrDefault(line).Run?.Invoke();
+        list.Trimmed += count => lines.RemoveRange(0, Math.Min(count, lines.Count));
         if (talk.Find("GDR_NPCTALK_SCROLL") != null)
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
     }
@@ -46,18 +46,18 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     public void Clear()
     {
         Guard();
-        actions.Clear();
+        lines.Clear();
         list.Clear();
     }
 
     /// <param name="color">0xAARRGGBB.</param>
     /// <param name="run">Runs when the line is tapped.</param>
-    public void Add(string text, uint color, Action? run = null, bool bold = false)
+    public void Add(string text, uint color, Action? run = null, bool bold = false, bool isDestination = false)
     {
         list.AddLine(text, HudKit.Argb(color), bold);
         // One text may be several lines.
-        while (actions.Count < list.LineCount)
-            actions.Add(run);
+        while (lines.Count < list.LineCount)
+            lines.Add((run, isDestination));
     }
 
     public void ScrollToTop() => list.ScrollTo(0);

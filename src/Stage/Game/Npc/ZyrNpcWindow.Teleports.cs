@@ -120,7 +120,7 @@ public sealed partial class ZyrNpcWindow
         foreach (var line in DimensionGate.DialogLines(gate.Gate, ui.TextLookup))
             view.Add(line.Text, line.Color, bold: line.Bold);
         foreach (var destination in told.Destinations)
-            view.Add(DimensionGate.DestinationText(++number, destination, Name), NpcTalk.OptionColor, () => Enter(gate));
+            view.Add(DimensionGate.DestinationText(++number, destination, Name), NpcTalk.OptionColor, () => Enter(gate), isDestination: true);
     }
 
     void Enter(ZyrEntity gate)
