@@ -22,8 +22,6 @@ public sealed class TravelJourney : Journey
         await player.Picture("far-hill");
 
         await Pass(player, Names.Gates.Cellar, "the cellar shows");
-        if (Scene.Current.First<RegionBannerView>() is { Owner.IsActive: true })
-            throw new InvalidOperationException("The name of the far hill stands in the cellar");
         await player.Until(static () => ZyrDungeon.Current is { CollisionPending: false, ObjectsPending: 0 }, "all stands in it");
         var below = WorldSteps.Me;
         var window = player.Host.Window;

@@ -15,7 +15,8 @@ public sealed partial class PlayerActions
     {
         if (my.Figure is not { Gone: false } me || targeting.Awaited != 0 || isHeld())
             return;
-        if (SelectFound(order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch), "the next target"))
+        var uid = order.Next(FindEnemyPlayers(except: null), FindMonsters, me.Position, isFromSwitch);
+        if (SelectFound(uid, people.Find(uid)?.Kind == SpawnKind.Player ? "the Target button (an enemy player)" : "the Target button (a monster)"))
             isFromSwitch = true;
     }
 
@@ -28,7 +29,7 @@ public sealed partial class PlayerActions
         var uid = ActionProtocol.EnemyUserPick(
             FindEnemyPlayers(selected), selected?.UniqueId ?? 0, selected == null ? -1 : Vector3.Distance(selected.Position, at), at.X, at.Y, at.Z);
         if (uid != 0)
-            targeting.SelectByGameId(uid, "a key for players");
+            targeting.SelectByGameId(uid, "the enemy player key");
     }
 
     void SelectNearest()
@@ -36,7 +37,7 @@ public sealed partial class PlayerActions
         if (my.Figure is not { Gone: false } me)
             return;
         var at = me.Position;
-        SelectFound(ActionProtocol.NearestMonster(FindMonsters(), at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the automatic choice");
+        SelectFound(ActionProtocol.NearestMonster(FindMonsters(), at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the auto select");
     }
 
     List<NearbyMonster> FindEnemyPlayers(ZyrEntity? except)

@@ -39,9 +39,9 @@ public sealed partial class ZyrEntity
     {
         try
         {
-            var booth = ZyrActors.BuildShared(path);
-            booth.Owner.Attach(Owner);
-            return booth.Owner;
+            var booth = ZyrActors.BuildShared(path).Owner;
+            booth.Attach(Owner);
+            return booth;
         }
         catch (Exception failure)
         {

@@ -73,7 +73,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
             reading.Remove(next, out var read);
             if (read!.IsFaulted)
                 Log.Warning($"[ZyrMobile] region {next}: {read.Exception!.GetBaseException().Message}");
-            if (!read.IsFaulted && read.Result is { } data)
+            else if (read.Result is { } data)
                 (building, buildingRegion) = (regions.Build(data, budgetMs, count), next);
         }
         Advance();

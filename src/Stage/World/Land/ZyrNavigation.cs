@@ -66,11 +66,6 @@ public static partial class ZyrNavigation
 
     public static bool Locate(Vector3 position, out NavState state) => World.Locate(position.X, position.Y, position.Z, out state);
 
-    /// <summary>Whether one can walk straight from one place to another, and not only under or over it; yes where nothing is known of the ground.</summary>
-    public static bool WalksTo(Vector3 from, Vector3 to) => !Locate(from, out var start)
-        || (Locate(to, out var goal) ? new NavPathPlanner(World).Walks(start, goal, out var end) && MathF.Abs(end.Y - goal.Y) <= NavPathPlanner.FloorTolerance
-            : NavPathPlanner.FrameWalks(World, start, to.X, to.Z));
-
     /// <returns>Bits of <see cref="NavStep"/>.</returns>
     public static int Step(ref NavState state, Vector3 target, bool player) =>
         World.Step(ref state, target.X, target.Y, target.Z, player ? NavWorld.PlayerFlag : 0);
