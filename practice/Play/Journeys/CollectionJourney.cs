@@ -20,7 +20,7 @@ public sealed class CollectionJourney : Journey
             await player.Pause(0.3);
             if (keepsake == Names.Objects.Spoon)
                 await player.Picture("asked");
-            await player.Press(Key.Enter);
+            await player.Tap("Confirm");
             await player.See("Forty Steps");
             await player.Until(() => bag.BagSlots.All(slot => bag.Get(slot)?.RefItemId != keepsake), "it has left the bag");
             await player.Picture(keepsake == Names.Objects.Spoon ? "first" : "complete");
