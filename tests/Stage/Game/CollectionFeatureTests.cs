@@ -49,14 +49,13 @@ public sealed class CollectionFeatureTests : IDisposable
         ZyrBagItemsFeature.TalismanUse(Place, feather);
         // Meanwhile something else lies there.
         Put(Names.Objects.Potion);
-        stage.Press(Key.Enter);
+        Confirm();
         ZyrBagItemsFeature.TalismanUse(Place, Put(Names.Objects.Potion));
-        stage.Press(Key.Enter);
+        Assert.NotEqual(true, Scene.Current.Find("Collection confirm")?.IsActive);
         Assert.Empty(sent);
 
         ZyrBagItemsFeature.TalismanUse(Place, Put(Names.Objects.Feather));
-        stage.Frames(2);
-        stage.Press(Key.Enter);
+        Confirm();
         Assert.Equal([Place, .. BitConverter.GetBytes(feather.Ref!.Type.Value)], Assert.Single(sent).GetBytes());
         // A draught that was refused meanwhile changes nothing. The talisman is used up when its answer comes.
         Receive(InventoryProtocol.UseResponse, 2, 0x3E, 0x18);
@@ -92,6 +91,13 @@ public sealed class CollectionFeatureTests : IDisposable
         collection.Detach();
         Assert.Null(ZyrBagItemsFeature.TalismanUse);
         Assert.False(world.HasMenu("#104") || world.HasMenu("#115"));
+    }
+
+    void Confirm()
+    {
+        stage.Frames(2);
+        var yes = ((UiRect)Scene.Current.Find("#268")!.Transform).ScreenArea.Center;
+        stage.Tap(yes.X, 720 - yes.Y);
     }
 
     static int Glowing(SceneObject part) => (part is { Name: "Glow" } && part.Get<Picture>() is { IsEnabled: true } ? 1 : 0) + part.Children.Sum(Glowing);
