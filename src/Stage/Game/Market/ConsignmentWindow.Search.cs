@@ -30,6 +30,6 @@ sealed partial class ConsignmentWindow
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         window.Button("#50")?.Interactable = market.MaySearch;
-        CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), Gold(market.Gold));
+        CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), ui.Gold(market.Gold));
     }
 }

@@ -156,8 +156,8 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             else
                 rows[Tab][i]?.Clear();
         }
-        CommunityUi.Write(window["#70/#25"], Gold(registration.Deposit()));
-        CommunityUi.Write(window["#71/#26"], Gold(market.Gold), ColorOf(market.Gold));
+        CommunityUi.Write(window["#70/#25"], ui.Gold(registration.Deposit()));
+        CommunityUi.Write(window["#71/#26"], ui.Gold(market.Gold), ColorOf(market.Gold));
     }
 
     void DrawBalance(PcWindow window)
@@ -165,10 +165,10 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         pages[Tab].Set(Book.Balance.Page, Book.Registration.Ticket ? Book.Balance.PageCount : 0);
         Fill(settled, null, _ => Context.Say(Sold, "Sold"));
         Book.Balance.Totals(out var payment, out var commission, out var deposit, out var settlement);
-        CommunityUi.Write(window["#72/#20"], Gold(payment));
-        CommunityUi.Write(window["#73/#20"], Gold(commission));
-        CommunityUi.Write(window["#74/#20"], Gold(deposit));
-        CommunityUi.Write(window["#75/#20"], $"{GoldText.Format(settlement)} {ui.Text("UIIT_STT_GOLD", "Gold")}", ColorOf((ulong)Math.Max(0, settlement)));
+        CommunityUi.Write(window["#72/#20"], ui.Gold(payment));
+        CommunityUi.Write(window["#73/#20"], ui.Gold(commission));
+        CommunityUi.Write(window["#74/#20"], ui.Gold(deposit));
+        CommunityUi.Write(window["#75/#20"], ui.Gold(settlement), ColorOf((ulong)Math.Max(0, settlement)));
         window.Button("#55")?.Interactable = market.MaySettle;
     }
 
@@ -187,8 +187,6 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         ConsignmentRecord.Sold => Context.Say(Sold, "Sold"),
         _ => Context.Say("UIIT_STT_OPEN_MARKET_TIME_OVER", "Time over"),
     };
-
-    string Gold(ulong gold) => $"{GoldText.Format(gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}";
 
     static Vector4 ColorOf(ulong gold) => HudKit.Argb(GoldText.Color(gold));
 

@@ -57,6 +57,10 @@ public sealed partial class TradeUi
 
     public TooltipLine GoldPriceLine(string line) => TooltipGoldPrice.Apply(line, -1, TextLookup);
 
+    /// <summary>An amount with its word.</summary>
+    public string Gold(long amount) => $"{GoldText.Format(amount)} {Text("UIIT_STT_GOLD", "Gold")}";
+    public string Gold(ulong amount) => Gold((long)Math.Min(amount, long.MaxValue));
+
     public string PriceLine(ulong price) =>
         string.Create(CultureInfo.InvariantCulture, $"{Text("UIIT_STT_PRICE", "Price")} : {price}{Text("UIIT_STT_GOLD", "Gold")}");
 

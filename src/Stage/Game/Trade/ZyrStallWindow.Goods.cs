@@ -68,7 +68,7 @@ public sealed partial class ZyrStallWindow
         var name = ui.ItemName(good.Item);
         // The price is that of one.
         if (count > 1)
-            name += $" ({GoldText.Format(StoreRules.Times(count, price))} {ui.Text("UIIT_STT_GOLD", "Gold")} in all)";
+            name += $" ({ui.Gold(StoreRules.Times(count, price))} in all)";
         ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, name, count, count, countLeastOne: false, price, price, (_, _) =>
         {
             if (mine || !IsOpen)

@@ -179,7 +179,7 @@ public sealed partial class ZyrStallWindow
             Slot.Set(good?.OnOffer, TradeUi.ShowsCount(good?.Item));
             Write("GDR_STALLSLOT_NAME", good == null ? "" : ui.ItemName(good.Item), good is { Item.Ref: null } ? 0xFFFF4A4A : uint.MaxValue);
             Write("GDR_STALLSLOT_AMOUNT", good == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{good.Count} {ui.Text("UIIT_STT_UNIT", "Unit")}"), null);
-            Write("GDR_STALLSLOT_PRICE", good == null ? "" : $"{GoldText.Format(good.Price)} {ui.Text("UIIT_STT_GOLD", "Gold")}", GoldText.Color(good?.Price ?? 0));
+            Write("GDR_STALLSLOT_PRICE", good == null ? "" : ui.Gold(good.Price), GoldText.Color(good?.Price ?? 0));
             if (layout.Button("GDR_STALLSLOT_MODIFY") is { } modify)
                 (modify.Owner.ActiveSelf, modify.Interactable) = (good != null, canChange);
         }

@@ -93,7 +93,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         CommunityUi.Enable(window.ButtonById(4), network.MaySearch);
         CommunityUi.Enable(window.ButtonById(17), Picked != null);
         CommunityUi.Enable(window.ButtonById(18), network.MayBuy);
-        CommunityUi.Write(window["#22"], $"{GoldText.Format(network.Gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}");
+        CommunityUi.Write(window["#22"], ui.Gold(network.Gold));
     }
 
     protected override void Closed()
