@@ -10,8 +10,6 @@ public class Button : Control, ITap
 
     public void Tap(PointerEvent e)
     {
-        if (e.Button != 0)
-            return;
         if (IsUsable)
             Tapped?.Invoke(this);
         Click();

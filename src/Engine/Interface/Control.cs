@@ -126,8 +126,6 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public virtual void PointerDown(PointerEvent e)
     {
-        if (e.Button != 0)
-            return;
         if (IsUsable)
             UiInput.Select(Owner);
         isPressed = true;
@@ -136,8 +134,6 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public virtual void PointerUp(PointerEvent e)
     {
-        if (e.Button != 0)
-            return;
         isPressed = false;
         Change();
     }

@@ -239,7 +239,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     public override void PointerDown(PointerEvent e)
     {
         base.PointerDown(e);
-        if (e.Button != 0 || !IsUsable)
+        if (!IsUsable)
             return;
         if (!IsTyping)
             (wantsTyping, placesCaret) = (true, true);
@@ -259,7 +259,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     public void Drag(PointerEvent e)
     {
-        if (e.Button != 0 || !IsUsable || label is not { Gone: false })
+        if (!IsUsable || label is not { Gone: false })
             return;
         // A finger has no wheel: it moves a text that is longer than its room.
         if (e.Id >= 0 && IsMultiLine && (first > 0 || last < whole.CharacterCount))

@@ -9,7 +9,7 @@ public sealed class PointerEvent
     public int Id { get; internal init; }
 
     /// <summary>0 left or a finger, 1 right, 2 middle.</summary>
-    public int Button { get; internal init; }
+    internal int Button { get; init; }
 
     /// <summary>Screen pixels from the bottom left.</summary>
     public Vector2 Position { get; internal set; }
@@ -67,6 +67,9 @@ public interface IPointerExit { void PointerExit(PointerEvent e); }
 
 /// <summary>Pressed and released on the same object.</summary>
 public interface ITap { void Tap(PointerEvent e); }
+
+/// <summary>The same with the mouse's right button. Nothing else in the interface answers another button than the left one.</summary>
+public interface IRightTap { void RightTap(PointerEvent e); }
 
 /// <summary>Pressed on something that can be dragged; nothing has moved yet.</summary>
 public interface IDragReady { void DragReady(PointerEvent e); }

@@ -62,7 +62,7 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
 
     public void DragBegin(PointerEvent e)
     {
-        if (e.Button != 0 || Content == null)
+        if (Content == null)
             return;
         isDragged = true;
         dragStart = View.ToLocal(e.Position);

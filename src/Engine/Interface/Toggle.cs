@@ -43,7 +43,7 @@ public class Toggle : Control, ITap
 
     public void Tap(PointerEvent e)
     {
-        if (e.Button == 0 && IsUsable)
+        if (IsUsable)
             IsOn = !isOn;
     }
 

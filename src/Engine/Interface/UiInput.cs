@@ -109,6 +109,11 @@ public static class UiInput
         var under = pointer.Under;
         if (HandlerAbove<ISelection>(under) is var next && next != Selected && !(next == null && TypingGoesOn(under)))
             Select(null);
+        if (button != Input.LeftButton)
+        {
+            pointer.Tapped = button == Input.RightButton ? HandlerAbove<IRightTap>(under) : null;
+            return;
+        }
         pointer.Tapped = HandlerAbove<ITap>(under);
         pointer.Pressed = HandlerAbove<IPointerDown>(under);
         var pressed = pointer.Pressed ?? pointer.Tapped;
@@ -143,6 +148,13 @@ public static class UiInput
         Move(pointer, point);
         (pointer.IsDown, pointer.IsTaken) = (false, taken);
         pointer.CanTap &= !taken;
+        if (button == Input.RightButton && pointer.CanTap && pointer.Tapped.Lives() && HandlerAbove<IRightTap>(pointer.Under) == pointer.Tapped)
+            Send<IRightTap>(pointer.Tapped, pointer, static (handler, e) => handler.RightTap(e));
+        if (button != Input.LeftButton)
+        {
+            pointer.Tapped = null;
+            return;
+        }
         Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.PointerUp(e));
         if (pointer.CanTap && pointer.Tapped.Lives() && HandlerAbove<ITap>(pointer.Under) == pointer.Tapped)
             Send<ITap>(pointer.Tapped, pointer, static (handler, e) => handler.Tap(e));

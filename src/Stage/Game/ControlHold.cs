@@ -133,8 +133,6 @@ public sealed class ControlTap : Component, ITap
 
     public void Tap(PointerEvent e)
     {
-        if (e.Button != 0)
-            return;
         Point = e.Position;
         KitEvents.Run(Tapped, "to answer a tapped control");
     }

@@ -254,7 +254,7 @@ public sealed class PcEdit : Component
 
         public void Tap(PointerEvent e)
         {
-            if (e.Button == 0 && Edit.Interactable)
+            if (Edit.Interactable)
                 KitEvents.Run(Edit.tapInstead, Edit, "to answer a tapped field");
         }
     }

@@ -40,7 +40,7 @@ public sealed class PcText : Label
     string shortened = "";
     (TextStyle Style, float Width) shortenedFor;
 
-    /// <summary>For fields: spaces at the end stay.</summary>
+    /// <summary>For fields: spaces at the end stay, and a text with letters that read from the right begins there.</summary>
     public bool KeepTrailingSpaces { get; set; }
 
     /// <summary>Whether a text without line breaks is kept within its box. A least size that is set goes before.</summary>
@@ -128,7 +128,7 @@ public sealed class PcText : Label
         get
         {
             if (!ReferenceEquals(Text, ordered))
-                (ordered, order) = (Text, ArabicText.Arrange(Text, ArabicText.FirstStrongIsRtl(Text)));
+                (ordered, order) = (Text, ArabicText.Arrange(Text, KeepTrailingSpaces || ArabicText.FirstStrongIsRtl(Text)));
             return order;
         }
     }
@@ -148,7 +148,7 @@ public sealed class PcText : Label
 
     string Visual(string text, bool wraps)
     {
-        var readsRight = ArabicText.FirstStrongIsRtl(text);
+        var readsRight = KeepTrailingSpaces || ArabicText.FirstStrongIsRtl(text);
         var shaped = ArabicText.Shape(text);
         visual.Clear();
         var isFirst = true;

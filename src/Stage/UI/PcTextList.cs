@@ -134,7 +134,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
         }
     }
 
-    /// <summary>The colour of a line, by its index, while the mouse points at it; null for one that nobody would tap.</summary>
+    /// <summary>The colour of a line, by its index, while the mouse points at it; null for its usual one.</summary>
     public Func<int, Vector4?>? PointedColor { get; set; }
 
     /// <summary>Shows all rows, also those beyond the list's edges.</summary>
@@ -420,10 +420,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
             var color = row.Line == pointed ? PointedColor?.Invoke(row.Line - dropped) : null;
             (text.Text, text.Color, text.Bold) = (row.Text, color ?? line.Color, line.Bold);
             var inset = row.Continued ? ContinuedIndent : 0;
-            // Paragraphs that read from the right begin there.
-            var fromRight = alignment is Alignment.UpperLeft or Alignment.MiddleLeft or Alignment.LowerLeft && ArabicText.HasRtl(line.Text) && ArabicText.FirstStrongIsRtl(line.Text);
-            text.Alignment = fromRight ? alignment + 2 : alignment;
-            text.Rect.AnchoredPosition = new(fromRight ? -inset / 2 : inset / 2, -MathF.Round(i * RowHeight));
+            text.Rect.AnchoredPosition = new(inset / 2, -MathF.Round(i * RowHeight));
             text.Rect.SizeDelta = new(-inset, MathF.Round(RowHeight));
         }
     }

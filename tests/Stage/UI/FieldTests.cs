@@ -66,20 +66,6 @@ public sealed class FieldTests
     }
 
     [Fact]
-    public void AMixedTextReadsByItsFirstLetter()
-    {
-        using var stage = new KitStage();
-        var edit = Edit(stage);
-        edit.Focus();
-        stage.Frames();
-        stage.Type("Hi אב ");
-        var label = (PcText)edit.Field.Label!;
-        Assert.Equal("Hi בא ", label.Visual(label.Text));
-        edit.Text = "אב Hi ";
-        Assert.Equal(" Hi בא", label.Visual(label.Text));
-    }
-
-    [Fact]
     public void OneEnterAndOneEscapeServeOne()
     {
         using var stage = new KitStage();

@@ -41,17 +41,6 @@ public sealed class TextListTests
     }
 
     [Fact]
-    public void ArabicLinesBeginAtTheRight()
-    {
-        using var stage = new KitStage();
-        var list = PcTextList.Create(stage.Place("list", 100, 100, 600, 100), 0, Alignment.MiddleLeft, 1, 20)!;
-        foreach (var line in new[] { "1. مياه البلشون", "1. Heron Shallows", "120" })
-            list.AddLine(line);
-        stage.Frames();
-        Assert.Equal([Alignment.MiddleRight, Alignment.MiddleLeft, Alignment.MiddleLeft], Rows(list).Select(static row => row.Alignment));
-    }
-
-    [Fact]
     public void AWidthOfItsOwnHoldsUntilTheListsChanges()
     {
         using var stage = new KitStage();

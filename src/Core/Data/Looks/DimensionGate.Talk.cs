@@ -9,6 +9,9 @@ public static partial class DimensionGate
     public const byte EnterKind = 3, DestinationIndex = 0;
     public const uint White = 0xFFFFFFFF, NoteColor = 0xFFD6FF7E, DestinationColor = 0xFFEFDAA4;
 
+    /// <summary>Of a destination while the mouse points at it.</summary>
+    public const uint DestinationHover = 0xFFFF8A00;
+
     const byte RandomPlace = 0;
     const ushort DungeonBit = 0x8000;
 

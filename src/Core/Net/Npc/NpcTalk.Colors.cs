@@ -6,9 +6,6 @@ public static partial class NpcTalk
     /// <summary>What is said, a line to choose, one that can't be used, and a note.</summary>
     public const uint SpeechColor = 0xFFFFFFFF, OptionColor = 0xFFEFDAA4, DisabledColor = 0xFFFF4A4A, NoteColor = 0xFFD6FF7E;
 
-    /// <summary>Whatever can be chosen, while the mouse points at it.</summary>
-    public const uint PointedColor = 0xFFFF8A00;
-
     /// <summary>Some services need a guild of a higher level.</summary>
     public static uint ColorOf(byte option, TalkContext? context)
     {

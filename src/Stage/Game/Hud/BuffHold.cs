@@ -33,11 +33,7 @@ public sealed class BuffHold : Component, IPointerEnter, IPointerExit, IPointerD
         KitEvents.Run(() => Left?.Invoke(isMouse), "after the pointer left an icon");
     }
 
-    public void PointerDown(PointerEvent e)
-    {
-        if (e.Button == 0)
-            (press, mouse, since) = (e, null, Clock.Real);
-    }
+    public void PointerDown(PointerEvent e) => (press, mouse, since) = (e, null, Clock.Real);
 
     public void PointerUp(PointerEvent e) => press = null;
 

@@ -216,7 +216,7 @@ public sealed class IconHoldCatcher : Component, IPointerDown, IPointerUp, IDrag
 
     public void PointerUp(PointerEvent e)
     {
-        if (e.Button == 0 && !e.IsTaken)
+        if (!e.IsTaken)
             Layer?.HeldTap(e);
     }
 

@@ -80,7 +80,7 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
     public void DragBegin(PointerEvent e)
     {
         EndCarry();
-        if (e.Button == 0 && !(ScrollsList && IsUpright(e)) && IconDrag.Of((UiRect)Transform) is { } found && !Refuses() && TryPick(out var dimmed, out var texture, out var uv) &&
+        if (!(ScrollsList && IsUpright(e)) && IconDrag.Of((UiRect)Transform) is { } found && !Refuses() && TryPick(out var dimmed, out var texture, out var uv) &&
             found.Begin(this, (UiRect)Transform, dimmed, texture!, uv, e.Position))
         {
             (layer, e.CanTap) = (found, false);

@@ -58,7 +58,7 @@ public sealed class PressFlash : Component, IPointerDown, IPointerUp
 
     public void PointerDown(PointerEvent e)
     {
-        if (e.Button != 0 || !glow.Lives())
+        if (!glow.Lives())
             return;
         var isRefused = refused != null && KitEvents.Ask(static refused => refused(), refused, false, "to judge a press");
         glow.Color = isRefused ? RefusedColor : WeaponSetBar.SelectedColor;
@@ -69,7 +69,7 @@ public sealed class PressFlash : Component, IPointerDown, IPointerUp
 
     public void PointerUp(PointerEvent e)
     {
-        if (isHeld && e.Button == 0)
+        if (isHeld)
             (isHeld, fadeFrom) = (false, Clock.UnscaledTime);
     }
 

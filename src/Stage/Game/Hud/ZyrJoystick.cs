@@ -82,7 +82,7 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
 
     public void PointerDown(PointerEvent e)
     {
-        if (pointer != NoPointer || e.Button != 0)
+        if (pointer != NoPointer)
             return;
         (pointer, pressedAt, pressedSince) = (e.Id, e.Position, Clock.UnscaledTime);
         (steers, unlocked) = (false, Locked);
@@ -105,7 +105,7 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
 
     public void PointerUp(PointerEvent e)
     {
-        if (e.Id != pointer || e.Button != 0)
+        if (e.Id != pointer)
             return;
         var taps = onKnob && !steers && !unlocked && Clock.UnscaledTime - pressedSince <= OriginHud.RideTapSeconds;
         var locks = steers && stage == AutoRunLock.Stage.Armed;

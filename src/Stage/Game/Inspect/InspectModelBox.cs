@@ -34,17 +34,10 @@ public sealed class InspectModelBox : Component, IPointerDown, IDrag
 
     public void Clear() => Show(null);
 
-    public void PointerDown(PointerEvent e)
-    {
-        if (e.Button == 0)
-            (yawAtPress, pressAt) = (yaw, e.Position);
-    }
+    public void PointerDown(PointerEvent e) => (yawAtPress, pressAt) = (yaw, e.Position);
 
-    public void Drag(PointerEvent e)
-    {
-        if (e.Button == 0)
-            yaw = InspectProtocol.DragYaw(yawAtPress, e.Position.X - pressAt.X, shown.Rect.ScreenArea.Width);
-    }
+    public void Drag(PointerEvent e) =>
+        yaw = InspectProtocol.DragYaw(yawAtPress, e.Position.X - pressAt.X, shown.Rect.ScreenArea.Width);
 
     protected override void Made()
     {

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
 
-/// <summary>Takes taps wherever nothing else does; of a mouse only those with its main button.</summary>
+/// <summary>Takes taps wherever nothing else does.</summary>
 public sealed class LobbyTapArea : Component, IPointerDown, ITap
 {
     /// <summary>Told the place on the screen.</summary>
@@ -17,11 +17,7 @@ public sealed class LobbyTapArea : Component, IPointerDown, ITap
 
     public void PointerDown(PointerEvent e) { }
 
-    public void Tap(PointerEvent e)
-    {
-        if (e.Button == 0)
-            KitEvents.Run(Tapped, e.Position, "to answer a tap");
-    }
+    public void Tap(PointerEvent e) => KitEvents.Run(Tapped, e.Position, "to answer a tap");
 }
 
 /// <summary>Tells of a press on its object and of every movement until the release.</summary>

@@ -103,7 +103,7 @@ sealed class ServerRow : Component, IPointerDown, ITap
 
     public void Tap(PointerEvent e)
     {
-        if (shard == null || e.Button != 0)
+        if (shard == null)
             return;
         if (e.TapCount == 2)
             list.Accept(shard);

@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Takes the pointer for the view of a map. Points are those of the screen.</summary>
-sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag, ITap
+sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag, IRightTap
 {
     PointerEvent? over;
 
@@ -20,8 +20,6 @@ sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPoi
 
     public void PointerDown(PointerEvent e)
     {
-        if (e.Button != 0)
-            return;
         (LastScreen, Down) = (e.Position, true);
         Pressed?.Invoke(e.Position);
     }
@@ -42,11 +40,7 @@ sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPoi
         Released?.Invoke(e.Position);
     }
 
-    public void Tap(PointerEvent e)
-    {
-        if (e.Button == Input.RightButton)
-            RightTapped?.Invoke(e.Position);
-    }
+    public void RightTap(PointerEvent e) => RightTapped?.Invoke(e.Position);
 
     protected override void Disabled() => (Down, over) = (false, null);
 }

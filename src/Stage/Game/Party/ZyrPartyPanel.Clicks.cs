@@ -32,15 +32,11 @@ public sealed class QuickPartySlotInput : Component, IPointerDown, IDragBegin, I
     public Action<Vector2>? Dragging { get; set; }
     public Action<Vector2>? Dropped { get; set; }
 
-    public void PointerDown(PointerEvent e)
-    {
-        if (e.Button == 0)
-            HudKit.Guard(Pressed);
-    }
+    public void PointerDown(PointerEvent e) => HudKit.Guard(Pressed);
 
     public void DragBegin(PointerEvent e)
     {
-        isDragging = e.Button == 0 && CanDrag?.Invoke() == true;
+        isDragging = CanDrag?.Invoke() == true;
         Drag(e);
     }
 
