@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.Game.Lobby;
+
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>The steps over the title that many journeys begin with.</summary>
@@ -30,10 +32,11 @@ public static class TitleSteps
         await player.Press(Key.Enter);
     }
 
-    /// <summary>Types the password once more, as soon as the title takes it.</summary>
+    /// <summary>Types the password once more, as soon as the title takes it: between two logins it rests a little.</summary>
     public static async Task LogInAgain(this Player player)
     {
         await player.Until(static () => Finder.Find("GDR_BTN_OK")?.Owner.Get<Button>() is { IsUsable: true }, "the title takes another login");
+        await player.Pause(TitleScreen.ConnectCooldown);
         await player.Fill("GDR_EDIT_PASS", Names.Account.Password);
         await player.Press(Key.Enter);
     }

@@ -20,12 +20,6 @@ public sealed class ReportScrubTests
     [InlineData("a secret is kept", "a secret is kept")]
     public void WhatIsNobodysBusinessIsTakenOut(string text, string clean) => Assert.Equal(clean, ReportScrub.Scrub(text));
 
-    [Theory]
-    [InlineData("/home/linnet", "at /home/linnet/.local/a, /home/", "at ~/.local/a, /home/")]
-    [InlineData(@"C:\Users\Linnet", @"c:\users\linnet\a C:/Users/Linnet/b ""C:\\Users\\Linnet\\c""", @"~\a ~/b ""~\\c""")]
-    [InlineData("/", "/a/b", "/a/b")]
-    public void APlayersHomeFolderIsNotNamed(string home, string text, string clean) => Assert.Equal(clean, ReportScrub.HideFolder(text, home));
-
     [Fact]
     public void TextsThatCanNotBeCheckedGoWhole() => Assert.Equal(ReportScrub.Removed, ReportScrub.Scrub(new string('x', ReportScrub.MaxTextLength + 1)));
 

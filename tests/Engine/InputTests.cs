@@ -130,16 +130,6 @@ public sealed class InputTests
         Assert.Equal([(Key.I, false), (Key.I, true), (Key.None, false)], frames);
     }
 
-    [Fact]
-    public void ClicksKeepTheirTimesHoweverLateTheyAreRead()
-    {
-        // Two clicks 120 ms apart, but read in two frames of half a second. The server's clock begins anew meanwhile.
-        var clock = new DisplayClock();
-        const uint ahead = 4000;
-        (uint Happened, uint Read)[] events = [(100, 102), (480, 500), (600, 1000), (990, 1000)];
-        Assert.Equal([0, 18, 398, 8], events.Select(e => clock.Ago(unchecked(e.Happened - 550), unchecked(e.Read + ahead))));
-    }
-
     [Theory]
     [InlineData('ı', SDL_Scancode.SDL_SCANCODE_I, Key.I)] // Turkish
     [InlineData('ă', SDL_Scancode.SDL_SCANCODE_1, Key.D1)] // Vietnamese

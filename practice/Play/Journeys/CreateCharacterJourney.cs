@@ -45,7 +45,6 @@ public sealed class CreateCharacterJourney : Journey
         await player.Tap("GDR_BTN_FEMALE");
         await player.More("GDR_SLI_WEAPON");
         await player.More("GDR_SLI_PROTECTOR");
-        await player.Miss("Choose a weapon, then clothes.");
         await player.More("GDR_SLI_HEIGHT");
         await player.Pause(1.2);
         await player.Picture("dressed");

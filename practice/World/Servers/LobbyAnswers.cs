@@ -76,9 +76,7 @@ sealed class LobbyAnswers(PracticeServers servers)
             Restore => Reserve(account, name, null),
             _ => Unknown,
         };
-        if (Switches.LostAnswer)
-            Switches.LostAnswer = false;
-        else if (code == 0)
+        if (code == 0)
             client.Send(ListOpcode, action, Accepted);
         else
             client.Send(ListOpcode, action, Refused, (byte)code, (byte)(code >> 8));

@@ -40,9 +40,6 @@ public sealed class ServerSwitches
     public bool Merged { get; set; }
     public bool Pushes { get; set; }
 
-    /// <summary>The next change of a character is made, but its answer gets lost.</summary>
-    public bool LostAnswer { get; set; }
-
     // In the world: how many visitors stand around the square, whether all walk without a rest, and how the neighbour behaves.
     public ushort Crowd { get; set; }
     public bool AllMove { get; set; }

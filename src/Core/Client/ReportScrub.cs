@@ -7,8 +7,7 @@ namespace ZyrMobile.Client;
 
 /// <summary>
 /// Takes out of a text what must not leave the computer: the bytes of packets that carry logins or what players say, and
-/// values that stand behind words such as "password". A player's home folder, which often bears his name, is written
-/// as "~". A text that it can't check is taken out whole.
+/// values that stand behind words such as "password". A text that it can't check is taken out whole.
 /// </summary>
 public static partial class ReportScrub
 {
@@ -16,8 +15,6 @@ public static partial class ReportScrub
     public const int MaxTextLength = 1 << 20;
 
     const int TimeoutMs = 250;
-
-    static readonly string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
     public static string? Scrub(string? text)
     {
@@ -27,25 +24,13 @@ public static partial class ReportScrub
             return Removed;
         try
         {
-            var clean = ScrubPacketLines(HideFolder(text, home));
+            var clean = ScrubPacketLines(text);
             return clean.AsSpan().IndexOfAny('=', ':') < 0 ? clean : CredentialValue().Replace(clean, $"$1$2{Removed}");
         }
         catch (RegexMatchTimeoutException)
         {
             return Removed;
         }
-    }
-
-    /// <summary>Puts "~" for a folder's path, also where it is written with slashes or as in JSON.</summary>
-    public static string HideFolder(string text, string folder)
-    {
-        folder = folder.TrimEnd('/', '\\');
-        // A root such as "/" or "C:" would stand everywhere.
-        if (folder.LastIndexOfAny(['/', '\\']) < 0)
-            return text;
-        foreach (var form in new[] { folder, folder.Replace('\\', '/'), folder.Replace("\\", "\\\\") }.Distinct())
-            text = text.Replace(form, "~", StringComparison.OrdinalIgnoreCase);
-        return text;
     }
 
     /// <summary>The end of a text file, from a whole line on; null when there is none.</summary>

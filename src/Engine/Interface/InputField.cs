@@ -128,9 +128,6 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     /// <summary>The place in the text where the part that the label shows begins.</summary>
     public int ShownStart => first;
 
-    /// <summary>Whether a long text has rows below those that show.</summary>
-    public bool GoesOn => IsMultiLine && last < whole.CharacterCount;
-
     /// <summary>False while the player scrolled a long text away from the caret.</summary>
     internal bool ShowsCaret => !isScrolled || edit.Caret >= first && edit.Caret <= last;
 

@@ -90,15 +90,8 @@ public class Label : Graphic
     public TextStyle Style => new(font, size)
     {
         Bold = bold, Italic = italic, RichText = richText, Alignment = alignment, Wrap = wrap, CutsHeight = cutsHeight,
-        LineSpacing = lineSpacing, SmallestSize = FitsBox ? LeastToFit : smallestSize, ShrinksToWidth = FitsBox, Scale = Canvas?.Scale ?? 1,
+        LineSpacing = lineSpacing, SmallestSize = smallestSize, Scale = Canvas?.Scale ?? 1,
     };
-
-    /// <summary>A text too wide for its box shrinks by its own rule, whatever <see cref="SmallestSize"/> says.</summary>
-    protected virtual bool FitsBox => false;
-    protected virtual int LeastToFit => size;
-
-    /// <summary>The length of <see cref="Text"/>, for which no string is made.</summary>
-    protected int LetterCount => Letters.Length;
 
     /// <summary>The size the text takes when no edge stops it, rounded up to whole units.</summary>
     public Vector2 PreferredSize => new(PreferredWidth, PreferredHeight);
@@ -143,7 +136,7 @@ public class Label : Graphic
         get
         {
             var (style, area) = (Style, Rect.Area);
-            var shown = text == null ? null : Shortened(Drawn(text, wrap), style, area);
+            var shown = text == null ? null : Drawn(text, wrap);
             if (!ReferenceEquals(shown ?? (object)written, laidOut) || style != laidOutStyle || area != laidOutArea)
             {
                 layout.Layout(shown ?? Letters, style, area);
@@ -156,9 +149,6 @@ public class Label : Graphic
     /// <summary>What is drawn for a text: a place for putting scripts into their visual order.</summary>
     /// <param name="wraps">Whether lines end at the right edge; they don't while the whole width is measured.</param>
     protected virtual string Drawn(string text, bool wraps) => text;
-
-    /// <summary>What is left of a text in its box. The same text must give the same object again.</summary>
-    protected virtual string Shortened(string text, in TextStyle style, Area area) => text;
 
     /// <summary>Where a place between the text's characters is among the drawn ones, and the way back.</summary>
     protected internal virtual int ToDrawn(int place) => place;

@@ -132,7 +132,7 @@ public sealed class TextGenerator(int capacity = 0)
         Align();
     }
 
-    bool Fits() => (style.ShrinksToWidth || Extent.Y <= area.Height + Slack) && Extent.X <= area.Width + Slack;
+    bool Fits() => Extent.Y <= area.Height + Slack && Extent.X <= area.Width + Slack;
 
     /// <summary>Turns the text into code points with their advances, colours and weight.</summary>
     void Read(ReadOnlySpan<char> text)

@@ -23,9 +23,6 @@ public readonly record struct TextStyle(Font Font, int Size)
     /// <summary>When above 0, the text shrinks down to this size until it fits the area.</summary>
     public int SmallestSize { get; init; }
 
-    /// <summary>Only a text that is too wide shrinks, not one whose line is higher than the area.</summary>
-    public bool ShrinksToWidth { get; init; }
-
     /// <summary>Screen pixels of a unit: characters are measured as they will be drawn.</summary>
     public float Scale { get; init; } = 1;
 

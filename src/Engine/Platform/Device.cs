@@ -1,7 +1,5 @@
 using System.Diagnostics;
-using System.Net;
 using System.Net.NetworkInformation;
-using System.Net.Sockets;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using SDL;
@@ -45,7 +43,7 @@ public static class Device
     {
         get
         {
-            // Nobody tells when a way out appears behind an address that was there before.
+            // Not every system tells when a cable is plugged in again.
             if (reachability is null || reachability == Reachability.None && Stopwatch.GetElapsedTime(lookedAt).TotalSeconds > LookAgainSeconds)
                 (reachability, lookedAt) = (LookForNetwork(), Stopwatch.GetTimestamp());
             return reachability.Value;
@@ -104,22 +102,6 @@ public static class Device
         return (OperatingSystem.IsWindows() ? Directory.CreateDirectory(path) : Directory.CreateDirectory(path, ownerOnly)).FullName;
     }
 
-    /// <summary>Whether the system knows a way to an address of the wide world. Nothing is sent there.</summary>
-    static bool HasRoute(string address)
-    {
-        var target = IPAddress.Parse(address);
-        try
-        {
-            using var socket = new Socket(target.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-            socket.Connect(target, 9);
-            return true;
-        }
-        catch (SocketException)
-        {
-            return false;
-        }
-    }
-
     static Reachability LookForNetwork()
     {
         try
@@ -128,9 +110,8 @@ public static class Device
             var ways = NetworkInterface.GetAllNetworkInterfaces().Where(static way => way.NetworkInterfaceType != NetworkInterfaceType.Loopback).ToList();
             if (ways.Count == 0 || EngineHost.Options.Local)
                 return Reachability.Local;
-            var down = ways.RemoveAll(static way => way.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown));
-            // Beside a cable that is unplugged, adapters of virtual machines stay up and lead nowhere.
-            return ways.Count == 0 || down > 0 && !HasRoute("192.0.2.1") && !HasRoute("2001:db8::1") ? Reachability.None
+            ways.RemoveAll(static way => way.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown));
+            return ways.Count == 0 ? Reachability.None
                 : ways.TrueForAll(static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2) ? Reachability.Carrier
                 : Reachability.Local;
         }

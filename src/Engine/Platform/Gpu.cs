@@ -48,7 +48,8 @@ public static class Gpu
                     break;
             }
         GpuState.Begin();
-        KeepMemory();
+        if (IsSoftware)
+            KeepMemory();
     }
 
     // A driver that draws with the processor asks for the same blocks in every frame and frees them again. The C

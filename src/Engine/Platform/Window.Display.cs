@@ -88,18 +88,6 @@ public sealed unsafe partial class Window
         RefreshRate = best >= 1 ? (int)MathF.Round(best) : UsualRefreshRate;
     }
 
-    /// <summary>The next start does the same.</summary>
-    void FillScreen(bool whole)
-    {
-        SDL_SetWindowFullscreen(handle, whole);
-        StartsFullScreen = whole;
-        if (whole)
-            return;
-        // Some systems do it only later, and it may have been maximized before.
-        SDL_SyncWindow(handle);
-        KeepMaximized();
-    }
-
     /// <summary>The next start opens the window as the player has it now.</summary>
     void KeepMaximized()
     {

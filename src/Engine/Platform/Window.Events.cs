@@ -45,7 +45,6 @@ public sealed unsafe partial class Window
             return leaving;
         lacksText = !IsTyping;
         SDL_PumpEvents();
-        XTimes.End();
         Script.Send();
         asked = (SDL_GetTicksNS(), Clock.UnscaledTime, asked.Time);
         return TakeQueue(areNew: true) || leaving;
@@ -125,11 +124,6 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 LowMemory?.Invoke();
-                break;
-            // Every desktop program's way to the whole screen and back; the game never sees this Enter.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key) == Key.Enter && Keys.Of(happened.key.mod) == KeyModifiers.Alt:
-                if (!happened.key.repeat)
-                    FillScreen(!FillsScreen);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (Keys.Of(happened.key) is var pressed and not Key.None)

@@ -34,12 +34,7 @@ public sealed unsafe partial class Window : IDisposable
         isOffscreen = IsHeadless && OperatingSystem.IsLinux();
         if (isOffscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
-        // X tells each button twice, in its old and its new way. Under window managers that hold a click back for a moment,
-        // a touchpad's tap would then count as two.
-        SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
-        if (SDL_GetCurrentVideoDriver() == "x11")
-            XTimes.Follow();
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, MajorVersion);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, MinorVersion);

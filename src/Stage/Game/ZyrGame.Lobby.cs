@@ -130,7 +130,7 @@ public sealed partial class ZyrGame
         {
             Log.Error("[ZyrMobile] lobby", failure);
             lobby = null;
-            ShowMissingFiles($"The game data could not be read: {failure.Message}");
+            ShowMissingFiles($"The interface files could not be read: {failure.Message}");
             return false;
         }
     }

@@ -7,17 +7,11 @@ public sealed class ClickGuard : Component
 {
     public const double Seconds = 0.3;
 
-    /// <summary>Over the X of a window that closed by itself: whoever aims at that means nothing in the world behind it, however slow he is.</summary>
-    public const double AimedSeconds = 3;
-
     /// <summary>Where frames take long, clicks of the last one still come after the next.</summary>
     const int LeastFrames = 2;
 
     double began = double.NaN;
     int frames;
-
-    /// <summary>Seconds from its first frame on.</summary>
-    public double Lasts { get; set; } = Seconds;
 
     protected override void Made() => Owner.Add<Picture>(static clear => clear.Color = default);
 
@@ -26,7 +20,7 @@ public sealed class ClickGuard : Component
         // Counts from the first frame that the player saw, however long this one takes.
         if (double.IsNaN(began))
             began = Clock.UnscaledTime;
-        else if (++frames >= LeastFrames && Clock.UnscaledTime >= began + Lasts)
+        else if (++frames >= LeastFrames && Clock.UnscaledTime >= began + Seconds)
             Owner.Destroy();
     }
 }

@@ -151,11 +151,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
             made.Root.Owner.ActiveSelf = false;
             PcLayoutBuilder.DragStrip(made);
             if ((made.Find(CloseButton) ?? made.Find("Close"))?.Owner.Get<Button>() is { } close)
-                close.Clicked += () =>
-                {
-                    OpenWindows.ExpectClosing();
-                    CloseByPlayer();
-                };
+                close.Clicked += CloseByPlayer;
             Built(made);
             if (made.Root.AnchoredPosition == default)
                 PcWindowPlace.Centre(made.Root);

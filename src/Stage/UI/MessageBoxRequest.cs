@@ -43,10 +43,6 @@ sealed record MessageBoxRequest(MessageBoxShape Shape)
     public Action? Closed { get; init; }
     public Action<string?>? Done { get; init; }
 
-    /// <summary>Whether it only tells what another one tells already, and nobody waits for its end.</summary>
-    public bool RepeatsNote(MessageBoxRequest? other) =>
-        other is { HasOneButton: true } && HasOneButton && Closed == null && Answer == null && other.Title == Title && other.Lines.SequenceEqual(Lines);
-
     /// <param name="typed">Null when the player typed nothing or cancelled.</param>
     public void End(bool yes, string? typed)
     {

@@ -8,7 +8,6 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
     protected internal virtual bool Asks => true;
 
-
     /// <summary>Whether Enter means something to it now.</summary>
     protected internal virtual bool WantsEnter => false;
 
@@ -16,9 +15,6 @@ public abstract class OpenWindow : Component, IFieldGroup
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
     public bool IsGuarded => guard.Lives();
-
-    /// <summary>The frame in which it was opened last.</summary>
-    internal int OpenedIn { get; private set; }
 
     /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>
     public void Guard()
@@ -42,19 +38,9 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
     }
 
-    /// <summary>The child of a layer that it is, or belongs to; null for one that lies elsewhere.</summary>
-    internal SceneObject? PanelIn(SceneObject? layer)
-    {
-        var panel = Owner;
-        while (panel != null && panel.Parent != layer)
-            panel = panel.Parent;
-        return panel;
-    }
-
     protected override void Enabled()
     {
         OpenWindows.Add(this);
-        OpenedIn = Clock.Frame;
         if (PacketRouter.IsDelivering)
             Guard();
     }
@@ -63,36 +49,5 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         OpenWindows.Remove(this);
         guard?.Owner.Destroy();
-        // Nobody means a click for what he never saw, such as a window that is only made ready.
-        if (Clock.Frame != OpenedIn && !Owner.IsActive && Owner.Parent is { IsActive: true } && OpenWindows.ClosesByItself)
-            GuardPlace();
-    }
-
-    /// <summary>A click that was meant for it must not send the player away, or hit somebody.</summary>
-    void GuardPlace()
-    {
-        // Taps go through bubbles anyway.
-        if (ShownRect is not { } shown || Owner.Parent!.Transform is not UiRect layer || Owner.Get<BubbleTouch>() != null)
-            return;
-        GuardPlace(layer, shown, ClickGuard.Seconds);
-        if (Owner.Find("Close") is not { ActiveSelf: true, Transform: UiRect close })
-            return;
-        var place = GuardPlace(layer, close, ClickGuard.AimedSeconds);
-        // Other windows that are open there hear clicks meanwhile.
-        foreach (var window in OpenWindows.All)
-            if (window.PanelIn(layer.Owner) is { } panel)
-                place.Index = Math.Min(place.Index, panel.Index);
-    }
-
-    SceneObject GuardPlace(UiRect layer, UiRect shown, double seconds)
-    {
-        var place = ZyrUi.Rect(layer, "Closed window");
-        var area = shown.AreaIn(layer);
-        place.Hang(default, area.Min - layer.Area.Min, area.Size);
-        // Below what lay above it.
-        if (!Owner.Gone)
-            place.Owner.Index = Owner.Index;
-        place.Owner.Add<ClickGuard>(made => made.Lasts = seconds);
-        return place.Owner;
     }
 }

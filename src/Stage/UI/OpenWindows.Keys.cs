@@ -102,7 +102,7 @@ public static partial class OpenWindows
 
     public static void ResetKeys()
     {
-        (enterHolders, escapeFrame, enterFrame, submitFrame, typedIn, expectedAt) = (0, -1, -1, -1, null, double.NegativeInfinity);
+        (enterHolders, escapeFrame, enterFrame, submitFrame, typedIn) = (0, -1, -1, -1, null);
         open.RemoveAll(static window => !window.Lives());
     }
 

@@ -88,12 +88,7 @@ public static partial class OpenWindows
     [UpdateOrder(update: UpdateOrderAttribute.First, late: FrameOrder.Windows)]
     sealed class WindowSteps : Component
     {
-        protected override void Update()
-        {
-            if (Input.Pressed(Key.Escape))
-                ExpectClosing();
-            GiveKeys();
-        }
+        protected override void Update() => GiveKeys();
 
         protected override void LateUpdate()
         {

@@ -63,9 +63,8 @@ public sealed class PcCheck : Component
     /// <summary>The text beside the box; a second call changes it.</summary>
     public PcText AddLabel(string? text, Vector4 color, float scale)
     {
-        // Nothing but the next box ends it.
         Label ??= PcLayoutBuilder.AddText((UiRect)Transform, "", 40, 8, 91, 12, Alignment.MiddleLeft, color, scale);
-        (Label.Text, Label.KeepsToBox) = (text ?? "", false);
+        Label.Text = text ?? "";
         return Label;
     }
 

@@ -226,23 +226,14 @@ public sealed class PcEdit : Component
         return rect;
     }
 
-    /// <summary>Scrolls a long text, and shows dots in the corner while it goes on below.</summary>
+    /// <summary>Scrolls a long text.</summary>
     sealed class PcEditWheel : Component, IWheel
     {
         const int Rows = 3;
 
-        PcText? dots;
-
         public PcEdit Edit { get; set; } = null!;
 
         public void Wheel(PointerEvent e) => Edit.Field.ScrollRows(-Math.Sign(e.Wheel.Y) * Rows);
-
-        protected override void LateUpdate()
-        {
-            if (Edit.Field.GoesOn)
-                dots ??= PcLayoutBuilder.Caption((UiRect)Transform, "…", Edit.Label.Size, Alignment.LowerRight, Edit.Label.Color, new(4));
-            dots?.IsEnabled = Edit.Field.GoesOn;
-        }
     }
 
     /// <summary>Keeps presses from the field below it.</summary>

@@ -68,7 +68,7 @@ public static partial class PcLayoutBuilder
     {
         var label = ZyrUi.Label(Place(parent, name, x, y, w, h, scale), text, FontSize(scale), align, color);
         label.Rect.Fill();
-        (label.Wrap, label.KeepsToBox) = (false, true);
+        label.Wrap = false;
         return label;
     }
 

@@ -86,7 +86,7 @@ public static partial class PcLayoutBuilder
         // No layout group ever places it, so it needs less than other labels.
         var rect = ZyrUi.Rect(control, "Label");
         rect.Fill(inset);
-        return rect.Owner.Add<PcText>(label => (label.Font, label.Text, label.Size, label.Alignment, label.Color, label.Wrap, label.KeepsToBox, label.TakesTouches) =
-            (ZyrUi.Font, shown, size, alignment, color, false, true, false));
+        return rect.Owner.Add<PcText>(label => (label.Font, label.Text, label.Size, label.Alignment, label.Color, label.Wrap, label.TakesTouches) =
+            (ZyrUi.Font, shown, size, alignment, color, false, false));
     }
 }

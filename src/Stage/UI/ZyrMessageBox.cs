@@ -161,7 +161,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
 
     void Take(MessageBoxRequest request)
     {
-        if (request.Number is { } box && HasNumbered(box) || request.RepeatsNote(shown) || waiting.Exists(request.RepeatsNote))
+        if (request.Number is { } box && HasNumbered(box))
             return;
         if (disposed || hudRoot is not { Owner.Gone: false } || shown != null && waiting.Count >= MaxQueued)
             Refuse(request);

@@ -103,7 +103,17 @@ public sealed class LobbyTests
     public void CleansMarkup(string? text, string clean) => Assert.Equal(clean, LobbyText.Clean(text));
 
     [Theory]
-    [InlineData("100%% %05.2ld %s", "100%    07 b")]
+    [InlineData(0, 10, 0, 6, 0)]
+    [InlineData(0, 2, -2, 0, -2)]
+    public void TheSliderOfTheMergedServersEndsBeforeItsText(int min, int max, int low, int high, int first)
+    {
+        LobbyUnity.TitleSliderRange(min, max, out var from, out var to, out var value);
+        Assert.Equal((low, high, first), (from, to, value));
+        Assert.Equal((high, high), (LobbyUnity.TitleSliderFrame(max, from, to, min, max, out var slider), slider));
+    }
+
+    [Theory]
+    [InlineData("100%% %05.2ld %s", "100% 7 b")]
     [InlineData("%q %d %s %d", "%q 7 b %d")]
     [InlineData("%d %12", "7 %12")]
     public void FillsFormats(string format, string text) => Assert.Equal(text, LobbyText.Format(format, 7, "b"));

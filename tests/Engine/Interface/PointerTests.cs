@@ -76,6 +76,24 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void OnlyTheLeftButtonPressesAndWhoeverAnswersTheRightOneSaysSo()
+    {
+        var map = Box("map", canvas);
+        var taps = 0;
+        map.Owner.Add<RightTapped>().Heard = () => taps++;
+        var list = Box("list", map);
+        Listen(list);
+        list.Owner.Add<Dragger>().Heard = heard;
+        foreach (var button in new[] { Input.RightButton, Input.MiddleButton })
+        {
+            UiInput.Press(Mouse, Center(list), button);
+            UiInput.Move(Mouse, Center(list) + new Vector2(20, 0));
+            UiInput.Release(Mouse, Center(list), button);
+        }
+        Assert.Equal((1, ""), (taps, Heard()));
+    }
+
+    [Fact]
     public void ADragWaitsForItsThresholdAndTakesTheTapOfWhatItBeganOn()
     {
         var list = Box("list", canvas);
@@ -219,5 +237,12 @@ public sealed class PointerTests : IDisposable
     sealed class LeftOnly : Component, IHitFilter
     {
         public bool IsHit(Vector2 screenPoint) => ((UiRect)Transform).ToLocal(screenPoint).X < 0;
+    }
+
+    sealed class RightTapped : Component, IRightTap
+    {
+        public Action Heard { get; set; } = null!;
+
+        public void RightTap(PointerEvent e) => Heard();
     }
 }

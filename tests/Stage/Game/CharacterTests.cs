@@ -64,27 +64,6 @@ public sealed class CharacterTests
     }
 
     [Fact]
-    public void ADeletionWhoseAnswerGetsLostIsFoundOut()
-    {
-        using var stage = new GameStage();
-        var select = Characters(stage);
-        Choose(stage, select);
-        stage.ExpectSilence();
-        stage.Servers.Switches.LostAnswer = true;
-        Click(stage, "GDR_BTN_DELETE");
-        Click(stage, "GDR_BTN_WACCEPT");
-        // That the server didn't answer is told for a moment only, until the list tells what it did.
-        stage.Until(() => Shows("This character waits to be deleted."));
-
-        stage.Until(() => select.ChosenName != null);
-        stage.Servers.Switches.LostAnswer = true;
-        Click(stage, "GDR_BTN_RECOVERY");
-        Click(stage, "GDR_BTN_WACCEPT");
-        stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") == null);
-        Assert.False(Shows(LoginErrors.Unreachable));
-    }
-
-    [Fact]
     public void ADeletionShowsEvenIfTheListIsRefusedAfterIt()
     {
         using var stage = new GameStage();
@@ -95,20 +74,6 @@ public sealed class CharacterTests
         Click(stage, "GDR_BTN_WACCEPT");
         stage.Until(() => Shows("The world cannot be reached now."));
         stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") != null);
-    }
-
-    [Fact]
-    public void ASlowServerIsAskedForTheCharactersAgain()
-    {
-        using var stage = new GameStage();
-        var before = Characters(stage);
-        before.CreateRequested!(LobbyCreateCatalog.RaceChina);
-        stage.ExpectSilence();
-        stage.Servers.Switches.Silence = 0x7007;
-        stage.Until(stage.Screen<CharacterCreateScreen>).Cancelled!();
-        stage.Until(() => Shows(LoginErrors.Unreachable));
-        stage.Servers.Switches.Silence = 0;
-        Choose(stage, stage.Screen<CharacterSelectScreen>()!);
     }
 
     [Fact]
@@ -162,13 +127,10 @@ public sealed class CharacterTests
         }
         stage.Until(() => Find("GDR_BTN_OK")!.Get<Button>()!.IsUsable);
         NameField.Text = "Hazel";
-        // The server makes her, but its answer never comes.
-        stage.ExpectSilence();
-        stage.Servers.Switches.LostAnswer = true;
         Click(stage, "GDR_BTN_OK");
         Click(stage, "GDR_BTN_WCREATE");
         select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next ? next : null);
-        Choose(stage, select, index: 2);
+        Choose(stage, select, LobbyPages.Order(stage.Game.Login!.Characters!.Characters).FindIndex(static character => character.Name == "Hazel"));
         Assert.Equal("Hazel", select.ChosenName);
 
         void More(string slider) => Find(slider)!.Find("GDR_BTN_NEXT")!.Get<Button>()!.Click();

@@ -16,9 +16,6 @@ sealed class GameStage : IDisposable
     /// <summary>Drawing takes most of a frame without a graphics card, and nobody looks.</summary>
     const int DrawEvery = 30;
 
-    /// <summary>For an answer that never comes.</summary>
-    static readonly TimeSpan ShortWait = TimeSpan.FromSeconds(3);
-
     readonly string folder = Directory.CreateTempSubdirectory("kestrava-game-").FullName;
 
     /// <param name="prepare">Changes the game folder before the start.</param>
@@ -77,9 +74,6 @@ sealed class GameStage : IDisposable
         Until(() => step.IsCompleted);
         return step.Result;
     }
-
-    /// <summary>The server is about to stay silent: whoever waits for it gives up soon.</summary>
-    public void ExpectSilence() => Game.Login!.Timeout = ShortWait;
 
     public TitleScreen Title() => Until(Screen<TitleScreen>);
 

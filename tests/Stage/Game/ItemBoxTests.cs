@@ -68,7 +68,6 @@ public sealed class ItemBoxTests
             stage.Canvas.Owner.CollectBelow(texts);
             var shown = texts.Single(static text => text.Text == question);
             Assert.InRange(shown.PreferredHeight, 2 * shown.Size, room);
-            Assert.False(shown.IsCut);
             box.Vanish();
         }
     }

@@ -41,7 +41,7 @@ public sealed class TitleTests
 
         var switches = stage.Servers.Switches;
         (switches.LoginRefusal, switches.AgentRefusal, switches.Drop, switches.Damage, switches.Silence) = (0, 0, 0, 0, 0);
-        stage.Until(() => Find<Button>("GDR_BTN_OK").IsUsable);
+        Rest(stage);
         Enter(stage, Names.Account.Password);
         stage.Until(stage.Screen<CharacterSelectScreen>);
         Assert.Equal(Names.Account.User, Preferences.Current.Get(TitleScreen.LastUserKey, ""));
@@ -56,26 +56,12 @@ public sealed class TitleTests
         stage.Until(() => !Find<Button>("GDR_BTN_OK").IsUsable);
         Assert.False(Find<Button>("GDR_BTN_SERVER").IsUsable);
         Find<Button>("GDR_BTN_CANCEL").Click();
-        stage.Until(() => Find<Button>("GDR_BTN_OK").IsUsable);
+        Rest(stage);
 
         // A server that was closed for good: the player chooses another one.
         Scene.Current.Find("GDR_STA_SERVER")!.GetBelow<Label>()!.Text = "Gone";
         Enter(stage, "a");
         stage.Until(() => Scene.Current.Find("GDR_LIST_SERVER") is { IsActive: true });
-    }
-
-    [Fact]
-    public void ServersThatStaySilentAreToldOfAgain()
-    {
-        using var stage = new GameStage();
-        var title = Ready(stage);
-        for (var i = 0; i < 2; i++)
-        {
-            var failed = Task.FromException(new TimeoutException());
-            title.GatewayTask = () => failed;
-            stage.Until(() => Messages(0));
-            stage.Until(() => Messages(0) == null);
-        }
     }
 
     [Fact]
@@ -204,6 +190,13 @@ public sealed class TitleTests
         Find<InputField>("GDR_EDIT_PASS").SetSilently(password);
         Find<Button>("GDR_BTN_OK").Click();
         stage.Host.Frame();
+    }
+
+    /// <summary>Between two logins the title rests a little.</summary>
+    static void Rest(GameStage stage)
+    {
+        var until = Clock.UnscaledTime + TitleScreen.ConnectCooldown;
+        stage.Until(() => Clock.UnscaledTime > until && Find<Button>("GDR_BTN_OK").IsUsable);
     }
 
     static string? Messages(int line) => Find<PcTextList>("GDR_TEXT_MESSAGE").LineText(line);

@@ -107,7 +107,9 @@ public sealed class UpdaterTests
         var end = Clock.Real + 3;
         stage.Until(() => Clock.Real > end);
         Assert.False(IsTold());
-        stage.Host.Window.Script.Press(Key.Escape);
+        List<Button> buttons = [];
+        Scene.Current.Collect(buttons);
+        buttons.Single(static button => button.Owner.IsActive && button.Owner.GetBelow<Label>()?.Text == "Cancel").Click();
         stage.Until(IsTold);
 
         static bool IsTold() => Labels().Contains("Cannot connect to the server.");

@@ -1,3 +1,4 @@
+using System.Globalization;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
@@ -87,10 +88,13 @@ public sealed partial class LobbyNameFilter
     public bool IsAllowed(string? name) =>
         IsAllowedCharacters(name) && ZyrText.FitsCodePage(name!) && !names.Matches(ChatFilter.Lower(name));
 
-    /// <summary>A bound of a range.</summary>
+    /// <summary>A bound of a range: up to four hex digits.</summary>
     static bool Letter(string text, out char letter)
     {
-        var isOne = TextCell.TryHex(text, out var code) && code <= char.MaxValue;
+        var digits = text.AsSpan().Trim();
+        if (digits.StartsWith("0x", StringComparison.OrdinalIgnoreCase))
+            digits = digits[2..];
+        var isOne = ushort.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var code) && digits.Length <= 4;
         letter = isOne ? (char)code : default;
         return isOne;
     }

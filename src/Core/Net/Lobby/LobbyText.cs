@@ -1,5 +1,5 @@
+using System.Globalization;
 using System.Text;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -9,7 +9,7 @@ public static class LobbyText
     /// <summary>A "<" that is not closed within so many characters is a character like others.</summary>
     const int LongestTag = 512;
 
-    static readonly string[] DroppedTags = ["sml", "/sml", "font", "/font", "strong", "/strong", "br"];
+    static readonly string[] DroppedTags = ["sml", "/sml", "font", "/font", "br"];
 
     /// <summary>Turns breaks into new lines and drops the tags that only style; other tags stay as text.</summary>
     public static string Clean(string? text)
@@ -38,8 +38,32 @@ public static class LobbyText
         return clean.ToString();
     }
 
-    /// <summary>Fills a text; what has no argument stays visible.</summary>
-    public static string Format(string? format, params object?[]? arguments) => GameTextFormat.Fill(format, arguments, keepMissing: true);
+    /// <summary>Fills %d, %u, %s and %c in order; widths and precisions are ignored, all else is copied.</summary>
+    public static string Format(string? format, params object?[]? arguments)
+    {
+        if (string.IsNullOrEmpty(format))
+            return "";
+        var text = new StringBuilder(format.Length);
+        var next = 0;
+        for (var i = 0; i < format.Length; i++)
+        {
+            if (format[i] != '%')
+            {
+                text.Append(format[i]);
+                continue;
+            }
+            var end = i + 1;
+            while (end < format.Length && (char.IsAsciiDigit(format[end]) || format[end] is '.' or 'l'))
+                end++;
+            var kind = end < format.Length ? format[end] : '\0';
+            var isFilled = kind is 'd' or 'u' or 's' or 'c' && next < arguments?.Length;
+            text.Append(isFilled ? Convert.ToString(arguments![next++], CultureInfo.InvariantCulture) : "%");
+            // Anything else is copied as typed.
+            if (isFilled || kind == '%')
+                i = end;
+        }
+        return text.ToString();
+    }
 
     /// <summary>The cleaned text of a key, or the fallback where there is none.</summary>
     internal static string Lookup(Func<string, string?>? text, string key, string fallback) =>

@@ -14,6 +14,10 @@ public static partial class LobbyUnity
 
     /// <summary>Length of the slider's track in the title's window.</summary>
     public const int TitleSliderTrack = 234;
+
+    /// <summary>That slider ends so much before its text does.</summary>
+    const int TitleSliderRest = 4;
+
     public const string ServerChangeText = "UIO_STT_UNITY_SERVER_CHANGE_WINDOW";
 
     /// <summary>Colour of account notices, 0xAARRGGBB.</summary>
@@ -21,6 +25,21 @@ public static partial class LobbyUnity
 
     /// <summary>Rename modes; 0 means that nothing must change.</summary>
     const int CharacterMode = 1, GuildMode = 2;
+
+    /// <summary>The range and the first place of the slider beside a text that scrolls.</summary>
+    public static void TitleSliderRange(int scrollMin, int scrollMax, out int low, out int high, out int value)
+    {
+        var last = scrollMax - TitleSliderRest;
+        (low, high) = (Math.Min(scrollMin, last), Math.Max(scrollMin, last));
+        value = Math.Clamp(Math.Min(Math.Max(scrollMin, 0), last), low, high);
+    }
+
+    /// <returns>Where the text has to be for the slider to show it.</returns>
+    public static int TitleSliderFrame(int scroll, int low, int high, int scrollMin, int scrollMax, out int slider)
+    {
+        slider = Math.Clamp(scroll, low, high);
+        return Math.Clamp(slider, scrollMin, scrollMax);
+    }
 
     /// <summary>
     /// True for any file but one that says <c>Open "0"</c>, even an empty one: servers that merged rely on it.

@@ -27,7 +27,7 @@ public static partial class ZyrCrashReports
         settings.Tags["version"] = Device.Version;
         settings.Tags["system"] = Device.System;
         settings.Tags["graphics"] = Gpu.Device;
-        settings.Hang = LongestHang;
+        settings.Hang = ZyrPlatform.IsPlayerGame ? null : LongestHang;
         (settings.Report, settings.Crumb, settings.Line) = (Filter, Filter, static line => ReportScrub.Scrub(line) == line ? line : null);
         dataFolder = Device.DataFolder;
     }

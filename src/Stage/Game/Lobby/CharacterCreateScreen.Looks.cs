@@ -113,13 +113,10 @@ public sealed partial class CharacterCreateScreen
         LobbyControls.SetButtonPicture(Holder("GDR_BTN_MALE").Button("GDR_BTN_MALE"), male ? @"interface\outer\man_on.ddj" : @"interface\outer\man_off.ddj");
         LobbyControls.SetButtonPicture(Holder("GDR_BTN_FEMALE").Button("GDR_BTN_FEMALE"), male ? @"interface\outer\woman_off.ddj" : @"interface\outer\woman_on.ddj");
         figure?.SetRange(1, Math.Max(1, catalog.Models[gender].Count), figure.Value);
-        figure?.SetEnabled(catalog.Models[gender].Count > 1);
         weapon?.SetRange(0, catalog.Weapons[gender].Count, weapon.Value);
         FitArmour();
         modelKey = null;
         Dress();
-        if (zoomed)
-            Zoom();
         ShowExplain(LobbyCreateExplain.Weapon);
     }
 
@@ -141,11 +138,6 @@ public sealed partial class CharacterCreateScreen
     {
         if (context.Data is not { } data)
             return;
-        if (missing != null && LobbySounds.CreateConfirmRefusal(!China, Chest, Weapon) == null)
-        {
-            log.TakeBack(missing);
-            missing = null;
-        }
         var body = Body;
         if (body == 0)
         {

@@ -52,9 +52,6 @@ public sealed partial class CharacterCreateScreen : Component
 
     bool busy, popupOpen;
 
-    /// <summary>What was last said of missing weapons or clothes.</summary>
-    string? missing;
-
     /// <summary>Seconds since the character was made; negative before.</summary>
     float leaving = -1;
 
@@ -184,8 +181,6 @@ public sealed partial class CharacterCreateScreen : Component
         var section = context.Registry.Layout(file)?.Section(sectionName);
         foreach (var id in stretched)
             layout.Stretch(Control(id), section?.FindId(id));
-        // Between the bars, so that the character shows from head to foot.
-        ((UiRect)view.Transform).Fill(new(0, h - bottom, 0, layout.TopBarBottom));
         foreach (var id in (ReadOnlySpan<int>)[Title, Hint])
             if (section?.FindId(id)?.Rect is [var x, var y, ..])
                 LobbyLayout.At(Control(id), s * x, s * y);
@@ -264,14 +259,12 @@ public sealed partial class CharacterCreateScreen : Component
             return;
         if (LobbySounds.CreateConfirmRefusal(!China, Chest, Weapon) is { } refusal)
         {
-            log.Add(missing = context.Text(refusal, !China && Chest == 0 ? "Select a Protector." : "Select a Weapon."));
+            log.Add(context.Text(refusal, !China && Chest == 0 ? "Select a Protector." : "Select a Weapon."));
             return;
         }
         if (!IsNameFine(out var typed))
             return;
         wcreate?.SetText("GDR_STA_WNAME", typed);
-        // What was said of another name is no answer to this question.
-        log.Clear();
         ShowPopup(true);
     }
 
@@ -280,8 +273,6 @@ public sealed partial class CharacterCreateScreen : Component
         popupOpen = on;
         if (on)
             name?.Blur();
-        if (LobbySounds.PopupSound(!on, on) is { } sound)
-            ZyrAudio.PlayUi(sound);
         Fader(Popup)?.FadeTo(on ? 1 : 0, PopupSeconds);
         Fader(Dim)?.FadeTo(on ? LobbyFader.Shade : 0, PopupSeconds);
         dim?.TakesTouches = on;
@@ -306,11 +297,7 @@ public sealed partial class CharacterCreateScreen : Component
             [main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK"), Holder("GDR_BTN_CHECK").Button("GDR_BTN_CHECK"), wcreate?.Button("GDR_BTN_WCREATE")])
             button?.Interactable = !now;
         if (now)
-        {
             name?.Blur();
-            // What was said of another name would look like the answer to this one.
-            log.Clear();
-        }
         name?.Interactable = !now;
     }
 
@@ -356,31 +343,11 @@ public sealed partial class CharacterCreateScreen : Component
         }
         catch (Exception failure)
         {
-            var made = failure is TimeoutException && !Gone && await IsOnList(login, typed);
             if (Gone)
                 return;
-            if (made)
-            {
-                BeginLeaving();
-                return;
-            }
             Tell(CharacterSelectScreen.ConnectFailed(failure, context.LayoutText, login.Agent));
         }
         SetBusy(false);
-    }
-
-    /// <summary>A server that didn't answer in time may have made the character all the same.</summary>
-    static async Task<bool> IsOnList(ZyrLogin login, string name)
-    {
-        try
-        {
-            return (await login.RefreshCharactersAsync()).Characters.Exists(character => character.Name == name);
-        }
-        catch (Exception failure)
-        {
-            ZyrDevConsole.Line($"new character: {failure.Message}");
-            return false;
-        }
     }
 
     void BeginLeaving()

@@ -55,7 +55,6 @@ public sealed partial class CharacterSelectScreen
             return;
         }
         work.Lock();
-        var isLate = false;
         try
         {
             await login.RefreshCharactersAsync();
@@ -64,7 +63,6 @@ public sealed partial class CharacterSelectScreen
         }
         catch (Exception failure)
         {
-            isLate = failure is TimeoutException;
             if (Gone)
                 return;
             // Those who were there before a new list was announced are still there.
@@ -72,12 +70,8 @@ public sealed partial class CharacterSelectScreen
                 actor.FadeIn();
             messages.TellFailure(failure);
         }
-        if (Gone)
-            return;
-        work.Unlock();
-        // A slow server is asked again; one that has fallen silent loses the line.
-        if (isLate)
-            AskList();
+        if (!Gone)
+            work.Unlock();
     }
 
     /// <summary>Shows the characters as they are after one was deleted or restored.</summary>

@@ -44,9 +44,9 @@ public sealed class LobbyLayout
             return;
         var (place, size) = (PcLayoutBuilder.Snap(new(Sx * x, Sy * y)), PcLayoutBuilder.Snap(new(Sx * w, Sy * h)));
         // What ends with the layout ends with the screen: rounding leaves no gap there.
-        if (x + w >= PcWidth)
+        if (x + w == PcWidth)
             size.X = MathF.Ceiling(W - place.X);
-        if (y + h >= PcHeight)
+        if (y + h == PcHeight)
             size.Y = MathF.Ceiling(H - place.Y);
         rect.Hang(new(0, 1), new(place.X, -place.Y), size);
         RefitChildren(rect);

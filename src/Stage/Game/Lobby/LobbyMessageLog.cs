@@ -33,8 +33,6 @@ public sealed class LobbyMessageLog
         (text.Alignment, text.Text, textColor) = (Alignment.UpperLeft, "", text.Color);
     }
 
-    public bool IsEmpty => (list?.LineCount ?? text?.Text.Length ?? 0) == 0;
-
     /// <param name="argb">Alpha in the highest byte, blue in the lowest.</param>
     public void Add(string? message, uint argb)
     {
@@ -54,20 +52,10 @@ public sealed class LobbyMessageLog
             ZyrAudio.PlayUi(LobbySounds.Error);
     }
 
-    /// <summary>Leaves the last message until another comes, or <see cref="Clear"/>.</summary>
-    public void Stay() => timer?.Stop();
-
     public void AddNotice(string? message)
     {
         if (message != null)
             Write(message, HudKit.Argb(LobbyUnity.NoticeArgb));
-    }
-
-    /// <summary>Clears a message that isn't true any more, if it still shows.</summary>
-    public void TakeBack(string? message)
-    {
-        if (!IsEmpty && (list?.LineText(0) ?? text?.Text) == message)
-            Clear();
     }
 
     public void Clear()

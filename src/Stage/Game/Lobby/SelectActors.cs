@@ -26,8 +26,6 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     /// <summary>All names show, not only that of whom the pointer is on.</summary>
     public bool AllNamed { get; set; }
 
-    /// <summary>−1 where nobody has that name.</summary>
-
     int FirstShown => Page * PerPage;
     int EndOfShown => Math.Min(all.Count, FirstShown + PerPage);
 
@@ -148,8 +146,6 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
             model.Owner.Attach(stage.Props);
             flight.Put(model, actor.Place, LobbyProtocol.HeightFactor(character.Scale));
             ZyrBodyShape.ApplyVolume(model, character.Scale);
-            if (LobbyLamp.IsLit(context.WorldHour))
-                LobbyLamp.Shine(model);
             model.Animator?.OnlyWhenVisible = false;
             actor.Rest(model);
             actor.Take(model, BodyBounds(model));

@@ -118,8 +118,6 @@ sealed class SelectDeletion
             return;
         Close();
         messages.TellFailure(failure);
-        if (failure is TimeoutException)
-            FindOut(login, name, deleted);
     }
 
     public void RestartClock() => (minuteClock, elapsedMinutes) = (0, 0);
@@ -144,28 +142,5 @@ sealed class SelectDeletion
         LobbyControls.Paragraph(remaining, "GDR_PML_WREMINTIME2",
             LobbyText.Format(context.Text("UIO_MSG_CHAR_DEL_TIME", "Complete deletion in %d days %d hours %d minutes."), days, hours, minutes));
         LobbyControls.Gauge(remaining["GDR_REMAING"], LobbyProtocol.DeleteGauge(character.DeleteMinutes));
-    }
-
-    /// <summary>A server that didn't answer in time may have deleted or restored the character all the same.</summary>
-    async void FindOut(ZyrLogin login, string name, bool deleted)
-    {
-        work.Lock();
-        try
-        {
-            var list = await login.RefreshCharactersAsync();
-            if (!Gone && list.Characters.Exists(character => character.Name == name && character.IsDeleting == deleted))
-            {
-                // It was no failure after all.
-                messages.Clear();
-                done(name, deleted);
-            }
-        }
-        catch (Exception failure)
-        {
-            if (!Gone)
-                messages.TellFailure(failure);
-        }
-        if (!Gone)
-            work.Unlock();
     }
 }

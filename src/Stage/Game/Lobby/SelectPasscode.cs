@@ -23,11 +23,9 @@ sealed class SelectPasscode(LobbyContext context, UiRect root, LobbyLayout layou
             if (!root.Owner.Gone && answer.IsWindow && mayOpen())
                 Open(login, answer.Mode);
         }
-        catch (TimeoutException late)
+        catch (TimeoutException)
         {
             Log.Warning("[ZyrMobile] passcode: the AgentServer did not answer the ask");
-            if (!root.Owner.Gone)
-                messages.Tell(LoginErrors.Plain(late, ZyrGame.NoNetwork));
         }
         catch (InvalidOperationException)
         {

@@ -53,7 +53,6 @@ sealed class ServerList
         var last = Math.Max(0, shards.Count - MaxServerRows);
         first = Math.Clamp(first, 0, last);
         slider?.SetRange(0, last, first);
-        slider?.SetEnabled(last > 0);
         var (easy, crowded) = (Part("UIO_STT_SERVER_35", LobbyProtocol.EasyPercent), Part("UIO_STT_SERVER_75", LobbyProtocol.CrowdedPercent));
         for (var i = 0; i < rows.Length; i++)
         {

@@ -27,8 +27,6 @@ public sealed partial class TitleScreen
             return Task.FromResult<string?>("");
         imageCode?.Close(null);
         imageCode = new(root, context, layout.Scale, challenge);
-        // The word on a wrong code shows beside the box, not in its shade.
-        ControlOf(Messages)?.Owner.Index = int.MaxValue;
         return imageCode.Answer;
     }
 
@@ -67,7 +65,8 @@ public sealed partial class TitleScreen
 
     void Connect()
     {
-        if (busy || cooldown > 0 || !WindowsShown)
+        // Enter in a field may come while a box covers the screen.
+        if (busy || cooldown > 0 || !WindowsShown || context.MessageBox is ZyrMessageBox { IsOpen: true })
             return;
         var (name, code, chosen) = (user?.Text.Trim() ?? "", password?.Text ?? "", ServerName);
         if (name != "" && code != "" && chosen != "")
@@ -80,9 +79,7 @@ public sealed partial class TitleScreen
             return;
         (busy, cancelled, cooldown) = (true, false, ConnectCooldown);
         ShowBusy();
-        blockDetail?.Hide();
         log.Add(context.Text("UIO_MSG_ERROR_CITATION", "Requesting user confirmation…"));
-        log.Stay();
         try
         {
             await LogInSteps(name, code, chosen, checkServer);
@@ -107,10 +104,7 @@ public sealed partial class TitleScreen
             if (IsOver)
                 return;
             if (move == LoginCheckMove.ShowBox)
-            {
-                log.Clear();
                 return;
-            }
             if (move == LoginCheckMove.ReconnectFirst)
                 Reconnect();
         }
@@ -127,7 +121,6 @@ public sealed partial class TitleScreen
             return;
         if (context.Login() is not { } session || FindShard(chosen) is not { } shard)
         {
-            log.Clear();
             if (context.Login()?.Shards != null)
             {
                 busy = false;
@@ -163,13 +156,11 @@ public sealed partial class TitleScreen
     {
         if (session.LastLoginOfflineStall)
         {
-            log.Clear();
             ShowOfflineStallDialog();
             return;
         }
         if (session.LastLoginPasscodeMode >= 0)
         {
-            log.Clear();
             ShowPasscode(session, (byte)session.LastLoginPasscodeMode, name, code, chosen);
             return;
         }
@@ -200,7 +191,6 @@ public sealed partial class TitleScreen
         imageCode?.Close(null);
         imageCode = null;
         ClosePasscode();
-        log.Clear();
         // Ends the steps that still wait for the old session.
         Reconnect();
     }
@@ -209,12 +199,9 @@ public sealed partial class TitleScreen
     void ShowBusy()
     {
         if (title.Button("GDR_BTN_OK") is { } enter)
-            enter.Interactable = !busy && cooldown <= 0;
+            enter.Interactable = !busy;
         if (login?.Button("GDR_BTN_SERVER") is { } servers)
             servers.Interactable = !busy;
-        // While a login runs, the button gives it up.
-        if (exitCaption != "")
-            ZyrUi.SetLabel(title.Button("GDR_BTN_CANCEL")!, busy ? context.Text("UIO_COMMON_CTL_CANCEL", "Cancel") : exitCaption);
     }
 
     void ImageCodeFailed(uint limit, uint used)

@@ -30,9 +30,6 @@ public sealed partial class TitleScreen
         }
     }
 
-    /// <summary>The gateway has servers, and the remembered one is none of them any more.</summary>
-    bool IsServerGone => context.Login()?.Shards is { Shards.Count: > 0 } && FindShard(ServerName) == null;
-
     Shard? FindShard(string name) => context.Login()?.Shards?.Shards.Find(shard => shard.Name == name);
 
     void BuildServers(float scale)
@@ -140,21 +137,17 @@ public sealed partial class TitleScreen
         regionsStale = true;
         if (attempt.IsCompletedSuccessfully)
         {
-            log.TakeBack(gatewayError);
             gatewayError = null;
-            // For one that is remembered but gone the player chooses: nobody should land on another one unasked.
+            // A server that is remembered but gone stays: nobody should land on another one unasked.
             if (WindowsShown && ServerName == "")
                 ServerName = context.Login()?.DefaultShard()?.Name ?? "";
-            else if (WindowsShown && !serversShown && IsServerGone)
-                ShowServers(true, quiet: true);
             servers?.Fill();
             return;
         }
         var failure = attempt.Exception?.GetBaseException();
         ZyrDevConsole.Line($"gateway: {failure?.Message}");
         var told = LoginErrors.Plain(failure, ZyrGame.NoNetwork);
-        // Again when that has gone: an empty server list says nothing.
-        if (told != gatewayError || log.IsEmpty)
+        if (told != gatewayError)
             log.Add(told, versionCheck: true);
         gatewayError = told;
     }

@@ -47,9 +47,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     Button? repair;
     float lift;
 
-    /// <summary>The exit button's own text; empty where it is part of the picture.</summary>
-    string exitCaption = "";
-
     public Action? LoggedIn { get; set; }
 
     /// <summary>Gets user, password and server of a login that succeeded, before <see cref="LoggedIn"/>.</summary>
@@ -104,8 +101,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     protected override void Update()
     {
         var seconds = Clock.UnscaledDelta;
-        if (cooldown > 0 && (cooldown -= seconds) <= 0)
-            ShowBusy();
+        cooldown -= seconds;
         StepScene(seconds);
         StepServers(seconds);
         unity?.Step();
@@ -148,7 +144,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         BuildLogin(scale);
         BuildServers(scale);
         LobbyControls.Click(title, "GDR_BTN_OK", Connect);
-        exitCaption = LobbyControls.Click(title, "GDR_BTN_CANCEL", Exit)?.Owner.GetBelow<Label>(inactiveToo: true)?.Text ?? "";
+        LobbyControls.Click(title, "GDR_BTN_CANCEL", Exit);
         LobbyControls.Click(title, "GDR_BTN_SACCEPT", AcceptServer);
         LobbyControls.Click(title, "GDR_BTN_SCANCEL", () => ShowServers(false));
         BuildMessages();
@@ -289,7 +285,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         Fade(Dusk, 1, seconds);
         regions?.Fader.FadeTo(1, seconds);
         ServerName = Preferences.Current.Get(RecentServerKey, "");
-        ShowServers(ServerName == "" || IsServerGone, fade, quiet: true);
+        ShowServers(ServerName == "", fade, quiet: true);
     }
 
     void Exit()

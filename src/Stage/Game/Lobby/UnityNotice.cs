@@ -5,25 +5,21 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// <summary>Tells on the title that servers were merged.</summary>
 sealed class UnityNotice
 {
-    const int LineHeight = 16;
+    const uint Black = 0xFF000000;
 
     readonly PcScrollBar? scroll;
-    readonly UiRect? sliderPlace;
     readonly LobbySlider? slider;
+    (int Min, int Max)? range;
 
     public UnityNotice(UiRect window, LobbyContext context, string file, float scale)
     {
         var parts = PcLayoutBuilder.Build(window, context.Registry, file, "UnityServer", context.LayoutText, scale);
         scroll = parts.Scroll("GDR_VSC_UNITY_SERVER");
         parts.Show("GDR_VSC_UNITY_SERVER", false);
-        sliderPlace = parts["GDR_SLI_UNITY_PML"];
-        slider = LobbySlider.Build(sliderPlace, context.Registry, file, "Unity_Slider",
+        slider = LobbySlider.Build(parts["GDR_SLI_UNITY_PML"], context.Registry, file, "Unity_Slider",
             "GDR_BTN_US_UP", "GDR_BTN_US_DOWN", "GDR_BTN_US_THUMB", LobbyUnity.TitleSliderTrack, scale, context.LayoutText, vertical: true);
-        if (PcTextList.Create(parts["GDR_PML_UNITY_SERVER"], 0, Alignment.UpperLeft, scale, LineHeight) is { } page)
-        {
-            page.SetText(context.LayoutText(LobbyUnity.ServerChangeText), new Vector4(0, 0, 0, 1));
-            scroll?.Bind(page);
-        }
+        if (parts["GDR_PML_UNITY_SERVER"] is { } view)
+            new GuidePage(view, scroll, scale, Black).SetText(context.Data?.Names?.Get(LobbyUnity.ServerChangeText));
         slider?.Changed += moved => scroll?.Value = moved;
     }
 
@@ -32,8 +28,15 @@ sealed class UnityNotice
     {
         if (slider == null || scroll?.Model is not { } text)
             return;
-        if ((slider.Min, slider.Max, slider.Value) != (text.Min, text.Max, text.Value))
-            slider.SetRange(text.Min, text.Max, text.Value);
-        sliderPlace!.Owner.ActiveSelf = text.Range > 0;
+        if (range != (text.Min, text.Max))
+        {
+            range = (text.Min, text.Max);
+            LobbyUnity.TitleSliderRange(text.Min, text.Max, out var low, out var high, out var first);
+            slider.SetRange(low, high, first);
+        }
+        var shown = LobbyUnity.TitleSliderFrame(text.Value, slider.Min, slider.Max, text.Min, text.Max, out var place);
+        slider.Set(place, notify: false);
+        if (shown != text.Value)
+            scroll.Value = shown;
     }
 }

@@ -172,7 +172,6 @@ public sealed partial class ZyrNpcWindow
     {
         if (Npc == null)
             return;
-        OpenWindows.ExpectClosing();
         if (KitEvents.Ask(static come => come?.Invoke() ?? true, AnswersCome, true, "to tell whether answers come"))
             context.Send(NpcProtocol.Close(Npc.UniqueId));
         else

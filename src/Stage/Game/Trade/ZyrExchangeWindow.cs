@@ -77,7 +77,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow
     public void Cancel()
     {
         Unpick();
-        OpenWindows.ExpectClosing();
         Context.Send(ExchangeProtocol.Cancel());
     }
 

@@ -5,15 +5,14 @@ namespace ZyrMobile.Stage.Game.Updater;
 
 /// <summary>
 /// Downloads the way the system is set up. Where that fails on the connection although there is a network, it tries
-/// without the system's proxy, and stays with that for its lifetime once it worked. A proxy that only stays silent is left
-/// out at the next request.
+/// without the system's proxy, and stays with that for its lifetime once it worked.
 /// </summary>
 public sealed class FallbackDownloader(Action<string>? log = null) : IRangeDownloader
 {
     const int LookupMs = 5000;
 
     readonly IRangeDownloader usual = new HttpRangeDownloader(), direct = new HttpRangeDownloader(useProxy: false);
-    bool useDirect, wasSilent;
+    bool useDirect;
 
     public Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel) =>
         Run(url, async way =>
@@ -30,28 +29,9 @@ public sealed class FallbackDownloader(Action<string>? log = null) : IRangeDownl
             return await request(direct);
         if (Device.Reachability == Reachability.None)
             throw new NetworkUnavailableException("there is no network connection");
-        if (wasSilent)
-        {
-            wasSilent = false;
-            try
-            {
-                var result = await request(direct);
-                useDirect = true;
-                return result;
-            }
-            catch (NetworkUnavailableException)
-            {
-                // Then only the usual way is left.
-            }
-        }
         try
         {
             return await request(usual);
-        }
-        catch (OperationCanceledException)
-        {
-            wasSilent = true;
-            throw;
         }
         catch (NetworkUnavailableException failure) when (Device.Reachability != Reachability.None)
         {

@@ -34,7 +34,6 @@ public sealed class SideBattleLog : BattleLog
             var y = FirstRowY + SlotStep * i;
             rows[i] = (Text(RankX, y, IconSide, Alignment.MiddleLeft), Show(null, IconX, y, IconSide, IconSide), Text(NameX, y, PointsX - NameX - 2, Alignment.MiddleLeft),
                 Text(PointsX, y, 32, Alignment.MiddleCenter));
-            rows[i].Rank.KeepsToBox = false;
         }
         Begin(root);
 

@@ -77,10 +77,7 @@ public sealed class SoloBattleLog : BattleLog
         BrenxUi.Set(rank, row == OwnRow || !iconWide ? string.Create(CultureInfo.InvariantCulture, $"{place}.") : "");
         // The player's own place may have several digits.
         if (rank != null)
-        {
-            rank.KeepsToBox = false;
             nameLabel?.Rect.Fill(new(BrenxUi.Overhang(rank, rankWidth, Context.Scale), 0, 0, 0));
-        }
         BrenxUi.Set(nameLabel, name != "" ? name : Context.Text(BattleLogPackets.NoneKey));
         BrenxUi.Set(rows[row].Points, points.ToString(CultureInfo.InvariantCulture));
     }

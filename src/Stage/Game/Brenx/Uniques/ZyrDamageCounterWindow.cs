@@ -309,7 +309,6 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
             this.scale = scale;
             Line = BrenxTitleUi.Picture(board, $"Line {index}", LineDdj, RowX, rowY[index], lineWidth, LineHeight, scale).Rect;
             rank = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, RankX, rowY[index], 9, TextHeight, Vector4.One, scale);
-            rank.KeepsToBox = false;
             (name, damage) = (Text(board, index, NameX, 86, scale), Text(board, index, 110, 52, scale));
         }
 
