@@ -108,8 +108,8 @@ public sealed class UpdaterTests
         stage.Until(() => Clock.Real > end);
         Assert.False(IsTold());
         List<Button> buttons = [];
-        Scene.Current.Collect(buttons);
-        buttons.Single(static button => button.Owner.IsActive && button.Owner.GetBelow<Label>()?.Text == "Cancel").Click();
+        Scene.Current.Find("Repair screen")!.CollectBelow(buttons);
+        buttons.Single(static button => button.Owner.GetBelow<Label>()?.Text == "Cancel").Click();
         stage.Until(IsTold);
 
         static bool IsTold() => Labels().Contains("Cannot connect to the server.");
