@@ -31,7 +31,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         list = talk.Find<PcTextList>("GDR_NT_TALKBOX")
             ?? PcTextList.Create(PcLayoutBuilder.Place(talk.Root, "GDR_NT_TALKBOX", 23, 23, 302, 343, Context.Scale), 0, Alignment.UpperLeft, Context.Scale, LineHeight)!;
         (list.MaxLines, list.LineHeight, list.Alignment) = (MostLines, LineHeight, Alignment.UpperLeft);
-        list.PointedColor = line => lines.ElementAtOrDefault(line).IsDestination ? HudKit.Argb(NpcTalk.PointedColor) : null;
+        list.PointedColor = line => lines.ElementAtOrDefault(line).IsDestination ? HudKit.Argb(DimensionGate.DestinationHover) : null;
         list.LineTapped += line => lines.ElementAtOrDefault(line).Run?.Invoke();
         list.Trimmed += count => lines.RemoveRange(0, Math.Min(count, lines.Count));
         if (talk.Find("GDR_NPCTALK_SCROLL") != null)
