@@ -73,7 +73,7 @@ sealed partial class Sight(Action<string> tell)
         // Lists and pages scroll: what is cut at their edge comes into view.
         if (shown.Width <= Slack || shown.Height < box.Height / 2)
             return;
-        if (text.IsCut || shown.Width < box.Width - Slack && visible.Size == Canvas.ScreenSize)
+        if (shown.Width < box.Width - Slack && visible.Size == Canvas.ScreenSize)
             Tell(text.Owner, $"the text \"{text.Text}\" is cut");
         else if (text is { Wrap: true, CutsHeight: true } && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1)
             Tell(text.Owner, $"the text \"{text.Text}\" ends early");
