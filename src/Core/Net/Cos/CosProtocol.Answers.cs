@@ -109,9 +109,6 @@ public static partial class CosProtocol
         ? new(true, 0, packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt32())
         : new(false, ReadError(packet), 0, 0, 0);
 
-    /// <summary>Why nobody can mount an animal, as the server has it.</summary>
-    public const ushort NobodyRidesIt = 8;
-
     /// <summary>Why the player can't mount or dismount; null for codes without a text.</summary>
     public static string? RideRefusal(ushort code, Func<string, string?>? text)
     {
@@ -120,7 +117,7 @@ public static partial class CosProtocol
             4 => "UIIT_MSG_CMSERR_TOO_FAR",
             6 => "UIIT_MSG_CMSERR_CANT_GETOFF_FROM_RUNNING_HORSE",
             7 => "UIIT_MSG_CMSERR_ITS_NOT_MY_COS_OBJ",
-            NobodyRidesIt => "UIIT_MSG_CMSERR_CANT_RIDE_ON_IT",
+            8 => "UIIT_MSG_CMSERR_CANT_RIDE_ON_IT",
             10 => "UIIT_MSG_CMSERR_HUNTER_CANT_RIDE_CART",
             11 => "UIIT_MSG_COS_CAN_NOT_RIDE_BATTLE",
             12 => "UIIT_MSG_COSERR_CANT_RIDE",

@@ -25,6 +25,7 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
     int pageNumber;
     uint selected;
 
+    protected override WindowFit? Centred => WindowPlacement.PartyMatchFit;
     protected override string Frame => @"interface\frame\mframe_wnd_";
     protected override string LayoutFile => "ifmentormatch.txt";
     protected override string CannotShow => "Academy matching cannot be shown";
@@ -85,12 +86,6 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         delete = Button("DELETE_BTN", feature.DeleteRegistration);
 
         Button? Button(string name, Action clicked) => window.Use(Prefix + name, clicked);
-    }
-
-    protected override void Opened()
-    {
-        if (!WasOpen)
-            PcWindowPlace.Centre(Window!.Root, WindowPlacement.PartyMatchFit);
     }
 
     protected override void Closed()

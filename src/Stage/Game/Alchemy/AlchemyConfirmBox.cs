@@ -48,7 +48,6 @@ sealed class AlchemyConfirmBox(WindowContext context) : GameWindow(context)
         Button(window, No)?.Clicked += Close;
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
     protected override void Closed() => Answer(false);
 
     static Button? Button(PcWindow window, int id) => CommunityUi.Get<Button>(AlchemyUi.Child(window.Root, id));

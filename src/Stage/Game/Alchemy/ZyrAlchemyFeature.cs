@@ -67,7 +67,6 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         Reinforce.GaugeSeconds = AlchemySettings.FuseSeconds(World.ClientSettings, AlchemyGaugeTime.FuseSeconds);
         secret.Drop();
         AskSecret(force: true);
-        PcWindowPlace.Centre(root);
         World.MainPopup?.OpenBeside(root, fresh: true);
     }
 

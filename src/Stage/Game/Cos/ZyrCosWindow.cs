@@ -121,11 +121,8 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
         _ => true,
     };
 
-    string NameOf(CosInfo pet) => NameOf(pet, Context);
-
-    /// <summary>What it is called wherever the player reads about it.</summary>
-    public static string NameOf(CosInfo pet, WindowContext context) =>
-        JobSuitRules.CosWindowName(JobSuitRules.CosDataName(pet.IsPet, pet.Name, pet.Ref is { } row ? context.Data?.DisplayName(row) ?? row.CodeName : null), context.Text);
+    string NameOf(CosInfo pet) =>
+        JobSuitRules.CosWindowName(JobSuitRules.CosDataName(pet.IsPet, pet.Name, pet.Ref is { } row ? Context.Data?.DisplayName(row) ?? row.CodeName : null), Context.Text);
 
     void OnTab(int page)
     {

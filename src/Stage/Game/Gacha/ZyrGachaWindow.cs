@@ -97,8 +97,6 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
         bag.Effect += PlayEffect;
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root, new(1, 1));
-
     protected override void Redraw(PcWindow window)
     {
         FollowCard();

@@ -139,8 +139,6 @@ sealed class MallMirelList(WindowContext context)
                 };
         }
 
-        protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
-
         protected override void Redraw(PcWindow window)
         {
             scroll.Fit(rows.Count);

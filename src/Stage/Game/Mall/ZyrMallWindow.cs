@@ -131,8 +131,6 @@ public sealed partial class ZyrMallWindow : FramedBox
         }
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root, new(1, 1));
-
     protected override void Redraw(PcWindow window)
     {
         var (level, balance) = (mall.Text("UIIT_STT_LV_LEVEL", "Lv %d"), mall.Balance);
