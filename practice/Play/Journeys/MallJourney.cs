@@ -32,7 +32,8 @@ public sealed class MallJourney : Journey
         await player.Tap("List them");
         await player.See("40coins");
         await player.Picture("bought");
-        await player.Tap("Close");
+        var list = await player.See("Mirel list");
+        await player.Tap(((UiRect)list.Owner.Find("Close")!.Transform).ScreenArea.Center);
         await player.Miss("List them");
 
         await Choose("MALL_WOLF", "Try on");
