@@ -49,7 +49,7 @@ public sealed class FortressJourney : Journey
         await player.Tap("What were our points spent on?");
         await player.See("the guild grew");
         await player.Picture("points");
-        await player.Press(Key.Escape);
+        await player.Tap("Confirm");
         await player.Tap("Taxes of the fortress");
         await player.See("GDR_TAX_MANAGEMENT_TAXCHANGE_SLOT_MODIFY_BTN");
         await player.Pause(0.5);

@@ -12,7 +12,7 @@ public static partial class QuickPartyRules
 
     /// <summary>The folded board.</summary>
     public const int FoldRows = 2, FoldColumns = 4, FoldTouchWidth = 56, FoldTouchHeight = 22;
-    public const int FoldPillWidth = 44, FoldPillHeight = 16, FoldGap = 3, FoldChevronX = -8, FoldCountX = 9, FoldCountWidth = 18, FoldCountSize = 10;
+    public const int FoldPillWidth = 44, FoldPillHeight = 16, FoldGap = 3, FoldChevronX = -8, FoldCountX = 9, FoldCountWidth = 18, FoldCountSize = 10, FoldMarkGap = 14;
     public const float FoldScale = 0.9f;
 
     /// <summary>The open board.</summary>

@@ -16,7 +16,10 @@ public sealed partial class ZyrPartyPanel
     PcText foldCount = null!;
     bool isOpen, frameHasBuffs;
     int indexBefore = -1;
-    float neighboursBottom;
+
+    /// <summary>In HUD units: how far down others reach while the board is open, else how far their marks push it down.</summary>
+    float above;
+
     double lookAgainAt;
 
     /// <summary>Unfolds the board into its window, or folds it again.</summary>
@@ -46,7 +49,8 @@ public sealed partial class ZyrPartyPanel
 
     void LayoutCollapsed(bool buffs)
     {
-        kit.Move(Root, at.X, at.Y);
+        above = MarkDrop();
+        kit.Move(Root, at.X, at.Y + above);
         for (var i = 0; i < slots.Count; i++)
             Place(i, i < QuickPartyRules.FoldRows, SlotLeft, QuickPartyRules.CollapsedRowY(i, buffs), QuickPartyRules.FoldScale);
         kit.Place(lockRect, -at.X, -QuickPartyRules.LockAbove, QuickPartyRules.LockSize, QuickPartyRules.LockSize);
@@ -76,10 +80,10 @@ public sealed partial class ZyrPartyPanel
             MakeFrame(buffs);
             Raise();
         }
-        neighboursBottom = NeighboursBottom();
+        above = NeighboursBottom();
         var room = hud.Size.Y / kit.Scale;
         var below = Math.Max(StickTop(), QuickPartyRules.WindowScreenEdge);
-        var top = QuickPartyRules.WindowTop((neighboursBottom > 0 ? neighboursBottom : at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
+        var top = QuickPartyRules.WindowTop((above > 0 ? above : at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
             room > 0 ? room - below : float.PositiveInfinity, QuickPartyRules.WindowScreenEdge);
         kit.Move(frame!.Root, at.X, top);
         kit.Move(Root, at.X, at.Y);
@@ -175,14 +179,24 @@ public sealed partial class ZyrPartyPanel
         pill.Root.AnchoredPosition = HudKit.Snap(new Vector2(x, -y) * kit.Scale);
     }
 
-    /// <summary>What stands above the open board comes and goes by itself.</summary>
+    /// <summary>What stands above the board comes and goes by itself.</summary>
     void FollowNeighbours(double now)
     {
-        if (!isOpen || now < lookAgainAt)
+        if (now < lookAgainAt)
             return;
         lookAgainAt = now + LookSeconds;
-        if (!Space.Near(NeighboursBottom(), neighboursBottom))
+        if (!Space.Near(isOpen ? NeighboursBottom() : MarkDrop(), above))
             Layout();
+    }
+
+    /// <summary>The folded board keeps off the marks of a war.</summary>
+    float MarkDrop()
+    {
+        var drop = 0f;
+        foreach (var mark in warMarks)
+            if (mark.Owner.IsActive)
+                drop = Math.Max(drop, (hud.Area.Top - mark.AreaIn(hud).Bottom) / kit.Scale + QuickPartyRules.FoldMarkGap - at.Y);
+        return drop;
     }
 
     /// <summary>The lower edge of the player's and his pet's panels, in HUD units.</summary>

@@ -29,6 +29,7 @@ public sealed partial class ZyrPartyPanel
     readonly List<PartyPanelMember> slots = [];
     readonly List<PartyMember> shown = new(MaxSlots);
     readonly UiRect lockRect;
+    readonly UiRect[] warMarks;
 
     // Players in sight by name, so that nobody looks through everybody for a member.
     readonly Dictionary<string, ZyrEntity> players = new(StringComparer.Ordinal);
@@ -42,6 +43,7 @@ public sealed partial class ZyrPartyPanel
         (this.context, this.tapped) = (context, tapped);
         var windows = context.Windows;
         (hud, kit) = (windows.Root, new(windows.Scale, windows.Layouts));
+        warMarks = [.. context.World.MyPanel?.WarMarks ?? []];
         kit.UseTexts(context.Resolve);
         var place = kit.Ginterface(BoardControl)?.Rect is { Length: >= 2 } found ? [found[0], found[1]] : usualPlace;
         at = new(place[0], place[1]);
