@@ -63,8 +63,7 @@ public sealed class PagesJourney : Journey
         await player.Picture("waving");
         await TapTeam(7);
         await player.Until(static () => WorldSteps.World!.Services.Me!.FreePvp == 0, "he takes the cape off");
-        // Without a team to leave, the same button closes the window.
-        await TapTeam(7);
+        await player.Press(Key.Escape);
         await player.Miss("Free PvP");
 
         async Task TapTeam(int control)

@@ -141,10 +141,10 @@ public sealed class ChestAndRegionTests : IDisposable
         Assert.Equal((false, true, true), (ZyrRegionViewFeature.WhisperRefused("Alder"), ZyrRegionViewFeature.WhisperRefused("Briar"), ZyrRegionViewFeature.WhisperRefused("Vzyrplus")));
         Assert.Equal((true, false), (ZyrRegionViewFeature.AfkHidden(friend), ZyrRegionViewFeature.AfkHidden(world.Player)));
 
-        // Whoever looks for him still finds him, and behind the region all is as before.
+        // Whoever looks for him still finds him. Behind the region his guild shows again, and his name once he comes into sight anew.
         Assert.Equal("Briar", stranger.Name);
         Rules(hideNames: 0, suits: 0, region: 7);
-        Assert.Equal(("[Reeds]", "Briar", "Briar"), (stranger.Plate.Guild, stranger.Plate.Name, stranger.DisplayName));
+        Assert.Equal(("[Reeds]", RegionViewProtocol.DefaultHiddenName, RegionViewProtocol.DefaultHiddenName), (stranger.Plate.Guild, stranger.Plate.Name, stranger.DisplayName));
         // Where nobody has a name, the player has none either, until he leaves, with another id.
         world.Player!.SetGuild("Oaks", null, mine: true);
         Rules(RegionViewProtocol.ModeSolo, suits: 0, region: 8);

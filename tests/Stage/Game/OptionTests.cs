@@ -47,12 +47,6 @@ public sealed class OptionTests : IDisposable
         Assert.False(ZyrOptions.SetViewInUse(2));
         ZyrOptions.SetRegionCamera(0);
         Assert.Equal(0, ZyrOptions.CameraView);
-
-        // A view that was chosen by key is there again next time.
-        Assert.True(ZyrOptions.NextView());
-        ZyrOptions.Load();
-        ZyrOptions.Apply();
-        Assert.Equal(1, ZyrOptions.CameraView);
     }
 
     [Fact]

@@ -125,7 +125,7 @@ public sealed class PackFeatureTests : IDisposable
         byte[] ann = [3, 0, .. "Ann"u8];
         Receive(SoxFoundNotice.Opcode, [.. ann, .. BitConverter.GetBytes(Names.Objects.Sword), .. BitConverter.GetBytes(Names.Objects.Wolf), 0, 0, 1, 0, 0, 0, 0]);
         Receive(SoxFoundNotice.Opcode, [.. ann, 0xFF, 0xFF, 0, 0, 0, 0, 0, 0]);
-        Assert.Equal(("0 Players Online: 7.", "0 Failed to retrive item[65535] data."), (heard[0], heard[2]));
+        Assert.Equal(("0 Players Online: 7.", "4 Failed to retrive item[65535] data."), (heard[0], heard[2]));
         Assert.StartsWith("[Ann] has found a Lv[1]", heard[1]);
         Receive(ChatProtocol.ClearOrder, []);
         Assert.Empty(heard);

@@ -25,7 +25,7 @@ public sealed class UniqueFeatureTests : IDisposable
         {
             HudRoot = (UiRect)stage.Hud.Root.Transform, HudScale = ZyrHud.Scale, Data = GameData.Load(ClientFiles.Files), Ui = ZyrHud.SharedRegistry,
             Me = new() { UniqueId = 1, Name = "Rowan" }, Player = me, FindEntity = uid => all.Find(one => one.UniqueId == uid), EntitiesSource = () => all,
-            SendPacket = sent.Add, ClientSettings = new([]), SelectSink = uid => (selected = uid) != 0,
+            SendPacket = sent.Add, ServerConfig = new(), ClientSettings = new([]), SelectSink = uid => (selected = uid) != 0,
         };
         router.Failed += static (_, failure) => throw new InvalidOperationException("a handler failed", failure);
     }
@@ -33,7 +33,7 @@ public sealed class UniqueFeatureTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void TheBoardStaysAwayOnceItWasPutAway()
+    public void ATapOnTheWorldClosesTheBoardAfterTheFight()
     {
         var feature = new ZyrDamageCounterFeature();
         feature.Attach(world, router);
@@ -45,13 +45,6 @@ public sealed class UniqueFeatureTests : IDisposable
         // Who fights by mouse keeps the board, and his clicks.
         Assert.False(ZyrCameraRig.TapTaken!());
         Assert.True(Shows("Damage counter"));
-        OpenWindows.Uppermost!.TakeEscape();
-        Assert.False(Shows("Damage counter"));
-        Hurt(King, 10);
-        Assert.False(Shows("Damage counter"));
-        Assert.Null(ZyrCameraRig.TapTaken);
-
-        // Its end is news again, and so is another monster.
         Hurt(King, 11, dead: true);
         Assert.True(Shows("Damage counter"));
         Assert.True(ZyrCameraRig.TapTaken!());
@@ -134,10 +127,6 @@ public sealed class UniqueFeatureTests : IDisposable
         stage.Tap(Find("Damage 0")!);
         stage.Frames();
         Assert.True(Shows("Damage counter") && Reads("77"));
-
-        world.Me = new() { Name = "Linnet" };
-        world.RaiseTeleported();
-        Assert.Equal((0, false), (history.Book.Count, Shows("Unique history")));
         history.Detach();
         damage.Detach();
 
@@ -182,7 +171,7 @@ public sealed class UniqueFeatureTests : IDisposable
         stage.Tap(Find("Alert 2 filter")!);
         stage.Frames(2);
         var uniques = Find("CIFPGameSettingUniquesFilter")!;
-        stage.Tap(Find($"Row {ZyrGameSettingsFeature.UniqueFilter.Seen.ToList().IndexOf(Names.Objects.BoarKing)}", uniques)!);
+        stage.Tap(Find("Touch", Find($"Row {ZyrGameSettingsFeature.UniqueFilter.Seen.ToList().IndexOf(Names.Objects.BoarKing)}", uniques))!);
         Assert.True(ZyrGameSettingsFeature.UniqueFilter.In(Names.Objects.BoarKing));
         stage.Tap(Find("Close", uniques)!);
         stage.Tap(Find("Save")!);

@@ -26,7 +26,4 @@ public enum ScreenPlace
 
     /// <summary>In the middle, for a while.</summary>
     Letters, WayBar, CastingBar, Notice, AreaName,
-
-    /// <summary>What the player has just found: it flashes up beside the sentences.</summary>
-    Pickup,
 }

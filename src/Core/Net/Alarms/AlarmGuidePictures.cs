@@ -15,7 +15,8 @@ public static class AlarmGuidePictures
         BrenxWebsiteLink = Blinking(Server + "website_guide"), BrenxFacebookLink = Blinking(Server + "facebook_guide"),
         BrenxSocial1Link = Blinking(Server + "social1_guide"), BrenxSocial2Link = Blinking(Server + "social2_guide"),
         BrenxDiscordLink = Blinking(Server + "discord_guide"), BrenxDynamic = Blinking(Server + "menu_guide"),
-        BrenxAutoEquip = (Server + "auto_equip_guide_0.ddj", null), BrenxQuickPartyJoin = (Server + "party_join_guide_0.ddj", null),
+        BrenxAutoEquip = (Server + "auto_equip_guide_0.ddj", Server + "auto_equip_guide_0.ddj"),
+        BrenxQuickPartyJoin = (Server + "party_join_guide_0.ddj", Server + "party_join_guide_0.ddj"),
         BrenxCalendar = (Server + "summer_event_calendar.ddj", null);
 
     static (string, string?) Blinking(string name) => (name + "_1.ddj", name + "_2.ddj");

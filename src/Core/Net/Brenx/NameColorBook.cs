@@ -49,7 +49,8 @@ public sealed class NameColorBook
     {
         guilds.Clear();
         foreach (var (guild, color) in colors)
-            SetGuild(guild, color);
+            if (color != 0)
+                SetGuild(guild, color);
         GuildsVersion++;
     }
 

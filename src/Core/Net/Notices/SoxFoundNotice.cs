@@ -12,8 +12,8 @@ public static class SoxFoundNotice
     public const string ItemErrorKey = "BRENX_MSG_ITEM_LOOKUP_ERROR", ItemErrorFallback = "Failed to retrive item[%d] data.";
     public const string MonsterErrorKey = "BRENX_MSG_CHARACTER_LOOKUP_ERROR", MonsterErrorFallback = "Failed to retrive object[%d] data.";
 
-    /// <summary>Kind of the system line that shows an error, whatever kinds the player has switched off.</summary>
-    public const int ErrorType = ExpMessages.TypeAlways;
+    /// <summary>Kind of the system line that shows an error.</summary>
+    public const int ErrorType = SystemLineKind.Party;
 
     public enum Result { None, ItemError, MonsterError, Notice }
 

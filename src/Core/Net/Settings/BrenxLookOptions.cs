@@ -109,7 +109,7 @@ public static partial class BrenxLookOptions
     {
         if (!IsLevelFormat(levelFormat))
             return null;
-        return Cut($"{name} {Cut(GameTextFormat.Fill(levelFormat, [level]), LevelChars)}", LineChars);
+        return Cut($"{name} {Cut(GameTextFormat.Fill(levelFormat!.Replace("% ", "%"), [level]), LevelChars)}", LineChars);
     }
 
     /// <summary>Whether a text has exactly one place for a number and none for anything else.</summary>

@@ -89,17 +89,17 @@ public sealed class ContainerSortButtons(ContainerSort.Kind kind, IContainerSort
             Stop();
         else if (waits && Clock.Real - lastSent > AnswerSeconds)
         {
-            Log.Warning($"[ZyrMobile] tidying a {kind}: no answer to a move");
+            Log.Warning($"[ZyrMobile] bRenx {kind} {job!.Job}: no answer to the move, stopped");
             Stop();
         }
         else if (!waits && Clock.Real - lastSent >= GapSeconds)
             Step();
     }
 
-    // Whatever else moves spoils what was planned.
+    // Each step looks at the container anew.
     void OnAnswer(ItemAction answer)
     {
-        if (waits && ContainerSort.IsAnswerFor(kind, answer))
+        if (ContainerSort.IsAnswerFor(kind, answer))
             waits = false;
         else
             Stop();
@@ -116,7 +116,7 @@ public sealed class ContainerSortButtons(ContainerSort.Kind kind, IContainerSort
             return;
         }
         if (moves >= MostMoves)
-            Log.Warning($"[ZyrMobile] tidying a {kind} took {moves} moves and isn't done");
+            Log.Warning($"[ZyrMobile] bRenx {kind}: {moves} moves, stopped");
         if (step != MoveAllStep.Move)
             Tell(step == MoveAllStep.Full ? ContainerSort.MoveFull : job!.Ended);
         Stop();

@@ -11,15 +11,6 @@ public static class BrenxUi
     // The screen's height at which a desktop pixel of a board takes one unit, and its bounds.
     const float BoardHeight = 720, LeastBoardScale = 0.5f, MostBoardScale = 3;
 
-    static readonly Vector4 unchosen = new(0.6f, 0.6f, 0.6f, 1);
-
-    /// <summary>Of buttons whose pictures have no other look for it, the chosen one is bright.</summary>
-    public static void ShowChosen(IEnumerable<Button?> buttons, int chosen)
-    {
-        foreach (var (i, button) in buttons.Index())
-            button?.Target?.Color = i == chosen ? Vector4.One : unchosen;
-    }
-
     /// <summary>Builds a layout's section into the upper left corner of its host; null when the game has none such.</summary>
     public static PcWindow? BuildInto(UiRect? host, InterfaceRegistry? registry, string file, string section, Func<string, string?>? text, float scale)
     {

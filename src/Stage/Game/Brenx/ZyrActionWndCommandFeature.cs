@@ -17,9 +17,7 @@ public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : 
             if (ActionPage.MayPerform == mayPerform)
                 ActionPage.MayPerform = null;
         });
-        // Servers that know no such settings know no such packet.
-        if (World.ClientSettings != null)
-            Listen(() => ActionPage.CommandPerformed += OnPerformed, () => ActionPage.CommandPerformed -= OnPerformed);
+        Listen(() => ActionPage.CommandPerformed += OnPerformed, () => ActionPage.CommandPerformed -= OnPerformed);
     }
 
     bool MayPerform(uint action)
@@ -27,7 +25,7 @@ public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : 
         if (action != ActionWndCommandProtocol.StallCommand || World.Player is not { } me ||
             (regions ??= ReadRegions()).StallAllowed(worldNumber?.Invoke() is > 0 and var world ? world : OpenLand, World.RegionOf(me.Position, out _)))
             return true;
-        World.SystemLine(World.Text(ActionWndCommandProtocol.StallRegionTextKey, "You cannot open a stall here."), SystemMessageRules.ColorSystem);
+        World.SystemLine(World.Text(ActionWndCommandProtocol.StallRegionTextKey, ""), SystemMessageRules.ColorSystem);
         return false;
     }
 

@@ -40,15 +40,6 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     /// <summary>Keys belong to the window now: the game's own rest, also for the one that was just bound.</summary>
     public static bool HoldsKeys => open?.TakingKey == true || keyTakenIn == Clock.Frame;
 
-    /// <summary>The player turned to another view by its key: an open window takes it over, lest confirming undo it.</summary>
-    public static void FollowView()
-    {
-        if (open is not { } window)
-            return;
-        (window.Edited.CameraView, window.viewBefore) = (ZyrOptions.Current.CameraView, null);
-        window.pages[(int)window.tab].Fill();
-    }
-
     /// <summary>Waits for a key to bind.</summary>
     public bool TakingKey => IsOpen && tab == Tab.Keys && keys.IsWaiting;
 
@@ -58,7 +49,6 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
 
     /// <summary>The beginner's mark, as the player wants it.</summary>
     internal bool ShowsBeginner { get; set; }
-
 
     /// <summary>Binds a key that was pressed in this frame.</summary>
     public void TakeKey()

@@ -89,17 +89,6 @@ public static partial class ZyrOptions
         return false;
     }
 
-    /// <summary>The player turns to the next view, which stays his.</summary>
-    /// <returns>False while the region decides.</returns>
-    public static bool NextView()
-    {
-        if (!SetViewInUse((CameraView + 1) % OptionSet.ViewChanged.Count))
-            return false;
-        Current.CameraView = (byte)CameraView;
-        Save();
-        return true;
-    }
-
     public static void SetRegionCamera(int mode) => CameraView = cameraRule.SetRegion(mode, CameraView);
 
     /// <param name="mineOrMonster">The effect belongs to the player or a monster.</param>
@@ -151,11 +140,11 @@ public static partial class ZyrOptions
         Step(static () => ApplyVolumes(Current));
     }
 
-    /// <summary>Lets other volumes be heard, without keeping them. The lowest is silence, although a gain begins above it.</summary>
+    /// <summary>Lets other volumes be heard, without keeping them. At 0 music and surroundings are still faintly heard: each has a box for silence.</summary>
     public static void ApplyVolumes(OptionSet set)
     {
-        EnvironmentVolume = OptionSet.VolumeToDirectSound(set.EnvironmentVolume, set.EnvironmentOff || set.EnvironmentVolume == 0);
-        ZyrAudio.MusicVolume = OptionSet.Gain(set.MusicVolume, set.MusicOff || set.MusicVolume == 0);
+        EnvironmentVolume = OptionSet.VolumeToDirectSound(set.EnvironmentVolume, set.EnvironmentOff);
+        ZyrAudio.MusicVolume = OptionSet.Gain(set.MusicVolume, set.MusicOff);
         ZyrAudio.SoundVolume = set.EffectOff ? 0 : set.EffectVolume / (float)OptionSet.VolumeMax;
     }
 

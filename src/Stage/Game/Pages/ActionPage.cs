@@ -67,11 +67,11 @@ public sealed partial class ActionPage(PagesContext context, WindowContext windo
         {
             // A finger can't rest on a button to read about it.
             if (EngineHost.Options.Phone)
-                ControlTip.Toggle(place, Explain(action), scale);
+                ControlTip.Toggle(place, Explain(action), scale, TooltipWidth.ItemWrapPx);
             Perform(action.Id);
         });
         PageKit.DragToBar(tap, icon, () => IsShown ? (HotkeyProtocol.KindAction, HotkeyProtocol.ActionData(action.BarGroup, action.Id)) : null);
-        ControlTip.On(place, () => Explain(action), scale, blockClick: true);
+        ControlTip.On(place, () => Explain(action), scale, blockClick: true, TooltipWidth.ItemWrapPx);
         return new(place, action, icon);
     }
 

@@ -91,8 +91,8 @@ public sealed class AutoUpBoxes(PagesContext context)
         if (isOn && !masteryBox.Lives())
         {
             masteryBox = PcLayoutBuilder.AddCheck(board.Root, context.World?.Ui, "Auto Mastery #300", 45, 15, board.Scale);
-            skillBox = PcLayoutBuilder.AddCheck(board.Root, context.World?.Ui, "Auto Skill #301", 147, 15, board.Scale);
-            masteryParts = [(UiRect)masteryBox.Transform, (UiRect)skillBox.Transform, AddLabel(board, "Auto Mastery", "#302", 64), AddLabel(board, "Auto Skill", "#303", 166)];
+            skillBox = PcLayoutBuilder.AddCheck(board.Root, context.World?.Ui, "Auto Skill #301", 137, 15, board.Scale);
+            masteryParts = [(UiRect)masteryBox.Transform, (UiRect)skillBox.Transform, AddLabel(board, "Auto Mastery", "#302", 64), AddLabel(board, "Auto Skill", "#303", 155)];
             masteryBox.Changed += on => state.ClickMastery(skills.ShownMastery, on);
             skillBox.Changed += ClickSkill;
         }

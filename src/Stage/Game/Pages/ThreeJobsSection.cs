@@ -34,17 +34,17 @@ sealed class ThreeJobsSection
         foreach (var (job, top, id, label, rank) in places)
         {
             Picture(id, 10, top, 16, RowHeight, CharacterSheet.JobIcon(job));
-            Text(id + 3, 30, top, 55, label, Alignment.MiddleLeft);
+            Text(id + 3, 30, top, 45, label, Alignment.MiddleLeft);
             var level = Text(id + 6, 90, top, 50, "1 Level", Alignment.MiddleLeft);
-            var title = Text(id + 9, 145, top, 78, rank, Alignment.MiddleCenter);
+            var title = Text(id + 9, 150, top, 50, rank, Alignment.MiddleCenter);
             Picture(id + 12, 229, top, 126, 13, GaugeBack);
             var gauge = new PageKit.Gauge(Picture(id + 18, 229, top + 2, 126, 8, GaugePicture));
             gauge.Set(0);
-            rows[job] = new(level, title, Text(id + 15, 229, top - 1, 126, "0% (0)", Alignment.MiddleCenter), gauge);
+            rows[job] = new(level, title, Text(id + 15, 229, top, 126, "0% (0)", Alignment.MiddleCenter), gauge);
         }
         Picture(Bottom, 16, 320, 332, 36, @"interface\character\chr_window_mid_down.ddj");
         Picture(WantedIcon, 17, 331, 16, 16, @"interface\targetwindow\tw_job_wanted_rank.ddj");
-        Text(ArrangePoint, 42, 329, 140, "Arrange point: 0", Alignment.MiddleLeft);
+        Text(ArrangePoint, 42, 329, 100, "Arrange point: 0", Alignment.MiddleLeft);
     }
 
     /// <summary>Fills the line of the player's job; the others keep what they say.</summary>

@@ -94,14 +94,7 @@ public sealed partial class ZyrPagesFeature
         return true;
     }
 
-    void CancelTeam()
-    {
-        var leaves = pvp.AnyCheckedOrAsked();
-        Run(pvp.Cancel(IsAlive, World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Type is { T1: 1, T2: 2, T3: 3 }));
-        // Whoever has no team to leave wants the window to go.
-        if (!leaves)
-            HideTeams();
-    }
+    void CancelTeam() => Run(pvp.Cancel(IsAlive, World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Type is { T1: 1, T2: 2, T3: 3 }));
 
     void HideTeams()
     {

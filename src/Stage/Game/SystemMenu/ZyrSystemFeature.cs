@@ -28,7 +28,9 @@ public sealed partial class ZyrSystemFeature : WorldFeature
         Listen(() => World.MoveSent += OnMoveSent, () => World.MoveSent -= OnMoveSent);
         On(LogoutProtocol.Response, OnAnswer);
         On(LogoutProtocol.CancelResponse, OnCancelAnswer);
-        On(LogoutProtocol.Done, _ => OnDone());
+        // Whoever has something to do before the world ends hears it first.
+        On(LogoutProtocol.Done, static _ => { });
+        Observe(LogoutProtocol.Done, _ => OnDone());
     }
 
     protected override void Detached()

@@ -155,10 +155,8 @@ public sealed partial class WorldInput
 
     static void NextCameraView()
     {
-        if (!ZyrOptions.NextView())
-            return;
-        OptionWindow.FollowView();
-        ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
+        if (ZyrOptions.SetViewInUse((ZyrOptions.CameraView + 1) % OptionSet.ViewChanged.Count))
+            ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
     }
 }
 

@@ -39,7 +39,7 @@ public sealed class ZyrAchievementCompleteBox(WindowContext context) : GameWindo
         var content = PcLayoutBuilder.Place(frame.Root, "Content", 0, 0, Width, Height, scale);
         BrenxTitleUi.Picture(content, "Icon box", Folder + "achiev_iconbox.ddj", 16, 41, 38, 38, scale);
         icon = BrenxTitleUi.Picture(content, "Icon", null, 23, 47, 24, 24, scale);
-        name = BrenxTitleUi.Text(content, "", Alignment.MiddleCenter, 56, 44, 179, 21, Vector4.One, scale);
+        name = BrenxTitleUi.Text(content, "", Alignment.MiddleCenter, 34, 44, 223, 21, Vector4.One, scale);
         PcLayoutBuilder.OverFrame(frame, content);
         return frame;
     }

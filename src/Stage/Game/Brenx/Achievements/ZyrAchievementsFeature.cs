@@ -10,7 +10,6 @@ public sealed class ZyrAchievementsFeature : WorldFeature, IBrenxMenuWindow
     readonly SendThrottle choices = new(AchievementProtocol.GapSeconds);
     ZyrAchievementsWindow? window;
     ZyrAchievementCompleteBox? box;
-    string myName = "";
 
     public AchievementBook Book { get; } = new();
     public AchievementRefs Refs => field ??= ReadTables();
@@ -51,8 +50,6 @@ public sealed class ZyrAchievementsFeature : WorldFeature, IBrenxMenuWindow
             if (AchievementProtocol.ReadTitles(packet) is { } update)
                 Book.Apply(Refs, update);
         });
-        myName = World.Me?.Name ?? "";
-        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
     }
 
     protected override void Detached()
@@ -63,16 +60,6 @@ public sealed class ZyrAchievementsFeature : WorldFeature, IBrenxMenuWindow
     }
 
     Func<string, string?>? Names => World.Data?.Names is { } names ? names.Get : null;
-
-    // The server tells anew what another character has achieved.
-    void OnTeleported()
-    {
-        if (World.Me?.Name is not { } name || name == myName)
-            return;
-        myName = name;
-        Book.Clear();
-        window?.Close();
-    }
 
     void OnAchievements(Packet packet)
     {

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Lists the player's titles or achievements by type, explains the one that he taps, and puts titles on.</summary>
 public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchievementsFeature achievements, ClientSettings settings) : GameWindow(context)
 {
-    const int Width = 470, Height = 371, ShownRows = 7, RowStep = 33, FilterStep = 39, TabWidth = 92;
+    const int Width = 470, Height = 371, ShownRows = 7, RowStep = 33, FilterStep = 39, TabWidth = 72;
     const string Folder = @"interface\achievements\", Parts = Folder + @"subwnd\", FieldTile = @"interface\ifcommon\bg_tile\com_bg_tile_e.ddj";
     const string Bar = Folder + "com_bar_", Frame = Parts + "int_window_";
 
@@ -22,7 +22,6 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
     readonly Slot[] slots = new Slot[ShownRows];
     readonly List<int> places = [];
     readonly List<PcTab> tabs = [];
-    readonly Button[] filterButtons = new Button[filters.Length];
     UiRect titlesBar = null!, achievementsBar = null!;
     PcText current = null!;
     ZyrGauge gauge = null!;
@@ -86,7 +85,6 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
     {
         for (var i = 0; i < tabs.Count; i++)
             tabs[i].On = i == 0 == showsTitles;
-        BrenxUi.ShowChosen(filterButtons, filter);
         (titlesBar.Owner.ActiveSelf, achievementsBar.Owner.ActiveSelf) = (showsTitles, !showsTitles);
         current.Text = achievements.CurrentTitle(Context.Say("BRENX_UI_ACHIEVEMENT_TITLE_CURRENT_NONE", "No Title in Use"));
         remove.Interactable = removedAt != Book.Version;
@@ -114,7 +112,7 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
         for (var i = 0; i < filters.Length; i++)
         {
             var type = i;
-            var button = filterButtons[i] = PcLayoutBuilder.PictureButton(content, $"Filter {i}", $"{Folder}achiev_button_{filters[i].Picture}.ddj", -34, 76 + FilterStep * i, 40, 40, scale);
+            var button = PcLayoutBuilder.PictureButton(content, $"Filter {i}", $"{Folder}achiev_button_{filters[i].Picture}.ddj", -34, 76 + FilterStep * i, 40, 40, scale);
             button.Clicked += () => Select(showsTitles, type);
             ControlTip.On((UiRect)button.Transform, () => type == 0 && !showsTitles
                 ? Context.Say("BRENX_UI_ACHIEVEMENTS_ACHIEVEMENTS_ALL_POPUP_BUTTON_TEXT", "Achievements Summary")
@@ -161,6 +159,9 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
                 if (slot.Id == 0)
                     return;
                 (explained, usedAt) = (slot.Id, -1);
+                // What is explained next is read from its beginning.
+                description.Begin();
+                description.End();
                 Changed();
             });
         }
@@ -212,8 +213,6 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
             Id = id;
             BrenxTitleUi.SetPicture(icon, picture);
             (name.Text, name.Color, state.Text) = (text, color, done);
-            // A long name ends before the word beside it.
-            name.Rect.OffsetMax = new(done == "" ? 0 : -MathF.Ceiling(state.PreferredWidth + state.Size / 2f), 0);
         }
     }
 }

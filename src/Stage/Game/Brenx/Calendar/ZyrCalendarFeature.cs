@@ -85,7 +85,7 @@ public sealed class ZyrCalendarFeature : WorldFeature
     {
         On(CalendarProtocol.Calendar, OnCalendar);
         On(CalendarProtocol.ServerTime, OnTime);
-        Keep(BrenxMenu.Register(BrenxMenu.EventsSchedule, ToggleTimers, () => TimersVersion > 0 && World.ClientSettings != null && ScheduleCount() > 0));
+        Keep(BrenxMenu.Register(BrenxMenu.EventsSchedule, ToggleTimers, () => World.ClientSettings != null && ScheduleCount() > 0));
         Keep(BrenxMenu.RegisterWindow(BrenxMenu.CalendarWindow, ToggleCalendar));
         Keep(BrenxMenu.RegisterWindow(BrenxMenu.EventTimersWindow, ToggleTimers));
         if (World.ClientSettings?.IsOn(CalendarProtocol.IconSetting) == true)

@@ -39,6 +39,7 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
         second = now;
         feature.ServerNow(out _, out var secondOfDay);
         clock.Text = CalendarProtocol.Clock(secondOfDay);
+        chosen = 0;
         Changed();
     }
 
@@ -66,11 +67,13 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
             var row = i;
             rows[i] = new(list, i, scale, () =>
             {
-                chosen = rows[row].Id;
+                if (rows[row].Id is not 0 and var id)
+                    chosen = id;
                 Changed();
             });
         }
         clock = PcLayoutBuilder.AddText(body, "", 446, 12, 196, 20, Alignment.MiddleCenter, Vector4.One, scale);
+        clock.Size = ZyrUi.FontSize(UiText.FontPixels(1), scale);
         PcLayoutBuilder.OverFrame(frame, body);
         frame["Drag"]!.Owner.Index = int.MaxValue;
         frame["Close"]!.Owner.Index = int.MaxValue;
@@ -85,6 +88,7 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
             Window!.Root.AnchoredPosition -= new Vector2(MathF.Round(FromCentre * Context.Scale), 0);
             PcDragArea.KeepInside(Window.Root);
         }
+        scroll.ToStart();
         second = -1;
         Tick();
     }

@@ -88,7 +88,7 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
         var scale = Context.Scale;
         var head = PcLayoutBuilder.Place(list, "Column", 0, 0, 168, 24, scale);
         PcLayoutBuilder.Bar3(head, Common + "com_bar02_", scale);
-        BrenxTitleUi.Text(head, Context.Text(EventRegisterPackets.ColumnKey), Alignment.MiddleCenter, 0, 0, 168, 24, Vector4.One, scale);
+        BrenxTitleUi.Text(head, Context.Text(EventRegisterPackets.ColumnKey), Alignment.UpperLeft, 0, 0, 168, 24, Vector4.One, scale);
         BrenxTitleUi.Picture(list, "Gil shape", @"interface\guild\gil_shape.ddj", 168, 0, 15, 24, scale);
         var bar = PcLayoutBuilder.AddScrollBar(list, Context.Layouts, "Scroll", 167, 37, 117, scale);
         scroll = new(bar, rows.Length, Changed);

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Who does most harm to a fortress's heart. It stands at the screen's upper edge and lets clicks through; its title moves it.</summary>
+/// <summary>Who does most harm to a fortress's heart. It stands at the screen's upper edge and lets clicks through.</summary>
 public sealed class FortressHeartWindow : IDisposable
 {
     public const string File = "ifheartbattlelog.txt", ListFile = "ifheartbattleloglist.txt", SlotFile = "ifheartbattleloglistslot.txt", Section = "Type1";
@@ -10,16 +10,13 @@ public sealed class FortressHeartWindow : IDisposable
     // Desktop pixels, from the screen's middle and upper edge.
     public const int RightShift = 220, PlaceY = 8;
 
-    const int TitleHeight = 24;
-
     // Numbers of the layouts' controls.
     const int IdList = 12, IdFirstRow = 5, IdName = 7, IdDamage = 8;
 
     readonly WindowContext context;
     readonly PcWindow? window;
     readonly (PcText? Name, PcText? Damage)[] rows = new (PcText?, PcText?)[FortressCounterPackets.TopRows];
-    readonly float width, scale;
-    ScreenSpace.Piece? planned;
+    readonly float width;
 
     /// <summary>The screen's width that its place was reckoned from.</summary>
     float placedIn;
@@ -27,15 +24,14 @@ public sealed class FortressHeartWindow : IDisposable
     public FortressHeartWindow(WindowContext context)
     {
         this.context = context;
-        scale = BrenxUi.BoardScale(context.Root);
-        window = BrenxUi.BuildInto(context.Root, context.Layouts, File, Section, context.Text, scale);
+        window = BrenxUi.BuildInto(context.Root, context.Layouts, File, Section, context.Text, context.Scale);
         if (window == null)
             return;
         window.Root.Owner.Name = "Fortress heart counter";
-        width = BrenxUi.RectOf(context.Layouts, File, Section, IdList)?.Width ?? window.Root.Size.X / scale;
-        var list = BrenxUi.Refill(window.ById.GetValueOrDefault(IdList), context.Layouts, ListFile, Section, context.Text, scale);
+        width = BrenxUi.RectOf(context.Layouts, File, Section, IdList)?.Width ?? window.Root.Size.X / context.Scale;
+        var list = BrenxUi.Refill(window.ById.GetValueOrDefault(IdList), context.Layouts, ListFile, Section, context.Text, context.Scale);
         for (var i = 0; i < rows.Length; i++)
-            if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, scale) is { } slot)
+            if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, context.Scale) is { } slot)
                 rows[i] = (Label(slot, IdName, Alignment.UpperLeft), Label(slot, IdDamage, Alignment.UpperCenter));
         BattleLog.LetTouchesThrough(window.Root);
         // In front of the sky, the layout's own colours can hardly be read.
@@ -46,36 +42,21 @@ public sealed class FortressHeartWindow : IDisposable
             text.Color = Vector4.One;
             HudKit.Shade(text);
         }
-        planned = ScreenSpace.Of(context.Root).Claim(ScreenPlace.FortressHeart, window.Root);
-        var title = PcLayoutBuilder.Place(window.Root, "Drag", 0, 0, (int)width, TitleHeight, scale);
-        title.Owner.Add<Picture>(static clear => clear.Color = default);
-        var drag = title.Owner.Add<PcDragArea>();
-        (drag.Window, drag.Taken) = (window.Root, LeavePlan);
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.FortressHeart, window.Root);
 
-        PcText? Label(PcWindow from, int id, Alignment alignment) => BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, scale);
+        PcText? Label(PcWindow from, int id, Alignment alignment) => BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, context.Scale);
     }
 
     public void Set(IReadOnlyList<(string Name, uint Damage)> harm)
     {
-        if (placedIn != (placedIn = BrenxUi.HudWidth(context.Root, scale)) && window != null)
-        {
-            if (planned == null)
-                PcDragArea.KeepInside(window.Root);
-            else
-                BrenxUi.PlaceFromRight(window.Root, placedIn - (MathF.Floor((placedIn - width) / 2) + RightShift), PlaceY, scale);
-        }
+        if (placedIn != (placedIn = BrenxUi.HudWidth(context.Root, context.Scale)) && window != null)
+            BrenxUi.PlaceFromRight(window.Root, placedIn - (MathF.Floor((placedIn - width) / 2) + RightShift), PlaceY, context.Scale);
         for (var i = 0; i < rows.Length; i++)
         {
             var (name, damage) = i < harm.Count ? harm[i] : (context.Text("BRENX_UI_FORTRESSBATTLELOG_NONE") ?? "", 0);
             BrenxUi.Set(rows[i].Name, name);
             BrenxUi.Set(rows[i].Damage, name == "" ? "0" : FortressCounterPackets.FormatDamage(damage));
         }
-    }
-
-    void LeavePlan()
-    {
-        planned?.LeaveHere();
-        planned = null;
     }
 
     public void Dispose() => BrenxUi.Destroy(window);

@@ -9,8 +9,8 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
 {
     public const string File = "iffortressbattlelog.txt", ListFile = "iffortressbattleloglist.txt", SlotFile = "iffortressbattleloglistslot.txt", Section = "Type1";
 
-    // Desktop pixels; the place is that of its left upper corner. The server may open it in the middle of a fight, so it leaves the pet, party, attack and skills free.
-    public const int Width = 276, Height = 220, PlaceX = 136, PlaceY = 152, BarHeight = 27;
+    // Desktop pixels; it opens near the screen's right edge.
+    public const int Width = 276, Height = 220, PlaceRight = 6, PlaceY = 308, BarHeight = 27;
 
     // Numbers of the layouts' controls.
     const int IdTabPlayers = 5, IdHeaderName = 9, IdList = 11, IdClose = 12, IdFirstRow = 5, IdRank = 5, IdName = 6, IdKd = 7;
@@ -57,13 +57,12 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
         return window;
     }
 
-    protected override void Built(PcWindow window) => window.Root.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(PlaceX, -PlaceY) * Context.Scale);
+    protected override void Opened() => BrenxUi.PlaceFromRight(Window!.Root, Width + PlaceRight, PlaceY, Context.Scale);
 
     protected override void Redraw(PcWindow window)
     {
         var isPlayers = tab == FortressCounterPackets.Players;
         var shown = war.Tabs[tab];
-        BrenxUi.ShowChosen(Enumerable.Range(IdTabPlayers, FortressCounterPackets.Tabs).Select(window.ButtonById), tab);
         BrenxUi.Set(header, Context.Text(headers[tab]));
         for (var i = 0; i < MyRow; i++)
             SetRow(i, (uint)i + 1, i < shown.Rows.Count ? shown.Rows[i] : default);

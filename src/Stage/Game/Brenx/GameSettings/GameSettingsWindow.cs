@@ -18,7 +18,6 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
 
     readonly (PcTab Tab, UiRect Page)[] pages = new (PcTab, UiRect)[pageNames.Length];
     readonly Dictionary<int, PcCheck> pageBoxes = [], alertBoxes = [];
-    readonly List<PcText> labels = [];
 
     /// <param name="tab">0 the settings, 1 the alerts.</param>
     public void ShowTab(int tab)
@@ -45,9 +44,6 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
             pageBoxes[slot] = Box(pages[0].Page, $"Option {slot}", GameSettingsValues.PagePlace(slot), GameSettingsValues.PageNames[slot], on => host.SetPage(slot, on));
         foreach (var slot in GameSettingsValues.AlertSlots)
             alertBoxes[slot] = Box(pages[1].Page, $"Alert {slot}", GameSettingsValues.AlertPlace(slot), GameSettingsValues.AlertNames[slot], on => host.SetAlert(slot, on));
-        // As large as the longest text allows, all of them.
-        var size = (int)labels.Min(static label => label.Size * Math.Min(1, label.Rect.Size.X / label.PreferredWidth));
-        labels.ForEach(label => label.Size = size);
         var (x, y) = GameSettingsValues.AlertPlace(GameSettingsValues.AlertSpawned);
         PcLayoutBuilder.PictureButton(pages[1].Page, $"Alert {GameSettingsValues.AlertSpawned} filter", PlusDdj, x + 208, y + 5, 18, 18, scale).Clicked += host.ToggleFilter;
         BrenxTitleUi.TextButton(content, "Save", ButtonDdj, 183, 304, 112, 24, "Save", scale, () =>
@@ -85,7 +81,7 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
         var scale = Context.Scale;
         var box = PcLayoutBuilder.Place(page, name, at.X, at.Y, BoxWidth, BoxHeight, scale);
         BrenxTitleUi.Picture(box, "Picture", BoxDdj, 0, 0, BoxWidth, BoxHeight, scale);
-        labels.Add(BrenxTitleUi.Text(box, label, Alignment.MiddleLeft, 8, 0, 220, BoxHeight, Vector4.One, scale));
+        BrenxTitleUi.Text(box, label, Alignment.UpperLeft, 8, 6, 144, 24, Vector4.One, scale);
         var check = PcCheck.Create(PcLayoutBuilder.Place(box, "Check", 232, 5, 16, 16, scale), CheckOff, CheckOn, scale)!;
         check.Changed += changed;
         return check;

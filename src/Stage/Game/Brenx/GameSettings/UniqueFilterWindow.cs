@@ -61,7 +61,7 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
             PcLayoutBuilder.Bar3(rect, RowDdj, scale);
             check = BrenxTitleUi.Picture(rect, "Check", null, 8, 6, 16, 16, scale);
             text = BrenxTitleUi.Text(rect, "", Alignment.MiddleLeft, 32, 8, 148, 11, Vector4.One, scale);
-            BrenxTitleUi.Touch(rect, "Touch", 0, 0, RowWidth, RowHeight, scale, () =>
+            BrenxTitleUi.Touch(rect, "Touch", 8, 6, 16, 16, scale, () =>
             {
                 if (id != 0)
                     window.Toggle(id);

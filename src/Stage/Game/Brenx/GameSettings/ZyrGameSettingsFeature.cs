@@ -23,6 +23,9 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
 
     static (string Path, UniqueAlertFilter Filter)? kept;
 
+    /// <summary>The file could not be read when it was needed: only a new choice replaces what it has.</summary>
+    static bool isUnread;
+
     readonly List<ClientConfigProtocol.Row> rows = new(64), otherRows = [];
     GameSettingsWindow? window;
     UniqueFilterWindow? filterWindow;
@@ -122,8 +125,8 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
         Values.Reset();
         On(ClientConfigProtocol.ListOpcode, OnList);
         Observe(CombatProtocol.SkillBegin, OnSkillBegin);
-        // Only servers with extra features tell their settings.
-        if (World.ClientSettings != null)
+        // Only servers with extra features configure the game.
+        if (World.ServerConfig != null)
             Listen(() => World.RegisterMenu(MenuId, Open), () => World.UnregisterMenu(MenuId, Open));
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
     }
@@ -220,12 +223,15 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[ZyrMobile] {UniqueAlertFilter.FileName} could not be read: {failure.Message}");
+            isUnread = true;
         }
         return filter;
     }
 
     static void SaveFilter()
     {
+        if (UniqueFilter.Filter.Count == 0 && isUnread)
+            return;
         try
         {
             var bytes = UniqueFilter.Save();

@@ -17,7 +17,6 @@ public sealed class ZyrBrenxGuidesFeature : WorldFeature
     readonly HashSet<int> shown = [];
     readonly List<BrenxIconGuides.LinkGuide> links = [];
     ZyrQuickPartyJoinWindow? partyJoin;
-    string myName = "";
     uint myId;
     bool isDressed;
     int asksLeft;
@@ -28,17 +27,10 @@ public sealed class ZyrBrenxGuidesFeature : WorldFeature
     /// <summary>Asks for the icons whenever the character comes into the world, and some more times until an answer comes.</summary>
     public override void Tick(float deltaTime)
     {
-        if (World is not { ClientSettings: not null, Me: { UniqueId: not 0 } me })
+        if (World.Me is not { UniqueId: not 0 } me)
             return;
         if (me.UniqueId != myId)
-        {
             (myId, asksLeft, askAt) = (me.UniqueId, 1 + WebGuideProtocol.AskAgainTimes, 0);
-            if (me.Name != myName)
-            {
-                myName = me.Name ?? "";
-                EndDressing();
-            }
-        }
         if (asksLeft == 0 || Clock.Real < askAt)
             return;
         asksLeft--;
@@ -179,12 +171,6 @@ public sealed class ZyrBrenxGuidesFeature : WorldFeature
     }
 
     void MayDressAgain() => isDressed = false;
-
-    void EndDressing()
-    {
-        isDressed = false;
-        World.AlarmGuides?.Remove(AlarmGuideIds.BrenxAutoEquip);
-    }
 
     void ToggleQuickJoin()
     {

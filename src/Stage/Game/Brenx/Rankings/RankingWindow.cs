@@ -40,6 +40,7 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
         // An empty frame would say nothing.
         if (Context.Layouts.Layout(File)?.Section(Section) == null)
             throw new InvalidDataException($"{File} is missing");
+        scroll = new(null, rows.Length, Changed);
         var scale = Context.Scale;
         var frame = PcLayoutBuilder.MainFrame(Context.Root, "Live ranking", FrameDdj, Width, Height, Context.Text("BRENX_UI_RANKING_CAPTION_TEXT"), scale);
         if (BrenxUi.BuildInto(frame.Root, Context.Layouts, File, Section, Context.Text, scale) is not { } content)

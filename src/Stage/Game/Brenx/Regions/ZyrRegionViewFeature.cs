@@ -110,10 +110,11 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     void MaskName(ZyrEntity entity, byte mode)
     {
         var isPet = entity.Kind == SpawnKind.Cos;
-        if (mode == RegionViewProtocol.ModeNone || (isPet ? IsPetOnMySide(entity, mode) : OnMySide(entity, mode)))
-            entity.SetMask(null);
-        else
+        if (mode != RegionViewProtocol.ModeNone && !(isPet ? IsPetOnMySide(entity, mode) : OnMySide(entity, mode)))
             entity.SetMask(isPet ? RegionViewProtocol.PetName : hiddenName, isPet ? hiddenName : null);
+        // Others stay nameless until they come into sight anew.
+        else if (IsMine(entity))
+            entity.SetMask(null);
     }
 
     void SetGuildLabel(ZyrEntity entity)

@@ -99,15 +99,15 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
         }
 
         var deletes = IsOn("TITLE_MANAGER_ENABLE_DELETE_BUTTON");
-        AddButton("Update", "BRENX_UI_NEW_VUVE_TITLES_UPDATE_BUTTON_TEXT", deletes ? 14 : 74, () => WithChosen(title => titles.SendRequest(VuveTitleProtocol.SetRequest(title))));
+        AddButton("Update", "BRENX_UI_NEW_VUVE_TITLES_UPDATE_BUTTON_TEXT", deletes ? 14 : 74, () => SendChosen(VuveTitleProtocol.SetRequest));
         AddButton("Clear", "BRENX_UI_NEW_VUVE_TITLES_REMOVE_BUTTON_TEXT", deletes ? 134 : 194, () => titles.SendRequest(VuveTitleProtocol.TakeOff()));
         if (deletes)
-            AddButton("Delete", "BRENX_UI_NEW_VUVE_TITLES_DELETE_BUTTON_TEXT", 254, () => WithChosen(titles.AskDelete));
+            AddButton("Delete", "BRENX_UI_NEW_VUVE_TITLES_DELETE_BUTTON_TEXT", 254, () => SendChosen(VuveTitleProtocol.DeleteRequest));
 
-        void WithChosen(Action<VuveTitleProtocol.Title> act)
+        void SendChosen(Func<VuveTitleProtocol.Title, KestravaSecurityApi.Packet?> request)
         {
             if (Chosen is { } title)
-                act(title);
+                titles.SendRequest(request(title));
         }
 
         void AddButton(string name, string key, int x, Action tapped) => BrenxTitleUi.TextButton(page, name, ButtonDdj, x, 248, 112, 24, Context.Say(key, name), scale, tapped);

@@ -53,13 +53,6 @@ public sealed class ZyrVuveTitlesFeature : WorldFeature, IBrenxMenuWindow
                 bought();
         });
 
-    /// <summary>Nobody gives a deleted title back.</summary>
-    public void AskDelete(VuveTitleProtocol.Title title) => World.AskSimple(null, [($"Delete the title {TitleName(title)} for good?", White)], agreed =>
-    {
-        if (agreed)
-            SendRequest(VuveTitleProtocol.DeleteRequest(title));
-    });
-
     /// <summary>Tries a title on, which only the player sees, until the server tells another one.</summary>
     /// <param name="text">Empty for the one that he wears.</param>
     public void TestOnMe(string text, uint color)

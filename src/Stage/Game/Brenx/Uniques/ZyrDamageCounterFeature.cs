@@ -22,11 +22,10 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     ZyrDamageCounterWindow? window;
     FoldPill? button;
     TargetWindow? target;
-    string myName = "";
     uint targetUid, lastTarget;
 
-    // In the world: whose damage the board shows, and whose fight the player doesn't want to see.
-    uint counted, dismissed;
+    /// <summary>In the world: whose damage the board shows; 0 for a past fight.</summary>
+    uint counted;
 
     /// <summary>Shows who killed a monster some time ago.</summary>
     public void ShowKill(IReadOnlyList<DamageCounterRow> rows)
@@ -50,9 +49,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     protected override void Attached()
     {
         On(DamageCounterProtocol.Opcode, OnPacket);
-        myName = World.Me?.Name ?? "";
         Listen(() => World.TargetChanged += OnTargetChanged, () => World.TargetChanged -= OnTargetChanged);
-        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
     }
 
     protected override void Detached()
@@ -66,17 +63,11 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     {
         if (!DamageCounterProtocol.TryRead(packet, update) || EnsureWindow() is not { } board)
             return;
-        // Its end is news again.
-        var isUnwanted = !update.Dead && update.MonsterUid == dismissed;
-        // He looks at an earlier fight instead.
-        if (isUnwanted && board.Running)
-            return;
         counted = update.MonsterUid;
         board.Fill(update);
         if (DamageCounterProtocol.Restarts(update))
             board.End();
-        if (!isUnwanted)
-            board.Open(DamageCounterProtocol.HideAfterMs(update), Clock.Real);
+        board.Open(DamageCounterProtocol.HideAfterMs(update), Clock.Real);
     }
 
     void OnTargetChanged(ZyrEntity? entity)
@@ -88,14 +79,6 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         window?.End();
     }
 
-    void OnTeleported()
-    {
-        if (World.Me?.Name is not { } name || name == myName)
-            return;
-        (myName, targetUid, lastTarget, counted, dismissed) = (name, 0, 0, 0, 0);
-        window?.End();
-    }
-
     ZyrDamageCounterWindow? EnsureWindow()
     {
         if (window != null || World.Windows() is not { } context)
@@ -103,19 +86,17 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         target = TargetWindowRef.Of(context.Root);
         return window = new(new() { Root = context.Root, Layouts = context.Layouts, Text = context.Text, Scale = BrenxUi.BoardScale(context.Root), Data = context.Data }, FirstPlace)
         {
-            // The next blow would bring it back at once.
-            Dismissed = () => dismissed = counted == 0 ? dismissed : counted,
             IsLive = () => counted != 0 && !update.Dead,
             SideRoom = (ButtonGap + FoldPill.TouchHeight) * World.HudScale,
         };
     }
 
-    // Right of the target's window, which moves aside for the player's buffs, and below the buttons where it would cover them.
+    // Right of the target's window, which moves aside for the player's buffs.
     Vector2 FirstPlace(float width)
     {
         var (hud, gap) = (World.HudRoot!, BoardGap * World.HudScale);
         var left = Math.Max((hud.Size.X - width) / 2 + CenterShift * BrenxUi.BoardScale(hud), (target?.Root.AreaIn(hud).Right - hud.Area.Left ?? hud.Size.X / 2) + gap);
-        return new(left, left + width > hud.Size.X - World.TopRowLeft ? World.TopRowBottom * World.HudScale + gap : Top * BrenxUi.BoardScale(hud));
+        return new(left, Top * BrenxUi.BoardScale(hud));
     }
 
     static void Show(ZyrDamageCounterWindow board)
@@ -129,7 +110,6 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     {
         if (window is not { } board)
             return;
-        dismissed = 0;
         if (board.Running)
             board.SetFolded(!board.Folded);
         else

@@ -48,9 +48,6 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     /// <summary>Canvas units that its button takes at its right.</summary>
     public float SideRoom { get; init; }
 
-    /// <summary>The player doesn't want to see it.</summary>
-    public Action? Dismissed { get; init; }
-
     /// <summary>It counts a fight that goes on: whoever clicks then fights, and wants no board closed.</summary>
     public Func<bool>? IsLive { get; init; }
 
@@ -177,12 +174,8 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
             ZyrCameraRig.TapTaken = null;
     }
 
-    /// <summary>By Escape, or after the fight by a tap on the world.</summary>
-    public override void CloseByPlayer()
-    {
-        End();
-        Dismissed?.Invoke();
-    }
+    // Its button folds it away.
+    protected override bool TakeEscape() => false;
 
     protected override void Redraw(PcWindow window)
     {
@@ -197,7 +190,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     {
         if (IsLive?.Invoke() == true)
             return false;
-        CloseByPlayer();
+        End();
         return true;
     }
 

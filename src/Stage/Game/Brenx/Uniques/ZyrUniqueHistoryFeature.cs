@@ -7,11 +7,10 @@ public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<
 {
     ZyrUniqueHistoryWindow? window;
     ZyrUniqueMapOverlay? overlay;
-    string myName = "";
 
     public UniqueHistoryBook Book { get; } = new();
 
-    public bool IsOn => World.ClientSettings != null;
+    public bool IsOn => World.ServerConfig != null;
 
     public void Open()
     {
@@ -24,8 +23,6 @@ public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<
         On(UniqueHistoryProtocol.Opcode, OnPacket);
         overlay = new(World, Book, MonsterName);
         Keep(map()?.AddOverlay(overlay));
-        myName = World.Me?.Name ?? "";
-        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
     }
 
     protected override void Detached()
@@ -35,17 +32,6 @@ public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<
     }
 
     void OnPacket(Packet packet) => Book.Read(packet, Clock.Real);
-
-    // The server tells another character anew.
-    void OnTeleported()
-    {
-        if (World.Me?.Name is not { } name || name == myName)
-            return;
-        myName = name;
-        Book.Clear();
-        window?.Close();
-        overlay?.ClearPlace();
-    }
 
     string MonsterName(uint refObjId) => World.Data is { } data ? data.DisplayName(data.GetObject(refObjId)) ?? "" : "";
 
