@@ -66,6 +66,21 @@ public static class ClientFiles
             cache.Remove(path);
     };
 
+    /// <summary>Reads a table of the game, or takes an empty one and tells the log why.</summary>
+    /// <param name="what">What the log calls it.</param>
+    public static T Table<T>(string what, Func<T> read, Func<T> empty)
+    {
+        try
+        {
+            return read();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
+        {
+            Log.Warning($"[ZyrMobile] {what}: {failure.Message}");
+            return empty();
+        }
+    }
+
     public static byte[]? ReadMedia(string path) => OldUiMedia.Read(path) ?? Read("Media", path);
 
     /// <summary>The game's own file, also where the server wants an older window.</summary>

@@ -40,15 +40,11 @@ public sealed class PotionJourney : Journey
         var slide = (await player.See("Slide")).ScreenArea;
         await player.Pause(5);
         await player.Picture("asleep");
+        await player.Press(Key.I);
         await player.Drag(slide.Center with { X = slide.Left + slide.Size.Y / 2 }, slide.Center with { X = slide.Right });
         await player.Miss("Slide");
-        await player.Picture("awake");
-
-        await player.Tap("Sleep");
-        await player.See("Slide");
-        await player.Press(Key.I);
-        await player.Miss("Slide");
         await player.Miss("Main popup");
+        await player.Picture("awake");
 
         Area AreaOf(string part) => ((UiRect)health.Find("GDR_AUTOPOTION_SLOT_" + part)!.Transform).ScreenArea;
     }

@@ -24,13 +24,25 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     /// <param name="timeoutMs">After this time the box goes without an answer; below 1 it stays.</param>
     /// <param name="yesAllowed">While it gives false, yes does nothing.</param>
     /// <returns>False when the box still asks something, or can't be shown.</returns>
-    public bool Ask(string? title, string? message, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer)
+    public bool Ask(string? title, string? message, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer) => Ask(title,
+        look => SimpleQuestionProtocol.IsSml(message) ? AddMarkup(message!, look) : AddRows(list => list.SetText(message, BoxFrame.ColorOf(look))), timeoutMs, yesAllowed, answer);
+
+    /// <summary>Asks with a text of the game, which may have colours and line breaks.</summary>
+    /// <inheritdoc cref="Ask(string, string, int, Func{bool}, Action{bool})"/>
+    public bool AskColored(string? title, string? markup, int timeoutMs, Action<bool>? answer)
+    {
+        var rows = new List<(string Text, uint Color)>();
+        JobSml.Rows(markup, uint.MaxValue, rows);
+        return Ask(title, _ => AddRows(list => rows.ForEach(row => list.AddLine(row.Text, HudKit.Argb(row.Color)))), timeoutMs, null, answer);
+    }
+
+    bool Ask(string? title, Func<IfControl?, MessageBoxPlan> addMessage, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer)
     {
         if (root is { Owner.Gone: false } || hud is not { Owner.Gone: false })
             return false;
         try
         {
-            Build(title, message);
+            Build(title, addMessage);
         }
         catch (Exception failure)
         {
@@ -52,13 +64,13 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         root = null;
     }
 
-    void Build(string? title, string? message)
+    void Build(string? title, Func<IfControl?, MessageBoxPlan> addMessage)
     {
         root = PcLayoutBuilder.Place(hud!, "CIFMessageBox (simple)", 0, 0, 0, 0, scale);
         var frame = new BoxFrame(root, ui, scale);
         frame.Title.Text = UiText.PlainMessage(title, BoxTexts.MaxLength);
         var layout = ui?.Layout(BoxFrame.LayoutFile)?.Section(Section);
-        var plan = SimpleQuestionProtocol.IsSml(message) ? AddMarkup(message!, layout?.Find(Message)) : AddPlain(message, layout?.Find(Message));
+        var plan = addMessage(layout?.Find(Message));
         frame.Resize(plan.Width, plan.Height);
         // A long text of the server may not push the buttons off the screen.
         root.LocalScale = new(MessageBoxLayout.FitScale(root.SizeDelta.X, root.SizeDelta.Y, hud!.Size.X, hud.Size.Y));
@@ -74,10 +86,10 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         }
     }
 
-    MessageBoxPlan AddPlain(string? message, IfControl? look)
+    MessageBoxPlan AddRows(Action<PcTextList> write)
     {
         var list = PcLayoutBuilder.AddTextList(root!, Message, 0, 0, 1, 1, scale, Alignment.UpperCenter, MessageBoxLayout.LineHeight);
-        list.SetText(message, BoxFrame.ColorOf(look));
+        write(list);
         list.WrapAt(MessageBoxLayout.MaxTextWidth);
         list.Measure(out var widest, out var rows);
         var plan = MessageBoxLayout.Note(widest + 1, rows, twoButtons: true);

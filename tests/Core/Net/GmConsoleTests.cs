@@ -157,7 +157,7 @@ public sealed class GmConsoleTests
     [Fact]
     public void PreparedTextsAreFoundByName()
     {
-        files["ChatString.txt"] = "##\"rain\"\r\nIt will rain.\r\n##\"sun\"\r\nSun!"u8.ToArray();
+        files["ChatString.txt"] = "##\"rain\"\r\nIt will rain.|\r\n##\"sun\"\r\nSun!"u8.ToArray();
         console.Enter("/cm rain", output);
         console.Run("/cm sun", output);
         console.Run("/cm snow", output);

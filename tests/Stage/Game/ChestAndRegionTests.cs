@@ -54,8 +54,9 @@ public sealed class ChestAndRegionTests : IDisposable
         Receive(ChestProtocol.ItemRemoved, 2, 0, 0, 0);
         world.RaiseBagMoveAnswered(new() { Success = true });
         Assert.Single(sent);
-        // It waits while nobody looks.
+        // It waits while nobody looks, and goes on with the bag's next answer.
         chest.Toggle();
+        world.RaiseBagMoveAnswered(new() { Success = true });
         Assert.Equal([2, 1], sent.Select(static packet => (int)packet.GetBytes()[0]));
         // Something that the server refuses is not asked for again and again.
         world.RaiseBagMoveAnswered(new() { Refused = true });

@@ -10,6 +10,7 @@ public sealed class GmConsoleFeatureTests : IDisposable
     const byte GameMaster = 1;
 
     readonly string folder = Directory.CreateTempSubdirectory("gm").FullName;
+    readonly string data;
     readonly KitStage stage;
     readonly PacketRouter router = new();
     readonly List<Packet> sent = [];
@@ -20,7 +21,8 @@ public sealed class GmConsoleFeatureTests : IDisposable
 
     public GmConsoleFeatureTests()
     {
-        stage = new(data: folder);
+        data = Directory.CreateDirectory(Path.Combine(folder, "data")).FullName;
+        stage = new(data: data);
         world = new()
         {
             HudRoot = stage.Canvas, HudScale = 1, Me = me, SendPacket = sent.Add, SystemLineSource = (line, _) => told.Add(line), SystemLineArgbSource = (line, _) => told.Add(line),
@@ -95,10 +97,10 @@ public sealed class GmConsoleFeatureTests : IDisposable
     [InlineData("../outside.txt", false)]
     [InlineData("..\\outside.txt", false)]
     [InlineData("..", false)]
-    public void CommandFilesComeFromTheirOwnFolder(string name, bool runs)
+    public void CommandFilesComeFromTheDataFolderAlone(string name, bool runs)
     {
         byte[] script = [0xFF, 0xFE, .. Encoding.Unicode.GetBytes("/gotown")];
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "Console")).FullName, "own.txt"), script);
+        File.WriteAllBytes(Path.Combine(data, "own.txt"), script);
         File.WriteAllBytes(Path.Combine(folder, "outside.txt"), script);
         console.Enter($"/sf {name} 1");
         console.Enter($"/sf {Path.Combine(folder, "outside.txt")} 1");
@@ -108,7 +110,7 @@ public sealed class GmConsoleFeatureTests : IDisposable
     [Fact]
     public void EachLineOfACommandFileKnowsWhereOneIsByThen()
     {
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "Console")).FullName, "walk.txt"), Encoding.Unicode.GetBytes("/getcurpos\r\n/getcurpos"));
+        File.WriteAllBytes(Path.Combine(data, "walk.txt"), Encoding.Unicode.GetBytes("/getcurpos\r\n/getcurpos"));
         world.Player = new SceneObject("me").Add<ZyrEntity>();
         var region = 0x6201;
         world.RegionOfSource = (Vector3 _, out Vector3 local) =>

@@ -115,7 +115,10 @@ public sealed partial class GmConsole
             return null;
         var lines = ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(file).ReplaceLineEndings("\n").Split('\n');
         var at = Array.IndexOf(lines, $"##\"{name}\"");
-        return at < 0 || at + 1 == lines.Length ? null : lines[at + 1];
+        if (at < 0 || at + 1 == lines.Length)
+            return null;
+        // A closing character ends each line but the file's last.
+        return at + 2 < lines.Length && lines[at + 1] is [.. var text, _] ? text : lines[at + 1];
     }
 
     bool ClearQueue()

@@ -28,9 +28,6 @@ public static class SimpleQuestionProtocol
     public static bool IsSml(string? text) => text?.Length > Start.Length + End.Length &&
         text.StartsWith(Start, StringComparison.Ordinal) && text.Contains(End, StringComparison.Ordinal);
 
-    /// <summary>Lets tags in a text of the game count. One without tags stays plain, since only plain texts are wrapped.</summary>
-    public static string AsSml(string text) => text.Contains('<') ? Start + text.Replace("\n", "<br>", StringComparison.Ordinal) + End : text;
-
     /// <summary>The alignment that a layout gives as 0, 1 or 2.</summary>
     public static int AlignFromHAlign(int hAlign) => hAlign switch { 1 => AlignCenter, 2 => AlignRight, _ => AlignLeft };
 

@@ -88,8 +88,8 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
         if (picked is not { } rule)
             return;
         var arena = ArenaMessages.ArenaNameKey(kind) is { } key ? Context.Text(key) : "";
-        question.Ask(Context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
-            SimpleQuestionProtocol.AsSml(GameTextFormat.Fill(Context.Say("UIIT_MSG_ARENA_JOIN_WINDOW_CONFIRMATION", "Do you want to enter [%s-%s]?"), [arena, Context.Text(rule.NameKey)])), 0, null, yes =>
+        question.AskColored(Context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
+            GameTextFormat.Fill(Context.Say("UIIT_MSG_ARENA_JOIN_WINDOW_CONFIRMATION", "Do you want to enter [%s-%s]?"), [arena, Context.Text(rule.NameKey)]), 0, yes =>
             {
                 if (yes && Context.Send(members == null ? NpcTravelProtocol.ArenaJoin(kind, rule.Id) : NpcTravelProtocol.ArenaJoinGuild(rule.Id, members)))
                     Close();

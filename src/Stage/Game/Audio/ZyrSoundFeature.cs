@@ -96,7 +96,7 @@ public sealed partial class ZyrSoundFeature : WorldFeature
         if (World.Data is not { } data || SpawnReader.Read(packet, data, single: true) is not { Ref: { } thing } spawn)
             return;
         if (spawn.Kind == SpawnKind.Item)
-            PlayDrop(spawn.UniqueId, "ITEM:snd_dropitem:-:" + SoundWords.DropTail(thing.Type, spawn.Rarity));
+            ZyrAudio.Instance.PlayNamed("ITEM:snd_dropitem:-:" + SoundWords.DropTail(thing.Type, spawn.Rarity));
         else if (spawn.Kind == SpawnKind.Cos && thing.Type.T4 is 3 or 4 && IsNew(packet))
             ZyrAudio.PlayUi(InterfaceSounds.PetCalled);
 
@@ -106,14 +106,5 @@ public sealed partial class ZyrSoundFeature : WorldFeature
             read.SeekRead(-1, SeekOrigin.Current);
             return read.ReadUInt8() == 1;
         }
-    }
-
-    /// <summary>What a monster drops is heard when it lies there, not before the monster has fallen.</summary>
-    void PlayDrop(uint uid, string sound)
-    {
-        if (World.Find(uid)?.Owner.Get<ZyrDropItem>() is { HiddenByDropper: true } drop)
-            drop.Revealed = () => ZyrAudio.Instance.PlayNamed(sound);
-        else
-            ZyrAudio.Instance.PlayNamed(sound);
     }
 }

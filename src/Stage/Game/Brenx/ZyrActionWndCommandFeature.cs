@@ -11,12 +11,7 @@ public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : 
 
     protected override void Attached()
     {
-        Func<uint, bool> mayPerform = MayPerform;
-        Listen(() => ActionPage.MayPerform = mayPerform, () =>
-        {
-            if (ActionPage.MayPerform == mayPerform)
-                ActionPage.MayPerform = null;
-        });
+        Listen(() => ActionPage.MayPerform = MayPerform, static () => ActionPage.MayPerform = null);
         Listen(() => ActionPage.CommandPerformed += OnPerformed, () => ActionPage.CommandPerformed -= OnPerformed);
     }
 
@@ -35,18 +30,10 @@ public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : 
             World.Send(ActionWndCommandProtocol.Command(action));
     }
 
-    static RegionConfigRows ReadRegions()
+    static RegionConfigRows ReadRegions() => ClientFiles.Table("refregionconfig.txt", static () =>
     {
-        try
-        {
-            var rows = RegionConfigRows.Read(ClientFiles.ReadMedia(RegionConfigRows.File));
-            Log.Info($"[ZyrMobile] refregionconfig.txt: {rows.WhitelistCount} stall_whitelist, {rows.BlacklistCount} stall_blacklist row(s)");
-            return rows;
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] refregionconfig.txt: {failure.Message}");
-            return RegionConfigRows.None;
-        }
-    }
+        var rows = RegionConfigRows.Read(ClientFiles.ReadMedia(RegionConfigRows.File));
+        Log.Info($"[ZyrMobile] refregionconfig.txt: {rows.WhitelistCount} stall_whitelist, {rows.BlacklistCount} stall_blacklist row(s)");
+        return rows;
+    }, static () => RegionConfigRows.None);
 }

@@ -52,12 +52,7 @@ public sealed class ZyrBrenxLooksFeature(Func<ZyrGameSettingsFeature?> settings)
     {
         Apply(default);
         fastUntil = Clock.Real + SuitsFastSeconds;
-        Func<ZyrEntity, uint, string?> suitOf = SuitOf;
-        Listen(() => ZyrHeadMark.SuitOf = suitOf, () =>
-        {
-            if (ZyrHeadMark.SuitOf == suitOf)
-                ZyrHeadMark.SuitOf = null;
-        });
+        Listen(() => ZyrHeadMark.SuitOf = SuitOf, static () => ZyrHeadMark.SuitOf = null);
     }
 
     protected override void Detached()

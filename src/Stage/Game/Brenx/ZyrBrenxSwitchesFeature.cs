@@ -6,10 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed class ZyrBrenxSwitchesFeature : WorldFeature
 {
-    readonly Func<uint, bool> noAdvanced;
     HashSet<uint>? withoutAdvanced;
-
-    public ZyrBrenxSwitchesFeature() => noAdvanced = NoAdvanced;
 
     /// <summary>Whether an item takes no advanced elixir. The table is read when somebody first asks.</summary>
     public bool NoAdvanced(uint itemId) => (withoutAdvanced ??= ReadTable()).Contains(itemId);
@@ -21,13 +18,12 @@ public sealed class ZyrBrenxSwitchesFeature : WorldFeature
             World.AlarmGuides?.Remove(AlarmGuideIds.EventGuideSecond);
         World.MainPopup?.ApplyBrenxSwitches(World.ClientSettings);
         withoutAdvanced = null;
-        ItemTooltip.NoAdvanced = noAdvanced;
+        ItemTooltip.NoAdvanced = NoAdvanced;
     }
 
     protected override void Detached()
     {
-        if (ItemTooltip.NoAdvanced == noAdvanced)
-            ItemTooltip.NoAdvanced = null;
+        ItemTooltip.NoAdvanced = null;
         withoutAdvanced = null;
         Apply(null);
     }
@@ -41,19 +37,11 @@ public sealed class ZyrBrenxSwitchesFeature : WorldFeature
         NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(settings);
     }
 
-    static HashSet<uint> ReadTable()
+    static HashSet<uint> ReadTable() => ClientFiles.Table("refitemconfig.txt", static () =>
     {
-        try
-        {
-            var items = ItemConfigRows.NoAdvanced(ClientFiles.ReadMedia(BrenxSwitches.ItemConfigFile));
-            if (items.Count > 0)
-                Log.Info($"[ZyrMobile] refitemconfig.txt: {items.Count} item(s) with no_advanced");
-            return items;
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] refitemconfig.txt: {failure.Message}");
-            return [];
-        }
-    }
+        var items = ItemConfigRows.NoAdvanced(ClientFiles.ReadMedia(BrenxSwitches.ItemConfigFile));
+        if (items.Count > 0)
+            Log.Info($"[ZyrMobile] refitemconfig.txt: {items.Count} item(s) with no_advanced");
+        return items;
+    }, static () => []);
 }

@@ -12,11 +12,6 @@ public sealed class ZyrMonsterViewFeature : WorldFeature
         On(MonsterViewProtocol.Opcode, packet => MonsterViewProtocol.TryRead(packet, listed));
         if (World.HudRoot is not { } hud || TargetWindowRef.Of(hud) is not { } window)
             return;
-        Func<ZyrEntity, bool> isListed = entity => entity.Kind == SpawnKind.Monster && listed.Contains(entity.RefObjId);
-        Listen(() => window.StructureLook = isListed, () =>
-        {
-            if (window.StructureLook == isListed)
-                window.StructureLook = null;
-        });
+        Listen(() => window.StructureLook = entity => entity.Kind == SpawnKind.Monster && listed.Contains(entity.RefObjId), () => window.StructureLook = null);
     }
 }

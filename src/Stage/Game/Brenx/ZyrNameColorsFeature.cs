@@ -65,12 +65,7 @@ public sealed class ZyrNameColorsFeature : WorldFeature
         if (World.ClientSettings is not { } settings)
             return;
         palette = NameColorPalette.From(settings);
-        Func<ZyrEntity, Vector4, Vector4> rule = Recolor;
-        Listen(() => BrenxPlate.NameColorRule = rule, () =>
-        {
-            if (BrenxPlate.NameColorRule == rule)
-                BrenxPlate.NameColorRule = null;
-        });
+        Listen(() => BrenxPlate.NameColorRule = Recolor, static () => BrenxPlate.NameColorRule = null);
         World.Player?.BrenxChanged();
     }
 
@@ -147,19 +142,12 @@ public sealed class ZyrNameColorsFeature : WorldFeature
     string? TitleText(uint title) =>
         (titleKeys ??= ReadTitles()).TryGetValue(title, out var key) && World.Data?.Names?.Get(key) is { Length: > 0 } text && text != key ? text : null;
 
-    static Dictionary<uint, string> ReadTitles()
+    static Dictionary<uint, string> ReadTitles() => ClientFiles.Table("refachievementtitles.txt", static () =>
     {
         var keys = new Dictionary<uint, string>();
-        try
-        {
-            foreach (var row in BrenxTitleText.Rows(ClientFiles.ReadMedia(AchievementRefs.TitlesFile), MaxTitles, TitleCells))
-                if (row.Length > TitleKeyCell && row[TitleKeyCell].Trim() is { Length: > 0 } key)
-                    keys[BrenxTitleText.Id(row[TitleIdCell])] = key;
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] refachievementtitles.txt: {failure.Message}");
-        }
+        foreach (var row in BrenxTitleText.Rows(ClientFiles.ReadMedia(AchievementRefs.TitlesFile), MaxTitles, TitleCells))
+            if (row.Length > TitleKeyCell && row[TitleKeyCell].Trim() is { Length: > 0 } key)
+                keys[BrenxTitleText.Id(row[TitleIdCell])] = key;
         return keys;
-    }
+    }, static () => []);
 }

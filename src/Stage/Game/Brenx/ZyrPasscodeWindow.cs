@@ -90,7 +90,7 @@ public sealed class ZyrPasscodeWindow : Component
         frame.Use("Close", Close);
         var content = PcLayoutBuilder.Place(frame.Root, "Content", 0, 0, width, height, scale);
         PcLayoutBuilder.OverFrame(frame, content);
-        Tiled(content, "Tile", 33, 61, 399, 181, WindowTile);
+        BrenxTitleUi.Tile(content, "Tile", WindowTile, 33, 61, 399, 181, scale);
 
         var main = Page(content, "Main", 16, 250);
         first = new(this, main, 10, 28);
@@ -117,7 +117,7 @@ public sealed class ZyrPasscodeWindow : Component
     {
         const float y = 44, height = 212, inset = 16;
         var page = PcLayoutBuilder.Place(content, name, x, y, width, height, scale);
-        Tiled(page, "Tile", inset, inset, width - 2 * inset, height - 2 * inset, PcLayoutBuilder.GroundTile);
+        BrenxTitleUi.Tile(page, "Tile", PcLayoutBuilder.GroundTile, inset, inset, width - 2 * inset, height - 2 * inset, scale);
         PcLayoutBuilder.Frame8(PcLayoutBuilder.Place(page, "Frame", 0, 0, width, height, scale), PageFrame, scale);
         return page;
     }
@@ -291,13 +291,6 @@ public sealed class ZyrPasscodeWindow : Component
         return line;
     }
 
-    UiRect Tiled(UiRect parent, string name, float x, float y, float width, float height, string ddj)
-    {
-        var tile = PcLayoutBuilder.Place(parent, name, x, y, width, height, scale);
-        PcLayoutBuilder.Tile(tile, ddj, scale);
-        return tile;
-    }
-
     /// <summary>A code with its caption; it shows a star for each digit.</summary>
     sealed class Field
     {
@@ -309,7 +302,7 @@ public sealed class ZyrPasscodeWindow : Component
             Label = window.Line(page, LabelX, labelY, width, LabelHeight, Alignment.UpperLeft);
             place = PcLayoutBuilder.Place(page, "Field", 0, 0, 250, 212, window.scale);
             PcLayoutBuilder.Frame8(PcLayoutBuilder.Place(place, "Square", LabelX, y, width, 24, window.scale), Square, window.scale);
-            window.Tiled(place, "Tile", 10, y + 2, 214, 20, FieldTile);
+            BrenxTitleUi.Tile(place, "Tile", FieldTile, 10, y + 2, 214, 20, window.scale);
             Stars = window.Line(place, 12, y, CheckTextWidth, 24, Alignment.MiddleLeft);
         }
 

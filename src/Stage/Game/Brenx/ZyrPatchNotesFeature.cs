@@ -29,10 +29,10 @@ public sealed class ZyrPatchNotesFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        if (hasEntered || !IsOn || World.Me is not { UniqueId: not 0 })
+        if (hasEntered || World.Me is not { UniqueId: not 0 })
             return;
         hasEntered = true;
-        if (World.ClientSettings!.IsOn(PatchNotesProtocol.FirstSpawnSetting))
+        if (IsOn && World.ClientSettings!.IsOn(PatchNotesProtocol.FirstSpawnSetting))
             Ask();
     }
 

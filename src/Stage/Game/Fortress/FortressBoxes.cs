@@ -21,7 +21,7 @@ sealed class FortressBoxes(WindowContext context) : IDisposable
     public void Confirm(string text, Action agreed)
     {
         confirm.Close();
-        confirm.Ask(context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), SimpleQuestionProtocol.AsSml(text), 0, null, yes =>
+        confirm.AskColored(context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, 0, yes =>
         {
             if (yes)
                 agreed();

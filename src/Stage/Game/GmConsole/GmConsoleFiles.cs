@@ -5,22 +5,22 @@ using ZyrMobile.IO;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// A game master's files. His own settings lie beside the player's options; command files and prepared texts have a folder to
-/// themselves, and a command reaches nothing outside it.
+/// A game master's files. His own settings lie beside the player's options, command files and prepared texts in the data folder;
+/// a command reaches nothing outside it.
 /// </summary>
 static class GmConsoleFiles
 {
     public const string Macros = "srch.txt", Waypoints = "gmwpfort.dat", RallyPoints = "RallyPoint.txt";
 
-    const string CommandFolder = "Console";
+    const string CommandFile = "GM console file ";
     const int MaxBytes = 1 << 20;
 
     // What leads into other folders, to other drives or to a file's hidden streams.
     static readonly SearchValues<char> leadsAway = SearchValues.Create("/\\:\0");
 
-    public static string Folder => Path.Combine(Device.DataFolder, CommandFolder);
+    public static string Folder => Device.DataFolder;
 
-    public static byte[]? Load(string setting) => ReadWhole(SettingPath(setting));
+    public static byte[]? Load(string setting) => ReadWhole(setting, SettingPath(setting));
 
     public static void Save(string setting, byte[] bytes) => Try(setting, () =>
     {
@@ -29,9 +29,9 @@ static class GmConsoleFiles
     });
 
     /// <summary>A command file; null when there is none of that name.</summary>
-    public static byte[]? Read(string name) => IsPlain(name) ? ReadWhole(Path.Combine(Folder, name)) : null;
+    public static byte[]? Read(string name) => IsPlain(name) ? ReadWhole(CommandFile + name, Path.Combine(Folder, name)) : null;
 
-    public static void Append(string name, string text) => Try(name, () =>
+    public static void Append(string name, string text) => Try(CommandFile + name, () =>
     {
         Directory.CreateDirectory(Folder);
         File.AppendAllText(Path.Combine(Folder, name), text, ZyrText.CodePage(ZyrText.PlayerTextCodePage));
@@ -41,14 +41,15 @@ static class GmConsoleFiles
 
     static string SettingPath(string setting) => Path.Combine(Device.DataFolder, OptionSet.Folder, setting);
 
-    static byte[]? ReadWhole(string path)
+    /// <param name="what">What the log calls it.</param>
+    static byte[]? ReadWhole(string what, string path)
     {
         byte[]? bytes = null;
-        Try(Path.GetFileName(path), () => bytes = new FileInfo(path) is { Exists: true, Length: <= MaxBytes } ? File.ReadAllBytes(path) : null);
+        Try(what, () => bytes = new FileInfo(path) is { Exists: true, Length: <= MaxBytes } ? File.ReadAllBytes(path) : null);
         return bytes;
     }
 
-    static void Try(string name, Action work)
+    static void Try(string what, Action work)
     {
         try
         {
@@ -56,7 +57,7 @@ static class GmConsoleFiles
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[ZyrMobile] GM console file {name}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {what}: {failure.Message}");
         }
     }
 }

@@ -72,7 +72,7 @@ public sealed class ZyrGmConsoleHost : OpenWindow
     {
         if (popup != null)
             popup.Close();
-        else if (IsOpen)
+        else if (IsOpen && OpenWindows.EscapeEndedTyping)
             Toggle();
         else
             return false;

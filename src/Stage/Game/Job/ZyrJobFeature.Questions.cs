@@ -19,8 +19,9 @@ public sealed partial class ZyrJobFeature
     /// <summary>A question takes the place of the one before.</summary>
     void Ask(string text, Action yes)
     {
-        questions?.Close();
-        questions?.Ask(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), SimpleQuestionProtocol.AsSml(text), 0, null, answer =>
+        question?.Close();
+        question = new(World.HudRoot, World.Ui, key => World.Text(key, ""), World.HudScale);
+        question.AskColored(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, 0, answer =>
         {
             if (answer)
                 yes();

@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldFeature
 {
     readonly JobRanking rankings = new();
-    SimpleQuestions? questions;
+    ZyrSimpleQuestionBox? question;
     JobAliasWindow? alias;
     JobRankWindow? activity;
     JobContributionWindow? contributions;
@@ -39,13 +39,12 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
     {
         if (World.NpcWindow is not { Npc: null })
             return;
-        questions?.Close();
+        question?.Close();
         alias?.Close();
     }
 
     protected override void Attached()
     {
-        questions = new(World);
         On(JobProtocol.JoinAnswer, OnJoined);
         On(JobProtocol.LeaveAnswer, OnLeft);
         On(JobProtocol.AliasAnswer, OnAlias);
@@ -55,21 +54,21 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
         Observe(JobProtocol.Update, OnUpdate);
         Listen(() => World.Teleported += CloseAll, () => World.Teleported -= CloseAll);
         if (World.NpcWindow is { } talk)
-            Listen(() => talk.JobHandler = OptionsOf, () => talk.JobHandler = talk.JobHandler == OptionsOf ? null : talk.JobHandler);
+            Listen(() => talk.JobHandler = OptionsOf, () => talk.JobHandler = null);
     }
 
     protected override void Detached()
     {
-        questions?.Close();
+        question?.Close();
         foreach (var window in Windows)
             window?.Dispose();
-        (questions, alias, activity, contributions, previous) = (null, null, null, null, null);
+        (question, alias, activity, contributions, previous) = (null, null, null, null, null);
         rankings.Clear();
     }
 
     void CloseAll()
     {
-        questions?.Close();
+        question?.Close();
         foreach (var window in Windows)
             window?.Close();
     }

@@ -149,7 +149,7 @@ public sealed class ZyrNpcTravelFeature : WorldFeature
         question?.Close();
         question = new(World.HudRoot, World.Ui, key => World.Text(key, ""), World.HudScale);
         var text = GameTextFormat.Fill(World.Text("UIIT_STT_GNGWC_PARTY_MEMBER_CALL", "%s is summoning you. Do you wish to accept the summon?"), [ZyrUi.Plain(ask.Name)]);
-        question.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), SimpleQuestionProtocol.AsSml(text), SummonWindowState.SummonAskSeconds * 1000, null,
+        question.AskColored(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, SummonWindowState.SummonAskSeconds * 1000,
             yes => World.TrySend(NpcTravelProtocol.AnswerSummon(ask.AskId, World.Models.Party.MyMemberId, yes)));
     }
 

@@ -93,8 +93,7 @@ public sealed class ZyrOptionFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (current == this)
-            current = null;
+        current = null;
         window?.Dispose();
         runtime?.Owner.Destroy();
         (window, runtime, hasFailed) = (null, null, false);

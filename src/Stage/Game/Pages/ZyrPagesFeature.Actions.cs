@@ -23,9 +23,6 @@ public sealed partial class ZyrPagesFeature
     /// <summary>Null for an action that has no picture.</summary>
     public Texture? ActionIcon(uint id) => context.Actions.Get(id) is { } action ? ZyrUiTextures.Get(icons.Icon(action)) : null;
 
-    public string? ActionName(uint id) =>
-        context.Actions.Get(id) is { } action && icons.Tooltip(action, key => World.Text(key), static at => ZyrOptions.Current.Keys[at]) is { Length: > 0 } name ? name : null;
-
     /// <summary>Part of its cool-down that is left.</summary>
     public float ActionSweep(uint id) => id == ActionProtocol.FortressReturn ? fortressClock.Sweep : 0;
 

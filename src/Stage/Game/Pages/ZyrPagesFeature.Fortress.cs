@@ -22,12 +22,7 @@ public sealed partial class ZyrPagesFeature
     void HandleFortresses()
     {
         var book = Fortresses;
-        Func<ushort, int> stateOfZone = zone => book.ZoneState(zone);
-        Listen(() => ZyrMapObjects.ZoneState = stateOfZone, () =>
-        {
-            if (ZyrMapObjects.ZoneState == stateOfZone)
-                ZyrMapObjects.ZoneState = null;
-        });
+        Listen(() => ZyrMapObjects.ZoneState = zone => book.ZoneState(zone), static () => ZyrMapObjects.ZoneState = null);
         // The land around the player was begun before anybody could answer.
         ZyrMapObjects.ZonesChanged();
         Observe(FortressBook.Opcode, OnFortress);

@@ -72,8 +72,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         ExternalAction ??= World.ExternalAction;
         HotkeyChanged += World.RaiseHotkeyChanged;
         ActionIconsChanged += World.RaiseActionIconsChanged;
-        Listen(() => (World.ActionIcon, World.ActionName, World.ActionSweep) = (ActionIcon, ActionName, ActionSweep),
-            () => (World.ActionIcon, World.ActionName, World.ActionSweep) = (null, null, null));
+        Listen(() => (World.ActionIcon, World.ActionSweep) = (ActionIcon, ActionSweep), () => (World.ActionIcon, World.ActionSweep) = (null, null));
         Listen(() => World.ActionPage = PerformAction, () => World.ActionPage = null);
         Listen(() => World.ModeChanging = () => ModeChanging, () => World.ModeChanging = null);
         Keep(World.OnAction(ActionProtocol.FreePvp, () => ToggleFreePvp(fortressWarHere: false)));
@@ -88,8 +87,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         World.Models.FortressWorlds = new();
         context.ClearHandlers();
         (context.World, ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null, null);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     /// <summary>What the pages ask for, as far as it is known when the player arrives.</summary>

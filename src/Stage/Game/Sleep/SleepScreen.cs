@@ -36,7 +36,7 @@ public sealed class SleepScreen
 
         asleep = ZyrUi.Fill(ZyrUi.Rect(root, "Asleep"));
         asleep.Owner.Add<Picture>(static black => black.Color = new(0, 0, 0, 1));
-        asleep.Owner.Add<Keys>(keys => keys.Wake = wake);
+        asleep.Owner.Add<Keys>();
         content = ZyrUi.Centered(ZyrUi.Rect(asleep, "Content"), Canvas.ReferenceWidth, Canvas.ReferenceHeight);
         clock = Write(88, Alignment.MiddleCenter, soft, -300, 284, 600, 100);
         sub = Write(18, Alignment.MiddleCenter, dim, -400, 216, 800, 26);
@@ -178,17 +178,9 @@ public sealed class SleepScreen
     /// <summary>Takes Escape and Enter from whatever lies below the black.</summary>
     sealed class Keys : OpenWindow
     {
-        public Action Wake { get; set; } = null!;
-
         protected internal override bool WantsEnter => true;
-        protected internal override bool TakeEscape() => Answer();
-        protected internal override bool TakeEnter() => Answer();
-
-        bool Answer()
-        {
-            Wake();
-            return true;
-        }
+        protected internal override bool TakeEscape() => true;
+        protected internal override bool TakeEnter() => true;
     }
 
     sealed class Bar

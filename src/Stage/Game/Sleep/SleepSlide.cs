@@ -31,7 +31,7 @@ public sealed class SleepSlide : Component, IDragReady, IDragBegin, IDrag, IDrag
         var track = ZyrUi.Rect(parent, "Slide");
         track.Hang(new(0.5f, 0), new(0, 70 - TrackH / 2), new(TrackW, TrackH));
         track.Owner.Add<SpritePicture>(static picture => (picture.Sprite, picture.Sliced, picture.Color) = (ring.Sprite, true, new(0.31f, 0.31f, 0.31f, 1)));
-        var label = ZyrUi.Label(track, EngineHost.Options.Phone ? "Slide to wake up" : "Slide or press any key", 19, Alignment.MiddleCenter, new(0.37f, 0.37f, 0.37f, 1));
+        var label = ZyrUi.Label(track, "Slide to wake up", 19, Alignment.MiddleCenter, new(0.37f, 0.37f, 0.37f, 1));
         label.Rect.Fill(new(TrackH, 0, 0, 0));
         var knob = SleepScreen.Centre(track, "Knob", MinX, 0, Knob, Knob);
         knob.Owner.Add<SpritePicture>(static picture => (picture.Sprite, picture.Color, picture.TakesTouches) = (ZyrUi.Circle, new(0.27f, 0.27f, 0.27f, 1), false));

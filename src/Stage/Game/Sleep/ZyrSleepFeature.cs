@@ -120,12 +120,6 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
 
     void StepAsleep()
     {
-        foreach (var did in Input.Events)
-            if (did is { Kind: InputKind.Key, Key.IsRepeat: false } && Wakes(did.Key))
-            {
-                Wake();
-                return;
-            }
         // The slide follows the hand.
         if (drawsAll != Holding())
             EngineHost.Current.DrawEvery = (drawsAll = !drawsAll) ? savedDrawEvery : SleepDrawEvery;
@@ -134,9 +128,6 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
         refreshAt = Clock.Real + RefreshEvery;
         Refresh(me);
     }
-
-    /// <summary>Whoever changes to another program, or takes a picture of the screen, wants it to sleep on.</summary>
-    static bool Wakes(KeyPress press) => press.Key is not (Key.Shift or Key.Control or Key.Alt or Key.PrintScreen) && !press.Modifiers.HasFlag(KeyModifiers.Alt);
 
     int SleepDrawEvery => Math.Max(savedDrawEvery, DrawEvery);
 

@@ -35,8 +35,7 @@ public sealed partial class ZyrSystemFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (current == this)
-            current = null;
+        current = null;
         window?.Dispose();
         window = null;
         countdown.Reset();

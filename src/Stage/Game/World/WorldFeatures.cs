@@ -222,12 +222,8 @@ public static class WorldFeatures
         made => new ZyrGameSettingsFeature(made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrMacroFeature>),
         // 102 ZyrRegionViewFeature: per-region view rules
         made => new ZyrRegionViewFeature(() => made.Find<ZyrEffectMarksFeature>()?.MyState ?? 0),
-        // 103 ZyrBrenxMenuLinksFeature: the server's extra menu links
-        made => new ZyrBrenxMenuLinksFeature(
-        [
-            (BrenxMenu.TitleManager, made.Find<ZyrVuveTitlesFeature>), (BrenxMenu.Achievements, made.Find<ZyrAchievementsFeature>),
-            (BrenxMenu.Rankings, made.Find<ZyrRankingsFeature>), (BrenxMenu.UniqueHistory, made.Find<ZyrUniqueHistoryFeature>),
-        ], made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrGameSettingsFeature>),
+        // 103 ZyrBrenxMenuLinksFeature: alerts of great monsters
+        made => new ZyrBrenxMenuLinksFeature(made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrGameSettingsFeature>),
         // 104 ZyrBrenxLooksFeature: the server's extra looks
         made => new ZyrBrenxLooksFeature(made.Find<ZyrGameSettingsFeature>),
         // 105 ZyrBrenxViewRulesFeature: the server's extra view rule switches

@@ -53,7 +53,6 @@ public sealed partial class WorldServices
 
     // Set by the feature of the pages.
     public Func<uint, Texture?>? ActionIcon { get; set; }
-    public Func<uint, string?>? ActionName { get; set; }
 
     /// <summary>Part of its cool-down that is left.</summary>
     public Func<uint, float>? ActionSweep { get; set; }

@@ -38,8 +38,6 @@ public sealed class ZyrDropItem : Component
     public ZyrModel? Model { get; private set; }
     /// <summary>Its monster still falls: nobody can pick it up yet.</summary>
     public bool HiddenByDropper => dropper != 0;
-    /// <summary>For once it lies there, after its monster has fallen.</summary>
-    public Action? Revealed { get; set; }
 
     /// <summary>Shows the name of the drop under the pointer.</summary>
     public static void PointerOn(ZyrEntity? entity)
@@ -284,7 +282,6 @@ public sealed class ZyrDropItem : Component
         hiddenParts.Clear();
         hiddenColliders.Clear();
         RefreshName();
-        Revealed?.Invoke();
     }
 
     void RefreshName()

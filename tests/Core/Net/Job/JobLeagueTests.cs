@@ -83,4 +83,17 @@ public sealed class JobLeagueTests
         Assert.Equal((1, "100%"), JobProtocol.PreviousJobExp(new(7, 3), 100));
         Assert.Equal((0, "0% (3)"), JobProtocol.PreviousJobExp(new(6, 3), -1));
     }
+
+    [Theory]
+    [InlineData("From [A] to [B].<br>[5]gold.", "From [A] to [B].:0|[5]gold.:0")]
+    [InlineData("a<font color=255,255,0,0>b<br/><b>c</b></font><BR><br>", "ab:0|c:FFFF0000|:0")]
+    [InlineData("<font color=1,2,3><font color=256,0,0,0>x", "x:0")]
+    [InlineData("a < b", "a < b:0")]
+    [InlineData(null, "")]
+    public void QuestionsHaveColoursAndRows(string? markup, string expected)
+    {
+        var rows = new List<(string Text, uint Color)>();
+        JobSml.Rows(markup, 0, rows);
+        Assert.Equal(expected, string.Join('|', rows.Select(static row => $"{row.Text}:{row.Color:X}")));
+    }
 }

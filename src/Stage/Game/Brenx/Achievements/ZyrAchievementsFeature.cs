@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the player has achieved, as the server counts it, and the titles that he earned by it.</summary>
-public sealed class ZyrAchievementsFeature : WorldFeature, IBrenxMenuWindow
+public sealed class ZyrAchievementsFeature : WorldFeature
 {
     public const string Setting = "ENABLE_ACHIEVEMENTS", NoticesSetting = "ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS";
 
@@ -44,6 +44,7 @@ public sealed class ZyrAchievementsFeature : WorldFeature, IBrenxMenuWindow
 
     protected override void Attached()
     {
+        Keep(BrenxMenu.Register(BrenxMenu.Achievements, Open, () => IsOn));
         On(AchievementProtocol.Achievements, OnAchievements);
         On(AchievementProtocol.Titles, packet =>
         {
@@ -88,17 +89,7 @@ public sealed class ZyrAchievementsFeature : WorldFeature, IBrenxMenuWindow
         World.Warn(AchievementProtocol.ProgressLine(format, KeyText(achievement.NameKey), KeyText(step.NameKey), quest.Data, step.Count));
     }
 
-    static AchievementRefs ReadTables()
-    {
-        try
-        {
-            return AchievementRefs.Parse(ClientFiles.ReadMedia(AchievementRefs.AchievementsFile), ClientFiles.ReadMedia(AchievementRefs.QuestsFile),
-                ClientFiles.ReadMedia(AchievementRefs.TitlesFile));
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] achievement tables: {failure.Message}");
-            return AchievementRefs.Parse(null, null, null);
-        }
-    }
+    static AchievementRefs ReadTables() => ClientFiles.Table("bRenx achievement tables", static () => AchievementRefs.Parse(
+        ClientFiles.ReadMedia(AchievementRefs.AchievementsFile), ClientFiles.ReadMedia(AchievementRefs.QuestsFile), ClientFiles.ReadMedia(AchievementRefs.TitlesFile)),
+        static () => AchievementRefs.Parse(null, null, null));
 }

@@ -137,16 +137,6 @@ public sealed class ZyrCalendarFeature : WorldFeature
         TimersVersion++;
     }
 
-    static Dictionary<uint, ScheduleRow> ReadSchedule()
-    {
-        try
-        {
-            return EventTimers.ParseSchedule(ClientFiles.ReadMedia(EventTimers.ScheduleFile));
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] refschedule.txt: {failure.Message}");
-            return [];
-        }
-    }
+    static Dictionary<uint, ScheduleRow> ReadSchedule() =>
+        ClientFiles.Table("refschedule.txt", static () => EventTimers.ParseSchedule(ClientFiles.ReadMedia(EventTimers.ScheduleFile)), static () => []);
 }

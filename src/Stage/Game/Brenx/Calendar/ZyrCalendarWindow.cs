@@ -58,8 +58,6 @@ public sealed partial class ZyrCalendarWindow(WindowContext context, ZyrCalendar
         BuildDays(pages[0]);
         BuildRewards(pages[1]);
         PcLayoutBuilder.OverFrame(frame, body);
-        frame["Drag"]!.Owner.Index = int.MaxValue;
-        frame["Close"]!.Owner.Index = int.MaxValue;
         ShowTab(0);
         return frame;
 

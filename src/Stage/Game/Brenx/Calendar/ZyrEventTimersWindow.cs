@@ -75,8 +75,6 @@ public sealed class ZyrEventTimersWindow(WindowContext context, ZyrCalendarFeatu
         clock = PcLayoutBuilder.AddText(body, "", 446, 12, 196, 20, Alignment.MiddleCenter, Vector4.One, scale);
         clock.Size = ZyrUi.FontSize(UiText.FontPixels(1), scale);
         PcLayoutBuilder.OverFrame(frame, body);
-        frame["Drag"]!.Owner.Index = int.MaxValue;
-        frame["Close"]!.Owner.Index = int.MaxValue;
         return frame;
     }
 

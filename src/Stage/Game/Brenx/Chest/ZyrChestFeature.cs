@@ -18,9 +18,6 @@ public sealed class ZyrChestFeature : WorldFeature
     bool iconEnabled, chestSeen;
     uint taken;
 
-    // The bag has taken something since the last request.
-    bool bagAnswered;
-
     public ChestBook Book { get; private set; } = new();
     public int FreeSlots => World.Inventory?.FreeBagSlotCount ?? 0;
 
@@ -38,10 +35,10 @@ public sealed class ZyrChestFeature : WorldFeature
     public void TakeAll() => Do(Book.StartTakeAll(FreeSlots, out var row), row);
 
     /// <summary>Goes on with taking everything, which waits while the window is closed.</summary>
-    public void TakeNext()
+    void TakeNext()
     {
         // An answer may come twice, or before the thing has left the chest: nothing is asked for again.
-        if (Book.TakingAll && bagAnswered && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
+        if (Book.TakingAll && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
             Do(Book.NextTake(FreeSlots, out var row), row);
     }
 
@@ -135,10 +132,8 @@ public sealed class ZyrChestFeature : WorldFeature
     void OnBagMoved(ItemAction answer)
     {
         window?.Changed();
-        if (answer.Refused && Book.StopAfterRefusal(taken))
-            return;
-        bagAnswered = true;
-        TakeNext();
+        if (!answer.Refused || !Book.StopAfterRefusal(taken))
+            TakeNext();
     }
 
     void Do(ChestBook.Step step, uint row)
@@ -146,7 +141,7 @@ public sealed class ZyrChestFeature : WorldFeature
         switch (step)
         {
             case ChestBook.Step.Take:
-                (taken, bagAnswered) = (row, false);
+                taken = row;
                 World.Send(ChestProtocol.TakeRequest(row));
                 break;
             case ChestBook.Step.InventoryFull:

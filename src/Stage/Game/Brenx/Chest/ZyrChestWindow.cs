@@ -48,8 +48,6 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
         BuildItemsFoot(items.Root);
         BrenxTitleUi.Text(logs.Root, Context.Say(Key + "LOGS_DATE_INFO", "*Only logs from the last 7 days will appear."), Alignment.MiddleLeft, 31, 376, 232, 24, Vector4.One, scale);
         PcLayoutBuilder.OverFrame(frame, body);
-        frame["Drag"]!.Owner.Index = int.MaxValue;
-        frame["Close"]!.Owner.Index = int.MaxValue;
         return frame;
 
         void AddTab(int index, string key, string name)
@@ -59,11 +57,7 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
         }
     }
 
-    protected override void Opened()
-    {
-        Show(showsLogs);
-        chest.TakeNext();
-    }
+    protected override void Opened() => Show(showsLogs);
 
     protected override void Redraw(PcWindow window)
     {

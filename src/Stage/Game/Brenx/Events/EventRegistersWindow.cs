@@ -37,8 +37,6 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
         description = PcLayoutBuilder.AddTextList(content, "Description", 220, 54, 230, 178, scale, Alignment.UpperLeft, lineHeight: 18);
         PcLayoutBuilder.AddScrollBar(content, Context.Layouts, "Description scroll", 452, 68, 136, scale).Bind(description);
         PcLayoutBuilder.OverFrame(frame, content);
-        frame["Drag"]!.Owner.Index = int.MaxValue;
-        frame["Close"]!.Owner.Index = int.MaxValue;
         return frame;
 
         void AddField(int x, int width)

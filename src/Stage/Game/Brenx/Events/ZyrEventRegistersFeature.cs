@@ -103,16 +103,7 @@ public sealed class ZyrEventRegistersFeature(Action<int>? openPage = null) : Wor
 
     static EventRegisterTable ReadTable()
     {
-        EventRegisterTable read;
-        try
-        {
-            read = EventRegisterTable.Parse(ClientFiles.ReadMedia(EventRegisterTable.FilePath));
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] refeventregister.txt: {failure.Message}");
-            read = EventRegisterTable.Parse(null);
-        }
+        var read = ClientFiles.Table("refeventregister.txt", static () => EventRegisterTable.Parse(ClientFiles.ReadMedia(EventRegisterTable.FilePath)), static () => EventRegisterTable.Parse(null));
         Log.Info($"[ZyrMobile] refeventregister.txt: {read.Count} event(s)");
         return read;
     }

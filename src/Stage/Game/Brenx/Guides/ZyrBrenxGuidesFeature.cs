@@ -190,16 +190,6 @@ public sealed class ZyrBrenxGuidesFeature : WorldFeature
         return false;
     }
 
-    static WebGuideTables ReadTables()
-    {
-        try
-        {
-            return WebGuideTables.Parse(ClientFiles.ReadMedia(WebGuideTables.WebFile), ClientFiles.ReadMedia(WebGuideTables.GuidesFile));
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] guide tables: {failure.Message}");
-            return WebGuideTables.Parse(null, null);
-        }
-    }
+    static WebGuideTables ReadTables() => ClientFiles.Table("guide tables",
+        static () => WebGuideTables.Parse(ClientFiles.ReadMedia(WebGuideTables.WebFile), ClientFiles.ReadMedia(WebGuideTables.GuidesFile)), static () => WebGuideTables.Parse(null, null));
 }

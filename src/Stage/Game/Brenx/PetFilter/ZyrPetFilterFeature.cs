@@ -81,19 +81,13 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
     {
         Keep(World.OnEscape(EscapeOrder.PetFilter, EscClose));
         Keep(BrenxMenu.RegisterWindow(BrenxMenu.PetFilterWindow, Toggle));
-        Func<UiRect, bool> opens = OpenFromPetWindow;
-        Listen(() => ZyrCosWindow.SetupTabOpens = opens, () =>
-        {
-            if (ZyrCosWindow.SetupTabOpens == opens)
-                ZyrCosWindow.SetupTabOpens = null;
-        });
+        Listen(() => ZyrCosWindow.SetupTabOpens = OpenFromPetWindow, static () => ZyrCosWindow.SetupTabOpens = null);
     }
 
     protected override void Detached()
     {
         window?.Dispose();
-        if (World.PetFilter == filter)
-            World.PetFilter = null;
+        World.PetFilter = null;
         (window, filter) = (null, null);
     }
 

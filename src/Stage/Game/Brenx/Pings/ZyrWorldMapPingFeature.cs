@@ -72,12 +72,7 @@ public sealed class ZyrWorldMapPingFeature(Func<ZyrWorldMapFeature?> map) : Worl
         if (map() is not { } shown)
             return;
         Keep(shown.AddOverlay(this));
-        Func<int, float, float, bool> taps = OnTapped;
-        Listen(() => shown.FieldTapped = taps, () =>
-        {
-            if (shown.FieldTapped == taps)
-                shown.FieldTapped = null;
-        });
+        Listen(() => shown.FieldTapped = OnTapped, () => shown.FieldTapped = null);
     }
 
     protected override void Detached()

@@ -4,7 +4,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Who is the best at what, the points that the game gives the player, and the scores of events while they run.</summary>
-public sealed class ZyrRankingsFeature : WorldFeature, IBrenxMenuWindow
+public sealed class ZyrRankingsFeature : WorldFeature
 {
     const int OfTeams = 2;
 
@@ -41,6 +41,7 @@ public sealed class ZyrRankingsFeature : WorldFeature, IBrenxMenuWindow
 
     protected override void Attached()
     {
+        Keep(BrenxMenu.Register(BrenxMenu.Rankings, Open, () => IsOn));
         (Book, points) = (new(() => tables ??= ReadTables()), new());
         On(RankingPackets.RankList, packet =>
         {
@@ -155,17 +156,7 @@ public sealed class ZyrRankingsFeature : WorldFeature, IBrenxMenuWindow
     int MyRegion() => World.Me is not { } me ? 0 :
         World.Player is not { } player || WorldMapData.IsDungeonRegion(me.Position.Region) ? me.Position.Region : World.RegionOf(player.Position, out _);
 
-    static RankingTables ReadTables()
-    {
-        try
-        {
-            return RankingTables.Parse(ClientFiles.ReadMedia(RankingTables.RankFile), ClientFiles.ReadMedia(RankingTables.ColumnFile),
-                ClientFiles.ReadMedia(RankingTables.ConfigFile));
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] refranking*.txt: {failure.Message}");
-            return RankingTables.Parse(null, null, null);
-        }
-    }
+    static RankingTables ReadTables() => ClientFiles.Table("refranking*.txt", static () => RankingTables.Parse(
+        ClientFiles.ReadMedia(RankingTables.RankFile), ClientFiles.ReadMedia(RankingTables.ColumnFile), ClientFiles.ReadMedia(RankingTables.ConfigFile)),
+        static () => RankingTables.Parse(null, null, null));
 }

@@ -57,8 +57,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     {
         View = default;
         Sweep();
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     bool HidesWhileAway => HideOthersRules.AfkHides(View.AfkHideMs, myMark?.Invoke() ?? 0);

@@ -64,8 +64,7 @@ public sealed class ZyrReverseExtraFeature : WorldFeature
         party?.Dispose();
         party = null;
         Spots.Clear();
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     void Check(bool isRead, Packet packet)

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// Titles that the server gives or sells: shows them and its icons over players and monsters, and has the window in which
 /// the player chooses his own.
 /// </summary>
-public sealed class ZyrVuveTitlesFeature : WorldFeature, IBrenxMenuWindow
+public sealed class ZyrVuveTitlesFeature : WorldFeature
 {
     const string MonsterIcon = @"icon\item\etc\europe_partymob.ddj";
     const uint LineColor = 0xFFDBC99B, White = uint.MaxValue;
@@ -81,6 +81,7 @@ public sealed class ZyrVuveTitlesFeature : WorldFeature, IBrenxMenuWindow
 
     protected override void Attached()
     {
+        Keep(BrenxMenu.Register(BrenxMenu.TitleManager, Open, () => IsOn));
         On(VuveTitleProtocol.List, packet =>
         {
             if (VuveTitleProtocol.TryReadList(packet, listed, out var noConfirm))
@@ -189,16 +190,7 @@ public sealed class ZyrVuveTitlesFeature : WorldFeature, IBrenxMenuWindow
         monster.BrenxChanged();
     }
 
-    static BrenxTitleTables ReadTables()
-    {
-        try
-        {
-            return BrenxTitleTables.Parse(ClientFiles.ReadMedia(BrenxTitleTables.RefVuveFile), ClientFiles.ReadMedia(BrenxTitleTables.CharacterIconsFile));
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
-        {
-            Log.Warning($"[ZyrMobile] title tables: {failure.Message}");
-            return BrenxTitleTables.Parse(null, null);
-        }
-    }
+    static BrenxTitleTables ReadTables() => ClientFiles.Table("bRenx title tables",
+        static () => BrenxTitleTables.Parse(ClientFiles.ReadMedia(BrenxTitleTables.RefVuveFile), ClientFiles.ReadMedia(BrenxTitleTables.CharacterIconsFile)),
+        static () => BrenxTitleTables.Parse(null, null));
 }

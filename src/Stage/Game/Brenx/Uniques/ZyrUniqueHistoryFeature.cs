@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>When great monsters came and who killed them: in a window, and on the large map.</summary>
-public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<ZyrDamageCounterFeature?> damage) : WorldFeature, IBrenxMenuWindow
+public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<ZyrDamageCounterFeature?> damage) : WorldFeature
 {
     ZyrUniqueHistoryWindow? window;
     ZyrUniqueMapOverlay? overlay;
@@ -20,6 +20,7 @@ public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<
 
     protected override void Attached()
     {
+        Keep(BrenxMenu.Register(BrenxMenu.UniqueHistory, Open, () => IsOn));
         On(UniqueHistoryProtocol.Opcode, OnPacket);
         overlay = new(World, Book, MonsterName);
         Keep(map()?.AddOverlay(overlay));
