@@ -125,9 +125,6 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
         return item;
     }
 
-    /// <summary>A line of mine leads to one thing only.</summary>
-    bool OpensPage(string? text) => On(ChatAdvanced.LinkClick) && ChatAdvanced.FirstUrl(text) != null;
-
     // A game master who speaks like everybody else keeps their colour. A web address in a line is opened instead of its item.
     ChatLineStyle Style(ChatType type, string text, bool outgoing, ZyrItem? item) => new(
         type == ChatType.AllGm && text.StartsWith(PlainMark) ? 0 : ChatAdvanced.LineColor(World.ClientSettings, type, outgoing, 0),
