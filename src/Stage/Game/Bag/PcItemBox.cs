@@ -14,7 +14,6 @@ public sealed class PcItemBox : IDisposable
 
     readonly WindowContext context;
     readonly IDisposable? listed;
-    readonly Dictionary<int, PcText> labels = [];
     UiRect? root;
     BoxFrame? frame;
     Action<int>? answered;
@@ -83,13 +82,6 @@ public sealed class PcItemBox : IDisposable
     public string Text(string? key, string? fallback) =>
         UiText.PlainMessage((key == null ? null : KitEvents.Ask(context.Text, key, null, $"to give the text {key}")) is { Length: > 0 } found ? found : fallback, MaxText);
 
-    /// <summary>Writes other texts on the buttons of the shown question.</summary>
-    public void Rename(IReadOnlyList<BoxButton> buttons)
-    {
-        foreach (var button in buttons)
-            labels.GetValueOrDefault(button.Answer)?.Text = Text(button.Key, button.Fallback);
-    }
-
     public void Close() => Answer(0);
 
     public void Answer(int answer)
@@ -118,7 +110,6 @@ public sealed class PcItemBox : IDisposable
     {
         var ended = root;
         (answered, hold, Box, Held, root) = (null, null, 0, false, null);
-        labels.Clear();
         ended?.Owner.Destroy();
         frame = null;
     }
@@ -209,8 +200,7 @@ public sealed class PcItemBox : IDisposable
             PcLayoutBuilder.AddText((UiRect)made.Transform, label, 0, 0, button.Width, button.Height, Alignment.MiddleCenter, Vector4.One, context.Scale);
         }
         made.Owner.Name = $"Button #{button.Id}";
-        if (made.Owner.GetBelow<PcText>(inactiveToo: true) is { } text)
-            (labels[button.Answer] = text).Color = BoxFrame.Pale;
+        made.Owner.GetBelow<PcText>(inactiveToo: true)?.Color = BoxFrame.Pale;
         made.Interactable = enabled;
         made.Clicked += () => Press(button.Answer);
     }

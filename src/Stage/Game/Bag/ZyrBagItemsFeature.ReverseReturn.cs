@@ -54,12 +54,6 @@ public sealed partial class ZyrBagItemsFeature
                     AskSavedPlace(SavedPlaceBox.Save, slot, refItemId);
             },
             button => number != SavedPlaceBox.Choose || button.Answer != SavedPlaceBox.ToSave || extra.InField, title: title);
-        // What was saved a moment ago may only be told while the question is open.
-        extra.SpotsChanged = () =>
-        {
-            if (box.Box == number)
-                box.Rename(SavedPlaceBox.Buttons(number, extra.Spots.Regions));
-        };
     }
 
     static ZyrReverseExtraFeature? Extra => ZyrReverseExtraFeature.Current;

@@ -10,9 +10,6 @@ public sealed class ZyrReverseExtraFeature : WorldFeature
     public static ZyrReverseExtraFeature? Current { get; private set; }
 
     public ReverseExtraProtocol.Spots Spots { get; } = new();
-
-    /// <summary>The server has told of saved places.</summary>
-    public Action? SpotsChanged { get; set; }
     public bool InParty => World.InParty;
 
     /// <summary>Only there places can be saved.</summary>
@@ -67,11 +64,9 @@ public sealed class ZyrReverseExtraFeature : WorldFeature
         Current = null;
     }
 
-    void Check(bool isRead, Packet packet)
+    static void Check(bool isRead, Packet packet)
     {
-        if (isRead)
-            SpotsChanged?.Invoke();
-        else
+        if (!isRead)
             Log.Warning($"[ZyrMobile] reverse extra: a 0x{packet.Opcode:X4} that does not read");
     }
 
