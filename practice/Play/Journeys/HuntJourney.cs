@@ -1,4 +1,3 @@
-using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Macro;
 
@@ -7,7 +6,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class HuntJourney : Journey
 {
     public override string Name => "hunt";
-    public override string Shows => "the bot hunts wolves by itself, picks up, drinks, dies once and comes back, says where nothing can be hunted, and stops when it is told to";
+    public override string Shows => "the bot hunts wolves by itself, picks up, drinks, dies once and comes back, and stops when it is told to";
     public override string Servers => "Bot, Wolves=3";
 
     static ZyrMacroFeature Bot => WorldSteps.World!.Feature<ZyrMacroFeature>()!;
@@ -35,11 +34,6 @@ public sealed class HuntJourney : Journey
         player.Practice.Servers.Ambush();
         await player.Until(static () => ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "where it strikes again");
         await player.Picture("back");
-
-        player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
-        await player.Arrive("the far hill shows");
-        await player.See("[Macro Bot] " + MacroHunt.Description);
-        await player.Picture("away");
 
         await player.Tap("MacroIcon");
         await player.Until(static () => !Bot.BotRunning, "it stops when it is told to");

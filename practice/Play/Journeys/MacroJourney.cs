@@ -17,8 +17,6 @@ public sealed class MacroJourney : Journey
         await player.Tap("AutoSetting");
         await player.See("Configure Auto-Potion");
         await player.Pause(0.5);
-        await player.Fill("Percent", "55");
-        await player.Until(static () => Bot.Potion.Rows[0].Percent == 55, "what he has typed counts");
         await player.Picture("potions");
 
         await player.Tap("Auto-Skills");

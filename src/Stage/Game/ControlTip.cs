@@ -14,6 +14,7 @@ public static class ControlTip
     static HelpBubble? bubble;
     static BubbleTouch? touch;
     static float bubbleScale, shownWrap;
+    static bool isBeside;
 
     /// <summary>The control that is explained now.</summary>
     public static UiRect? Control { get; private set; }
@@ -26,9 +27,10 @@ public static class ControlTip
     /// <summary>Shows a text while a mouse rests on the control or it is held.</summary>
     /// <param name="blockClick">A press that showed the text is no click.</param>
     /// <param name="wrapPx">How wide its lines may be.</param>
-    public static ControlHold? On(UiRect? control, Func<string?>? text, float scale, bool blockClick, float wrapPx = HelpBubble.WrapPx)
+    /// <param name="beside">It stands a little away from the control, not at it like what explains an item.</param>
+    public static ControlHold? On(UiRect? control, Func<string?>? text, float scale, bool blockClick, float wrapPx = HelpBubble.WrapPx, bool beside = false)
     {
-        if (ControlHold.On(control?.Owner, () => Show(control, Ask(text), scale, untilTouchAway: false, wrapPx), () => HideFor(control)) is not { } hold)
+        if (ControlHold.On(control?.Owner, () => Show(control, Ask(text), scale, untilTouchAway: false, wrapPx, beside), () => HideFor(control)) is not { } hold)
             return null;
         (hold.BlockClick, hold.AlsoResting) = (blockClick, true);
         return hold;
@@ -59,10 +61,10 @@ public static class ControlTip
     public static bool Show(UiRect? control, string? text, float scale, float wrapPx = HelpBubble.WrapPx) => Show(control, text, scale, untilTouchAway: false, wrapPx);
 
     /// <summary>Hides the control's text, or shows it until the player touches elsewhere.</summary>
-    public static bool Toggle(UiRect? control, string? text, float scale, float wrapPx = HelpBubble.WrapPx)
+    public static bool Toggle(UiRect? control, string? text, float scale, float wrapPx = HelpBubble.WrapPx, bool beside = false)
     {
         if (!IsOpen || Control != control)
-            return Show(control, text, scale, untilTouchAway: true, wrapPx);
+            return Show(control, text, scale, untilTouchAway: true, wrapPx, beside);
         Hide();
         return false;
     }
@@ -85,18 +87,18 @@ public static class ControlTip
         if (string.IsNullOrEmpty(text))
             Hide();
         else
-            Show(control, text, bubbleScale, untilTouchAway: touch?.Away != null, shownWrap);
+            Show(control, text, bubbleScale, untilTouchAway: touch?.Away != null, shownWrap, isBeside);
     }
 
-    static bool Show(UiRect? control, string? text, float scale, bool untilTouchAway, float wrapPx = HelpBubble.WrapPx)
+    static bool Show(UiRect? control, string? text, float scale, bool untilTouchAway, float wrapPx = HelpBubble.WrapPx, bool beside = false)
     {
         if (string.IsNullOrEmpty(text))
             return false;
         (line[0], shownWrap) = (new(text, White), wrapPx);
-        return Show(control, line, wrapPx, scale, untilTouchAway);
+        return Show(control, line, wrapPx, scale, untilTouchAway, beside);
     }
 
-    static bool Show(UiRect? control, IReadOnlyList<TooltipLine>? lines, float wrapPx, float scale, bool untilTouchAway)
+    static bool Show(UiRect? control, IReadOnlyList<TooltipLine>? lines, float wrapPx, float scale, bool untilTouchAway, bool beside = false)
     {
         if (control is not { Owner.IsActive: true } || lines is null or { Count: 0 })
             return false;
@@ -104,8 +106,8 @@ public static class ControlTip
         shown.OverWindowOf(control);
         if (!shown.Show(lines, wrapPx))
             return false;
-        Control = control;
-        (touch!.Away, touch.EndsWithMouse) = (untilTouchAway ? Hide : null, true);
+        (Control, isBeside) = (control, beside);
+        touch!.Away = untilTouchAway ? Hide : null;
         touch.Track(control);
         Place();
         return true;
@@ -128,7 +130,10 @@ public static class ControlTip
             return;
         Span<Vector2> corners = stackalloc Vector2[4];
         Control.Corners(corners);
-        bubble!.PlaceAtSlot(corners);
+        if (isBeside)
+            bubble!.PlaceBeside(corners);
+        else
+            bubble!.PlaceAtSlot(corners);
     }
 
     static void HideFor(UiRect? control)

@@ -21,9 +21,6 @@ public sealed class BubbleTouch : Component, ITap
     /// <summary>Run when a touch begins outside both.</summary>
     public Action? Away { get; set; }
 
-    /// <summary>A mouse that moves away touches elsewhere, too.</summary>
-    public bool EndsWithMouse { get; set; }
-
     /// <summary>Run when the player taps something else that has such a bubble, in whichever window.</summary>
     public Action? Replaced { get; set; }
 
@@ -127,7 +124,7 @@ public sealed class BubbleTouch : Component, ITap
     bool BeganOutside()
     {
         foreach (ref readonly var done in Input.Events)
-            if ((done.IsPress || EndsWithMouse && done is { Kind: InputKind.PointerMove, Pointer: Input.MousePointer }) && IsOutside(done.Point))
+            if (done.IsPress && IsOutside(done.Point))
                 return true;
         return false;
     }

@@ -261,7 +261,7 @@ public sealed partial class HelpBubble
         return Math.Max(1, generator.LineCount);
     }
 
-    static float LineSpacingFor(Label label, float pitch)
+    internal static float LineSpacingFor(Label label, float pitch)
     {
         generator.Layout("A\nA", Measured(label) with { LineSpacing = 1 }, default);
         var natural = generator.Line(0).Top - generator.Line(1).Top;

@@ -40,18 +40,7 @@ public sealed class FortressNpcData
     {
         return files == null ? new() : Parse(Lines(FortressFile), Lines(ForgeFile), Lines(BuffFile), Lines(DungeonFile), Lines(WorldFile), isTrainerItem);
 
-        IEnumerable<string> Lines(string file)
-        {
-            try
-            {
-                return [.. FortressTable.Lines(files, file)];
-            }
-            catch (Exception failure)
-            {
-                unread($"{file}: {failure.Message}");
-                return [];
-            }
-        }
+        IEnumerable<string> Lines(string file) => FortressTable.Readable(file, () => FortressTable.Lines(files, file), unread);
     }
 
     /// <summary>Where a table names something twice, the first one counts.</summary>

@@ -31,8 +31,10 @@ public sealed class FortressStructureData
     public int CostCount => costs.Count;
     public int UpgradeCount => upgrades.Count;
 
-    public static FortressStructureData Load(GameFileSystem? files) => files == null ? new()
-        : Parse(RefObjectTable.ListedFiles(files, CharacterList).SelectMany(part => FortressTable.Lines(files, part)), FortressTable.Lines(files, UpgradeFile));
+    /// <param name="unread">Is told of a table that can't be read, and why. The other one counts all the same.</param>
+    public static FortressStructureData Load(GameFileSystem? files, Action<string> unread) => files == null ? new() : Parse(
+        FortressTable.Readable(CharacterList, () => RefObjectTable.ListedFiles(files, CharacterList).SelectMany(part => FortressTable.Lines(files, part)), unread),
+        FortressTable.Readable(UpgradeFile, () => FortressTable.Lines(files, UpgradeFile), unread));
 
     /// <param name="characterLines">Of all creatures; rows in service win over others of the same id or code name.</param>
     public static FortressStructureData Parse(IEnumerable<string>? characterLines, IEnumerable<string>? upgradeLines)

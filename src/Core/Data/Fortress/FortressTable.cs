@@ -29,4 +29,19 @@ static class FortressTable
     }
 
     public static IEnumerable<string> Lines(GameFileSystem files, string file) => RefObjectTable.TextLines(files.Read("Media", RefObjectTable.TextDataDir + file));
+
+    /// <summary>What was read of a table, or nothing.</summary>
+    /// <param name="unread">Told which one can't be read, and why.</param>
+    public static IEnumerable<string> Readable(string table, Func<IEnumerable<string>> read, Action<string> unread)
+    {
+        try
+        {
+            return [.. read()];
+        }
+        catch (Exception failure)
+        {
+            unread($"{table}: {failure.Message}");
+            return [];
+        }
+    }
 }

@@ -58,11 +58,11 @@ public static class ArenaMessages
                 Tell("UIIT_MGS_ARENA_SCORE_ACQUISITION", won);
                 break;
             case flagTaken:
-                Tell("UIIT_MSG_FLAGWAR_PICKUP_FLAG_OURTEAM", NoticeProtocol.PlayerStr(packet));
+                Tell("UIIT_MSG_FLAGWAR_PICKUP_FLAG_OURTEAM", NoticeProtocol.Str(packet));
                 break;
             case flagBrought:
                 Tell("UIIT_MGS_ARENA_FLAGWAR_INSTALLED_DISPLAY",
-                    Text(texts, packet.ReadUInt8() != 0 ? "UIIT_MGS_ARENA_FLAGWAR_BLUE" : "UIIT_MGS_ARENA_FLAGWAR_RED"), NoticeProtocol.PlayerStr(packet));
+                    Text(texts, packet.ReadUInt8() != 0 ? "UIIT_MGS_ARENA_FLAGWAR_BLUE" : "UIIT_MGS_ARENA_FLAGWAR_RED"), NoticeProtocol.Str(packet));
                 break;
             case ends:
                 Tell("UIIT_MGS_ARENA_END_GUIDANCE", EndGuidanceSeconds);

@@ -1,12 +1,12 @@
 using System.Globalization;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Chooses who fights for the guild in the arena: its members stand left, those who go stand right.</summary>
-/// <param name="chosen">Gets those who go.</param>
-sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>> chosen) : GameWindow(context)
+sealed class ArenaGuildWindow(WindowContext context) : GameWindow(context)
 {
     const string File = "arena_guilduser_select.2dt";
 
@@ -15,24 +15,31 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
     const int LeftScroll = 6, RightScroll = 7, RightArrow = 10, LeftArrow = 11, ConfirmButton = 12, CancelButton = 13, LeftCount = 20, RightCount = 21;
 
     readonly ArenaGuildPick pick = new();
+    Action<IReadOnlyList<uint>>? chosen;
 
-    public void Show(IEnumerable<ArenaGuildMember> members)
+    /// <param name="done">Gets those who go.</param>
+    public void Show(IEnumerable<ArenaGuildMember> members, Action<IReadOnlyList<uint>> done)
     {
+        chosen = done;
         pick.Load(members);
         Open();
     }
+
+    /// <summary>It stays where the player puts it.</summary>
+    protected override WindowFit? Centred => null;
 
     protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Formation for participant");
 
     protected override void Built(PcWindow window)
     {
         window.Root.Owner.Name = "Formation for participant";
+        PcWindowPlace.Centre(window.Root);
         Connect(RightArrow, () => pick.MoveRight());
         Connect(LeftArrow, () => pick.MoveLeft());
         Connect(ConfirmButton, () =>
         {
             Close();
-            chosen([.. pick.ChosenIds]);
+            chosen?.Invoke([.. pick.ChosenIds]);
         });
         Connect(CancelButton, Close);
         Follow(LeftScroll, top => pick.LeftScroll = top);

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -17,7 +18,6 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
     List<ArenaRule> rules = [];
     ArenaRule? picked;
     PcTextList? description;
-    Button? ok;
     byte kind;
 
     /// <summary>Who fights for the guild; null for the player himself.</summary>
@@ -39,14 +39,17 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
         base.Dispose();
     }
 
+    /// <summary>It stays where the player puts it.</summary>
+    protected override WindowFit? Centred => null;
+
     protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Arena Registration");
 
     protected override void Built(PcWindow window)
     {
         window.Root.Owner.Name = "Arena Registration";
+        PcWindowPlace.Centre(window.Root);
         description = window.GetById<PcTextList>(DescriptionList);
-        ok = window.ButtonById(OkButton);
-        ok?.Clicked += Ask;
+        window.ButtonById(OkButton)?.Clicked += Ask;
         window.ButtonById(CancelButton)?.Clicked += Close;
         for (var i = 0; i < Rows; i++)
         {
@@ -68,7 +71,6 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
             PageKit.Set(CommunityUi.Label(CommunityUi.Child(rows[i], RowName), Alignment.MiddleLeft), rule == null ? "" : Context.Text(rule.NameKey));
         }
         window.ScrollById(ScrollBar)?.SetRange(0, Math.Max(0, rules.Count - Rows), 1, keepValue: false);
-        CommunityUi.Enable(ok, picked != null);
     }
 
     // A question about another rule no longer holds.

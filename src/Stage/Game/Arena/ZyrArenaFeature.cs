@@ -109,9 +109,9 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFe
             rules.Show(offered, kind);
             return;
         }
-        members?.Dispose();
-        members = new(windows, chosen => rules?.Show(offered, kind, chosen));
-        members.Show(World.Models.Guild.Members.Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name, member.Online)));
+        members ??= new(windows);
+        members.Show(World.Models.Guild.Members.Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name, member.Online)),
+            chosen => rules?.Show(offered, kind, chosen));
     }
 
     bool IsOnArenaMap()

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 sealed class ZyrAutoPotionWindow(WindowContext context)
     : FramedBox(context, "Auto potion", (int)context.Layouts.SizeOf(Prefix, Width, Height).Width, (int)context.Layouts.SizeOf(Prefix, Width, Height).Height)
 {
-    const int Width = 394, Height = 520;
+    const int Width = 394, Height = 520, LineHeight = 20;
     const string Prefix = "GDR_AUTO_POTION", Part = "GDR_AUTOPOTION_SLOT_";
     const int LeastPercent = 1, MostPercent = 100, MiddlePercent = 50;
 
@@ -62,6 +62,7 @@ sealed class ZyrAutoPotionWindow(WindowContext context)
         var lines = PcLayoutBuilder.AddText(place, GameMarkup.ToRich(Context.Say("UIIT_STT_MACROPOTION_CONTENTS", "")), 0, 0, width, height,
             Alignment.UpperLeft, Vector4.One, Context.Scale, "Lines");
         (lines.RichText, lines.Wrap) = (true, true);
+        lines.LineSpacing = HelpBubble.LineSpacingFor(lines, LineHeight * Context.Scale);
     }
 
     // Both rows are made of parts with the same names.

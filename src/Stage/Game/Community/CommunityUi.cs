@@ -230,6 +230,6 @@ public static partial class CommunityUi
 
     /// <summary>Explains a control while it is held.</summary>
     /// <param name="text">Gives the texts of keys.</param>
-    public static ControlHold? HoldTip(UiRect? control, Func<string, string?>? text, string key, float scale) =>
-        control == null || text == null ? null : ControlTip.On(control, () => text(key), scale, blockClick: true);
+    public static ControlHold? HoldTip(UiRect? control, Func<string, string?>? text, string key, float scale, bool beside = false) =>
+        control == null || text == null ? null : ControlTip.On(control, () => text(key), scale, blockClick: true, beside: beside);
 }

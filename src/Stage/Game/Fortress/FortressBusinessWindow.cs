@@ -30,6 +30,8 @@ sealed class FortressBusinessWindow(WindowContext context, ZyrFortressFeature fe
     {
         window.SetText(Prefix + "PREWAR_EDIT", FortressText.Weekday(told.Time0, Context.Text));
         window.SetText(Prefix + "NEXTWAR_EDIT", FortressText.Weekday(told.Time1, Context.Text));
+        if (told.Applied > 1)
+            return;
         var (key, fallback, sign) = told.Applied != 0
             ? ("UIIT_STT_FORT_MANAGER_WAR_APPLYGUILD_EXIST", "A guild has applied for it.", "on")
             : ("UIIT_STT_FORT_MANAGER_WAR_APPLYGUILD_NONEXIST", "No guild has applied for it.", "off");

@@ -74,8 +74,8 @@ sealed partial class FortressMapWindow
     {
         if ((followed ?? Feature.MapOf(asked.Fortress) ?? MapHere()) is var wanted && wanted != map)
             ShowMap(wanted);
-        drawn.Build(map?.Id ?? 0, map);
         drawn.OnShow(IsOwnerSide && HasNews);
+        drawn.Build(map?.Id ?? 0, map);
         ring.IsEnabled = ring.Texture != null && IsOwner && selected != null && PixelOf(selected, out var px, out var py) && Place(ring, px - RingSize / 2, py - RingSize / 2, RingSize, RingSize);
     }
 

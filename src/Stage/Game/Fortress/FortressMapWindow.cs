@@ -45,7 +45,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
             PcWindowPlace.Front(Window!.Root);
             return;
         }
-        (selected, followed, opened) = (null, null, Structures.StrengthNews);
+        (selected, followed, opened, map) = (null, null, Structures.StrengthNews, null);
         Open();
         if (!pricesAsked)
             _ = LoadPrices();
@@ -132,13 +132,13 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         pricesAsked = true;
         try
         {
-            prices = await ZyrLoads.Run("fortress map", static () => FortressStructureData.Load(ClientFiles.Files));
+            prices = await ZyrLoads.Run("fortress map", static () => FortressStructureData.Load(ClientFiles.Files, static problem => Log.Warning($"[ZyrMobile] {problem}")));
             Changed();
         }
         catch (Exception failure)
         {
             pricesAsked = false;
-            Log.Warning($"[ZyrMobile] {FortressStructureData.UpgradeFile}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] fortress structures: {failure.Message}");
         }
     }
 

@@ -20,6 +20,9 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
     short rate;
     ulong pool;
 
+    /// <summary>The player has moved the slider since the window was last told the rate.</summary>
+    bool isChosen;
+
     protected override string LayoutFile => "iftaxmanagement.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "TexListSlot", "TexChangeSlot", "TaxLevySlot"];
     protected override string Title => Context.Say("SN_FORTRESS_MANAGER_TAX", "Taxes");
@@ -33,22 +36,20 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
         (npc, fortress, rate, pool, range) = (manager, told.Fortress, told.Tax, told.Gold, FortressTaxRange.Current);
         Open();
         slider?.SetRange(0, range.Span, 1, keepValue: false);
-        slider?.SetValueWithoutNotify(rate - range.Min);
-        Changed();
+        ShowRate();
     }
 
     public void TaxChanged(short newRate)
     {
         rate = newRate;
-        slider?.SetValueWithoutNotify(rate - range.Min);
+        ShowRate();
         Feature.Say(FortressNpc.TaxChangeCompleteKey, "Tax rate of [%s] has been changed to [%d]%%.", FortressName, rate);
-        Changed();
     }
 
     public void Levied(ulong gold)
     {
         pool -= Math.Min(pool, gold);
-        Changed();
+        ShowRate();
     }
 
     protected override void Built(PcWindow window)
@@ -58,7 +59,11 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
         {
             slider.UseSmallArrows();
             slider.Layout(0, 0, 270, 0, 20, 2, 234);
-            slider.ValueChanged += _ => Changed();
+            slider.ValueChanged += _ =>
+            {
+                isChosen = true;
+                Changed();
+            };
         }
         for (var i = 0; i < stores.Length; i++)
         {
@@ -85,7 +90,7 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
         Mark("SMAX_STA", range.Brenx ? null : range.Max / 2);
         Mark("MAX_STA", range.Max);
         PageKit.Set(window.Text(Change + "PERCENT_STA"), "%");
-        PageKit.Set(window.Text(Change + "REGION_DATA_STA"), Chosen.ToString(CultureInfo.InvariantCulture));
+        PageKit.Set(window.Text(Change + "REGION_DATA_STA"), (isChosen ? Chosen : rate).ToString(CultureInfo.InvariantCulture));
         PageKit.Set(window.Text(Prefix + "TAXLEVY_SLOT_TEX_DATA_STA"), pool.ToString(CultureInfo.InvariantCulture));
         var isCommander = Feature.MyPost == FortressNpc.PostCommander;
         CommunityUi.Enable(modify, isCommander);
@@ -95,6 +100,14 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
     }
 
     protected override void Closed() => Feature.Boxes?.Close();
+
+    /// <summary>The present rate may lie outside what the slider allows.</summary>
+    void ShowRate()
+    {
+        slider?.SetValueWithoutNotify(rate - range.Min);
+        isChosen = false;
+        Changed();
+    }
 
     void AskChange()
     {

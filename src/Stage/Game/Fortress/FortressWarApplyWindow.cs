@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Lets a guild apply for the next war, at the official of some fortresses.</summary>
 sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature feature) : FortressWindowBase(context, feature, "Fortress war application", 451, 474)
 {
-    const int Rows = 8, RowX = 26, RowY = 183, RowPitch = 32, RowWidth = 397;
+    const int Rows = 8, RowX = 26, RowY = 183, RowPitch = 32, RowWidth = 397, BarHeight = 33;
     const string Prefix = "GDR_FORTRESS_WAR_APPLY_", Info = Prefix + "FORTRESS_INFO_SLOT_", Slot = Prefix + "SLOT_";
     const string NameButton = Info + "FORTRESSNAME_BUTTON", GuildButton = Info + "OCCUPYGUILD_BUTTON", ApplyButton = Info + "APPLY_BUTTON";
 
@@ -18,7 +18,10 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
     FortressAnswer schedule = new(), application = new();
     uint npc;
 
-    sealed record Row(UiRect Content, PcText? Name, PcText? Guild, Button? Apply);
+    /// <summary>Only a list that nobody has sorted has empty bars below it.</summary>
+    bool isSorted;
+
+    sealed record Row(UiRect Bar, UiRect Content, PcText? Name, PcText? Guild, Button? Apply);
 
     protected override string LayoutFile => "iffortresswarapplywnd.txt";
     protected override IReadOnlyList<string> Sections => ["Create", "FortressInfoSolt"]; // as the layout writes it
@@ -32,6 +35,7 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
         {
             (npc, schedule) = (official, told);
             var code = Context.Data?.GetObject(Feature.Services.Find(official)?.RefObjId ?? 0)?.CodeName;
+            isSorted = false;
             fortresses.Clear();
             fortresses.AddRange(Feature.Data.Fortresses.Where(row => row.OfficialCode == code));
             Open();
@@ -66,6 +70,7 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
                 descending[column] = !descending[column];
                 fortresses.Clear();
                 fortresses.AddRange(sorted);
+                isSorted = true;
                 Changed();
             });
         }
@@ -79,6 +84,7 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
         for (var i = 0; i < Rows; i++)
         {
             var at = scroll.Top + i;
+            rows[i].Bar.Owner.ActiveSelf = at < fortresses.Count || !isSorted;
             rows[i].Content.Owner.ActiveSelf = at < fortresses.Count;
             if (at < fortresses.Count)
                 Fill(rows[i], fortresses[at]);
@@ -95,11 +101,11 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
 
     Row MakeRow(PcWindow window, int i)
     {
-        var bar = PcLayoutBuilder.Place(window.Root, $"Fortress {i + 1}", RowX, RowY + i * RowPitch, RowWidth, RowPitch, Context.Scale);
+        var bar = PcLayoutBuilder.Place(window.Root, $"Fortress {i + 1}", RowX, RowY + i * RowPitch, RowWidth, BarHeight, Context.Scale);
         PageKit.Show(PageKit.Picture(bar, "Bar"), @"interface\guild\gil_bar02_deselect.ddj");
         var view = Context.BuildPart(bar, "iffortresswarapplywndslot.txt");
         var apply = view.Use(Slot + "OCCUPYAPPLY_BUTTON", () => Ask(fortresses[scroll.Top + i]));
-        return new(view.Root, view.Text(Slot + "FORTRESS_NAME_DATA_STA"), view.Text(Slot + "GUILD_NAME_DATA_STA"), apply);
+        return new(bar, view.Root, view.Text(Slot + "FORTRESS_NAME_DATA_STA"), view.Text(Slot + "GUILD_NAME_DATA_STA"), apply);
     }
 
     void Fill(Row row, FortressRow fortress)

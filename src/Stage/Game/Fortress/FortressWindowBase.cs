@@ -17,6 +17,6 @@ abstract class FortressWindowBase(WindowContext context, ZyrFortressFeature feat
     protected void Explain(PcWindow window, string control, string key)
     {
         if (window[control] is { } place)
-            CommunityUi.HoldTip(ZyrUi.Touchable(place).Rect, Context.Text, key, Context.Scale);
+            CommunityUi.HoldTip(ZyrUi.Touchable(place).Rect, Context.Text, key, Context.Scale, beside: true);
     }
 }

@@ -7,13 +7,13 @@ public sealed class ZyrFortressCountdownFeature : WorldFeature
 {
     PlayerMiniInfo? panel;
     FortressBattleRanks? ranks;
-    uint kills, deaths, toldEnter, toldHeart;
+    uint kills, deaths;
 
     /// <summary>When the next second of the waits is over, on <see cref="Clock.Real"/>; null while nobody waits.</summary>
     double? nextSecond;
 
-    /// <summary>Notices are taken over by others after this feature has seen them.</summary>
-    bool changed;
+    /// <summary>What notices have changed: others take them over after this feature has seen them.</summary>
+    bool warChanged, gradeChanged;
 
     FortressBook Book => World.Models.Fortresses;
 
@@ -21,20 +21,20 @@ public sealed class ZyrFortressCountdownFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        for (; nextSecond <= Clock.Real; changed = true)
+        for (; nextSecond <= Clock.Real; warChanged = true)
             nextSecond = Book.CountDown() ? nextSecond + 1 : null;
-        if (!changed)
-            return;
-        changed = false;
-        ShowWar();
-        ShowGrade();
+        if (warChanged)
+            ShowWar();
+        if (gradeChanged)
+            ShowGrade();
+        warChanged = gradeChanged = false;
     }
 
     protected override void Attached()
     {
         Observe(FortressBook.Opcode, OnNotice);
         Listen(() => World.TeleportStarted += ForgetGrade, () => World.TeleportStarted -= ForgetGrade);
-        changed = true;
+        warChanged = gradeChanged = true;
     }
 
     protected override void Detached()
@@ -42,7 +42,7 @@ public sealed class ZyrFortressCountdownFeature : WorldFeature
         ForgetGrade();
         panel?.SetFortress(null);
         panel?.SetGrade(null, null);
-        (panel, nextSecond, toldEnter, toldHeart) = (null, null, 0, 0);
+        (panel, nextSecond) = (null, null);
     }
 
     void OnNotice(Packet packet)
@@ -54,10 +54,10 @@ public sealed class ZyrFortressCountdownFeature : WorldFeature
             (kills, deaths) = (told, fallen);
         if (kind is FortressBook.List or FortressBook.SealsReleased)
             nextSecond = Clock.Real + 1;
-        // A banner tells of the seals now: that the wait has begun would only cover it.
-        if (kind == FortressBook.SealsReleased)
-            toldHeart = FortressBook.HeartSeconds;
-        changed = true;
+        // A banner tells that the seals are gone: how long to wait now would only cover it.
+        warChanged |= kind is FortressBook.List or FortressBook.WarBegins or FortressBook.WarEnds or FortressBook.Conquered;
+        // Whoever fell and is sent back keeps his rank in sight until the server tells of it again.
+        gradeChanged |= kind is FortressBook.MyGrade or FortressBook.WarEnds;
     }
 
     void ForgetGrade() => (kills, deaths) = (0, 0);
@@ -71,16 +71,15 @@ public sealed class ZyrFortressCountdownFeature : WorldFeature
             return;
         }
         var (enter, heart) = (Book.FirstValueOf(mine), Book.SecondValueOf(mine));
-        Warn(heart: false, enter, ref toldEnter);
-        Warn(heart: true, heart, ref toldHeart);
+        Warn(heart: false, enter);
+        Warn(heart: true, heart);
         Panel?.SetFortress(FortressCountdown.FortressTooltip(Lookup, World.Text(ZyrFortressFeature.Current?.Data.Fortress(mine)?.NameKey, ""), Book.OwnerOf(mine), enter, heart));
     }
 
-    void Warn(bool heart, uint seconds, ref uint told)
+    void Warn(bool heart, uint seconds)
     {
-        if (seconds != told && FortressCountdown.NoticeDue(seconds))
+        if (FortressCountdown.NoticeDue(seconds))
             World.Warn(FortressCountdown.Notice(Lookup, heart, seconds));
-        told = seconds;
     }
 
     void ShowGrade()

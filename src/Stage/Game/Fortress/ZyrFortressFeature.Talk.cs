@@ -40,7 +40,7 @@ public sealed partial class ZyrFortressFeature
     }
 
     List<(string, Action?, uint)> Lines(ZyrEntity npc, IEnumerable<FortressTalkEntry> entries) =>
-        [.. entries.Select(entry => (entry.Text, entry.Color == FortressNpc.RedColor ? null : (Action?)(() => Choose(npc, entry)), entry.Color))];
+        [.. entries.Select(entry => (entry.Text, (Action?)(() => Choose(npc, entry)), entry.Color))];
 
     void Choose(ZyrEntity npc, FortressTalkEntry line)
     {

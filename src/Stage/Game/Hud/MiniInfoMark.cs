@@ -3,8 +3,8 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A mark on the player's own panel, which shows only while there is something to say; a press, or a mouse that rests on it, tells it.</summary>
 sealed class MiniInfoMark
 {
-    /// <summary>In desktop pixels: a countdown keeps to its line.</summary>
-    const float LineWidth = 320;
+    /// <summary>In desktop pixels: each of its lines stays one.</summary>
+    const float LineWidth = 1024;
 
     string? text;
 
@@ -13,8 +13,8 @@ sealed class MiniInfoMark
         Control = control;
         if (control == null)
             return;
-        ControlTip.On(control, () => text, scale, blockClick: false, LineWidth);
-        control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale, LineWidth);
+        ControlTip.On(control, () => text, scale, blockClick: false, LineWidth, beside: true)!.OnlyResting = true;
+        control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale, LineWidth, beside: true);
         (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
         control.Owner.ActiveSelf = false;
     }

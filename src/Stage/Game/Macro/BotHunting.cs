@@ -12,14 +12,10 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     // Seconds: until a cast must have begun, how long a skill may chase its target, and how long blows wait after a refusal.
     const float CastWait = 1, ChaseHold = 10, AfterRefusal = 1;
 
-    // How long he looks for his first prey before the player hears that there is none.
-    const float SayEmptyAfter = 10;
-
     readonly MacroReviveInterrupt revive = new();
     readonly UnseenRefusals refusals = new();
     float castUntil, chaseAt, selfBuffUntil, berserkAt = LongAgo;
     uint attackUid, chaseUid, selfBuffMonster;
-    float? sayEmptyAt;
     SkillInfo? castSkill, chaseSkill, selfBuff;
 
     public BotMode Step(ZyrEntity me)
@@ -61,7 +57,7 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         revive.Reset();
         castUntil = 0;
         (attackUid, chaseUid) = (0, 0);
-        (chaseSkill, selfBuff, sayEmptyAt) = (null, null, null);
+        (chaseSkill, selfBuff) = (null, null);
     }
 
     /// <summary>Whether the server refused a way since the last step.</summary>
@@ -90,16 +86,12 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     {
         if (targets.Next(revive.Resume(Now, targets.IsStillValid)) is not 0 and var next)
         {
-            World.Select(next);
-            // From now on there is some: it only has to come back.
-            sayEmptyAt = float.PositiveInfinity;
+            // From farther away nobody stays selected.
+            if (World.Find(next) is not { } far || Vector3.Distance(far.Position, me.Position) <= ActionProtocol.KeepTargetRange)
+                World.Select(next);
+            else if (!walks.IsWalking(me))
+                walks.Walk(me, far.Position);
             return;
-        }
-        sayEmptyAt ??= Now + SayEmptyAfter;
-        if (Now >= sayEmptyAt)
-        {
-            lines.Error($"There is nothing to hunt within {Bot.Hunt.RangeMetres} m of here. Go where beasts are, or choose a wider range.");
-            sayEmptyAt = float.PositiveInfinity;
         }
         if (leftAlone && !World.ActionIdle)
             World.Send(CombatProtocol.CancelAction());

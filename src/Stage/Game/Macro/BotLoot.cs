@@ -30,9 +30,12 @@ sealed class BotLoot : BotPart
             fought = World.Target!.UniqueId;
         else if (fought != 0)
         {
-            if (World.Find(fought) is { Dead: true })
+            var prey = World.Find(fought);
+            if (prey is { Dead: true } or { LifeDead: true })
                 pickup.Killed(Now);
-            fought = 0;
+            // It falls a moment after the server has called it dead, and only then does its loot show.
+            if (prey is not { Dead: false, Hp: 0 })
+                fought = 0;
         }
         return pickup.Update(sight, mayStart: !fighting, Bot.Hunt.RangeMetres, Now) != MacroPickupStep.Idle;
     }

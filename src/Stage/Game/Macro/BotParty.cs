@@ -121,8 +121,9 @@ sealed class BotParty : BotPart, IMacroAutoPartySource
     public IEnumerable<string> PlayersInView()
     {
         foreach (var entity in World.Entities)
-            if (IsOtherPlayer(entity))
-                yield return entity.Name!;
+            // Where nobody is to know whom he meets, the player reads what he sees over their heads.
+            if (IsOtherPlayer(entity) && entity.DisplayName is { Length: > 0 } name)
+                yield return name;
     }
 
     public void Line(string text) => lines.Error(text);

@@ -3,14 +3,13 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game.Macro;
 
 /// <summary>Where the player hunts, and his ways about there. <see cref="BotWayBack"/> leads him there again.</summary>
-sealed class BotWalks(BotContext bot, BotLines lines) : BotPart(bot)
+sealed class BotWalks(BotContext bot) : BotPart(bot)
 {
     /// <summary>A walk that ends so near has arrived, in units.</summary>
     const float ReachSlack = 20;
 
     /// <summary>Seconds that a walk takes beside its way.</summary>
     const float Margin = 0.2f;
-    const float Never = float.PositiveInfinity;
 
     readonly Random random = new();
 
@@ -18,8 +17,6 @@ sealed class BotWalks(BotContext bot, BotLines lines) : BotPart(bot)
     int region;
     Vector3 local;
 
-    /// <summary>When the player may be told that a teleport has taken him away from there, and that nobody hunts.</summary>
-    float sayAwayAt = Never;
     float walkUntil;
     bool leftToPlayer;
 
@@ -62,14 +59,9 @@ sealed class BotWalks(BotContext bot, BotLines lines) : BotPart(bot)
             Walk(me, to);
             return;
         }
-        if (Now < sayAwayAt || Vector3.Distance(me.Position, centre) <= Bot.Hunt.RangeUnits)
-            return;
-        sayAwayAt = Never;
-        lines.Error(MacroHunt.Description);
     }
 
     public override void Begin() => Settle();
-    public override void Arrive() => sayAwayAt = Now + MacroHunt.StuckAfter;
     public override void End() => walkUntil = 0;
 
     void Settle()

@@ -90,9 +90,6 @@ public sealed partial class ZyrMacroFeature
         foreach (var part in parts)
             part.Begin();
         lines.Notice(StartedLine);
-        // He would stand before the first monster, and nobody knew why.
-        if (SkillsOn && HuntOn && lists.Skills.Attack.Skills.Count == 0)
-            lines.Error(MacroSkills.Description);
     }
 
     void StopBot()

@@ -64,7 +64,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         casts = new(bot, lines, lists, sight);
         weapons = new(bot, lines, lists, sight);
         buffs = new(bot, lines, lists, sight, casts, weapons);
-        walks = new(bot, lines);
+        walks = new(bot);
         var wayBack = new BotWayBack(bot, walks);
         targets = new(bot, lines, bag, walks);
         hunting = new(bot, lines, lists, sight, casts, weapons, targets, walks, wayBack);
@@ -177,14 +177,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         Observe(PartyProtocol.MatchJoin, party.OnJoinRequest);
         Listen(() => World.Spawned += party.OnSpawned, () => World.Spawned -= party.OnSpawned);
         Listen(() => World.AttackedMe += targets.OnAttackedMe, () => World.AttackedMe -= targets.OnAttackedMe);
-
-        var before = World.PartyInvitationAnswer;
-        Func<ServerQuestion, bool> answer = question => party.Accepts(question) || before?.Invoke(question) == true;
-        Listen(() => World.PartyInvitationAnswer = answer, () =>
-        {
-            if (World.PartyInvitationAnswer == answer)
-                World.PartyInvitationAnswer = before;
-        });
+        Listen(() => World.PartyInvitationAnswer = party.Accepts, () => World.PartyInvitationAnswer = null);
     }
 
     static bool OwnPotion(ServerClientConfig? switches) => switches is { EnableMacroAutoPotion: true, UseIzyrAutoPotion: true };

@@ -110,7 +110,7 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
         var box = ui.Part("Box", 19, 75, 663, 105);
         PcLayoutBuilder.Frame8(box.Root, MacroUi.Box, Context.Scale);
         title = ui.Label("", 25, 77, 651, 20, MacroUi.HeadingColor, Alignment.MiddleCenter);
-        description = ui.Label("", 28, 103, 645, 40, align: Alignment.UpperCenter);
+        description = ui.Label("", 28, 103, 645, 40, align: Alignment.MiddleCenter);
         description.Wrap = true;
         heading.AddRange([box.Root, title.Rect.ParentRect!, description.Rect.ParentRect!]);
 

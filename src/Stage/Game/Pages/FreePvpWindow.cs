@@ -72,7 +72,7 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
         }
         popup?.SetPageCompanion(MainPopupPages.Action, window.Root, () => GoHome(window.Root));
 
-        void Explain(int control, string text) => ControlTip.On(window.ById.GetValueOrDefault(control), () => Context.Text(text), Context.Scale, blockClick: true);
+        void Explain(int control, string text) => ControlTip.On(window.ById.GetValueOrDefault(control), () => Context.Text(text), Context.Scale, blockClick: true, beside: true);
     }
 
     protected override void Opened()

@@ -85,8 +85,7 @@ public sealed class SleepScreen
         warnedSeconds = secondsLeft;
         var minutes = Math.Max(1, seconds / 60);
         warningTitle.Text = $"Sleep mode in {secondsLeft} s";
-        warningText.Text = $"No touch for {minutes} {(minutes == 1 ? "minute" : "minutes")} while the macro runs. "
-            + (EngineHost.Options.Phone ? "Touch the screen to stay." : "Move the mouse to stay.");
+        warningText.Text = $"No touch for {minutes} {(minutes == 1 ? "minute" : "minutes")} while the macro runs. Touch the screen to stay.";
         warnOn = true;
         Update();
     }

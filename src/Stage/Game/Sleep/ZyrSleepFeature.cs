@@ -28,8 +28,6 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        // The key that wakes does nothing else: the world gets its keys back a frame later.
-        World.ScreenAsleep = Asleep;
         try
         {
             if (Asleep)
@@ -77,7 +75,7 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
         screen?.ShowSleep(false);
         if (Asleep)
             Log.Info("[ZyrMobile] sleep mode: off after " + SleepRules.Elapsed(Clock.Real - asleepSince));
-        Asleep = false;
+        Asleep = World.ScreenAsleep = false;
     }
 
     protected override void Attached()
@@ -91,7 +89,6 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
     protected override void Detached()
     {
         Wake();
-        World.ScreenAsleep = false;
         screen?.Destroy();
         screen = null;
     }

@@ -35,11 +35,11 @@ sealed class MacroAutoPartyTab : MacroPage
                 each.Objective = objective;
                 FollowObjective();
             });
-        ui.Label(MacroAutoParty.TitleLabel, 31, 138 - Top, 90, color: color);
+        ui.Label(MacroAutoParty.TitleLabel, 31, 135 - Top - 1, 90, color: color);
         title = Field("Title", 125, 135, 338, MacroAutoParty.TitleLimit, 5);
         title.Changed += typed => Settings.Title = typed;
         ui.Context.KeepSendable(title);
-        ui.Label(MacroAutoParty.LevelLabel, 31, 166 - Top, 90, color: color);
+        ui.Label(MacroAutoParty.LevelLabel, 31, 163 - Top - 1, 90, color: color);
         minLevel = LevelField("Min level", 125, level => Settings.MinLevel = level);
         maxLevel = LevelField("Max level", 209, level => Settings.MaxLevel = level);
         Option("Automatic reform", MacroAutoParty.AutoReformText, 529, 171, 120, static each => each.AutoReform, static (each, on) => each.AutoReform = on);
@@ -75,7 +75,6 @@ sealed class MacroAutoPartyTab : MacroPage
         Option(MacroAutoParty.ItemFreeText, MacroAutoParty.ItemFreeText, 534, 391, 110, static each => !each.ItemShare, static (each, _) => each.ItemShare = false);
         Option("Can invite", MacroAutoParty.AnyoneText, 383, 419, 260, static each => each.AnyoneCanInvite, static (each, on) => each.AnyoneCanInvite = on, box: true);
         source.Reloaded += Reload;
-
     }
 
     public override string Label => MacroAutoParty.TabLabel;
@@ -164,13 +163,14 @@ sealed class MacroAutoPartyTab : MacroPage
 
     void Remove()
     {
-        if (Settings.RemoveName(selected))
-            NamesChanged();
+        if (!Settings.RemoveName(selected))
+            return;
+        selected = -1;
+        NamesChanged();
     }
 
     void NamesChanged()
     {
-        selected = -1;
         FindNearby();
         Changed();
     }

@@ -53,7 +53,7 @@ sealed class MacroHuntTab : MacroPage
             made.Add(row.Root);
             row.Picture("Left", MacroUi.Plank, 0, 0, 300, RowHeight);
             row.Picture("Right", MacroUi.Plank, 307, 0, 300, RowHeight);
-            row.Label(label, 5, 4, 143, 21);
+            row.Label(label, 10, 4, 143, 21);
             var combo = row.Combo("Combo", 150, 4, 143, 21, choice =>
             {
                 if (choice < 0)

@@ -71,7 +71,7 @@ sealed class MacroPotionPage : MacroPage
             var percent = MacroPotion.ClampPercent(settings.Percent);
             row.Check.SetWithoutNotify(settings.Enabled);
             row.Slider?.SetValueWithoutNotify(percent);
-            row.ShowPercent(percent);
+            row.Figure?.Text = percent.ToString(CultureInfo.InvariantCulture);
             row.Slot.Set(bag?.Get(bag.FindInBag(settings.RefObjId)), showCount: true);
         }
     }
@@ -122,26 +122,14 @@ sealed class MacroPotionPage : MacroPage
         }
         ui.Label(info.Name, 93, 8, 61, 19);
         ui.Frame("Slider frame", 68, 30, 523, 28, MacroUi.Square);
-        row.Figure = PcEdit.Create(ui.Part("Percent", 154, 10, 36, 20).Root, @"interface\pet\pt_figure.ddj", null, 0, Alignment.MiddleCenter, Vector4.One, ui.Scale)!;
-        (row.Figure.Numeric, row.Figure.Limit) = (true, 3);
-        // What is typed replaces the number, wherever in it the click was.
-        row.Figure.TapInstead = static figure => figure.Field.StartTyping();
+        ui.Picture("Figure back", @"interface\pet\pt_figure.ddj", 154, 10, 36, 20);
+        row.Figure = ui.Label("1", 157, 14, 27, 12, align: Alignment.MiddleCenter);
         ui.Label("%", 194, 9, 18, 22);
         row.Slider = MakeSlider(ui);
         row.Slider?.ValueChanged += percent =>
         {
             edited.Potion.Rows[i].Percent = percent;
-            row.ShowPercent(percent);
-        };
-        row.Figure.Changed += typed =>
-        {
-            // Whoever has emptied the field goes on typing.
-            if (!int.TryParse(typed, CultureInfo.InvariantCulture, out var percent))
-                return;
-            percent = MacroPotion.ClampPercent(percent);
-            edited.Potion.Rows[i].Percent = percent;
-            row.Slider?.SetValueWithoutNotify(percent);
-            row.ShowPercent(percent);
+            row.Figure.Text = percent.ToString(CultureInfo.InvariantCulture);
         };
         return row;
     }
@@ -172,8 +160,6 @@ sealed class MacroPotionPage : MacroPage
 
         /// <summary>Null for what is drunk at any level.</summary>
         public PcScrollBar? Slider { get; set; }
-        public PcEdit? Figure { get; set; }
-
-        public void ShowPercent(int percent) => Figure?.Text = percent.ToString(CultureInfo.InvariantCulture);
+        public PcText? Figure { get; set; }
     }
 }

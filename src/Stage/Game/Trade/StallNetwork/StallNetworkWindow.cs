@@ -57,7 +57,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         tip = new(new(window.Root, Context.Scale) { ClosesOnTouchAway = true });
         choice = new(Context, network.Categories, window.Combo("#6"), window.Combo("#7"), window.Combo("#8"));
         choice.Reset();
-        CommunityUi.HoldTip(window.ById.GetValueOrDefault(4), Context.Text, "UIIT_MSG_WARENETWORK_SCAN_TOOLTIP", Context.Scale);
+        CommunityUi.HoldTip(window.ById.GetValueOrDefault(4), Context.Text, "UIIT_MSG_WARENETWORK_SCAN_TOOLTIP", Context.Scale, beside: true);
         window.ButtonById(4)?.Clicked += network.Search;
         window.ButtonById(17)?.Clicked += network.Whisper;
         window.ButtonById(18)?.Clicked += network.AskBuy;
