@@ -178,7 +178,7 @@ sealed partial class FortressMapWindow
             {
                 var corners = new Vector2[4];
                 sign.Rect.Corners(corners);
-                tip.PlaceAtSlot(corners);
+                tip.PlaceBeside(corners);
             }
         }
     }
@@ -189,7 +189,7 @@ sealed partial class FortressMapWindow
             || !tip!.Show(FortressMapRules.StructureTooltip(AboutOf(zone), IsOwnerSide, IsOwner, Feature.MyGuildName, key => Context.Say(key, key))))
             return;
         float left = px - IconSize / 2, top = py - IconSize / 2, right = left + IconSize, bottom = top + IconSize;
-        tip.PlaceAtSlot([sheet.ScreenOf(left, bottom), sheet.ScreenOf(left, top), sheet.ScreenOf(right, top), sheet.ScreenOf(right, bottom)]);
+        tip.PlaceBeside([sheet.ScreenOf(left, bottom), sheet.ScreenOf(left, top), sheet.ScreenOf(right, top), sheet.ScreenOf(right, bottom)]);
     }
 
     FortressStructureTipInput AboutOf(FortressZone zone)
