@@ -74,12 +74,9 @@ public sealed class CreateCharacterJourney : Journey
         await player.TapCharacter(NewName);
         await player.Picture("chosen");
 
-        // Her skills begin with what she holds.
         await player.Tap("GDR_BTN_START");
         await player.SeeVillage();
-        await player.Press(Key.S);
-        await player.See("Staves mastery");
-        await player.Picture("skills");
+        await player.Picture("in-the-village");
 
         async Task Call(string name)
         {

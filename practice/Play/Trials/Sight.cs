@@ -102,7 +102,7 @@ sealed partial class Sight(Action<string> tell)
             if (cover is { } top && (top.Object.IsBelow(node) || node.IsBelow(UiInput.HandlerAbove<ITap>(top.Object) ?? top.Object)))
                 return;
         }
-        // The place of a window that closed by itself is free again in a moment.
+        // A window that has just come takes clicks in a moment.
         if (IsBubble(owner) || cover?.Object.Get<ClickGuard>() != null)
             return;
         if (cover is not { } over)

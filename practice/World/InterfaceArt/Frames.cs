@@ -29,7 +29,7 @@ static class Frames
         foreach (var piece in Cut(@"frame\mall_sub_wnd02_", Window(hasGround: true, below: 40), 40, 40, 40, 40, 40, 40))
             yield return piece;
         // Panels bring a ground of their own.
-        foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
+        foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 40, 40, 24, 24))
             yield return piece;
         foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_", @"eventtimer\subframe_", @"uniquehistory\subframe_", @"frame\mall_sub_wnd03_" })
             foreach (var piece in Cut(set, Page(), 16, 16, 16, 16, 16, 16))

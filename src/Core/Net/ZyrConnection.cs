@@ -167,14 +167,14 @@ public sealed partial class ZyrConnection : IDisposable
         throw Closed() ?? new TimeoutException($"No packet from {Host}:{Port} within {Seconds(timeout)}s");
     }
 
-    /// <summary>Waits for a packet of the opcode; others go to <see cref="Skipped"/>.</summary>
+    /// <summary>Waits for a packet of the opcode, without end for an infinite time; others go to <see cref="Skipped"/>.</summary>
     public async Task<Packet> ReceiveAsync(ushort opcode, TimeSpan timeout)
     {
         var start = Stopwatch.GetTimestamp();
         while (true)
         {
-            var left = timeout - Stopwatch.GetElapsedTime(start);
-            if (left <= TimeSpan.Zero)
+            var left = timeout == Timeout.InfiniteTimeSpan ? timeout : timeout - Stopwatch.GetElapsedTime(start);
+            if (left <= TimeSpan.Zero && left != Timeout.InfiniteTimeSpan)
                 throw new TimeoutException($"Timed out waiting for 0x{opcode:X4}");
             var packet = await ReceiveAsync(left).ConfigureAwait(false);
             if (packet.Opcode == opcode)

@@ -50,7 +50,7 @@ public sealed partial class HelpBubble
         }
         // The texts of items leave room for a sign in their first line; further down it needs some.
         var signed = lines.TakeWhile(static line => string.IsNullOrEmpty(line.Icon)).Count();
-        if (signed > 0 && signed < lines.Count)
+        if (signed > 0 && signed < lines.Count && !lines[signed].Text.StartsWith(SignRoom, StringComparison.Ordinal))
             lines = [.. lines.Select((line, i) => i == signed ? line with { Text = SignRoom + line.Text } : line)];
         text.Text = RichText(builder, lines);
         var width = Fit(text, lines, scale, 0, wrapPx);

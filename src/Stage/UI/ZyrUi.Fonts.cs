@@ -50,7 +50,8 @@ public static partial class ZyrUi
 
     static Font LoadPlainFont()
     {
-        var files = Resources.Below(FontFolder).ToLookup(static file => Path.GetFileNameWithoutExtension(file)!);
+        // Their licences lie beside them.
+        var files = Resources.Below(FontFolder).Where(static file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc").ToLookup(static file => Path.GetFileNameWithoutExtension(file)!);
         var name = BestFontName(files.Select(static file => file.Key));
         var own = name != null && Resources.Read(files[name].First()) is { } bytes ? Font.Load(bytes, name) : null;
         var font = own ?? Font.Default;

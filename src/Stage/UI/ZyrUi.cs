@@ -83,22 +83,15 @@ public static partial class ZyrUi
         fill.Owner.Add<Picture>(picture => picture.Color = color);
         if (ZyrUiTextures.Get(ZyrUiTextures.If("frame", style + "_left_up.ddj")) == null)
             return;
-        // Edges are as thick as they are beside their corner.
         const float w = CornerWidth, h = CornerHeight;
-        float left = Across("left_side", "left_up"), right = Across("right_side", "right_up");
-        float top = Down("mid_up", "left_up"), bottom = Down("mid_down", "left_down");
         Piece(rect, style, "left_up", new(0, 1), new(0, 1), new(0, -h), new(w, 0));
         Piece(rect, style, "right_up", new(1, 1), new(1, 1), new(-w, -h), new(0, 0));
         Piece(rect, style, "left_down", new(0, 0), new(0, 0), new(0, 0), new(w, h));
         Piece(rect, style, "right_down", new(1, 0), new(1, 0), new(-w, 0), new(0, h));
-        Piece(rect, style, "mid_up", new(0, 1), new(1, 1), new(w, -top), new(-w, 0));
-        Piece(rect, style, "mid_down", new(0, 0), new(1, 0), new(w, 0), new(-w, bottom));
-        Piece(rect, style, "left_side", new(0, 0), new(0, 1), new(0, h), new(left, -h));
-        Piece(rect, style, "right_side", new(1, 0), new(1, 1), new(-right, h), new(0, -h));
-
-        Texture? Part(string part) => ZyrUiTextures.Get(ZyrUiTextures.If("frame", $"{style}_{part}.ddj"));
-        float Across(string edge, string corner) => Part(edge) is { } a && Part(corner) is { } b ? MathF.Round(w * a.Width / b.Width) : w;
-        float Down(string edge, string corner) => Part(edge) is { } a && Part(corner) is { } b ? MathF.Round(h * a.Height / b.Height) : h;
+        Piece(rect, style, "mid_up", new(0, 1), new(1, 1), new(w, -h), new(-w, 0));
+        Piece(rect, style, "mid_down", new(0, 0), new(1, 0), new(w, 0), new(-w, h));
+        Piece(rect, style, "left_side", new(0, 0), new(0, 1), new(0, h), new(w, -h));
+        Piece(rect, style, "right_side", new(1, 0), new(1, 1), new(-w, h), new(0, -h));
     }
 
     public static UiRect Piece(UiRect parent, string style, string part, Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax)

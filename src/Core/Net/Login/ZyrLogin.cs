@@ -23,9 +23,6 @@ public sealed partial class ZyrLogin(ClientInfo info) : IDisposable
 
     public static readonly TimeSpan NoDeadline = System.Threading.Timeout.InfiniteTimeSpan;
 
-    /// <summary>A time-out this long means none.</summary>
-    static readonly TimeSpan LongestDeadline = TimeSpan.FromDays(1), WaitStep = TimeSpan.FromSeconds(30);
-
     // One gateway step at a time.
     readonly SemaphoreSlim gatewayLock = new(1, 1);
     readonly CancellationTokenSource life = new();
@@ -132,28 +129,21 @@ public sealed partial class ZyrLogin(ClientInfo info) : IDisposable
     /// <summary>One deadline over all packets of a step.</summary>
     readonly struct Wait(TimeSpan timeout, string? what)
     {
-        readonly bool endless = timeout < TimeSpan.Zero || timeout >= LongestDeadline;
         readonly long start = Stopwatch.GetTimestamp();
 
         /// <summary>The next packet, or the next of an opcode, past which others are skipped.</summary>
         public async Task<Packet> Next(ZyrConnection connection, ushort? opcode = null)
         {
-            while (true)
+            var left = timeout < TimeSpan.Zero ? NoDeadline : timeout - Stopwatch.GetElapsedTime(start);
+            if (left <= TimeSpan.Zero && left != NoDeadline)
+                throw new TimeoutException(what ?? (opcode is null ? "No reply" : $"Timed out waiting for 0x{opcode:X4}"));
+            try
             {
-                var left = endless ? WaitStep : timeout - Stopwatch.GetElapsedTime(start);
-                if (left <= TimeSpan.Zero)
-                    throw new TimeoutException(what ?? (opcode is null ? "No reply" : $"Timed out waiting for 0x{opcode:X4}"));
-                try
-                {
-                    return await (opcode is { } wanted ? connection.ReceiveAsync(wanted, left) : connection.ReceiveAsync(left));
-                }
-                catch (TimeoutException) when (endless && connection.IsConnected)
-                {
-                }
-                catch (TimeoutException late) when (!endless && what is not null)
-                {
-                    throw new TimeoutException(what, late);
-                }
+                return await (opcode is { } wanted ? connection.ReceiveAsync(wanted, left) : connection.ReceiveAsync(left));
+            }
+            catch (TimeoutException late) when (what is not null)
+            {
+                throw new TimeoutException(what, late);
             }
         }
     }

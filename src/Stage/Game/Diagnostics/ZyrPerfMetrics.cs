@@ -61,23 +61,34 @@ public sealed class ZyrPerfMetrics : Component
 
     void Send()
     {
-        if (frames.IsReportable)
+        try
         {
-            tags.Clear();
-            Tag("in_world", inWorld ? "yes" : "no");
-            if (inWorld && region >= 0)
-                Tag("region", region.ToString(CultureInfo.InvariantCulture));
-            if (inWorld && !string.IsNullOrEmpty(zone))
-                Tag("zone", zone);
-            Tag("quality", ZyrSettings.QualityNames[ZyrSettings.Quality]);
-            Tag("target_fps", EngineHost.Current.TargetFrameRate);
-            Tag("device", Device.Model);
-            ReportService.Measure("zyr.fps.avg", Math.Round(frames.AverageFps, 1), ReportUnit.None, tags);
-            ReportService.Measure("zyr.fps.low_1pct", Math.Round(frames.LowFps, 1), ReportUnit.None, tags);
-            ReportService.Measure("zyr.frame.worst", Math.Round(frames.WorstMs, 1), ReportUnit.Millisecond, tags);
-            ReportService.Measure("zyr.memory.used", GC.GetTotalMemory(forceFullCollection: false), ReportUnit.Byte, tags);
+            Report();
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] fps metrics: {failure.Message}");
         }
         frames.Clear();
+    }
+
+    void Report()
+    {
+        if (!frames.IsReportable)
+            return;
+        tags.Clear();
+        Tag("in_world", inWorld ? "yes" : "no");
+        if (inWorld && region >= 0)
+            Tag("region", region.ToString(CultureInfo.InvariantCulture));
+        if (inWorld && !string.IsNullOrEmpty(zone))
+            Tag("zone", zone);
+        Tag("quality", ZyrSettings.QualityNames[ZyrSettings.Quality]);
+        Tag("target_fps", EngineHost.Current.TargetFrameRate);
+        Tag("device", Device.Model);
+        ReportService.Measure("zyr.fps.avg", Math.Round(frames.AverageFps, 1), ReportUnit.None, tags);
+        ReportService.Measure("zyr.fps.low_1pct", Math.Round(frames.LowFps, 1), ReportUnit.None, tags);
+        ReportService.Measure("zyr.frame.worst", Math.Round(frames.WorstMs, 1), ReportUnit.Millisecond, tags);
+        ReportService.Measure("zyr.memory.used", GC.GetTotalMemory(forceFullCollection: false), ReportUnit.Byte, tags);
     }
 
     void Tag(string name, object value) => tags.Add(new(name, value is string text ? text[..Math.Min(text.Length, MaxText)] : value));

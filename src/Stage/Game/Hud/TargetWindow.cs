@@ -37,6 +37,7 @@ public sealed partial class TargetWindow
         Root = kit.Window(parent, "TargetWindow", new(0.5f, 1), new(0.5f, 1), 0, Top, TargetFrameRules.WindowWidth, MobHeight, blocksTouches: true);
         Root.Owner.ActiveSelf = false;
         Root.Owner.Add<TargetWindowRef>(found => found.Window = this);
+        Root.Owner.Add<PcWindowShownWatch>();
     }
 
     public UiRect Root { get; }

@@ -37,9 +37,8 @@ public sealed partial class ZyrWorld
             MyStall: () => actions.PerformAction(ActionProtocol.Stall), Guild: () => services.OpenMenu("#96")));
         hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplySeconds);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
-        // Elsewhere, or dead, nobody still looks for a target.
-        services.TeleportStarted += EndCursorMode;
-        my.Died += EndCursorMode;
+        // Nothing is repaired or picked from another place.
+        services.Teleported += () => cursor?.EndMode();
         hud.UseTexts(GameText);
         hud.TargetClosed = () => targeting.SetTarget(null);
         hud.TargetRaceOf = entity => RaceOf(entity.RefObjId);
@@ -47,8 +46,6 @@ public sealed partial class ZyrWorld
         hud.Target?.IsSelf = entity => entity == player;
         hud.Target?.TypeOf = entity => data.GetObject(entity.RefObjId)?.Type ?? default;
     }
-
-    void EndCursorMode() => cursor?.EndMode();
 
     void OpenSettings()
     {
