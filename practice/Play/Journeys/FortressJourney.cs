@@ -61,7 +61,6 @@ public sealed class FortressJourney : Journey
         await player.Press(Key.Enter);
         await player.See("The shops around Heronwatch now take 6% of every sale.");
         await player.Press(Key.Escape);
-        await player.Press(Key.Escape);
 
         await player.TalkTo(Names.Objects.Armourer);
         await player.Tap("Works of the forge");
@@ -85,7 +84,6 @@ public sealed class FortressJourney : Journey
         await player.Tap("GDR_MB_MAKEITEM_WND_SLOT_BTN_CONFIRM");
         await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
         await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.FineSword, Durability: > 0 }), "a whole sword is in the bag");
-        await player.Press(Key.Escape);
         await player.Press(Key.Escape);
         await player.Press(Key.A);
         await player.Tap("Action 1015");

@@ -37,8 +37,8 @@ public sealed class ZyrNpcTalkWindow
     /// <param name="text">Gives the texts of the quests.</param>
     public void Show(uint npcUid, string? npcName, QuestTalk page, QuestData quests, Func<string, string?> text, int myLevel)
     {
-        if (!view.IsOpen)
-            view.Open();
+        // Each page comes to the front.
+        view.Open();
         if (!view.IsOpen)
             return;
         NpcUid = npcUid;
