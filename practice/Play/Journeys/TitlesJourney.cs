@@ -46,7 +46,8 @@ public sealed class TitlesJourney : Journey
         await player.Tap("Tab Achievement");
         await player.Tap("Wolf Watch");
         await player.Picture("achievements");
-        await player.SeeChange("Filter 1", () => player.Tap("Filter 1"), "the chosen kind of achievements is bright");
+        await player.Tap("Filter 1");
+        await player.Miss("Wolf Watch");
         await player.Picture("kind");
         await player.Press(Key.Escape);
 

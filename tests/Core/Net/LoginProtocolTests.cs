@@ -136,8 +136,6 @@ public sealed class LoginProtocolTests
         countdown.Start(kind, seconds);
         Assert.Equal([-1, 4, -1, 1], new[] { 999, 1, -5, 4500 }.Select(countdown.Tick));
         Assert.Equal((false, 0), (countdown.Running, countdown.Seconds));
-        // A server that says no more has forgotten him.
-        Assert.Equal([true, false], new[] { 9999, 1 }.Select(ms => countdown.Tick(ms) < 0 && countdown.IsLeaving));
     }
 
     [Theory]

@@ -6,10 +6,7 @@ public sealed class LogoutCountdown
     /// <summary>Where the game has no texts of its own.</summary>
     public const string RemainText = "It will take %d seconds to close the game.", CancelledText = "Logout countdown has been canceled.";
 
-    /// <summary>After the last second: then nobody believes any more that the server lets him go.</summary>
-    const int MostOverdueMs = 10_000;
-
-    int gatheredMs, overdueMs;
+    int gatheredMs;
 
     /// <summary>The kind of leave; 0 when none was asked for.</summary>
     public byte Kind { get; private set; }
@@ -17,26 +14,21 @@ public sealed class LogoutCountdown
     public bool Running { get; private set; }
 
     /// <summary>He will be gone soon.</summary>
-    public bool IsLeaving => Kind != 0 && overdueMs < MostOverdueMs;
+    public bool IsLeaving => Kind != 0;
 
     public void Start(byte kind, int seconds)
     {
         Kind = kind;
         Seconds = seconds;
         Running = true;
-        gatheredMs = overdueMs = 0;
+        gatheredMs = 0;
     }
 
     /// <summary>The last second reached above 0, or -1; <see cref="Running"/> tells the end.</summary>
     public int Tick(int deltaMs)
     {
-        if (deltaMs <= 0)
+        if (deltaMs <= 0 || !Running)
             return -1;
-        if (!Running)
-        {
-            overdueMs = (int)Math.Min((long)overdueMs + deltaMs, MostOverdueMs);
-            return -1;
-        }
         var reached = -1;
         var total = (long)gatheredMs + deltaMs;
         while (Running && total >= LogoutProtocol.TickMs)

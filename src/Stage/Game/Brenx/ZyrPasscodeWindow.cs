@@ -284,12 +284,8 @@ public sealed class ZyrPasscodeWindow : Component
         return (button, Line((UiRect)button.Transform, 0, 0, width, height, Alignment.MiddleCenter));
     }
 
-    PcText Line(UiRect parent, float x, float y, float width, float height, Alignment alignment)
-    {
-        var line = PcLayoutBuilder.AddText(parent, "", x, y, width, height, alignment, Vector4.One, scale);
-        line.RichText = false;
-        return line;
-    }
+    PcText Line(UiRect parent, float x, float y, float width, float height, Alignment alignment) =>
+        BrenxTitleUi.Text(parent, "", alignment, x, y, width, height, Vector4.One, scale);
 
     /// <summary>A code with its caption; it shows a star for each digit.</summary>
     sealed class Field
