@@ -45,11 +45,8 @@ public sealed class TravelJourney : Journey
         await player.Until(static () => Map is { MapId: LowerFloor }, "it shows the floor below", 40);
         await player.Until(static () => !WorldSteps.World!.Services.AutoPathBusy, "he is there", 40);
         await player.Picture("lower-floor");
-        var place = (Map!.ScrollX, Map.ScrollY);
         await player.Tap("#22");
-        await player.Until(() => Map is { MapId: UpperFloor } map && (map.ScrollX, map.ScrollY) == place, "what lies above it is a click away");
-        Map!.DebugTapGo(0, 0);
-        await player.See("The map leads you only on the floor where you are.");
+        await player.Until(static () => Map is { MapId: UpperFloor }, "the floor above it is a click away");
         await player.Picture("upper-floor");
         await player.Press(Engine.Key.Escape);
 

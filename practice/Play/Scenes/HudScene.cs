@@ -35,7 +35,6 @@ public sealed class HudScene : PlayScene
         hud.Combat!.SetSkills(skills, hud.Combat.StartCooldown);
         hud.Combat.StartCooldown(skills[1]!);
         hud.Combat.ShowItem(0, ZyrUiTextures.Get(@"icon\item\vale\potion.ddj"), 30, new());
-        (hud.Combat.MacroToggled, hud.Combat.MacroSettingsTapped, hud.Combat.SleepTapped) = (None, None, None);
         hud.Combat.On = CombatActions.None with { HideObjectToggled = () => hud.Combat.SetHideObject(isHidden = !isHidden) };
         banner = RegionBannerView.Build((UiRect)hud.Root.Transform, ZyrHud.SharedRegistry, ZyrHud.Scale);
         ShowPeople(options.What == "crammed");

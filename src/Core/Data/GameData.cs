@@ -13,7 +13,7 @@ public sealed class GameData
     // As much as a full game's tables need while they are loaded.
     const long LoadBytes = 224 << 20;
 
-    Dictionary<string, RefObject>? byCodeName;
+    Dictionary<string, RefObject>? byCodeName, characterByCode;
 
     public RefObjectTable? Items { get; set; }
     public RefObjectTable? Characters { get; set; }
@@ -108,6 +108,10 @@ public sealed class GameData
             new[] { Characters, Structures, Items }.SelectMany(static table => table?.All ?? []), StringComparer.Ordinal);
         return byCodeName.GetValueOrDefault(codeName);
     }
+
+    /// <summary>For tables that don't mind capitals.</summary>
+    public RefObject? CharacterByCodeName(string codeName) =>
+        (characterByCode ??= RefObjectTable.IndexByCode(Characters?.All ?? [], StringComparer.OrdinalIgnoreCase)).GetValueOrDefault(codeName);
 
     /// <summary>An object's name in the shown language, else its code name.</summary>
     public string? DisplayName(RefObject? row) => row is null ? null : Names?.Get(row.NameStrId) ?? row.CodeName;

@@ -121,7 +121,7 @@ public static class ZyrUiTextures
     internal static bool Has(string name) => textures.TryGetValue(name, out var texture) && texture is not { Gone: true };
 
     /// <summary>The pixels of a picture, to measure it; null when it is missing or broken.</summary>
-    internal static RgbaImage? Decode(string mediaPath)
+    internal static RgbaImage? Decode(string mediaPath, string what = "UI picture")
     {
         try
         {
@@ -131,7 +131,7 @@ public static class ZyrUiTextures
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] UI picture {mediaPath}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {what} {mediaPath}: {failure.Message}");
             return null;
         }
     }

@@ -66,15 +66,9 @@ public sealed class MiniInfoControllerTests : IDisposable
         Points(4, 0, 0);
         Assert.Equal((5, 0), (Orbs(), MiniInfoController.OrbsShown));
 
-        // The server ends the rage before its time: the rest fades away, also when the count comes again.
+        // The server ends the rage before its time: the rest goes at once.
         Body(0);
         Points(4, 0, 0);
-        Assert.Equal(5, Orbs());
-        for (var i = 0; i < 20; i++)
-        {
-            stage.Host.Frame(0.1f);
-            controller.Tick(0.1f);
-        }
         Assert.Equal(0, Orbs());
 
         void Body(byte state) => Receive(0x30BF, packet =>

@@ -218,12 +218,8 @@ public sealed class WorldRequestTests : IDisposable
         talk.Store.CloseAsked = static () => false;
         Assert.True(world.Services.CloseNext() && !talk.IsOpen);
 
-        // Escape leaves a talk that is hidden; one that ended meanwhile doesn't come back.
+        // A talk that ended while the interface was hidden doesn't come back.
         Open();
-        Press(Key.F12);
-        Press(Key.Escape);
-        Press(Key.F12);
-        Assert.True(talk.TalkShown);
         Press(Key.F12);
         world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
         Press(Key.F12);

@@ -194,10 +194,9 @@ public sealed class CombatPanelTests
     {
         using var stage = new HudStage(width, height);
         stage.Hud.UseCombatPanel(ZyrUnderBar.Build((UiRect)stage.Hud.Root.Transform, static _ => null, ZyrHud.Scale));
-        (stage.Hud.Combat!.MacroToggled, stage.Hud.Combat.MacroSettingsTapped, stage.Hud.Combat.SleepTapped) = (static () => { }, static () => { }, static () => { });
         stage.Frames(2);
         var screen = new Area(0, 0, width, height);
-        List<(string Name, Area At)> controls = [.. stage.Hud.Combat.Root.Owner.Children.Where(static child => child.Get<Button>() != null || child.Find("Slot") != null)
+        List<(string Name, Area At)> controls = [.. stage.Hud.Combat!.Root.Owner.Children.Where(static child => child.Get<Button>() != null || child.Find("Slot") != null)
             .Concat(stage.Hud.Combat.WeaponSets!.Root.Owner.Children.Where(static child => child.Get<Button>() != null).Select(static set => set.Find("Frame")!))
             .Append(stage.Hud.Joystick!.Base.Owner).Concat(stage.Hud.Root.Children.Where(static child => child.IsActive && child.Name is "Bag" or "Menu"))
             .Where(static child => child.IsActive).Select(static child => (child.Name, Shown((UiRect)child.Transform)))];

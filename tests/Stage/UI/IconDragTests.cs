@@ -88,8 +88,9 @@ public sealed class IconDragTests
         Assert.Equal((true, IconDrag.DraggedAlpha), (layer.IsHolding, icon.Color.W));
         var carried = hud.Owner.Find("Carried icon")!.Get<Picture>()!.Rect;
         Assert.Equal(new(110, 610), carried.ScreenArea.Center);
+        // It waits there for the next tap.
         stage.Move(300, 200);
-        Assert.Equal(new(300, 520), carried.ScreenArea.Center);
+        Assert.Equal(new(110, 610), carried.ScreenArea.Center);
         // A window that fails ends the hold.
         holdsOn = false;
         stage.Tap(400, 400);

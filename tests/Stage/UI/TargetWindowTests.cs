@@ -77,9 +77,9 @@ public sealed class TargetWindowTests : IDisposable
         var before = Top("Actions");
         window.SetBuffSlots([.. Enumerable.Repeat(new BuffViewerSlotInfo(null, "Haste", false), 300)], [new(null, "Burns", true)]);
         var icons = Find("Buffs").Children;
-        Assert.Equal(31, icons.Count);
-        Assert.Equal((36, 3 * 23 + 2), (Top("Buffs"), -((UiRect)icons[^1].Transform).AnchoredPosition.Y));
-        Assert.True(Top("Actions") > before + 3 * 23);
+        Assert.Equal(256, icons.Count);
+        Assert.Equal((36, 26 * 23 + 2), (Top("Buffs"), -((UiRect)icons[^1].Transform).AnchoredPosition.Y));
+        Assert.True(Top("Actions") > before + 26 * 23);
         Assert.Equal(7 + Top("Actions") + 22, window.Bottom);
 
         window.SetBuffSlots([], []);

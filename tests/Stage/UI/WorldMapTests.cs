@@ -94,7 +94,7 @@ public sealed class WorldMapTests : IDisposable
         var withoutPoint = UsedInAFrame();
         // The smith stands at 830, 1000; a pixel is 7.5 units.
         map.DebugTapGo(367, 379);
-        // The button is placed once, not in each frame.
+        // The flag and its button cost nothing in a frame.
         Assert.Equal(withoutPoint, UsedInAFrame());
         Assert.True(PressGo());
         Assert.Equal(Names.Regions.Village, sent.Region);
@@ -117,25 +117,6 @@ public sealed class WorldMapTests : IDisposable
             map.Tick();
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }
-    }
-
-    [Fact]
-    public void TheWorldsMapLeadsBackToThePlayersRegion()
-    {
-        MainThread.Take();
-        map.Open();
-        Press(6);
-        map.Tick();
-        Assert.Equal((World, false), (map.MapId, map.AutoMode));
-        var back = Find("Button Regional map");
-        Assert.True(back.Owner.IsActive);
-        back.Click();
-        map.Tick();
-        Assert.Equal((Vale, true, false), (map.MapId, map.AutoMode, back.Owner.IsActive));
-        // The isle has no map of its own.
-        StandAt(Names.Regions.Isle, 960, 1000);
-        map.Tick();
-        Assert.Equal((World, false), (map.MapId, back.Owner.IsActive));
     }
 
     [Fact]

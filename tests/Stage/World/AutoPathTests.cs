@@ -90,7 +90,7 @@ public sealed class AutoPathTests
         /// <summary>From now on gates take him, wherever he asks for it.</summary>
         public void UseGates(TeleportData gates)
         {
-            path.Teleports = () => gates;
+            (path.Teleports, path.Lands) = (() => gates, static () => LandTable.Shipped);
             path.Teleport = (_, to) =>
             {
                 var point = gates.Points[to];

@@ -34,7 +34,7 @@ public static class ScreenPlan
         }
     }
 
-    /// <summary>The first free place straight on from a piece's home; where that column is full, in the next one towards the middle.</summary>
+    /// <summary>The first free place straight on from a piece's home, else straight back; where that column is full, in the next one towards the middle.</summary>
     static PlaceRect Free(PlaceRect screen, PlaceRect home, bool up, List<PlaceRect> taken)
     {
         home = home with
@@ -45,20 +45,23 @@ public static class ScreenPlan
         var isRight = home.X + home.Width / 2 > screen.X + screen.Width / 2;
         for (var column = home; column.X >= screen.X && column.Right <= screen.Right;)
         {
-            var at = column;
+            if ((Along(column, up) ?? Along(column, !up)) is { } free)
+                return free;
+            var first = InTheWay(column)!.Value;
+            column = column with { X = isRight ? first.X - Gap - column.Width : first.Right + Gap };
+        }
+        return home;
+
+        PlaceRect? Along(PlaceRect at, bool up)
+        {
             while (InTheWay(at) is { } other)
             {
                 at = at with { Y = up ? other.Y - Gap - at.Height : other.Bottom + Gap };
-                if (at.Y >= screen.Y && at.Bottom <= screen.Bottom)
-                    continue;
-                var first = InTheWay(column)!.Value;
-                column = column with { X = isRight ? first.X - Gap - column.Width : first.Right + Gap };
-                break;
+                if (at.Y < screen.Y || at.Bottom > screen.Bottom)
+                    return null;
             }
-            if (at.Y >= screen.Y && at.Bottom <= screen.Bottom)
-                return at;
+            return at;
         }
-        return home;
 
         PlaceRect? InTheWay(PlaceRect place) => taken.FindIndex(other => Cover(place, other)) is >= 0 and var i ? taken[i] : null;
     }

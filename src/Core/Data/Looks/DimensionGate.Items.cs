@@ -10,7 +10,7 @@ public static partial class DimensionGate
 
     // Among an item's parameters.
     const int GradeAt = 0, LowestAt = 2, HighestAt = 3, PlayersAt = 4;
-    const byte ReentryKind = 12;
+    public const byte ReentryKind = 12;
     const int BestGrade = 4, SecondMs = 1000;
     const string SecondKey = "PARAM_SECOND";
 
@@ -19,7 +19,7 @@ public static partial class DimensionGate
     /// <summary>What a gate tells of itself.</summary>
     /// <param name="item">The one that opened it.</param>
     public static Texts Build(byte restricted, byte kind, uint itemId, ItemInfo? item, string? leaderName, Func<string, string?>? text) => new(itemId,
-        restricted == 1 && kind == OneParty ? Fill(text, "UIIT_STT_GOD_PARTY_MASTER", "Party master : %s", leaderName ?? "") : "",
+        restricted == 1 && kind == KindOwnerParty ? Fill(text, "UIIT_STT_GOD_PARTY_MASTER", "Party master : %s", leaderName ?? "") : "",
         itemId != 0 && item != null ? LevelLine(item, text) : "", itemId != 0 && item != null ? GradeLine(item, text) : "");
 
     /// <summary>The lines of such an item's tooltip.</summary>

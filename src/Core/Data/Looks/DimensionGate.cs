@@ -3,8 +3,8 @@ namespace ZyrMobile.Data;
 /// <summary>A gate that a party opened with an item.</summary>
 public static partial class DimensionGate
 {
-    // Kinds that only their owners see.
-    const byte OnePlayer = 6, OneParty = 7;
+    /// <summary>Kinds that only their owners see.</summary>
+    public const byte KindOwnerName = 6, KindOwnerParty = 7;
 
     /// <summary>What a gate tells whoever looks at it.</summary>
     public sealed record Texts(uint ItemId, string PartyMaster, string Level, string Grade);
@@ -14,8 +14,8 @@ public static partial class DimensionGate
     public static bool ShownToMe(byte restricted, byte kind, uint ownerParty, string? ownerName, uint myParty, string? myName) =>
         restricted != 1 || kind switch
         {
-            OnePlayer => (ownerName ?? "") == (myName ?? ""),
-            OneParty => ownerParty == myParty,
+            KindOwnerName => (ownerName ?? "") == (myName ?? ""),
+            KindOwnerParty => ownerParty == myParty,
             _ => true,
         };
 }

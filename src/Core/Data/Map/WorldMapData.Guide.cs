@@ -44,7 +44,7 @@ public sealed partial class WorldMapData
     {
         if (row?.LinkKind == LinkToMap)
             return row.Link == WorldMapId ? default : TargetMap(row.Link);
-        if (GuideSignOf(row) is not { } info)
+        if (row?.LinkKind != LinkToPicture || LocalInfoById(row.Link) is not { } info)
             return default;
         if (info.MapId != WorldMapId)
             return TargetMap(info.MapId);
@@ -53,9 +53,6 @@ public sealed partial class WorldMapData
         LocalInfoPixel(info, world.Left, world.Top, out var px, out var py);
         return new(WorldMapId, WorldMapMode.World, px, py, true, true);
     }
-
-    /// <summary>The sign that stands for a place of the guide; null where a whole map does.</summary>
-    public WorldMapLocalInfo? GuideSignOf(WorldMapGuideArea? row) => row?.LinkKind == LinkToPicture ? LocalInfoById(row.Link) : null;
 
     WorldMapGuideTarget TargetMap(int id) =>
         IsDungeonMap(id) ? Dungeon(id) != null ? new(id, WorldMapMode.Dungeon, 0, 0, false, true) : default

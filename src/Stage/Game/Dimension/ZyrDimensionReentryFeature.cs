@@ -15,7 +15,7 @@ public sealed class ZyrDimensionReentryFeature : WorldFeature
     public bool Show(uint group, int seconds)
     {
         var known = Config.Get(group);
-        Log.Info($"[ZyrMobile] dungeon group {group} closed for {seconds} s{(known == null ? " (no record: nothing shown)" : "")}");
+        Log.Info($"[ZyrMobile] 0x{DimensionGate.StateOpcode:X4} {DimensionGate.ReentryKind}: group {group}, {seconds} s{(known == null ? " (no record: nothing shown)" : $", span {known.TotalSeconds} s, {known.Icon}")}");
         if (known == null || World.Buffs?.Board is not { } board)
             return false;
         board.SetTimer(BoardTimers.DimensionReentry, known.Icon, Clock.Real + Math.Min(seconds, MaxSeconds), Math.Max(1, known.TotalSeconds),

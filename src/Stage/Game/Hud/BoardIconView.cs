@@ -23,13 +23,13 @@ sealed class BoardIconView
     readonly GroupAlpha opacity;
     float timeShown, playTimeShown;
 
-    public BoardIconView(UiRect board, float scale, Action<BoardIcon> tapped, Action<BoardIcon> rested, Action<BoardIcon, bool> left)
+    public BoardIconView(UiRect board, float scale, Action<BoardIcon> tapped, Action<BoardIcon> rested, Action<BoardIcon> left)
     {
         this.scale = scale;
         Rect = PcLayoutBuilder.Place(board, "Buff", 0, 0, Width, Height, scale);
         Rect.Owner.Add<Picture>(static clear => clear.Color = default);
         Rect.Owner.Add<ControlTap>().Tapped = () => Tell(tapped);
-        Rect.Owner.Add<BuffHold>(hold => (hold.Rested, hold.Left) = (() => Tell(rested), isMouse => Tell(icon => left(icon, isMouse))));
+        Rect.Owner.Add<BuffHold>(hold => (hold.Rested, hold.Left) = (() => Tell(rested), () => Tell(left)));
         opacity = Rect.Owner.Add<GroupAlpha>();
         link = Part("Linked", -2, -2, Width + 4, Height + 4, LinkPictures);
         link.Part = linkPart;

@@ -19,7 +19,7 @@ public sealed partial class BuffBoard
     BubbleTouch touch = null!;
 
     BoardIcon? explained;
-    // A tip that opened under a resting mouse closes when the mouse leaves; a tap keeps one that has a button.
+    // A tip that opened under a resting mouse closes when the mouse leaves; a tap keeps it.
     bool isKept;
     long secondsShown;
 
@@ -53,9 +53,9 @@ public sealed partial class BuffBoard
             OpenTip(icon, keep: false);
     }
 
-    void LeaveIcon(BoardIcon icon, bool isMouse)
+    void LeaveIcon(BoardIcon icon)
     {
-        if (explained == icon && (!isKept || isMouse && !action.Owner.ActiveSelf))
+        if (explained == icon && !isKept)
             CloseTip();
     }
 
@@ -66,15 +66,6 @@ public sealed partial class BuffBoard
         tip.Owner.Index = int.MaxValue;
         touch.Track(icon.View.Rect);
         RefillTip(icon);
-    }
-
-    /// <summary>Closes the tip that a tap opened; false when there was none.</summary>
-    public bool CloseTapped()
-    {
-        if (!isKept)
-            return false;
-        CloseTip();
-        return true;
     }
 
     void CloseTip()

@@ -17,8 +17,7 @@ public sealed class BuffHold : Component, IPointerEnter, IPointerExit, IPointerD
     /// <summary>A mouse rests on the icon.</summary>
     public Action? Rested { get; set; }
 
-    /// <summary>Told whether it was a mouse: a finger leaves whatever it taps.</summary>
-    public Action<bool>? Left { get; set; }
+    public Action? Left { get; set; }
 
     public void PointerEnter(PointerEvent e)
     {
@@ -29,8 +28,7 @@ public sealed class BuffHold : Component, IPointerEnter, IPointerExit, IPointerD
     public void PointerExit(PointerEvent e)
     {
         (press, mouse) = (null, null);
-        var isMouse = e.Id == Input.MousePointer && !EngineHost.Options.Phone;
-        KitEvents.Run(() => Left?.Invoke(isMouse), "after the pointer left an icon");
+        KitEvents.Run(Left, "after the pointer left an icon");
     }
 
     public void PointerDown(PointerEvent e) => (press, mouse, since) = (e, null, Clock.Real);

@@ -57,7 +57,6 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         hideSign = hide.Sign;
         for (var i = 0; i < items.Length; i++)
             items[i] = MakeItemSlot(i);
-        (MacroToggled, MacroSettingsTapped, SleepTapped) = (null, null, null);
         WeaponSets = WeaponSetBar.Build(Root);
         Resize(1);
         SetPage(0);
@@ -97,10 +96,9 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     /// <summary>Moves the view: gets units of the wheel, 120 a notch.</summary>
     public Action<float>? WheelTurned { get; set; }
 
-    // The buttons of these show once there is somebody to answer them.
-    public Action? MacroToggled { get; set => auto.Rect.Owner.ActiveSelf = (field = value) != null; }
-    public Action? MacroSettingsTapped { get; set => autoSetting.Rect.Owner.ActiveSelf = (field = value) != null; }
-    public Action? SleepTapped { get; set => sleep.Rect.Owner.ActiveSelf = (field = value) != null; }
+    public Action? MacroToggled { get; set; }
+    public Action? MacroSettingsTapped { get; set; }
+    public Action? SleepTapped { get; set; }
 
     public void SetPage(int page)
     {

@@ -1,17 +1,8 @@
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>F12 hides all panels, and brings back those that showed and haven't closed meanwhile.</summary>
-public sealed class HiddenInterface
+public sealed class HiddenInterface(WorldServices services, ZyrHud hud)
 {
-    readonly WorldServices services;
-    readonly ZyrHud hud;
-
-    public HiddenInterface(WorldServices services, ZyrHud hud)
-    {
-        (this.services, this.hud) = (services, hud);
-        services.OnEscape(EscapeOrder.HiddenInterface, EscShow);
-    }
-
     public void Toggle()
     {
         var hides = !services.InterfaceHidden;
@@ -21,14 +12,5 @@ public sealed class HiddenInterface
                 panel.Veiled = hides && panel.ActiveSelf;
         services.InterfaceHidden = hides;
         hud.Target?.InterfaceHidden = hides;
-    }
-
-    /// <summary>A talk that nobody sees still holds the player: he gets it back.</summary>
-    bool EscShow()
-    {
-        if (!services.InterfaceHidden || !services.IsHeld(Holds.Actions))
-            return false;
-        Toggle();
-        return true;
     }
 }

@@ -164,7 +164,7 @@ public sealed class IconDrag : Component
         source.Color = dimmedColor with { W = DraggedAlpha };
     }
 
-    internal void Place(Vector2 screen) => icon!.Rect.AnchoredPosition = ((UiRect)Transform).ToLocal(screen) - ((UiRect)Transform).Area.Center;
+    void Place(Vector2 screen) => icon!.Rect.AnchoredPosition = ((UiRect)Transform).ToLocal(screen) - ((UiRect)Transform).Area.Center;
 
     void Hover(Vector2 screen)
     {
@@ -206,13 +206,6 @@ public sealed class IconDrag : Component
 public sealed class IconHoldCatcher : Component, IPointerDown, IPointerUp, IDragBegin, IDrag, IDragEnd
 {
     public IconDrag? Layer { get; set; }
-
-    // A mouse carries the icon along; a finger is away until the next tap.
-    protected override void Update()
-    {
-        if (Input.Touches.IsEmpty && !EngineHost.Options.Phone)
-            Layer?.Place(Input.Mouse);
-    }
 
     public void PointerUp(PointerEvent e)
     {

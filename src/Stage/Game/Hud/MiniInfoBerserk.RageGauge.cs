@@ -113,6 +113,11 @@ sealed class MiniInfoBerserk
         if (++burnt < Count)
             return;
         isBurning = false;
+        for (var i = 0; i < Count; i++)
+        {
+            orbs[i].Show(false);
+            flames[i].Show(false);
+        }
         face.Fade(1, 0, FaceFadeSeconds, now);
         glow.Fade(1, 0, FaceFadeSeconds, now);
     }

@@ -15,7 +15,6 @@ sealed class SystemLineRow
     readonly UiRect root, box;
     readonly SpritePicture tag;
     readonly PcText tagText, text;
-    string whole = "";
 
     public SystemLineRow(UiRect parent, float scale, Action tapped)
     {
@@ -48,21 +47,20 @@ sealed class SystemLineRow
 
     public void Set(in SystemLine line, string tagged)
     {
-        (whole, text.Color) = (line.Text, HudKit.Argb(line.Argb));
+        (text.Text, text.Color) = (line.Text, HudKit.Argb(line.Argb));
         (tagText.Text, tag.Color) = (tagged, HudKit.Argb(SystemPanelRules.TagColor(line.Category)));
     }
 
     /// <summary>Rows that the text wraps into.</summary>
     public int Wanted(float blockWidth)
     {
-        Measure(whole, TextRoom(blockWidth));
+        Measure(text.Text, TextRoom(blockWidth));
         return Math.Max(1, measurer.LineCount);
     }
 
     /// <summary>Shows so many of its rows; a tap opens the panel with all.</summary>
     public void Show(float blockWidth, int rows, float pitch, float bottom)
     {
-        text.Text = Cut(rows, blockWidth);
         root.Hang(new(1, 0), Snap(0, bottom), Snap(Compact.HitWidth(text.PreferredWidth / scale, blockWidth), Compact.EntryHeight(rows, pitch)));
         var line = Compact.Pitch(pitch) * scale;
         box.Hang(Vector2.One, new(MathF.Round(-(Compact.TagWidth + Compact.TagGap) * scale), MathF.Round((line - Compact.RowHeight * scale) / 2)),
@@ -73,16 +71,6 @@ sealed class SystemLineRow
     public void Hide() => root.Owner.ActiveSelf = false;
 
     float TextRoom(float blockWidth) => Math.Max(1, MathF.Round(Compact.TextRoom(blockWidth) * scale));
-
-    string Cut(int rows, float blockWidth)
-    {
-        Measure(whole, TextRoom(blockWidth));
-        if (measurer.LineCount <= rows)
-            return whole;
-        // The last word makes room for the dots.
-        var kept = whole[..measurer.Line(rows).Start].TrimEnd();
-        return kept[..(kept.LastIndexOf(' ') is > 0 and var word ? word : Math.Max(0, kept.Length - 1))].TrimEnd('.', ',', ':', ';') + "…";
-    }
 
     void Measure(string measured, float width) =>
         measurer.Layout(measured, text.Style with { Alignment = Alignment.UpperLeft, CutsHeight = false }, new(0, 0, width, 0));

@@ -6,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="step">From one icon to the next.</param>
 sealed class TargetBuffs(UiRect window, HudKit kit, int perRow, int step = HudRules.ViewerStep, int size = HudRules.ViewerIcon)
 {
-    // More would cover the middle of the screen.
-    const int MostBuffRows = 3, MostCurseRows = 2;
-
     readonly List<Slot> slots = [];
     UiRect? row;
     int count, upperCount;
@@ -20,15 +17,13 @@ sealed class TargetBuffs(UiRect window, HudKit kit, int perRow, int step = HudRu
 
     public void Set(IReadOnlyList<BuffViewerSlotInfo> upper, IReadOnlyList<BuffViewerSlotInfo> lower)
     {
-        upperCount = Math.Min(upper.Count, HudRules.ViewerCapacity(MostBuffRows, perRow));
-        var lowerCount = Math.Min(lower.Count, HudRules.ViewerCapacity(MostCurseRows, perRow));
-        count = upperCount + lowerCount;
-        // Where many fight one monster, the newest curses tell most.
-        var firstLower = lower.Count - lowerCount - upperCount;
+        var most = HudRules.ViewerCapacity(0, perRow);
+        upperCount = Math.Min(upper.Count, most);
+        count = upperCount + Math.Min(lower.Count, most);
         while (slots.Count < count)
             slots.Add(new(row ??= kit.Window(window, "Buffs", new(0, 1), new(0, 1), 0, 0, perRow * step, size, blocksTouches: false), size, kit.Scale));
         for (var i = 0; i < slots.Count; i++)
-            slots[i].Set(i < count ? i < upperCount ? upper[i] : lower[firstLower + i] : null);
+            slots[i].Set(i < count ? i < upperCount ? upper[i] : lower[i - upperCount] : null);
         LayOut();
     }
 

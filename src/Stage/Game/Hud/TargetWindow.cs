@@ -182,8 +182,6 @@ public sealed partial class TargetWindow
         (Name, Hp, height) = (frame?.Name, frame?.Hp, tall);
         kit.Size(layout.Root, TargetFrameRules.WindowWidth, height);
         kit.Move(close, TargetFrameRules.CloseX, TargetFrameRules.CloseY);
-        // Nothing is told of a gate, so there is nothing to close.
-        close.Owner.ActiveSelf = frame != null;
         buffs.Place(height + TargetFrameRules.BuffViewerGap,
             TargetFrameRules.HasBuffViewer(target.Kind) && (shown.Variant, target.Kind) != (Variant.CommonEnemy, SpawnKind.Monster));
         ShowActions(HasActions(target));

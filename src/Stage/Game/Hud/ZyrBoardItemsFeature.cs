@@ -14,11 +14,9 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
 
     BoardLinkedItems? Linked => World.Buffs?.Linked;
 
-    /// <returns>Whether it closed the window, or what an icon tells.</returns>
+    /// <returns>Whether it closed the window.</returns>
     public bool EscClose()
     {
-        if (board?.CloseTapped() == true)
-            return true;
         if (!WindowOpen)
             return false;
         CloseWindow();

@@ -16,14 +16,12 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
     readonly List<LocalSign> signs = [];
     readonly List<Picture> signPool = [];
     readonly List<PcText> labelPool = [];
-    readonly List<string> labelKeys = [];
 
     float Scale => context.Scale;
 
     public void Show(WorldMapData data, int mapId)
     {
         signs.Clear();
-        labelKeys.Clear();
         var world = data.Map(WorldMapData.WorldMapId);
         var labels = 0;
         foreach (var row in data.LocalInfoOf(mapId))
@@ -42,18 +40,6 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
             signPool[i].Owner.ActiveSelf = false;
     }
 
-    /// <summary>Where the texts stand, in pixels of the map from its top left.</summary>
-    public IEnumerable<Area> Texts => labelPool.Take(labelKeys.Count).Select(AreaOf);
-
-    /// <summary>The key of the text at a pixel of the map; null for none.</summary>
-    public string? TextAt(float px, float py)
-    {
-        for (var i = 0; i < labelKeys.Count; i++)
-            if (AreaOf(labelPool[i]).Contains(new(px, py)))
-                return labelKeys[i];
-        return null;
-    }
-
     public LocalSign? Of(WorldMapLocalInfo row) => signs.Find(sign => sign.Row == row);
 
     public LocalSign? At(Vector2 screen)
@@ -62,12 +48,6 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
             if (sign.Rect.Contains(screen))
                 return sign;
         return null;
-    }
-
-    Area AreaOf(PcText label)
-    {
-        var (corner, width) = (label.Rect.ParentRect!.AnchoredPosition / Scale, label.PreferredWidth / Scale);
-        return new(corner.X + LabelHalf - width / 2, -corner.Y, width, LabelHeight);
     }
 
     void ShowLabel(int index, WorldMapLocalInfo row, string text, int px, int py)
@@ -79,7 +59,6 @@ sealed class LocalSigns(WindowContext context, UiRect pictures, UiRect texts)
             ZyrUi.Shade(made, 1, Scale);
             labelPool.Add(made);
         }
-        labelKeys.Add(row.Text);
         var label = labelPool[index];
         label.Owner.ActiveSelf = true;
         label.Text = row.LinkOrArrow switch { 1 => "<-" + text, 2 => text + "->", _ => text };

@@ -21,17 +21,8 @@ public sealed class MapTip : IDisposable
         var close = ZyrUi.Fill(ZyrUi.Rect(bubble.Root, "Tap to close"));
         close.Owner.Index = 0;
         close.Owner.Add<Picture>(static clear => clear.Color = default);
-        var tap = close.Owner.Add<ControlTap>();
-        tap.Tapped = () =>
-        {
-            var told = Key;
-            Hide();
-            Tapped?.Invoke(tap.Point, told);
-        };
+        close.Owner.Add<ControlTap>().Tapped = Hide;
     }
-
-    /// <summary>It was tapped away: where, and what it explained.</summary>
-    public Action<Vector2, object?>? Tapped { get; set; }
 
     /// <summary>What it explains; null for nothing.</summary>
     public object? Key { get; private set; }

@@ -9,9 +9,13 @@ public sealed partial class ZyrAutoPath
     {
         const float Spacing = 12, FirstAt = 9, Lift = 0.4f, HalfWidth = 2.6f, Length = 4.4f;
         const int MaxArrows = 1500;
-        /// <summary>Arrows this near are set on the ground, twice a second; the plan's own heights do for the others.</summary>
+        /// <summary>Arrows this near are set on the ground again twice a second.</summary>
         const float ProbeReach = 320, HighestStep = 40, LeastStep = 0.01f;
         const double ProbeSeconds = 0.5;
+
+        /// <summary>So many arrows of a new way are set on the ground in a frame.</summary>
+        const int FirstProbes = 100;
+
         /// <summary>So near before the player there is none.</summary>
         const float Ahead = 6;
         const uint Gold = 215u << 24 | 72 << 16 | 186 << 8 | 238;
@@ -25,7 +29,7 @@ public sealed partial class ZyrAutoPath
         readonly uint[] colors = new uint[MaxArrows * Shape.Length];
         readonly int[] indices = new int[MaxArrows * Triangles.Length];
         readonly List<Vector3> line = new(64);
-        int count, first, version = -1;
+        int count, first, grounded, version = -1;
         bool dirty;
         double probedAt;
         (Mesh Mesh, Material Material)? drawn;
@@ -39,6 +43,8 @@ public sealed partial class ZyrAutoPath
                 return;
             if (version != path.Version)
                 Lay(path);
+            for (var last = Math.Min(count, grounded + FirstProbes); grounded < last; grounded++)
+                SetOnGround(ref arrows[grounded], ground);
             var me = path.me();
             if (Clock.UnscaledTime - probedAt >= ProbeSeconds && me is { } near)
                 SetOnGround(near, ground);
@@ -64,7 +70,7 @@ public sealed partial class ZyrAutoPath
 
         void Lay(ZyrAutoPath path)
         {
-            (version, count, first, probedAt, dirty) = (path.Version, 0, 0, double.NegativeInfinity, true);
+            (version, count, first, grounded, probedAt, dirty) = (path.Version, 0, 0, 0, Clock.UnscaledTime, true);
             path.PlanLine(line);
             float covered = 0, next = FirstAt;
             for (var i = 0; i + 1 < line.Count; i++)
@@ -82,15 +88,15 @@ public sealed partial class ZyrAutoPath
         void SetOnGround(Vector3 me, Func<Vector3, float, float>? ground)
         {
             probedAt = Clock.UnscaledTime;
-            for (var i = first; i < count && ground != null; i++)
-            {
-                ref var arrow = ref arrows[i];
-                if (Flat(arrow.At, me) > ProbeReach)
-                    continue;
-                var height = ground(arrow.At, arrow.At.Y);
-                if (MathF.Abs(height - arrow.At.Y) is > LeastStep and <= HighestStep)
-                    (arrow.At, dirty) = (arrow.At with { Y = height }, true);
-            }
+            for (var i = first; i < count; i++)
+                if (Flat(arrows[i].At, me) <= ProbeReach)
+                    SetOnGround(ref arrows[i], ground);
+        }
+
+        void SetOnGround(ref Placed arrow, Func<Vector3, float, float>? ground)
+        {
+            if (ground != null && ground(arrow.At, arrow.At.Y) is var height && MathF.Abs(height - arrow.At.Y) is > LeastStep and <= HighestStep)
+                (arrow.At, dirty) = (arrow.At with { Y = height }, true);
         }
 
         int FirstAhead(ZyrAutoPath path, Vector3? me)

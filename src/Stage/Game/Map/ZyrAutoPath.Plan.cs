@@ -18,21 +18,13 @@ public sealed partial class ZyrAutoPath
     /// <summary>A way, and the world in which it was found.</summary>
     /// <param name="Ox">The region at that world's origin.</param>
     /// <param name="Dungeon">The dungeon's region, or 0.</param>
-    sealed record Plan(NavPath? Path, NavWorld? World, int Ox, int Oz, int Dungeon, string? Error)
-    {
-        /// <summary>Points from which one walks to a goal that no way leads to from here.</summary>
-        public IReadOnlyList<uint> Landings { get; init; } = [];
-    }
+    sealed record Plan(NavPath? Path, NavWorld? World, int Ox, int Oz, int Dungeon, string? Error);
 
     /// <summary>What a plan takes along to its worker.</summary>
     /// <param name="Allowed">The one place that teleports into which the way may lead.</param>
     sealed record Order(
         NavPlanFiles Files, NavDungeon? Dungeon, int Region, Vector3 From, int GoalRegion, Vector3 Goal, int Margin,
-        TeleportZones? Zones, string? Allowed, INavZoneGate Live)
-    {
-        /// <summary>Where teleports arrive near the goal of the whole walk.</summary>
-        public IReadOnlyList<TeleportPoint> Landings { get; init; } = [];
-    }
+        TeleportZones? Zones, string? Allowed, INavZoneGate Live);
 
     void BeginPlan()
     {
@@ -60,10 +52,7 @@ public sealed partial class ZyrAutoPath
         canWiden = dungeon == null && margin < WideMargin && NavPlanArea.Fits(region, stage.Region, WideMargin);
         LastFail = NavPlanFail.None;
         DropPlan();
-        var order = new Order(planFiles.Value.Files, dungeon, region, local, stage.Region, stage.Local, margin, zones, allowed, ZyrNavigation.EventZones.Snapshot())
-        {
-            Landings = dungeon == null && stage.ToKey == AutoPathRouter.Goal ? [.. Landings(stage.Region)] : [],
-        };
+        var order = new Order(planFiles.Value.Files, dungeon, region, local, stage.Region, stage.Local, margin, zones, allowed, ZyrNavigation.EventZones.Snapshot());
         var cancel = new CancellationTokenSource();
         pending = (ZyrLoads.Run("auto-path", () => MakePlan(order, cancel.Token)), cancel);
         State = Phase.Planning;
@@ -90,35 +79,12 @@ public sealed partial class ZyrAutoPath
             else
                 world.Zones = order.Live;
             var path = NavPathPlanner.PlanWalk(world, order.From.X, order.From.Y, order.From.Z, goal.X, goal.Y, goal.Z, cancel);
-            return new(path, world, ox, oz, order.Dungeon == null ? 0 : order.Region, null)
-            {
-                Landings = path.IsGoalShutOff ? [.. order.Landings.Where(LeadsToGoal).Select(static point => point.Id)] : [],
-            };
-
-            bool LeadsToGoal(TeleportPoint point)
-            {
-                var at = new Vector3(MapConstants.RegionX(point.Region) - ox, 0, MapConstants.RegionY(point.Region) - oz) * MapConstants.RegionSize + new Vector3(point.X, point.Y, point.Z);
-                return world.TryTerrainHeight(at.X, at.Z, out var ground) && NavPathPlanner.PlanWalk(world, at.X, ground, at.Z, goal.X, goal.Y, goal.Z, cancel).Found;
-            }
+            return new(path, world, ox, oz, order.Dungeon == null ? 0 : order.Region, null);
         }
         catch (Exception failure)
         {
             return new(null, null, 0, 0, 0, $"{failure.GetType().Name}: {failure.Message}");
         }
-    }
-
-    /// <summary>Teleports that arrive in a region or right beside it: land that is shut off is no larger.</summary>
-    IEnumerable<TeleportPoint> Landings(int region) => Teleports?.Invoke()?.Points.Values.Where(point =>
-        AutoPathRouter.Usable(point) && !AutoPathRouter.IsDungeon(point.Region) && Math.Abs(MapConstants.RegionX(point.Region) - MapConstants.RegionX(region)) <= 1
-            && Math.Abs(MapConstants.RegionY(point.Region) - MapConstants.RegionY(region)) <= 1) ?? [];
-
-    /// <summary>Only a teleport leads to the goal's land: from all other places nobody sets out for it on foot.</summary>
-    void TeleportTo(IReadOnlyList<uint> landings, string why)
-    {
-        foreach (var from in Teleports!()!.Points.Keys.Except(landings).Append(AutoPathRouter.Me))
-            foreach (var to in landings.Append(AutoPathRouter.Goal))
-                blocked.Add(AutoPathRouter.WalkKey(from, to));
-        Reroute(why);
     }
 
     void DropPlan()
@@ -142,11 +108,6 @@ public sealed partial class ZyrAutoPath
         LastFail = plan.Path?.Fail ?? NavPlanFail.None;
         var stage = stages[stageIndex];
         var why = "no route: " + (plan.Error ?? LastFail.ToString());
-        if (plan.Landings.Count > 0 && !blocked.Contains(AutoPathRouter.WalkKey(AutoPathRouter.Me, AutoPathRouter.Goal)))
-        {
-            TeleportTo(plan.Landings, why);
-            return;
-        }
         switch (AutoPathPolicy.OnFail(LastFail, plan.Error != null, stage.ToKey == AutoPathRouter.Goal, plan.Path?.Partial == true, !canWiden))
         {
             case AutoPathFailAction.RetryWider:

@@ -52,7 +52,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
 
     public bool EscClose() => Window?.CloseIfOpen() ?? false;
 
-    /// <summary>The player tapped the ground, or came to another place in one leap: the map follows him again.</summary>
+    /// <summary>The player tapped the ground: the map follows him again.</summary>
     public void GroundClicked() => Window?.GroundClicked();
 
     /// <summary>Lets the player choose a point to return to.</summary>
@@ -85,13 +85,8 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         if (!Open())
             return false;
         var found = Window!.ShowFieldPlace(region, x, z);
-        if (beside is { Owner.IsActive: true } && Window.Root is { } map)
-        {
-            PcWindowPlace.Beside(beside, map, Window.Scale);
-            // Where there is no room beside it, it moves too: the player may look for the next place there.
-            if (PcWindowPlace.Overlap(beside, map))
-                PcWindowPlace.Pair(beside, map, Window.Scale);
-        }
+        if (beside is { Owner.IsActive: true })
+            PcWindowPlace.Beside(beside, Window.Root, Window.Scale);
         return found;
     }
 
@@ -138,8 +133,6 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Observe(HuntingPoints.MovedOpcode, packet => hunting.ReadMoved(packet, uid => World.Find(uid)?.RidingOn != null));
         Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
         Listen(() => World.GroundTapped += GroundClicked, () => World.GroundTapped -= GroundClicked);
-        // What he had looked at is far away now.
-        Listen(() => World.Teleported += GroundClicked, () => World.Teleported -= GroundClicked);
         AttachKeys();
         Listen(() => ZyrBagItemsFeature.StandingBarricade = IsStandingBarricade, static () => ZyrBagItemsFeature.StandingBarricade = null);
         if (World.Minimap is { } small)
@@ -199,8 +192,8 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         windowFailed = Window == null;
         if (Window == null)
             return null;
-        Window.MonsterLevel = code => World.Data?.ObjectByCodeName(code)?.Level ?? -1;
-        Window.MonsterName = code => World.Data?.ObjectByCodeName(code) is { } monster ? World.Data.DisplayName(monster) : null;
+        Window.MonsterLevel = code => World.Data?.CharacterByCodeName(code)?.Level ?? -1;
+        Window.MonsterName = code => World.Data?.CharacterByCodeName(code) is { } monster ? World.Data.DisplayName(monster) : null;
         Window.GoRequested = (region, x, z) => World.AutoPathTo(region, x, z);
         Window.AboutFortress = link => MapData == null ? null : ZyrFortressFeature.Current?.About(link, MapData);
         Window.Route = () => World.AutoPathRoute;

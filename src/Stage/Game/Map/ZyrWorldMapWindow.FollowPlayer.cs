@@ -3,22 +3,25 @@ namespace ZyrMobile.Stage.Game;
 // When the map shows the player's place with him in its middle, and when it stays where he has moved it.
 public sealed partial class ZyrWorldMapWindow
 {
-    bool centredOnce;
+    Following following;
 
-    /// <summary>The player's own browsing ended the following; his next tap on the ground begins it again.</summary>
-    bool manualPick;
+    enum Following
+    {
+        Yes,
 
-    /// <summary>The map of the player's place when he looked around.</summary>
-    int browsedFrom = -1;
+        /// <summary>He looks around in it; his next tap on the ground of the world ends that.</summary>
+        Later,
+        No,
+    }
 
     /// <summary>Shows the map of the place where the player is, and keeps him in its middle.</summary>
-    public bool AutoMode { get; private set; } = true;
+    public bool AutoMode => following == Following.Yes;
 
     /// <summary>The player tapped the ground of the world: the map follows him again.</summary>
     public void GroundClicked()
     {
-        if (!Picking && manualPick && !AutoMode)
-            (AutoMode, manualPick) = (true, false);
+        if (!Picking && following == Following.Later)
+            following = Following.Yes;
     }
 
     /// <summary>Shows the map of the player's place, unless he is looking at another one.</summary>
@@ -28,20 +31,11 @@ public sealed partial class ZyrWorldMapWindow
             ShowMap(State.HasMe ? MapOfMyPlace() : WorldMapData.WorldMapId);
     }
 
-    /// <summary>Brings the player to the middle, or that of a dungeon where he isn't: its rooms lie around it.</summary>
+    /// <summary>Brings the player to the middle.</summary>
     public void Centre()
     {
         if (MyPixel(out var px, out var py))
             CentreOn(px, py);
-        else if (dungeon != null)
-            CentreOn(bounds.DrawX / 2f, bounds.DrawY / 2f);
-    }
-
-    void CentreAtFirst()
-    {
-        if (AutoMode || !centredOnce)
-            Centre();
-        centredOnce |= State.HasMe;
     }
 
     void FollowPlayer()
@@ -62,13 +56,13 @@ public sealed partial class ZyrWorldMapWindow
     void Browse()
     {
         if (AutoMode)
-            (AutoMode, manualPick) = (false, true);
-        browsedFrom = MapOfMyPlace();
+            following = Following.Later;
     }
 
+    // Who has browsed asks twice before it follows him again.
     void ToggleAuto()
     {
-        AutoMode = !AutoMode;
+        following = following == Following.No ? Following.Yes : Following.No;
         RefreshControls();
         if (!AutoMode)
             return;

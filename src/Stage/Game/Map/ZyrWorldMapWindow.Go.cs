@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorldMapWindow
 {
     const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
-    const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, TipHeight = 20, DotSide = 8;
+    const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, DotSide = 8;
 
     static Texture? flagTexture, dotTexture;
 
@@ -18,9 +18,6 @@ public sealed partial class ZyrWorldMapWindow
     Button? goButton;
     SignLayer? dots;
     (int Region, float X, float Z)? tapped;
-
-    /// <summary>What the button was placed for; null when the marks have changed since.</summary>
-    (Vector2 Point, int ScrollX, int ScrollY, bool HasTip)? goPlacedFor;
 
     /// <summary>Asked before the map itself answers a tap; region 0 beside the land. True when it was for him.</summary>
     public Func<int, float, float, bool>? FieldTapped { get; set; }
@@ -43,7 +40,7 @@ public sealed partial class ZyrWorldMapWindow
         Open();
         if (!Small)
             ToggleSize();
-        (AutoMode, manualPick) = (false, false);
+        following = Following.No;
         ShowMap(WorldMapData.WorldMapId);
         RefreshControls();
         if (!FieldPixel(region, x, z, out var px, out var py))
@@ -63,39 +60,28 @@ public sealed partial class ZyrWorldMapWindow
 
     public string DebugTapGoNearMe(float dx, float dy) => MyPixel(out var px, out var py) ? DebugTapGo(px + dx, py + dy) : "no mark of mine";
 
+    /// <summary>Explains what was pressed, until that is tapped away.</summary>
     void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
     {
-        // The sign before isn't meant any more.
-        tip?.Hide();
         if (monster != null)
         {
             if (PicturePoint(screen, out var px, out var py) && MonsterAt(px, py) == monster && IconTip(monster) is { Length: > 0 } text)
                 tip?.Pin(IconOf(monster), monster, text, view);
         }
-        else if (icon != null && signs.At(screen) == icon && SignTip(icon.Row) is { Length: > 0 } about)
+        else if (icon != null && Mode != WorldMapMode.World && signs.At(screen) == icon && SignTip(icon.Row) is { Length: > 0 } about)
             tip?.Pin(icon.Rect, icon.Row, about, view);
-    }
-
-    /// <summary>A tip hides the signs beside its own: whoever taps one there means that one.</summary>
-    void TapBelowTip(Vector2 screen, object? told)
-    {
-        if (!view.ScreenArea.Contains(screen) || !PicturePoint(screen, out var px, out var py))
-            return;
-        if ((MonsterAt(px, py) ?? (object?)signs.At(screen)?.Row) is not { } sign || sign == told)
-            return;
-        OnViewDown(screen);
-        OnViewUp(screen);
     }
 
     string? SignTip(WorldMapLocalInfo sign) =>
         Mode == WorldMapMode.World ? AboutFortress?.Invoke(sign.LinkOrArrow) : sign.TooltipCode.Length > 0 ? Context.Say(sign.TooltipCode, "") : null;
 
-    /// <summary>Explains the sign on which the mouse rests.</summary>
+    /// <summary>Explains the sign on which the mouse rests, and that of a fortress also while it is held.</summary>
     void ExplainPointed()
     {
         var at = touch.Down ? null : touch.Pointed;
         var monster = at is { } place && PicturePoint(place, out var px, out var py) ? MonsterAt(px, py) : null;
-        var sign = at is { } over && monster == null ? signs.At(over) : null;
+        var sign = touch.Down ? Mode == WorldMapMode.World && !viewDragged ? pressedIcon : null
+            : at is { } over && monster == null ? signs.At(over) : null;
         var mark = monster != null ? IconOf(monster) : sign?.Rect;
         if (mark == explained)
             return;
@@ -124,12 +110,11 @@ public sealed partial class ZyrWorldMapWindow
     (int Region, float X, float Z)? FieldAt(Vector2 screen) =>
         PicturePoint(screen, out var px, out var py) && WorldMapData.FieldOfPixel(bounds, px, py, out var region, out var x, out var z) ? (region, x, z) : null;
 
-    /// <param name="body">The code of whom a tapped mark stands for.</param>
-    void ShowGo(Vector2 screen, string? body = null)
+    void ShowGo(Vector2 screen)
     {
         if (GoRequested == null)
             return;
-        var at = map != null ? (body == null ? NamedPlaceAt(screen) : null) ?? FieldAt(screen) : null;
+        var at = map != null ? FieldAt(screen) : null;
         // All floors of a dungeon have one code, and nothing tells a way to the others.
         if (dungeon != null && State.HasMe && (ushort)State.MyRegion == (ushort)dungeon.Code && WorldMapData.FloorMatches(dungeon, State.FloorText) &&
             PicturePoint(screen, out var px, out var py))
@@ -138,28 +123,10 @@ public sealed partial class ZyrWorldMapWindow
             at = (State.MyRegion, x, z);
         }
         if (at == null)
-        {
-            if (dungeon != null)
-                Context.Tell("The map leads you only on the floor where you are.");
             return;
-        }
         tapped = at;
         EnsureGo();
         RenderGo();
-    }
-
-    /// <summary>Whoever taps a place's name wants to go to the place, not to where the word has room.</summary>
-    (int Region, float X, float Z)? NamedPlaceAt(Vector2 screen) =>
-        PicturePoint(screen, out var px, out var py) && signs.TextAt(px, py) is { } name && Points.Markers.FirstOrDefault(point => point.NameKey == name) is { } place
-            ? (place.Region, place.X, place.Z) : null;
-
-    static string? BodyOf(MonsterShown mark) => mark.Row?.MobCode ?? BodyOf(mark.TipKey);
-
-    /// <summary>The code of whoever's name explains a mark. Not everything that has a name is somebody.</summary>
-    static string? BodyOf(string? tipKey)
-    {
-        const string names = "SN_";
-        return tipKey?.StartsWith(names, StringComparison.Ordinal) == true ? tipKey[names.Length..] : null;
     }
 
     void EnsureGo()
@@ -179,9 +146,6 @@ public sealed partial class ZyrWorldMapWindow
             return;
         tapped = null;
         GoRequested?.Invoke(at.Region, at.X, at.Z);
-        // On the world's map a way within the region is a dot.
-        if (Mode == WorldMapMode.World && State.HasMe && data.LocalMapAt(at.Region, at.X, at.Z) is not 0 and var region && region == MapOfMyPlace())
-            ShowRegion();
         RenderGo();
     }
 
@@ -194,10 +158,8 @@ public sealed partial class ZyrWorldMapWindow
             return;
         goLayer.Owner.Index = int.MaxValue;
         ShowFlag(walkFlag!, Goal?.Invoke());
-        var isShown = ShowFlag(flag!, tapped);
-        goButton!.Owner.ActiveSelf = isShown;
-        if (isShown)
-            PlaceGoButton();
+        goButton!.Owner.ActiveSelf = ShowFlag(flag!, tapped);
+        PlaceGoButton(flag!.AnchoredPosition / Scale);
         ShowRoute(route);
     }
 
@@ -211,34 +173,13 @@ public sealed partial class ZyrWorldMapWindow
         return isShown;
     }
 
-    /// <summary>Below the point and whatever names and beasts' marks are there, or above its flag where the view ends.</summary>
-    void PlaceGoButton()
+    /// <summary>Below the point; it stays whole where the view ends.</summary>
+    void PlaceGoButton(Vector2 point)
     {
-        var point = flag!.AnchoredPosition / Scale;
-        var now = (point, ScrollX, ScrollY, HasTip: tip?.Key != null);
-        if (goPlacedFor == now)
-            return;
-        goPlacedFor = now;
-        var (x, y) = (point.X - GoWidth / 2f, -point.Y + GoGap + (now.HasTip ? TipHeight : 0));
-        x = Math.Clamp(x, -ScrollX, -ScrollX + ViewWidth - GoWidth);
-        y = PastMarks(x, y, down: true);
-        if (y + GoHeight > ViewHeight - ScrollY)
-            y = PastMarks(x, -point.Y - FlagHeight - GoGap - GoHeight, down: false);
+        var (x, y) = (point.X - GoWidth / 2f, GoGap - point.Y);
+        if (new Area(-ScrollX, -ScrollY, ViewWidth, ViewHeight).Contains(new(point.X, -point.Y)))
+            (x, y) = (Math.Clamp(x, -ScrollX, -ScrollX + ViewWidth - GoWidth), Math.Min(y, -ScrollY + ViewHeight - GoHeight));
         Place((UiRect)goButton!.Transform, x, y, GoWidth, GoHeight);
-    }
-
-    float PastMarks(float x, float y, bool down)
-    {
-        foreach (var mark in monsterIcons.Select(icon => AreaOf(icon.Shown)).Concat(signs.Texts).OrderBy(mark => down ? mark.Y : -mark.Y))
-            if (mark.Overlap(new(x, y, GoWidth, GoHeight)) is { Width: > 0, Height: > 0 })
-                y = down ? mark.Y + mark.Height + GoGap : mark.Y - GoGap - GoHeight;
-        return y;
-
-        Area AreaOf(MonsterShown shown)
-        {
-            IconPoint(shown, out var left, out var top);
-            return new(left, top, WorldMapMonsters.IconSize, WorldMapMonsters.IconSize);
-        }
     }
 
     void ShowRoute(IReadOnlyList<(int Region, float X, float Z)>? route)

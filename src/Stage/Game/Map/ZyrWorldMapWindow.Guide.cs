@@ -55,9 +55,6 @@ public sealed partial class ZyrWorldMapWindow
         {
             (guideBuilt, guideLevel) = ((guideTab, State.Country), State.MyLevel);
             guideEntries = guideTab == 1 ? data.GuideMonsterEntries(State.Country) : data.GuideAreaEntries(State.Country);
-            // A lone heading would only be one more click.
-            if (guideEntries is [{ Children.Count: > 0 } only])
-                guideExpanded = only;
         }
         guideShown.Clear();
         foreach (var entry in guideEntries)
@@ -160,29 +157,7 @@ public sealed partial class ZyrWorldMapWindow
         if (entry.Monster is { } monster)
             PickMonster(monster);
         else
-        {
             GoTo(data.GuideTargetOf(entry.Area));
-            MarkPlace(data.GuideSignOf(entry.Area));
-        }
-    }
-
-    /// <summary>Offers the way to a place that has a sign.</summary>
-    void MarkPlace(WorldMapLocalInfo? sign)
-    {
-        const float middle = MapConstants.RegionSize / 2;
-        // The player looks for something else than before.
-        tapped = null;
-        tip?.Hide();
-        if (sign is { MapId: WorldMapData.WorldMapId } && PixelOfField(MapConstants.RegionId(sign.RegionX, sign.RegionY), middle, middle, out var px, out var py))
-            ShowGo(ScreenOf(px, py));
-        else if (sign is { IsPicture: true } && signs.Of(sign) != null)
-        {
-            (px, py) = (sign.X + sign.Pic / 2f, sign.Y + sign.Size / 2f);
-            CentreOn(px, py);
-            ShowGo(ScreenOf(px, py), BodyOf(sign.TooltipCode));
-        }
-        else
-            RenderGo();
     }
 
     void GoTo(in WorldMapGuideTarget target)
@@ -206,10 +181,8 @@ public sealed partial class ZyrWorldMapWindow
             return "";
         return entry.IsMain
             ? Context.Say(WorldMapMonsters.MainRowKey(data, monster), monster.MobCode)
-            : RowOf(monster);
+            : WorldMapMonsters.SubRowText(Context.Say("UIIT_STT_LEVEL_LV", "Lv"), Math.Max(LevelOf(monster.MobCode), 0), NameOf(monster.MobCode));
     }
-
-    string RowOf(WorldMapGuideMonster monster) => WorldMapMonsters.SubRowText(Context.Say("UIIT_STT_LEVEL_LV", "Lv"), Math.Max(LevelOf(monster.MobCode), 0), NameOf(monster.MobCode));
 
     int LevelOf(string mobCode) => MonsterLevel?.Invoke(mobCode) ?? -1;
 

@@ -108,7 +108,12 @@ public sealed partial class ZyrWorldMapWindow
 
     void Mark(MarkKind kind, in WorldMapMark member)
     {
-        if (dungeon == null || WorldMapData.MemberOnDungeonMap(dungeon, member.Region, member.Y))
+        if (dungeon != null && !WorldMapData.MemberOnDungeonMap(dungeon, member.Region, member.Y))
+            return;
+        // A dungeon that no table places is shown where the player is.
+        if (dungeon == null && WorldMapData.IsDungeonRegion(member.Region) && !data.MemberDungeonPoint(member.Region, out _, out _))
+            Mark(kind, State.MyRegion, State.MyX, State.MyZ, name: member.Name);
+        else
             Mark(kind, member.Region, member.X, member.Z, name: member.Name);
     }
 

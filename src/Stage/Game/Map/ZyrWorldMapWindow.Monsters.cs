@@ -14,9 +14,6 @@ public sealed partial class ZyrWorldMapWindow
     readonly List<Picture> zonePool = [], monsterPool = [];
     int zonesAsked, zonesArrived;
 
-    /// <summary>What is shown is what suits the player's level.</summary>
-    bool suitsLevel;
-
     /// <summary>A monster with its zones, or a place of a quest.</summary>
     sealed class MonsterShown
     {
@@ -53,8 +50,9 @@ public sealed partial class ZyrWorldMapWindow
     public void PickMonster(WorldMapGuideMonster monster)
     {
         Browse();
+        monsterCheck?.SetWithoutNotify(false);
         ClearMonsters();
-        LeadTo(AddMonster(monster, WorldMapMonsters.PickedColor));
+        BringIntoView(AddMonster(monster, WorldMapMonsters.PickedColor));
         RefreshMonsters();
         RefreshControls();
     }
@@ -65,28 +63,15 @@ public sealed partial class ZyrWorldMapWindow
         ClearMonsters();
         ForgetGuide();
         Browse();
-        suitsLevel = on;
         MonsterShown? last = null;
         if (on)
             foreach (var monster in data.GuideMonsterEntries(State.Country).SelectMany(static entry => entry.Children).Select(static child => child.Monster!))
                 if (monstersShown.Count < MaxShown && LevelOf(monster.MobCode) is >= 0 and var level &&
                     WorldMapMonsters.LevelListColor(level, State.MyLevel) is not 0 and var color)
                     last = AddMonster(monster, color);
-        if (on && last == null)
-            last = ShowStrongestBelow();
         BringIntoView(last);
         RefreshMonsters();
         RefreshControls();
-    }
-
-    /// <summary>Whoever has outgrown all beasts still learns most from the strongest of them.</summary>
-    MonsterShown? ShowStrongestBelow()
-    {
-        var strongest = data.GuideMonsterEntries(State.Country).SelectMany(static entry => entry.Children).Select(static child => child.Monster!)
-            .Where(monster => LevelOf(monster.MobCode) is >= 0 and var level && level < State.MyLevel).MaxBy(monster => LevelOf(monster.MobCode));
-        Context.Tell(strongest == null ? "No beast on the map suits your level."
-            : $"No beast on the map is of your level. The nearest to it: {RowOf(strongest)}.");
-        return strongest == null ? null : AddMonster(strongest, WorldMapMonsters.NearColor);
     }
 
     MonsterShown AddMonster(WorldMapGuideMonster monster, uint color)
@@ -114,7 +99,7 @@ public sealed partial class ZyrWorldMapWindow
     }
 
     static RgbaImage? ZoneOf(string path, IReadOnlyList<uint> codes, uint color, HashSet<uint> taken) =>
-        ZyrUiTextures.Decode(path) is { } zones && WorldMapMonsters.Tint(zones, codes, color, taken) is { } pixels
+        ZyrUiTextures.Decode(path, "world map overlay") is { } zones && WorldMapMonsters.Tint(zones, codes, color, taken) is { } pixels
             ? new() { Width = zones.Width, Height = zones.Height, Rgba = pixels }
             : null;
 
@@ -134,11 +119,8 @@ public sealed partial class ZyrWorldMapWindow
     void RefreshMonsters()
     {
         monsterIcons.Clear();
-        goPlacedFor = null;
         var used = 0;
         var side = ZoneSide(MapId);
-        // Maps of single regions show no beasts, and so no tick.
-        monsterCheck?.SetWithoutNotify(suitsLevel && Mode != WorldMapMode.Local);
         if (Mode != WorldMapMode.Local)
             foreach (var shown in monstersShown)
                 if (shown.MapId == MapId)
@@ -184,33 +166,23 @@ public sealed partial class ZyrWorldMapWindow
             world?.Left ?? WorldMapData.WorldFirstTileX, world?.Top ?? WorldMapData.WorldFirstTileY, out px, out py);
     }
 
-    /// <summary>Shows where somebody lives, with the flag that leads there.</summary>
-    void LeadTo(MonsterShown shown)
-    {
-        if (!BringIntoView(shown))
-            return;
-        const float half = WorldMapMonsters.IconSize / 2f;
-        IconPoint(shown, out var px, out var py);
-        ShowGo(ScreenOf(px + half, py + half), BodyOf(shown));
-    }
-
-    bool BringIntoView(MonsterShown? shown)
+    void BringIntoView(MonsterShown? shown)
     {
         if (shown == null || shown.MapId < 0)
-            return false;
-        ShowMap(shown.MapId);
-        // Its pixels say nothing on another map.
-        if (MapId != shown.MapId)
-            return false;
+            return;
+        // The number of a map of the field may be that of a sign.
+        if (shown.MapId == WorldMapData.WorldMapId || WorldMapData.IsDungeonMap(shown.MapId))
+        {
+            ShowMap(shown.MapId);
+            if (MapId != shown.MapId)
+                return;
+        }
         IconPoint(shown, out var px, out var py);
         ScrollTo(px, py);
-        return true;
     }
 
     void ClearMonsters()
     {
-        // The player looks for something else now.
-        (tapped, suitsLevel) = (null, false);
         foreach (var shown in monstersShown)
             shown.Pictures?.Dispose();
         monstersShown.Clear();
@@ -225,7 +197,7 @@ public sealed partial class ZyrWorldMapWindow
         if (row.Kind == 0)
         {
             if (data.GuideMonster(entry) is { } monster)
-                LeadTo(AddMonster(monster, WorldMapMonsters.PickedColor));
+                BringIntoView(AddMonster(monster, WorldMapMonsters.PickedColor));
             return;
         }
         var place = new MonsterShown
@@ -235,7 +207,7 @@ public sealed partial class ZyrWorldMapWindow
         };
         if (place.MapId == WorldMapData.WorldMapId || place.MapId > 0 && (data.Map(place.MapId) != null || data.Dungeon(place.MapId) != null))
             monstersShown.Add(place);
-        LeadTo(place);
+        BringIntoView(place);
     }
 
     // The last one decides what the player sees.

@@ -25,7 +25,7 @@ public sealed partial class ZyrWorldMapWindow
     {
         EndPointPick(chosen: false);
         Open();
-        (Picking, picked, pickClosed, blinkClock, AutoMode) = (true, chosen, closed, 0, false);
+        (Picking, picked, pickClosed, blinkClock, following) = (true, chosen, closed, 0, Following.No);
         pointMarked.Clear();
         RefreshControls();
         ShowMap(WorldMapData.WorldMapId);
@@ -36,6 +36,7 @@ public sealed partial class ZyrWorldMapWindow
         Centre();
         ClearMonsters();
         RefreshMonsters();
+        monsterCheck?.SetWithoutNotify(false);
         ForgetGuide();
         HideChoices();
         RenderMarks();
@@ -50,8 +51,6 @@ public sealed partial class ZyrWorldMapWindow
         foreach (var id in new[] { AutoButton, SizeButton })
             ShowControl(id, true);
         HideChoices();
-        manualPick &= AutoMode;
-        RefreshTitle();
         RefreshControls();
         RenderPoints();
         if (!chosen)

@@ -197,9 +197,8 @@ public sealed partial class ZyrWorldMapWindow
             if (signs.At(screen) == icon)
                 Follow(icon.Row);
         }
-        else
-            // Whoever taps a sign wants to go to what it stands for, and that place lies hidden below it.
-            ShowGo((monster != null ? IconOf(monster) : icon?.Rect)?.ScreenArea.Center ?? screen, monster != null ? BodyOf(monster) : BodyOf(icon?.Row.TooltipCode));
+        else if (icon == null && monster == null)
+            ShowGo(screen);
     }
 
     void OnViewRightTapped(Vector2 screen)

@@ -14,7 +14,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     public const string ControlFile = "worldmapguide.2dt";
     public const int BigWidth = 650, BigHeight = 422, SmallWidth = 268, SmallHeight = 296;
 
-    const int ViewX = 6, ViewY = 34, StripX = 10, StripInset = 21, StripHeight = 34, ButtonSide = 36, EdgeSide = 4, RegionWidth = 100, RegionHeight = 22;
+    const int ViewX = 6, ViewY = 34, StripX = 10, StripInset = 21, StripHeight = 34, ButtonSide = 36, EdgeSide = 4;
     const string MapPictures = @"interface\worldmap\wmap_", FortressHolder = "UIIT_STT_FORT_OFFICAL_OCCUPYGUILD";
 
     // The layout's own numbers.
@@ -26,7 +26,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     WorldMapData data;
     PcWindow? built;
     PcText? title, floorText;
-    Button? floorUp, floorDown, regionButton;
+    Button? floorUp, floorDown;
     PcCheck? monsterCheck;
     SpritePicture? autoPicture;
     Sprite? autoOn, autoOff;
@@ -61,7 +61,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     public Func<string, int>? MonsterLevel { get; set; }
     public Func<string, string?>? MonsterName { get; set; }
 
-
     int ViewWidth => Small ? WorldMapData.SmallViewWidth : WorldMapData.BigViewWidth;
     int ViewHeight => Small ? WorldMapData.SmallViewHeight : WorldMapData.BigViewHeight;
 
@@ -89,7 +88,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (!IsOpen)
             return;
         FollowPlayer();
-        regionButton!.Owner.KeepActive(Mode == WorldMapMode.World && !Picking && State.HasMe && MapOfMyPlace() != WorldMapData.WorldMapId);
         LayoutTiles(force: false);
         Blink();
         TakeZones();
@@ -127,17 +125,13 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
                 control.Owner.Index = int.MaxValue;
         for (var i = 0; i < edges.Length; i++)
             edges[i] = PcLayoutBuilder.AddPicture(window.Root, $"Edge{i + 1}", $"{MapPictures}window_edge_{i + 1}.ddj", 0, 0, EdgeSide, EdgeSide, Scale)?.Rect;
-        regionButton = PcLayoutBuilder.TextButton(window.Root, Context.Say("UIIT_PAG_LOCALMAP", "Regional map"), 0, 0, RegionWidth, RegionHeight, Scale, ShowRegion);
-        regionButton.Owner.ActiveSelf = false;
         // The close button lies in the corner of the strip, over it, and right beside the one that changes the size.
         window.Find("Close")!.Owner.Index = int.MaxValue;
         PcLayoutBuilder.CloseTouch(window.Find("Close"), Scale, left: 2);
         BindControls(window);
-        tip = new(Context.Root, window.Root, Scale) { Tapped = TapBelowTip };
+        tip = new(Context.Root, window.Root, Scale);
         if (autoPicture != null)
             Explain(autoPicture.Rect, () => AutoButtonTooltip);
-        if (Control(MonsterCheck) is { } check)
-            Explain(check, static () => "The world map shows where they live.");
         BuildGuide();
         ApplySize();
         ShowGuide(false);
@@ -153,12 +147,10 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         ForgetGuide();
         PcWindowPlace.MeasureWith(Root!, Control(SideTab));
         PcWindowPlace.Centre(Root);
-        // He has come to where he looked, or elsewhere.
-        if (State.HasMe && MapOfMyPlace() != browsedFrom)
-            GroundClicked();
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
-        CentreAtFirst();
+        if (AutoMode)
+            Centre();
         RefreshTitle();
     }
 
@@ -231,8 +223,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         Move(view, ViewX, ViewY, ViewWidth, ViewHeight);
         Move(Control(SizeButton), 606 - shift, 10, 16, 16);
         Move(Control(WorldButton), 567 - shift, 39, ButtonSide, ButtonSide);
-        // On the world's map it stands where the way there did.
-        Move((UiRect)regionButton!.Transform, 567 + ButtonSide - RegionWidth - shift, 39 + (ButtonSide - RegionHeight) / 2, RegionWidth, RegionHeight);
         Move(Control(AutoButton), Small ? 224 : 605, 39, ButtonSide, ButtonSide);
         Move(Control(FloorSpinner), 611 - shift, 89, 29, 47);
         int right = ViewX + ViewWidth - EdgeSide, bottom = ViewY + ViewHeight - EdgeSide;
@@ -257,24 +247,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         RefreshControls();
     }
 
-    /// <summary>Back from the world to where the player is, or to the place near him that he has just found there.</summary>
-    void ShowRegion()
-    {
-        ShowMap(MapOfMyPlace());
-        if (tapped is { } found && PixelOfField(found.Region, found.X, found.Z, out var px, out var py) && px >= 0 && px < bounds.DrawX && py >= 0 && py < bounds.DrawY)
-        {
-            CentreOn(px, py);
-            return;
-        }
-        GroundClicked();
-        Centre();
-    }
-
     void RefreshControls()
     {
-        // Who has browsed goes on browsing until he asks a second time.
-        if (AutoMode && manualPick)
-            (AutoMode, manualPick) = (false, false);
         var hasFloors = dungeon?.TotalLayers > 1;
         if (Mode == WorldMapMode.Dungeon && !AutoMode)
             ShowControl(WorldButton, !Small);
@@ -311,9 +285,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
             title.Text = Context.Say(map?.StringCode ?? "UIIT_PAG_WORLDMAP", "Entire map");
             ShowControl(WorldButton, false);
         }
-        // Whoever reads a scroll is to choose a place.
-        if (Picking)
-            title.Text = Context.Say(ReverseReturnBox.TextKey, ReverseReturnBox.TextFallback);
     }
 
     void RefreshFloor()
@@ -334,12 +305,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         Browse();
         var floor = Math.Clamp(dungeon.Layer - 1 + step, 0, Math.Max(dungeon.TotalLayers, (byte)1) - 1) + 1;
         if (data.DungeonFloor(dungeon, floor) is { } next && next.Id != MapId)
-        {
-            // What lies above or below the same place.
-            var (x, y) = (ScrollX, ScrollY);
             ShowMap(next.Id);
-            ScrollBy(x - ScrollX, y - ScrollY);
-        }
         else
             RefreshControls();
     }

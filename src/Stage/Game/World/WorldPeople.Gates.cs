@@ -10,8 +10,9 @@ public sealed partial class WorldPeople
     bool IsGateForMe(SpawnedObject record)
     {
         var shown = DimensionGate.ShownToMe(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeOwnerParty, record.RuntimeOwnerName, models.Party.Number, my.Character.Name);
-        Log.Info($"[ZyrMobile] gate {record.UniqueId} {record.Ref?.CodeName}: restricted {record.RuntimeRestricted}, kind {record.RuntimeKind}, "
-            + $"party {record.RuntimeOwnerParty}, owner '{record.RuntimeOwnerName}': {(shown ? "shown" : "hidden")}");
+        var owner = record.RuntimeKind == DimensionGate.KindOwnerName ? $"owner \"{record.RuntimeOwnerName}\"" : $"party {record.RuntimeOwnerParty}";
+        Log.Info($"[ZyrMobile] gate {record.UniqueId} {record.Ref?.CodeName ?? "?"}: +596 {record.RuntimeRestricted}, kind {record.RuntimeKind}, {owner}, "
+            + $"item {record.RuntimeItemId} → {(shown ? "shown" : "hidden (not mine)")}");
         return shown;
     }
 
