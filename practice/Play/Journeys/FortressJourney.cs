@@ -26,7 +26,6 @@ public sealed class FortressJourney : Journey
         await player.Until(() => WorldSteps.World!.Services.Inventory!.Gold == gold - 900, "his guild has paid for it");
         await player.Until(static () => Book.IsWarRunning(Names.Fortresses.Heronwatch), "the war begins");
         await player.Press(Key.Escape);
-        await player.Press(Key.Escape);
         await player.Tap("GDR_PMI_FORTRESS_INFO");
         await player.See("It can be entered in");
         await player.Picture("war");

@@ -14,10 +14,9 @@ sealed class FortressAnswers
     const ushort NoTarget = 3, NoOperation = 5, NotMaster = 0x2807, HasOne = 0x2809, IsBusy = 0x280A, NoGuild = 0x280B, NoPoints = 0x280E, NoGold = 0x280F, HoldsOne = 0x2811,
         HasApplied = 0x2813, NotSoMuch = 0x2815, NotDone = 0x2816, NotAllowed = 0x2817, IsAtWar = 0x2818, BagFull = 0x281C, NoVault = 0x2842, TooOften = 0x2843, IsOpen = 0x2844, IsShut = 0x2847;
     const int SecondsForOne = 2, VaultsADay = 2, BlessingSeconds = 600;
-    const uint WarSeconds = 4;
 
-    /// <summary>How long a war is at most, and how long it goes on after the gate fell.</summary>
-    static readonly TimeSpan longest = TimeSpan.FromMinutes(10), afterwards = TimeSpan.FromSeconds(30);
+    /// <summary>How long attackers gather, how long they may fight, and how long a war goes on after the gate fell.</summary>
+    static readonly TimeSpan gathering = TimeSpan.FromSeconds(4), longest = TimeSpan.FromMinutes(10), afterwards = TimeSpan.FromSeconds(30);
 
     readonly PracticeFortress[] fortresses =
         [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, Names.People.HostileMaster) { OwnerId = GuildWarAnswers.EnemyId, ApplyCost = FortressTables.HeronwatchCost },
@@ -36,15 +35,13 @@ sealed class FortressAnswers
     readonly FortressWorks works;
     readonly ServerSwitches switches;
 
-    static readonly TimeSpan callsBefore = TimeSpan.FromMinutes(1);
-
     static readonly TimeSpan returnRests = TimeSpan.FromMinutes(30);
     readonly Dictionary<PracticeCharacter, DateTime> returned = [];
 
     public FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, FortressWorks works, ServerSwitches switches)
     {
         (this.village, this.guilds, this.fights, this.enter, this.works, this.switches) = (village, guilds, fights, enter, works, switches);
-        works.IsEnemy = who => fortresses[0].Opens != null && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
+        works.IsEnemy = who => fortresses[0].IsAtWar && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
         works.GateFell = by =>
         {
             const uint warPoints = 2000;
@@ -53,7 +50,8 @@ sealed class FortressAnswers
                 return;
             if (fortresses[0].OwnerId == GuildWarAnswers.EnemyId)
                 GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
-            Conquer(guild, fortresses[0], afterwards);
+            Conquer(guild, fortresses[0]);
+            fortresses[0].Enter(WarPhase.Fight, afterwards);
         };
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
     }
@@ -78,6 +76,15 @@ sealed class FortressAnswers
         enter.Send(client, who, Walk.OnLand(960, 875));
     }
 
+    /// <summary>A moment passes: wars begin, go on and end.</summary>
+    public void Live()
+    {
+        var now = ServerTime.UtcNow;
+        foreach (var fortress in fortresses)
+            if (fortress.IsAtWar ? now >= fortress.PhaseEnds : now >= war && AttackerOf(fortress) != null)
+                GoOn(fortress);
+    }
+
     /// <summary>Tells who holds what to somebody on his way: the name of the village, which he reads first, says it.</summary>
     public void Tell(ServerClient client, PracticeCharacter who) => client.Send(List(guilds.GuildOf(who)));
 
@@ -89,8 +96,8 @@ sealed class FortressAnswers
         if (switches.Siege && guilds.GuildOf(who) is { } attackers && fortresses[0].Owner != attackers.Name)
         {
             applications[attackers] = (fortresses[0], false);
-            fortresses[0].Opens = 0;
-            fortresses[0].Began = war = ServerTime.UtcNow;
+            war = ServerTime.UtcNow;
+            fortresses[0].Enter(WarPhase.Fight, longest);
         }
         client.Send(List(guilds.GuildOf(who)));
         client.Send(works.List());
@@ -115,15 +122,14 @@ sealed class FortressAnswers
     static void Refuse(ServerClient client, byte kind, ushort why) => client.Send(FortressNpc.Answer, kind, Refused, (byte)why, (byte)(why >> 8));
 
     static void Hand(PracticeFortress fortress, PracticeGuild guild) =>
-        (fortress.Owner, fortress.OwnerId, fortress.Master, fortress.Opens) = (guild.Name, guild.Id, guild.Members.Find(static member => member.IsMaster)!.Name, null);
+        (fortress.Owner, fortress.OwnerId, fortress.Master) = (guild.Name, guild.Id, guild.Members.Find(static member => member.IsMaster)!.Name);
 
     Packet List(PracticeGuild? guild)
     {
         var list = Notice(FortressBook.List, (byte)fortresses.Length);
         foreach (var fortress in fortresses)
             fortress.Write(list);
-        var isWar = Array.Exists(fortresses, static fortress => fortress.Opens != null);
-        list.WriteUInt8(isWar ? FortressBook.War : FortressBook.RequestPeriod | FortressBook.TaxPeriod);
+        list.WriteUInt8(Array.Exists(fortresses, static fortress => fortress.IsAtWar) ? FortressBook.War : FortressBook.RequestPeriod | FortressBook.TaxPeriod);
         list.WriteUInt32(guild != null && applications.TryGetValue(guild, out var mine) ? mine.Fortress.Id : 0);
         return list;
     }
@@ -396,7 +402,7 @@ sealed class FortressAnswers
             Refuse(client, kind, NotMaster);
         else if (Array.Exists(fortresses, each => each.Owner == guild.Name))
             Refuse(client, kind, HoldsOne);
-        else if (fortress.Opens != null)
+        else if (fortress.IsAtWar)
             Refuse(client, kind, IsAtWar);
         else if (applications.ContainsKey(guild) == isNew)
             Refuse(client, kind, isNew ? HasApplied : NoOperation);
@@ -414,45 +420,40 @@ sealed class FortressAnswers
                 return;
             // The window may have named an earlier one, if it was open for long.
             client.Send(Schedule(guild));
-            var wait = begins - ServerTime.UtcNow;
-            Call($"The war for {fortress.Name} begins at {begins.ToLocalTime():HH:mm}.");
-            if (wait > callsBefore)
-                village.After(wait - callsBefore, () => Call($"The war for {fortress.Name} begins in a minute!"));
-            village.After(wait > TimeSpan.Zero ? wait : TimeSpan.Zero, () => Begin(guild, fortress, begins));
-        }
-
-        void Call(string what)
-        {
-            if (war == begins && applications.TryGetValue(guild, out var mine) && mine == (fortress, false))
-                guilds.Tell(guild, Notices.Announces(fortress == fortresses[0] ? what + " Break the gate, and it is yours." : what));
+            var hint = fortress == fortresses[0] ? " Break the gate, and it is yours." : "";
+            guilds.Tell(guild, Notices.Announces($"The war for {fortress.Name} begins at {begins.ToLocalTime():HH:mm}.{hint}"));
         }
     }
 
-    void Begin(PracticeGuild guild, PracticeFortress fortress, DateTime began)
+    /// <summary>The guild that has applied for a war; null while nobody has.</summary>
+    PracticeGuild? AttackerOf(PracticeFortress fortress) => applications.FirstOrDefault(each => each.Value == (fortress, false)).Key;
+
+    void GoOn(PracticeFortress fortress)
     {
-        // They may have thought better of it, or others began it.
-        if (war != began || fortress.Opens != null || !applications.TryGetValue(guild, out var mine) || mine != (fortress, false))
-            return;
-        (fortress.Opens, fortress.Began) = (WarSeconds, began);
-        TellAll(List);
-        TellAll(static _ => Notice(FortressBook.WarBegins));
-        village.After(TimeSpan.FromSeconds(WarSeconds), () =>
+        switch (fortress.Phase)
         {
-            if (fortress != fortresses[0])
-                Conquer(guild, fortress, TimeSpan.Zero);
-            else if (fortress.Opens != null)
-                fortress.Opens = 0;
-        });
-        EndIn(longest, fortress);
+            case WarPhase.Peace:
+                fortress.Enter(WarPhase.Gathering, gathering);
+                TellAll(List);
+                TellAll(static _ => Notice(FortressBook.WarBegins));
+                break;
+            case WarPhase.Gathering when fortress == fortresses[0]:
+                fortress.Enter(WarPhase.Fight, longest);
+                break;
+            case WarPhase.Gathering:
+                Conquer(AttackerOf(fortress)!, fortress);
+                End(fortress);
+                break;
+            case WarPhase.Fight:
+                End(fortress);
+                break;
+        }
     }
 
     /// <summary>A guild takes a fortress.</summary>
-    /// <param name="goesOn">How long it has to defend it.</param>
-    void Conquer(PracticeGuild guild, PracticeFortress fortress, TimeSpan goesOn)
+    void Conquer(PracticeGuild guild, PracticeFortress fortress)
     {
-        var opens = fortress.Opens;
         Hand(fortress, guild);
-        fortress.Opens = opens;
         if (fortress == fortresses[0])
             works.Post(guild.Id, guild.Name);
         var conquered = Notice(FortressBook.Conquered, BitConverter.GetBytes(fortress.Id));
@@ -461,28 +462,12 @@ sealed class FortressAnswers
         conquered.WriteUInt32Array<uint>([0, 0, 0, 0]);
         TellAll(_ => conquered);
         TellAll(_ => Defenders());
-        if (goesOn > TimeSpan.Zero)
-            EndIn(goesOn, fortress);
-        else
-            End(fortress);
-    }
-
-    /// <summary>Ends the present war, if nothing has ended it by then.</summary>
-    void EndIn(TimeSpan time, PracticeFortress fortress)
-    {
-        var began = fortress.Began;
-        village.After(time, () =>
-        {
-            if (fortress.Began == began)
-                End(fortress);
-        });
     }
 
     void End(PracticeFortress fortress)
     {
-        if (fortress.Opens == null)
-            return;
-        (fortress.Opens, lastWar) = (null, fortress.Began);
+        fortress.Enter(WarPhase.Peace);
+        lastWar = war;
         foreach (var (guild, application) in applications)
             if (application.Fortress == fortress)
                 applications.Remove(guild);

@@ -3,6 +3,9 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
+/// <summary>In a war attackers first gather before the fortress, and may enter it when the fight begins.</summary>
+enum WarPhase { Peace, Gathering, Fight }
+
 /// <summary>A fortress in the server's own books.</summary>
 sealed class PracticeFortress(uint id, string owner, string master)
 {
@@ -27,11 +30,10 @@ sealed class PracticeFortress(uint id, string owner, string master)
     /// <summary>Whom the guild has hired, a bit each.</summary>
     public byte Hired { get; set; } = FortressNpc.HireSmith;
 
-    /// <summary>Seconds until attackers may enter, while there is war.</summary>
-    public uint? Opens { get; set; }
-
-    /// <summary>When its last war began.</summary>
-    public DateTime Began { get; set; }
+    /// <summary>How far a war for it has come, and when that is over.</summary>
+    public WarPhase Phase { get; private set; }
+    public DateTime PhaseEnds { get; private set; }
+    public bool IsAtWar => Phase != WarPhase.Peace;
 
     /// <summary>What the smith and the trainer have begun.</summary>
     public Work? Smith { get; set; }
@@ -41,6 +43,8 @@ sealed class PracticeFortress(uint id, string owner, string master)
     public byte VaultOpened { get; set; }
     public bool IsVaultOpen { get; set; }
 
+    public void Enter(WarPhase phase, TimeSpan lasts = default) => (Phase, PhaseEnds) = (phase, ServerTime.UtcNow + lasts);
+
     public void Write(Packet list)
     {
         list.WriteUInt32(id);
@@ -49,9 +53,9 @@ sealed class PracticeFortress(uint id, string owner, string master)
         list.WriteAscii(Master);
         list.WriteAscii("");
         list.WriteUInt32Array<uint>([0, 0, 0]);
-        list.WriteUInt8(Opens == null ? 0 : 1);
-        if (Opens is { } seconds)
-            list.WriteUInt32(seconds);
+        list.WriteUInt8(IsAtWar ? 1 : 0);
+        if (IsAtWar)
+            list.WriteUInt32(Phase == WarPhase.Gathering ? (uint)Math.Max(0, Math.Ceiling((PhaseEnds - ServerTime.UtcNow).TotalSeconds)) : 0);
         list.WriteUInt8(0); // its heart lies open
     }
 

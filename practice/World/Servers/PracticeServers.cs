@@ -369,6 +369,7 @@ public sealed class PracticeServers : IDisposable
         Ring.Live();
         Flags.Live();
         wars.Live();
+        Fortresses.Live();
         guildFoes.Live();
         recovery.Live();
         gates.Live();

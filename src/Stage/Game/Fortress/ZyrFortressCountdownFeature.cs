@@ -84,24 +84,11 @@ public sealed class ZyrFortressCountdownFeature : WorldFeature
 
     void ShowGrade()
     {
-        ranks ??= LoadRanks();
+        ranks ??= ClientFiles.Table(FortressBattleRanks.FileName, static () => FortressBattleRanks.Load(ClientFiles.Files), static () => new());
         var rank = World.FortressWarHere ? ranks.RankOf(kills) : (byte)0;
         if (rank == 0)
             ForgetGrade();
         Panel?.SetGrade(ranks.PictureOf(rank), rank == 0 ? null : FortressCountdown.GradeTooltip(Lookup, rank, kills, deaths));
-    }
-
-    static FortressBattleRanks LoadRanks()
-    {
-        try
-        {
-            return FortressBattleRanks.Load(ClientFiles.Files);
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] {FortressBattleRanks.FileName}: {failure.Message}");
-            return new();
-        }
     }
 
     string? Lookup(string key) => LobbyText.Clean(World.Text(key, ""));
