@@ -181,6 +181,24 @@ public sealed class DisplayPassTests : IDisposable
         Assert.Equal(chosen, stage.Look());
     }
 
+    [Fact]
+    public void OnIceTheRingIsNotCovered()
+    {
+        const int iceQueue = 2900;
+
+        var ice = new Mesh("ice");
+        ice.SetPositions([new(-20, 0, -20), new(-20, 0, 20), new(20, 0, 20), new(20, 0, -20)]);
+        ice.SetIndices([0, 1, 2, 0, 2, 3]);
+        var surface = Plain(new(0.5f, 0.5f, 0.5f, 1));
+        surface.Queue = iceQueue;
+        new SceneObject("ice").Add<MeshRenderer>(shown => (shown.Mesh, shown.Material) = (ice, surface));
+        stage.Camera.Size = 16;
+        Look(new(0, 50, 0), new(0, -1, 0));
+        var plain = stage.Look();
+        ZyrGroundDecal.Create(null, static _ => -5, static _ => true).ShowAt(default);
+        Assert.NotEqual(plain, stage.Look());
+    }
+
     public void Dispose()
     {
         (ZyrShadowDetail.TerrainHeight, ZyrWaterReflection.Source) = (null, null);
