@@ -1,6 +1,5 @@
 using System.Globalization;
 using ZyrMobile.Formats;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

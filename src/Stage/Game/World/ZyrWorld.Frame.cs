@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game;
 
 // What the world does in each frame, and in which order. Who moves before whom after that (people, camera, plates) stands in FrameOrder.

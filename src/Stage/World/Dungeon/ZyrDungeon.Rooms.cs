@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 
