@@ -44,7 +44,7 @@ public sealed class AcademyJourney : Journey
         // The board is fetched anew, and then nothing on it is chosen.
         await player.Pause(0.5);
         await player.Tap("Beginners are welcome");
-        await player.Press(Key.Enter);
+        await player.Tap("Apply");
         await SeeTaken(player);
         await player.Picture("again");
         await player.Tap("Leave");
