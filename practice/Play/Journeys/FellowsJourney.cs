@@ -53,6 +53,8 @@ public sealed class FellowsJourney : Journey
         await player.Picture("cape");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
+        await player.Press(Key.I);
+        await player.Miss("Main popup");
         var level = Guild.Level;
         player.Practice.Servers.Endow(GuildProtocol.GoldForNextLevel(level));
         Ask(GuildKeeperProtocol.OptionLevelUp);
