@@ -116,6 +116,44 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ItGoesToAMonsterThatIsTooFarAwayToStayChosen()
+    {
+        var wolf = Appear(Wolf, SpawnKind.Monster, 430);
+        world.WalkSink = to =>
+        {
+            done.Add($"walks to {to.X:0}");
+            return true;
+        };
+        SetUp(punch);
+        bot.ToggleBot();
+        Live(0.5f);
+        Assert.Equal(["walks to 430"], done);
+        wolf.Transform.Position = new(390, 0, 0);
+        Live(0.5f);
+        Assert.Equal(["walks to 430", $"select {Wolf}", $"attack {Wolf}"], done);
+    }
+
+    [Fact]
+    public void ItWaitsForTheLootOfWhatItHasSlain()
+    {
+        var slain = Appear(Wolf, SpawnKind.Monster, 50);
+        Appear(OtherWolf, SpawnKind.Monster, -90);
+        hunt.Check[PickUp] = true;
+        SetUp(punch);
+        bot.ToggleBot();
+        Live(0.5f);
+        done.Clear();
+        // The server has called it dead; the blow that killed it still has to be seen.
+        (slain.LifeState, acting) = (2, false);
+        Live(1.5f);
+        slain.Die(fell: false);
+        Live(0.5f);
+        Assert.Empty(done);
+        Live(1);
+        Assert.Equal($"select {OtherWolf}", done[0]);
+    }
+
+    [Fact]
     public void ItKeepsStillWhileThePlayerIsLeaving()
     {
         var menu = new ZyrSystemFeature();

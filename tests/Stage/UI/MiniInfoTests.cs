@@ -46,6 +46,10 @@ public sealed class MiniInfoTests : IDisposable
             stage.Tap(area.Center.X, 720 - area.Center.Y);
             Assert.Equal(Find(mark).Transform, ControlTip.Control);
         }
+        // A countdown can be watched while the mouse goes elsewhere.
+        stage.Host.Window.Script.MoveMouse(new(900, 500));
+        stage.Frames(2);
+        Assert.True(ControlTip.IsOpen);
         panel.SetFortress(null);
         panel.SetGrade(null, null);
         Assert.Equal((false, false, false), (Shows("GDR_PMI_FORTRESS_INFO"), Shows("GDR_PMI_BATTLE_GRADE"), ControlTip.IsOpen));

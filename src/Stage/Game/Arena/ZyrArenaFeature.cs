@@ -59,8 +59,7 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFe
         members?.Dispose();
         (scores, result, rules, members) = (null, null, null, null);
         World.OnArenaMap = false;
-        if (current == this)
-            current = null;
+        current = null;
     }
 
     void OnArena(Packet packet)

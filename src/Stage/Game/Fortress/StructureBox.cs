@@ -24,7 +24,7 @@ sealed class StructureBox(WindowContext context) : IDisposable
             [
                 new(box.Text(question == Repair ? "UIIT_STT_FORT_BATTLEAIDE_REPAIR_TITLE" : "SN_FORTRESS_BATTLEAIDE_STRUCTURE", ""), 94, 46, 212, 26,
                     (int)Alignment.MiddleCenter, RepairAllBox.HeaderDdj, Vector4.One, 0, 0, 0, 0),
-                new(GameMarkup.ToRich(text), 30, 82, 340, 60, (int)Alignment.MiddleCenter, Vector4.One) { IsRich = true },
+                new(GameMarkup.ToRich(text), 56, 82, 300, 60, (int)Alignment.UpperCenter, Vector4.One) { IsRich = true },
             ], buttons, null, answer =>
             {
                 if (answer == 1)

@@ -71,8 +71,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
             window?.Dispose();
         boxes?.Dispose();
         (tax, business, warApply, makeItem, map, intro, history, boxes, windows) = (null, null, null, null, null, null, null, null, null);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     T? Make<T>(Func<WindowContext, T> make) where T : class => Windows is { } context ? make(context) : null;

@@ -58,8 +58,7 @@ public sealed class ZyrFortressTargetsFeature : WorldFeature
         Clear();
         looks?.Dispose();
         looks = null;
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     void OnNotice(Packet packet)

@@ -157,8 +157,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         LeaveResume();
         DropWindow();
         (bot.SkillsOn, bot.HuntOn, enabled) = (false, false, false);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     void HearTheWorld()
