@@ -100,7 +100,7 @@ sealed class ProbeWindow(string[] parts, string[] builds)
         var sum = new EffectStat("");
         foreach (var effect in effects.Values)
             sum.Add(effect);
-        Line("7/7", $"effects a frame: {sum.Describe(frames)}; budget level {ZyrEffect.DrawBudget.Level}, left out last frame {ZyrEffect.DrawBudget.Cut} of {ZyrEffect.DrawBudget.Offered}; files {effects.Count}, the costliest:{Join(effects.Values.OrderByDescending(static effect => effect.Ms).Take(MostEffects), effect => $" {effect.Name} {effect.Describe(frames)};")}");
+        Line("7/7", $"effects a frame: {sum.Describe(frames)}; budget level {ZyrEffect.DrawBudget.Level}, left out last frame {ZyrEffect.DrawBudget.Cut} of {ZyrEffect.DrawBudget.Offered}; files {effects.Count}, the costliest (ms a frame, playing / drawn / rebuilt a frame, sim / build / upload ms):{Join(effects.Values.OrderByDescending(static effect => effect.Ms).Take(MostEffects), effect => $" {effect.Name} {effect.Brief(frames)};")}");
         Line("models", $"{Builds.Describe()}");
         return lines;
 
@@ -158,6 +158,9 @@ sealed class ProbeWindow(string[] parts, string[] builds)
 
         public string Describe(double frames) => string.Create(CultureInfo.InvariantCulture,
             $"{calls / frames:0.0} playing, {drawn / frames:0.0} drawn, {built / frames:0.0} rebuilt, {vertices / frames:0} vertices; {Ms / frames:0.00} ms = simulation {simulation / frames:0.00} + build {build / frames:0.00} + upload {upload / frames:0.00} + other {(Ms - simulation - build - upload) / frames:0.00}");
+
+        public string Brief(double frames) => string.Create(CultureInfo.InvariantCulture,
+            $"{Ms / frames:0.00} ({calls / frames:0.#} / {drawn / frames:0.#} / {built / frames:0.#}, {simulation / frames:0.00} / {build / frames:0.00} / {upload / frames:0.00})");
 
         static double Span(long from, long to) => from != 0 && from < to ? Stopwatch.GetElapsedTime(from, to).TotalMilliseconds : 0;
     }

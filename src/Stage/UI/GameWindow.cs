@@ -32,7 +32,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Whether it asks something, or lies before the window that it belongs to: then Escape and Enter reach it first.</summary>
     protected virtual bool Asks => false;
 
-
     /// <summary>The built window; null before it was first opened.</summary>
     protected PcWindow? Window { get; private set; }
 

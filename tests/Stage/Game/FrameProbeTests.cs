@@ -50,6 +50,6 @@ public sealed class FrameProbeTests
         Assert.StartsWith("1/7 #1 frames: 2 in 0.1 s = 20.0 fps; avg 50.0 ms, worst 90 ms; over 33 ms 1, over 50 ms 1, over 100 ms 0;", lines[0], StringComparison.Ordinal);
         Assert.EndsWith(": packets 20.00 (0.5, 40); spawn 15.00 (0.5, 30);", lines[1], StringComparison.Ordinal);
         Assert.EndsWith("; packets 40 ms (1); spawn 30 ms (1); slowest packet 0x3015 40 ms; slowest feature FrameProbeTests 7 ms", lines[5], StringComparison.Ordinal);
-        Assert.Contains("campfire.efp 0.5 playing, 0.5 drawn", lines[6], StringComparison.Ordinal);
+        Assert.Contains("campfire.efp 0.50 (0.5 / 0.5 / 0, ", lines[6], StringComparison.Ordinal);
     }
 }

@@ -65,6 +65,22 @@ public sealed class TitleTests
     }
 
     [Fact]
+    public void NobodyLogsInBehindAQuestion()
+    {
+        using var stage = new GameStage($"Silence={LogIn}");
+        var title = Ready(stage);
+        Find<Button>("GDR_BTN_CANCEL").Click();
+        Find<InputField>("GDR_EDIT_ID").SetSilently(Names.Account.User);
+        Find<InputField>("GDR_EDIT_PASS").SetSilently("a");
+        Find<InputField>("GDR_EDIT_PASS").Submit();
+        Assert.False(title.KeepsSession);
+        stage.Host.Window.Script.Press(Key.Escape);
+        stage.Host.Frame();
+        Find<InputField>("GDR_EDIT_PASS").Submit();
+        Assert.True(title.KeepsSession);
+    }
+
+    [Fact]
     public void TheLinkOfABlockedAccountCanBeTapped()
     {
         using var stage = new GameStage("Blocked");
@@ -84,7 +100,6 @@ public sealed class TitleTests
         title.ShowOfflineStallDialog();
         title.AnswerOfflineStall(yes: true);
         Assert.Equal(LoginErrors.Other, Messages(0));
-
     }
 
     [Fact]
