@@ -81,8 +81,9 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     public WeaponSetBar? WeaponSets { get; }
 
     /// <summary>Each button and place; between them the world can be touched.</summary>
-    public IEnumerable<UiRect> Controls =>
-        [target, page, auto.Rect, autoSetting.Rect, hide.Rect, sleep.Rect, .. skills.Select(static slot => slot.Frame), .. items.Select(static slot => slot.Rect), .. WeaponSets?.Frames ?? []];
+    public IEnumerable<UiRect> Controls => [.. RoundControls, .. skills.Select(static slot => slot.Frame), .. items.Select(static slot => slot.Rect), .. WeaponSets?.Frames ?? []];
+
+    public UiRect[] RoundControls => [target, page, auto.Rect, autoSetting.Rect, hide.Rect, sleep.Rect];
 
     /// <summary>Upper edges of the panel and of its sleep button, in canvas units from the screen's bottom.</summary>
     public float Top => Math.Max(WeaponSets?.Top ?? 0, unit * (Math.Max(OriginHud.AutoSetting.FromBottom, OriginHud.HideObject.FromBottom) + HalfButton));

@@ -18,6 +18,7 @@ public sealed class RegionBannerView : Component
     LobbyFader fader = null!;
     PcText? title, about, level;
     double shownAt = -1;
+    float widest;
 
     public UiRect Root => (UiRect)Transform;
 
@@ -31,7 +32,8 @@ public sealed class RegionBannerView : Component
         view.Fill(registry, scale);
         view.fader = LobbyFader.Of(root)!;
         view.fader.Set(0);
-        ScreenSpace.Of(hudRoot).Claim(ScreenPlace.AreaName, root);
+        // Its picture fades at both sides: only the lines need their room.
+        ScreenSpace.Of(hudRoot).Claim(ScreenPlace.AreaName, root, () => view.shownAt < 0 ? default : new(view.widest, root.Size.Y));
         return view;
     }
 
@@ -40,6 +42,7 @@ public sealed class RegionBannerView : Component
         title?.Text = lines.Title;
         about?.Text = lines.About;
         level?.Text = lines.Level;
+        widest = Math.Max(title?.PreferredWidth ?? 0, Math.Max(about?.PreferredWidth ?? 0, level?.PreferredWidth ?? 0));
         shownAt = Clock.Real;
         fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, 0);
     }

@@ -24,6 +24,9 @@ public sealed partial class ZyrHud
     // Units of the big controls.
     const float ChatBesideStick = 104;
 
+    /// <summary>Of a round button's width: what only touches the corners around it doesn't cover it.</summary>
+    const float RoundShare = 0.75f;
+
     readonly UiRect root;
     ZyrUnderBar? bar;
     string? levelSeen;
@@ -239,12 +242,12 @@ public sealed partial class ZyrHud
         Space.Claim(ScreenPlace.Stick, Joystick!.Base);
         Space.Claim(ScreenPlace.Stick, (UiRect)Status!.Transform);
         foreach (var control in Combat?.Controls ?? [])
-            Space.Claim(ScreenPlace.Attack, control);
+            Space.Claim(ScreenPlace.Attack, control, Combat!.RoundControls.Contains(control) ? () => control.Size * RoundShare : null);
         Space.Claim(ScreenPlace.Vitals, PlayerInfo!.Root);
         foreach (var mark in PlayerInfo.WarMarks)
             Space.Claim(ScreenPlace.Vitals, mark);
         Space.Claim(ScreenPlace.Figures, PlayerInfo.Figures);
-        Space.Claim(ScreenPlace.Minimap, Minimap!.Root);
+        Space.Claim(ScreenPlace.Minimap, Minimap!.Root, static () => ZyrMinimap.Room);
         Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X + 2 * TargetSide * Scale, Math.Max(Target.Root.Size.Y, Target.Bottom - TargetWindow.Top * Scale))).IsKept = true;
         Space.Claim(ScreenPlace.AlarmIcons, (UiRect)Alarms!.Transform);
         Space.Claim(ScreenPlace.Chat, ChatPanel!.CompactRoot);

@@ -9,6 +9,9 @@ public sealed partial class ZyrMinimap
     // Its sizes are those of the other panels; laid out, it is a little smaller.
     const float PanelScale = ZyrHud.Scale, SizeShare = 0.9f;
     const float Width = 140, Height = 184, Left = 129, RightMargin = 11;
+
+    // Down to the end of its lowest button.
+    const float UsedHeight = 172;
     const int Unknown = int.MinValue;
 
     static readonly Vector4 Gold = new(0.9372549f, 0.85490197f, 0.6431373f, 1);
@@ -63,6 +66,9 @@ public sealed partial class ZyrMinimap
 
     /// <summary>Width that it takes at the screen's right, in canvas units.</summary>
     public static float LeftUnits => Scale * Left;
+
+    /// <summary>What it takes of the screen, in canvas units.</summary>
+    public static Vector2 Room => new Vector2(Width, UsedHeight) * Scale;
 
     /// <summary>Canvas units of one of its own units.</summary>
     public static float Scale => layoutScale > 0 ? layoutScale : PanelScale;

@@ -214,15 +214,11 @@ sealed class NameplateView
     {
         var rect = Piece(called);
         rect.SizeDelta = new(0, LineHeight);
-        var made = rect.Owner.Add<PcText>(static text =>
+        return rect.Owner.Add<PcText>(static text =>
         {
             (text.Font, text.Size, text.Alignment) = (ZyrUi.Font, ZyrUi.FontSize(UiText.FontPixels(0), Zoom), Alignment.MiddleCenter);
             (text.Wrap, text.CutsHeight, text.RichText, text.TakesTouches) = (false, false, false, false);
         });
-        // Names of people who stand close together lie over each other. A title has its shade.
-        if (called != "Title")
-            ChatPanel.AddOutline(made);
-        return made;
     }
 
     UiRect Piece(string called)
