@@ -116,7 +116,7 @@ public class ArenaTests
     public void AGuildSendsSixteenAtMost()
     {
         var pick = new ArenaGuildPick();
-        pick.Load(Enumerable.Range(1, 20).Reverse().Select(static id => new ArenaGuildMember((uint)id, 30, $"M{id}", true)));
+        pick.Load(Enumerable.Range(1, 20).Reverse().Select(static id => new ArenaGuildMember((uint)id, 30, $"M{id}")));
         Assert.Equal(1u, pick.Shown(right: false, 0)!.Id);
         Assert.False(pick.MoveRight());
 

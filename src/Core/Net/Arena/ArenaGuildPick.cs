@@ -2,7 +2,7 @@ namespace ZyrMobile.Net;
 
 /// <summary>Somebody of the guild who could fight for it in the arena.</summary>
 /// <param name="Id">As the guild's list has it.</param>
-public sealed record ArenaGuildMember(uint Id, byte Level, string Name, bool Online);
+public sealed record ArenaGuildMember(uint Id, byte Level, string Name);
 
 /// <summary>Whom a guild sends to the arena: all others stand left, those who go stand right.</summary>
 public sealed class ArenaGuildPick

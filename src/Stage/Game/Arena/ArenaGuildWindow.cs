@@ -103,10 +103,8 @@ sealed class ArenaGuildWindow(WindowContext context) : GameWindow(context)
         {
             var place = window.ById.GetValueOrDefault(row);
             CommunityUi.Bar(CommunityUi.Child(place, RowBar), isPicked ? CommunityUi.BarSelected : CommunityUi.BarNormal, Context.Scale);
-            // Nobody reads grey on the bar of the chosen one.
-            var color = GuildUi.MemberColor(isPicked || member is not { Online: false });
-            GuildUi.Write(CommunityUi.Label(CommunityUi.Child(place, RowLevel), Alignment.MiddleCenter), member?.Level.ToString(CultureInfo.InvariantCulture), color);
-            GuildUi.Write(CommunityUi.Label(CommunityUi.Child(place, RowName), Alignment.MiddleLeft), member?.Name, color);
+            PageKit.Set(CommunityUi.Label(CommunityUi.Child(place, RowLevel), Alignment.MiddleCenter), member?.Level.ToString(CultureInfo.InvariantCulture));
+            PageKit.Set(CommunityUi.Label(CommunityUi.Child(place, RowName), Alignment.MiddleLeft), member?.Name);
         }
 
         void Count(int line, string key, string fallback, int some, int all) =>

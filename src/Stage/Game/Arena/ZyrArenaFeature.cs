@@ -109,7 +109,7 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFe
             return;
         }
         members ??= new(windows);
-        members.Show(World.Models.Guild.Members.Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name, member.Online)),
+        members.Show(World.Models.Guild.Members.Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name)),
             chosen => rules?.Show(offered, kind, chosen));
     }
 

@@ -66,7 +66,7 @@ sealed class StructureLooksPlayer : IDisposable
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] {StructureLooksTable.File}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] atstructeffect: {failure.Message}");
         }
     }
 
