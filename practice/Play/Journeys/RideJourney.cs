@@ -73,7 +73,7 @@ public sealed class RideJourney : Journey
         await player.Press(Key.Home);
         await player.Until(() => VillageSteps.Me.RidingOn == horse, "and mounts again");
         World.AutoPathTo(Names.Regions.Village, square.X, square.Z);
-        await player.Until(() => horse.IsMoving, "it carries him back");
+        await player.Until(() => horse.IsMoving, "it carries him back", 60);
         await player.Press(Key.Home);
         await player.See("Stop before you dismount.");
         await player.Picture("running");
