@@ -75,9 +75,12 @@ public sealed class LeagueJourney : Journey
         async Task Read(string line, string shows, string picture)
         {
             await player.Tap(line);
-            await player.See(shows);
+            var window = (await player.See(shows)).Owner;
             await player.Picture(picture);
-            await player.Press(Key.Escape);
+            // Escape would end the talk.
+            while (window.Find("Close") == null)
+                window = window.Parent!;
+            await player.Tap(((UiRect)window.Find("Close")!.Transform).ScreenArea.Center);
             await player.Miss(shows);
         }
     }
