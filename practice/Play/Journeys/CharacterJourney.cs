@@ -18,7 +18,7 @@ public sealed class CharacterJourney : Journey
         await player.Tap("GDR_PI_BTN_ADDHP");
         await player.Until(() => me.StatPoints == points - 1, "a point is spent");
         await player.See("21");
-        await player.See("20 ~ 29");
+        await player.See("62 %");
         await player.Pause(0.3);
         await player.Tap("GDR_PI_BTN_ADDMP");
         await player.Until(() => me.StatPoints == points - 2, "another point is spent");
