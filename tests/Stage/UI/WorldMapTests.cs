@@ -103,11 +103,11 @@ public sealed class WorldMapTests : IDisposable
 
         // Of the cellar's maps only that of the player's own floor leads anywhere.
         map.ShowMap(Cellar);
-        Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
+        Assert.Equal("no field point", map.DebugTapGo(300, 300));
         StandAt(Names.Regions.Cellar, 0, 0, "2F");
-        Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
+        Assert.Equal("no field point", map.DebugTapGo(300, 300));
         StandAt(Names.Regions.Cellar, 0, 0, "1F");
-        Assert.StartsWith("region", map.DebugTapGo(1024, 1024));
+        Assert.StartsWith("region", map.DebugTapGo(300, 300));
 
         long UsedInAFrame()
         {

@@ -1,20 +1,15 @@
 using System.Globalization;
-using ZyrMobile.Formats;
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// Tips of signs; a tapped point with its flag, from where the player may be sent there; and the way that he walks.
+// A tapped point with its flag, from where the player may be sent there; and the way that he walks.
 public sealed partial class ZyrWorldMapWindow
 {
     const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
-    const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, DotSide = 8;
+    const int GoWidth = 84, GoHeight = 22, GoGap = 4;
 
-    static Texture? flagTexture, dotTexture;
-
-    MapTip? tip;
-    UiRect? goLayer, flag, walkFlag, explained;
+    UiRect? goLayer, flag, walkFlag;
     Button? goButton;
     SignLayer? dots;
     (int Region, float X, float Z)? tapped;
@@ -25,30 +20,11 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>Walks the player to a place.</summary>
     public Action<int, float, float>? GoRequested { get; set; }
 
-    /// <summary>What is known of the fortress whose map a sign leads to; null for other signs.</summary>
-    public Func<int, string?>? AboutFortress { get; set; }
-
     /// <summary>The way that he is walking by himself.</summary>
     public Func<IReadOnlyList<(int Region, float X, float Z)>?>? Route { get; set; }
 
     /// <summary>Where that leads, also when the walk was begun elsewhere.</summary>
     public Func<(int Region, float X, float Z)?>? Goal { get; set; }
-
-    /// <summary>Opens the small window at a place of the field; false when the map has no such place.</summary>
-    public bool ShowFieldPlace(int region, float x, float z)
-    {
-        Open();
-        if (!Small)
-            ToggleSize();
-        following = Following.No;
-        ShowMap(WorldMapData.WorldMapId);
-        RefreshControls();
-        if (!FieldPixel(region, x, z, out var px, out var py))
-            return false;
-        CentreOn(px, py);
-        RenderMarks();
-        return true;
-    }
 
     /// <summary>Taps a pixel of the map, for tests and journeys.</summary>
     public string DebugTapGo(float px, float py)
@@ -59,37 +35,6 @@ public sealed partial class ZyrWorldMapWindow
     }
 
     public string DebugTapGoNearMe(float dx, float dy) => MyPixel(out var px, out var py) ? DebugTapGo(px + dx, py + dy) : "no mark of mine";
-
-    /// <summary>Explains what was pressed, until that is tapped away.</summary>
-    void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
-    {
-        if (monster != null)
-        {
-            if (PicturePoint(screen, out var px, out var py) && MonsterAt(px, py) == monster && IconTip(monster) is { Length: > 0 } text)
-                tip?.Pin(IconOf(monster), monster, text, view);
-        }
-        else if (icon != null && Mode != WorldMapMode.World && signs.At(screen) == icon && SignTip(icon.Row) is { Length: > 0 } about)
-            tip?.Pin(icon.Rect, icon.Row, about, view);
-    }
-
-    string? SignTip(WorldMapLocalInfo sign) =>
-        Mode == WorldMapMode.World ? AboutFortress?.Invoke(sign.LinkOrArrow) : sign.TooltipCode.Length > 0 ? Context.Say(sign.TooltipCode, "") : null;
-
-    /// <summary>Explains the sign on which the mouse rests, and that of a fortress also while it is held.</summary>
-    void ExplainPointed()
-    {
-        var at = touch.Down ? null : touch.Pointed;
-        var monster = at is { } place && PicturePoint(place, out var px, out var py) ? MonsterAt(px, py) : null;
-        var sign = touch.Down ? Mode == WorldMapMode.World && !viewDragged ? pressedIcon : null
-            : at is { } over && monster == null ? signs.At(over) : null;
-        var mark = monster != null ? IconOf(monster) : sign?.Rect;
-        if (mark == explained)
-            return;
-        tip?.EndPeek();
-        explained = mark;
-        if (mark != null)
-            tip?.Peek(mark, monster != null ? IconTip(monster) : SignTip(sign!.Row));
-    }
 
     bool TapTaken(Vector2 screen)
     {
@@ -134,7 +79,7 @@ public sealed partial class ZyrWorldMapWindow
         if (goLayer != null)
             return;
         goLayer = Layer(sheet.Ground, "Go");
-        dots = Layer(goLayer, "Route").Owner.Add<SignLayer>(layer => (layer.Texture, layer.TakesTouches) = (DotPicture(), false));
+        dots = Layer(goLayer, "Route").Owner.Add<SignLayer>(layer => (layer.Texture, layer.TakesTouches) = (MapFlag.Dot, false));
         walkFlag = MakeFlag("WalkFlag");
         flag = MakeFlag("Flag");
         goButton = PcLayoutBuilder.TextButton(goLayer, "Go here", 0, 0, GoWidth, GoHeight, Scale, PressGo);
@@ -209,40 +154,9 @@ public sealed partial class ZyrWorldMapWindow
 
     UiRect MakeFlag(string name)
     {
-        var rect = PcLayoutBuilder.Place(goLayer!, name, 0, 0, FlagWidth, FlagHeight, Scale);
+        var rect = PcLayoutBuilder.Place(goLayer!, name, 0, 0, MapFlag.Width, MapFlag.Height, Scale);
         rect.Pivot = new(0.1f, 0); // the foot of the pole
-        rect.Owner.Add<Picture>(static cloth => (cloth.Texture, cloth.TakesTouches) = (FlagPicture(), false));
+        rect.Owner.Add<Picture>(static cloth => (cloth.Texture, cloth.TakesTouches) = (MapFlag.Picture, false));
         return rect;
     }
-
-    static Texture FlagPicture()
-    {
-        if (flagTexture is { Gone: false } known)
-            return known;
-        // Rows count from the bottom: a pole, and a pennant that is widest in its middle.
-        var pixels = new byte[FlagWidth * FlagHeight * 4];
-        for (var row = 0; row < FlagHeight; row++)
-        {
-            var cloth = row switch { < 12 => -1, <= 16 => 2 * row - 22, <= 22 => 46 - 2 * row, _ => -1 };
-            for (var column = 1; column <= 3 + cloth; column++)
-                Set(pixels, row * FlagWidth + column, column <= 2 ? 0x46280FFF : 0xD72319FF);
-        }
-        return flagTexture = Texture.From("map flag", FlagWidth, FlagHeight, pixels);
-    }
-
-    static Texture DotPicture()
-    {
-        if (dotTexture is { Gone: false } known)
-            return known;
-        var pixels = new byte[DotSide * DotSide * 4];
-        for (var i = 0; i < DotSide * DotSide; i++)
-        {
-            var away = Vector2.Distance(new(i % DotSide + 0.5f, i / DotSide + 0.5f), new(DotSide / 2f));
-            Set(pixels, i, away switch { <= 2.6f => 0xF5C442FF, <= 3.6f => 0x462D00E6, _ => 0 });
-        }
-        return dotTexture = Texture.From("map dot", DotSide, DotSide, pixels);
-    }
-
-    static void Set(byte[] pixels, int pixel, uint rgba) =>
-        System.Buffers.Binary.BinaryPrimitives.WriteUInt32BigEndian(pixels.AsSpan(pixel * 4), rgba);
 }

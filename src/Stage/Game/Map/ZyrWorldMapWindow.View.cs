@@ -48,6 +48,22 @@ public sealed partial class ZyrWorldMapWindow
         RenderMarks();
     }
 
+    /// <summary>Opens the small window at a place of the field; false when the map has no such place.</summary>
+    public bool ShowFieldPlace(int region, float x, float z)
+    {
+        Open();
+        if (!Small)
+            ToggleSize();
+        following = Following.No;
+        ShowMap(WorldMapData.WorldMapId);
+        RefreshControls();
+        if (!FieldPixel(region, x, z, out var px, out var py))
+            return false;
+        CentreOn(px, py);
+        RenderMarks();
+        return true;
+    }
+
     public void ScrollBy(int dx, int dy)
     {
         sheet.ScrollBy(dx, dy);
