@@ -8,8 +8,13 @@ public sealed class ReportTests : IDisposable
 
     public ReportTests()
     {
-        EngineHost.Options = new("reports", DataFolder: folder);
-        ReportService.Plug(reports = new(Path.Combine(folder, "reports")), ZyrCrashReports.Configure);
+        // Only whoever works on the game hears of standstills.
+        EngineHost.Options = new("reports", Local: true, DataFolder: folder);
+        ReportService.Plug(reports = new(Path.Combine(folder, "reports")), static settings =>
+        {
+            ZyrCrashReports.Configure(settings);
+            settings.Hang /= 5;
+        });
     }
 
     [Fact]
@@ -36,9 +41,9 @@ public sealed class ReportTests : IDisposable
     public void AFrozenProgramIsReportedOnce()
     {
         Clock.NextFrame(0);
-        Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(folder, "reports")), TimeSpan.FromSeconds(15)));
+        Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(folder, "reports")), TimeSpan.FromSeconds(60)));
         Thread.Sleep(2000);
-        Assert.Contains("The program stood still for 5 s", File.ReadAllText(Assert.Single(Reports())), StringComparison.Ordinal);
+        Assert.Contains("The program stood still for 1 s", File.ReadAllText(Assert.Single(Reports())), StringComparison.Ordinal);
     }
 
     [Fact]

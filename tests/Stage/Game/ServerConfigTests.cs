@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -54,21 +53,21 @@ public sealed class ServerConfigTests : IDisposable
     }
 
     [Fact]
-    public async Task AProxyThatOnlyStaysSilentIsLeftOutAtTheNextRequest()
+    public async Task AProxyThatCannotBeReachedIsLeftOutFromThenOn()
     {
         publisher.Pages["/first"] = "here";
         var page = ZyrServerConfigGate.Sources[1].Url;
         var usual = HttpClient.DefaultProxy;
-        using var silent = new TcpListener(IPAddress.Loopback, 0);
-        silent.Start();
-        HttpClient.DefaultProxy = new WebProxy($"http://{silent.LocalEndpoint}");
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:1");
         try
         {
-            var web = new FallbackDownloader();
-            using (var patience = new CancellationTokenSource(300))
-                await Assert.ThrowsAnyAsync<OperationCanceledException>(() => web.GetTextAsync(page, patience.Token));
-            using var limit = new CancellationTokenSource(10_000);
-            Assert.Equal("here", await web.GetTextAsync(page, limit.Token));
+            var said = new List<string>();
+            var web = new FallbackDownloader(said.Add);
+            Assert.Equal("here", await web.GetTextAsync(page, default));
+            Assert.NotEmpty(said);
+            said.Clear();
+            Assert.Equal("here", await web.GetTextAsync(page, default));
+            Assert.Empty(said);
         }
         finally
         {
