@@ -53,6 +53,14 @@ public static class VillageSteps
         await player.Miss("News from Hollowbrook");
     }
 
+    /// <summary>Slides the sleeping screen awake.</summary>
+    public static async Task WakeScreen(this Player player)
+    {
+        var slide = (await player.See("Slide")).ScreenArea;
+        await player.Drag(slide.Center with { X = slide.Left + slide.Size.Y / 2 }, slide.Center with { X = slide.Right });
+        await player.Miss("Slide");
+    }
+
     /// <summary>The nearest one of a kind, also behind the camera.</summary>
     public static ZyrEntity? Nearest(uint kind, float within = Nearby) => Everybody()
         .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < within)

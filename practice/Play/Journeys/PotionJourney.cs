@@ -37,12 +37,11 @@ public sealed class PotionJourney : Journey
         await player.See("Sleep mode in ");
         await player.Picture("warned");
         Pass(10);
-        var slide = (await player.See("Slide")).ScreenArea;
+        await player.See("Slide");
         await player.Pause(5);
         await player.Picture("asleep");
         await player.Press(Key.I);
-        await player.Drag(slide.Center with { X = slide.Left + slide.Size.Y / 2 }, slide.Center with { X = slide.Right });
-        await player.Miss("Slide");
+        await player.WakeScreen();
         await player.Miss("Main popup");
         await player.Picture("awake");
 

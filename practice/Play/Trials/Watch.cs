@@ -99,6 +99,8 @@ sealed class Watch : IDisposable
     /// <summary>Leaves everything that is open.</summary>
     public async Task Home(string step)
     {
+        if (WorldSteps.World?.Services.ScreenAsleep == true)
+            await player.WakeScreen();
         if (WorldSteps.World?.Services.InterfaceHidden == true)
             await player.Press(Key.F12);
         if (VillageSteps.Me.Dead)
