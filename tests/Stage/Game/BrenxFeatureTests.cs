@@ -1,4 +1,5 @@
 using ZyrMobile.Stage.Game.Brenx;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Tests.Stage.Hud;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -78,6 +79,28 @@ public sealed class BrenxFeatureTests : IDisposable
         foreach (var each in all)
             each?.Dispose();
         Assert.False(BrenxMenu.ToggleWindow(1));
+    }
+
+    [Fact]
+    public void WhoeverGoesBackToTheTitleSeesTheServersPage()
+    {
+        world.ClientSettings = Settings((WebPageProtocol.LogoutSetting, "https://vale.example/"));
+        WorldFeature[] features = [new ZyrSystemFeature(), new ZyrWebPageFeature()];
+        foreach (var feature in features)
+            feature.Attach(world, router);
+        world.LeaveToTitleSource = () => Array.ForEach(features, static feature => feature.Detach());
+        var pages = new List<string>();
+        Log.Written += Hear;
+        Dispatch(LogoutProtocol.Response, 1, 5, LogoutProtocol.KindRestart);
+        Dispatch(LogoutProtocol.Done);
+        Log.Written -= Hear;
+        Assert.EndsWith("https://vale.example/", Assert.Single(pages));
+
+        void Hear(LogLevel level, string text, Exception? cause)
+        {
+            if (text.Contains("web page"))
+                pages.Add(text);
+        }
     }
 
     [Fact]
@@ -195,6 +218,7 @@ public sealed class BrenxFeatureTests : IDisposable
         packet.WriteUInt8Array(bytes);
         packet.Lock();
         router.Dispatch(packet);
+        router.Notify(packet);
     }
 
     static ClientSettings Settings(params (string Key, string Value)[] rows) => new(rows.Select(static row => KeyValuePair.Create(row.Key, (string?)row.Value)));

@@ -5,7 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What the actions do, from the page, from keys and from bars.
 public sealed partial class ActionPage
 {
-
     /// <summary>An action was asked for, also one that was refused.</summary>
     public static event Action<uint>? CommandPerformed;
 
