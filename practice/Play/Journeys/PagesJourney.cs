@@ -50,13 +50,6 @@ public sealed class PagesJourney : Journey
         await player.Pause(1);
         await player.Picture("cape");
 
-        // Where there is little room, another page makes way for the teams.
-        await player.Press(Key.C);
-        await player.See("GDR_PI_TEXT_LEVEL");
-        await player.Picture("beside");
-        await player.Press(Key.C);
-        await player.Miss("GDR_PI_TEXT_LEVEL");
-
         await player.Tap("Skill8");
         await player.Until(static () => (VillageSteps.Me.MotionStates & MotionBits.Emotion) != 0, "he waves");
         await player.Pause(0.8);

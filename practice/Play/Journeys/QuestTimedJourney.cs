@@ -55,8 +55,7 @@ public sealed class QuestTimedJourney : Journey
         await player.See("It is... warm.");
         await player.Picture("warm");
         await player.Tap("Thank you");
-        // He has something for him, too.
-        await player.Tap("I must be on my way.");
+        await player.Until(static () => !WorldSteps.World!.Services.NpcService.HoldsPlayer, "the talk is over");
 
         await player.See("Alarm 46");
         await player.Picture("called");

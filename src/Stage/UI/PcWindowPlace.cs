@@ -89,10 +89,6 @@ public static class PcWindowPlace
     public static bool ArePaired(UiRect? left, UiRect? right) => left != null && right != null &&
         book.IsPaired(left.Owner.Id, out var partner, out var isLeft) && isLeft && partner == right.Owner.Id;
 
-    /// <summary>Whether one of two windows in the same parent covers a part of the other.</summary>
-    public static bool Overlap(UiRect one, UiRect other) => Box(one) is var a && Box(other) is var b &&
-        a.X < b.Right && b.X < a.Right && a.Y < b.Bottom && b.Y < a.Bottom;
-
     public static void Forget(UiRect? window)
     {
         if (window != null)

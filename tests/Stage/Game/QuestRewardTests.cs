@@ -26,6 +26,21 @@ public sealed class QuestRewardTests
         }
     }
 
+    /// <summary>Otherwise the NPC would go on holding him.</summary>
+    [Fact]
+    public void WhoeverHasNothingToPickTakesHisRewardAndLeaves()
+    {
+        using var stage = new KitStage();
+        using var window = Show(stage, picks: 0);
+        var told = new List<string>();
+        window.Choose = (quest, items) => told.Add($"takes {items.Count} of {quest}");
+        window.ClosedByPlayer = () => told.Add("leaves");
+        var quest = window.QuestId;
+        Scene.Current.Find("#38")!.Get<Button>()!.Click();
+        Assert.Equal([$"takes 0 of {quest}", "leaves"], told);
+        Assert.False(window.IsOpen);
+    }
+
     static ZyrQuestRewardWindow Show(KitStage stage, int picks)
     {
         ClientFiles.Root = PracticeFolder.Original();

@@ -101,7 +101,7 @@ public sealed partial class ZyrMainPopup
 
     void ForgetCompanion() => (companion, companionAlone, isCompanionPaired) = (null, null, false);
 
-    /// <summary>Places popup and companion as a pair while both show, and parts them afterwards, unless there is no room for both.</summary>
+    /// <summary>Places popup and companion as a pair while its page shows, and parts them afterwards.</summary>
     void SyncCompanion()
     {
         if (companion is not { Owner.Gone: false } beside)
@@ -109,15 +109,13 @@ public sealed partial class ZyrMainPopup
             ForgetCompanion();
             return;
         }
-        var bothShow = IsOpen && beside.Owner.IsActive && beside.Parent == Root.Parent;
-        if (!bothShow || CurrentPage != companionPage)
+        if (!IsOpen || CurrentPage != companionPage || !beside.Owner.IsActive || beside.Parent != Root.Parent)
             PartFrom(beside);
-        if (!bothShow || isCompanionPaired)
-            return;
-        // On a small screen the popup's place in the middle reaches over the companion's own.
-        isCompanionPaired = CurrentPage == companionPage || pairedWith == null && PcWindowPlace.StillPlaced(Root) && PcWindowPlace.Overlap(Root, beside);
-        if (isCompanionPaired)
+        else if (!isCompanionPaired)
+        {
+            isCompanionPaired = true;
             PcWindowPlace.Pair(Root, beside, context.Scale);
+        }
     }
 
     void PartFrom(UiRect beside)

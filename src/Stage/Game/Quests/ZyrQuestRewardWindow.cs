@@ -256,7 +256,9 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         switch (Choice.Check())
         {
             case QuestRewardCheck.Ready when Choice.PickCount == 0:
-                Take();
+                Choose?.Invoke(QuestId, []);
+                // After such a reward the NPC waits for the player's goodbye.
+                Close();
                 break;
             case QuestRewardCheck.Ready:
                 confirm ??= new(Context, ui, Take);

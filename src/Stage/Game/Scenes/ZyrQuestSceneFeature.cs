@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>
 /// Plays the scripted scenes that the server names. Meanwhile the player looks on; he gets his hands back when the scene
-/// ends, when nothing happens any more, when he is taken elsewhere and when the line is cut.
+/// ends, when nothing happens any more and when the line is cut.
 /// </summary>
 /// <param name="pets">Gives the feature that knows the player's pets and vehicles.</param>
 public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : WorldFeature
