@@ -30,7 +30,7 @@ public sealed class MallJourney : Journey
 
         await player.Tap("GDR_RENEWAL_ITEM_MALL_RIGHT_MIRELBUYLIST_BTN03");
         await player.Tap("List them");
-        await player.See("40coins");
+        await player.See("40mir");
         await player.Picture("bought");
         var list = await player.See("Mirel list");
         await player.Tap(((UiRect)list.Owner.Find("Close")!.Transform).ScreenArea.Center);

@@ -159,7 +159,7 @@ public sealed class MallFeatureTests : IDisposable
         Enter();
         mall.ShowMirelList(isBought: false);
         stage.Frames(2);
-        Assert.Equal("7coins", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
+        Assert.Equal("7mir", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
     }
 
     [Fact]
