@@ -40,7 +40,7 @@ sealed class MarketRow : GoodsRow
             item!.Durability = ShopGood.BoughtDurability(item);
         Show(item, record.Number, row?.Item?.ReqLevel ?? 0, record.Count, record.Price, picked);
         Write(Period, period);
-        CommunityUi.Show(details, picked && record.Item == null);
+        CommunityUi.Show(details, picked);
     }
 
     /// <summary>Shows something from the bag that is still to be registered.</summary>
