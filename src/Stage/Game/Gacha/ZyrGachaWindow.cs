@@ -143,14 +143,13 @@ sealed partial class ZyrGachaWindow(WindowContext context, ZyrGachaFeature featu
     }
 
     /// <summary>Puts a card of the bag into the machine, where it stays in the bag; −1 for none.</summary>
-    bool PutCard(int index)
+    void PutCard(int index)
     {
         if (Rolling || selected < 0 || index >= 0 && !IsPlayCard(bag.Get(GachaRules.DrawSlot(index))))
-            return false;
+            return;
         (card, result) = (index, null);
         cardSeen = Seen(Card);
         Changed();
-        return true;
     }
 
     /// <summary>The card was played, or moved away.</summary>

@@ -48,8 +48,6 @@ sealed class MallGoodMenu
         });
     }
 
-    public bool IsOpen => cell != null;
-
     public void Open(MallCell cell)
     {
         Close();

@@ -66,10 +66,8 @@ sealed class GoodsChoice
         ChooseType();
     }
 
-    void ChooseType()
-    {
+    void ChooseType() =>
         Offer(degreeList, Enumerable.Range(1, ChosenType?.Degrees ?? 0).Select(degree => $"{degree} {context.Say("UIIT_STT_CLASS", "Degree")}"));
-    }
 
     void Offer(PcCombo? list, IEnumerable<string> items)
     {
