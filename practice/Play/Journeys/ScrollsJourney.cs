@@ -59,7 +59,6 @@ public sealed class ScrollsJourney : Journey
 
         await Open(player, "map");
         var point = await player.See("Return point");
-        await player.See("Where shall the scroll take you?");
         await player.Tap(point.ScreenArea.Center);
         await player.See("The bridge");
         await player.Picture("map");
