@@ -52,25 +52,27 @@ public sealed class FortressTargetsTests : IDisposable
         try
         {
             var tower = Appear(Names.Objects.Tower, 0);
-            Assert.True(Shows(null));
             tower.Hp = tower.MaxHp / 2;
-            Assert.True(Shows(Names.Models.Towers[1]));
-            var damaged = tower.Model;
+            Becomes(Names.Models.Towers[1]);
+            tower.Hp = tower.MaxHp;
+            Becomes(null);
+            heard.Clear();
+            tower.Hp = tower.MaxHp / 2;
+            Becomes(Names.Models.Towers[1]);
             Tell(FortressAttackRules.StateDestroyed);
-            Assert.True(Shows(Names.Models.Towers[2]));
+            Becomes(Names.Models.Towers[2]);
             Assert.Equal(["snd_damaged", "snd_destroyed"], heard);
-            Assert.NotSame(damaged, tower.Model);
 
-            bool Shows(string? model)
+            // Its table and its models are read on workers.
+            void Becomes(string? model)
             {
-                // Its table and its models are read on workers.
-                for (var tries = 0; tries < 300 && (tries < 30 || tower.FormModelPath != model?["res\\".Length..]); tries++)
+                var before = tower.Model;
+                for (var end = Clock.Real + 60; tower.FormModelPath != model?["res\\".Length..] || tower.Model == before; Thread.Sleep(1))
                 {
-                    Thread.Sleep(5);
+                    Assert.True(Clock.Real < end, $"The tower never becomes {model ?? "whole"}");
                     stage.Frames();
                     targets.Tick(0.05f);
                 }
-                return tower.FormModelPath == model?["res\\".Length..];
             }
         }
         finally

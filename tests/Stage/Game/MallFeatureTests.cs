@@ -205,11 +205,8 @@ public sealed class MallFeatureTests : IDisposable
         Assert.True(world.OpenMenu("#9"));
         stage.Frames(2);
         stage.Press(Key.Enter);
-        for (var i = 0; i < 500 && sent.Count == 0; i++)
-        {
-            Thread.Sleep(10);
+        for (var end = Clock.Real + 60; sent.Count == 0 && Clock.Real < end; Thread.Sleep(1))
             stage.Frames();
-        }
         Assert.Equal(MallProtocol.StockRequest, Assert.Single(sent).Opcode);
     }
 

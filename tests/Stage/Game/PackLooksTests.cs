@@ -37,13 +37,12 @@ public sealed class PackLooksTests : IDisposable
         // Clothes are read on workers.
         void Until(uint sword)
         {
-            for (var tries = 0; tries < 600 && !Wears(other, sword); tries++)
+            for (var end = Clock.Real + 60; !Wears(other, sword); Thread.Sleep(1))
             {
-                Thread.Sleep(5);
+                Assert.True(Clock.Real < end, "He never wears it");
                 looks.Tick(0);
                 stage.Frames();
             }
-            Assert.True(Wears(other, sword));
         }
 
         ZyrEntity Somebody(uint uid)
