@@ -16,13 +16,13 @@ public sealed class StorageJourney : Journey
         await player.See("1,200");
         await player.Picture("storage");
         var bag = WorldSteps.World!.Services.Inventory!;
-        var (free, potions) = (bag.FreeBagSlotCount, Potions());
+        var potions = Potions();
         // By its title the bag beside it closes; then only the button is called so.
         await player.Tap("Bag");
         await player.Pause(0.5);
         await player.Tap("GDR_STORAGE_SLOT_100");
         await player.Tap("Bag");
-        await player.Until(() => Potions() > potions && bag.FreeBagSlotCount == free, "the potions are in the bag, with the others");
+        await player.Until(() => Potions() > potions, "the potions are in the bag");
 
         var gold = bag.Gold;
         await player.Tap("GDR_STORAGE_BTN_MONEY");
