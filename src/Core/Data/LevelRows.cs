@@ -12,7 +12,7 @@ public sealed class LevelRows
     const int CostColumn = 2, Columns = 9;
 
     // The first job's; the other two follow.
-    const int JobColumn = 6, Jobs = 3;
+    const int JobColumn = 6;
 
     readonly Dictionary<int, Row> rows = [];
 

@@ -52,18 +52,6 @@ public static class Input
     /// <summary>Whether it was down for any part of this frame.</summary>
     public static bool Held(Key key) => held.Contains(key) || pressed.Contains(key);
 
-    /// <summary>Whether any key went down or repeats itself, whoever had it.</summary>
-    public static bool HasKey
-    {
-        get
-        {
-            foreach (ref readonly var done in Events)
-                if (done.Kind == InputKind.Key)
-                    return true;
-            return false;
-        }
-    }
-
     public static bool ButtonPressed(int button) => buttonsDown[button];
     public static bool ButtonHeld(int button) => buttons[button];
 

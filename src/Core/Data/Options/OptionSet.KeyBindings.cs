@@ -9,11 +9,11 @@ public sealed partial class OptionSet
     /// <summary>F9 turns to the next view of the camera, F10 opens the item mall, and F12 hides the interface.</summary>
     public const uint CameraKey = F1 + 8, MallKey = F1 + 9, HideInterfaceKey = F1 + 11;
 
-    /// <summary>The arrow keys always walk, beside what the player binds to it.</summary>
+    /// <summary>The arrow keys walk.</summary>
     public const uint WalkLeftKey = 37, WalkOnKey = 38, WalkRightKey = 39, WalkBackKey = 40;
 
     const uint F1 = 112;
-    const uint None = 0, Tab = 9, PageUp = 33, PageDown = 34, End = 35, Home = 36, Insert = 45, Delete = 46, Space = 32, Equal = 187, Minus = 189;
+    const uint None = 0, Tab = 9, PageUp = 33, PageDown = 34, End = 35, Home = 36, Insert = 45, Delete = 46;
 
     /// <summary>What the player can bind: each action with the key of its text and its first key, in their order.</summary>
     static readonly (KeyAction Action, string Label, uint Key)[] actions =

@@ -14,7 +14,7 @@ public static partial class MapFormats
     const int SignatureLength = 12;
     const int VerticesPerBlockSide = MapConstants.CellsPerBlock + 1;
     const int UnusedPerBlock = 20, UnusedBeforeDds = 8;
-    const int ObjectGroups = 4, FarGroup = 2, NearGroup = 3;
+    const int ObjectGroups = 4, FarGroup = 2;
 
     public static MapTerrain ParseTerrain(byte[] data) => ParseTerrain(new ZyrBinaryReader(data));
 

@@ -8,7 +8,6 @@ public static partial class CommunityUi
 {
     public const string BarNormal = @"interface\ifcommon\com_bar01", BarSelected = @"interface\ifcommon\com_bar01select";
 
-    const string PictureEnding = ".ddj";
     const float LeastScale = 0.01f;
     const int TitleStripHeight = 34; // desktop pixels
 

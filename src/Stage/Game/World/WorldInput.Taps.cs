@@ -98,9 +98,11 @@ public sealed partial class WorldInput
         var nearest = float.MaxValue;
         var window = EngineHost.Current.Window;
         var spread = new Vector2(window.Width, window.Height) * FingerSpread;
-        for (var turn = 0; turn < FingerRays && !(best != null && ZyrHardwareCursor.On); turn++)
+        for (var turn = 0; turn < FingerRays; turn++)
         {
             // The middle one comes first.
+            if (turn == 1 && best != null && ZyrHardwareCursor.On)
+                break;
             var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
             var count = Physics.CastAll(ray, PickReach, PickMask, hits, backFaces: true);

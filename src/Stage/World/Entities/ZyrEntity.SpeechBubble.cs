@@ -7,9 +7,6 @@ public sealed partial class ZyrEntity
     public const double SpeechSeconds = 10;
     public const int MaxSpeechLength = ChatProtocol.MaxTextChars;
 
-    /// <summary>Behind its text.</summary>
-    internal static readonly Vector4 SpeechGround = new(0, 0, 0, 0.5f);
-
     (string? Text, uint Color, double Until) speech;
 
     /// <summary>Shows a speech bubble. Whoever has a stall shows its title instead.</summary>

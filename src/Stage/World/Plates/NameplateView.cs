@@ -25,7 +25,7 @@ sealed class NameplateView
     readonly PcText name;
     // Most plates have only a name: the rest is made when first needed.
     PcText? guild, stall, speech, title;
-    Picture? leftIcon, rightIcon, guildIcon, topMark, speechBox;
+    Picture? leftIcon, rightIcon, guildIcon, topMark;
     QuickStateView? fullGauges, halfGauges;
     Look? shown;
     bool hasSecondLine;
@@ -145,20 +145,8 @@ sealed class NameplateView
 
         var upper = UpperGap + (hasSecondLine ? GuildLine : 0) + (look.Gauges ? GaugeGap : 0);
         Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? ZyrEntity.StallSignColor, 0, upper);
-        Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
+        Write(ref speech, "Speech", string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, 0, upper);
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
-    }
-
-    void Say(string? text, Vector4 color, float y)
-    {
-        if (speechBox == null && !string.IsNullOrEmpty(text))
-            speechBox = Plain("Speech box", ZyrEntity.SpeechGround);
-        var width = Write(ref speech, "Speech", text, color, 0, y);
-        if (speechBox == null)
-            return;
-        speechBox.Owner.ActiveSelf = width > 0;
-        speechBox.Rect.SizeDelta = new(width + BoxPadding, LineHeight);
-        Place(speechBox.Rect, 0, y);
     }
 
     /// <returns>The text's width, 0 without one.</returns>
