@@ -194,7 +194,7 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     }
 
     /// <summary>Where the mouse or a finger is; null for none.</summary>
-    public static Vector2? PointerPosition() => Input.Touches is [var finger, ..] ? finger.Position : EngineHost.Options.Phone ? null : Input.Mouse;
+    static Vector2? PointerPosition() => Input.Touches is [var finger, ..] ? finger.Position : EngineHost.Options.Phone ? null : Input.Mouse;
 
     void PlaceName(int index, SelectActor actor)
     {

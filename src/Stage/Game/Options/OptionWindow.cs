@@ -116,7 +116,6 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
         viewBefore = null;
         foreach (var page in pages)
             page.Reset();
-        PcWindowPlace.Centre(Window!.Root, new(1, 1));
         ShowTab(Tab.Video);
     }
 

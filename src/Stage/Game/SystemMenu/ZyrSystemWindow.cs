@@ -15,7 +15,7 @@ public sealed partial class ZyrSystemFeature
         Help = () =>
         {
             if (!World.OpenRegistered(HelpMenuId))
-                World.Notice("There is no game guide yet");
+                World.Notice("The game guide is not in the app yet");
         },
         Restart = LeaveToTitle,
         Exit = LeaveGame,
@@ -85,8 +85,6 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             y += Step;
         }
     }
-
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
 
     void Run(Action action)
     {

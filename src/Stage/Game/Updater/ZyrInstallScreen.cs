@@ -84,7 +84,7 @@ public sealed class ZyrInstallScreen : UpdaterScreen
             return;
         }
         var free = Device.FreeBytes(root);
-        UpdateLog!.Write($"free space {free}, needed {plan.SpaceNeeded}");
+        UpdateLog!.Write($"free space {free} bytes, needed {plan.SpaceNeeded}");
         if (free >= 0 && free < plan.SpaceNeeded)
             ShowFailure(false, Check, SpaceWidth, NoSpace("install", plan.SpaceNeeded, free));
         // All was downloaded before: the player has agreed to it.

@@ -22,7 +22,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     const string RightArrowDdj = @"interface\ifcommon\com_rarrow_button.ddj", LeftArrowDdj = @"interface\ifcommon\com_larrow_button.ddj", PlusDdj = @"interface\ifcommon\com_plus_smallbutton.ddj";
 
     // What the button to see more, that of the party, and the party's board move by when the board is wide.
-    const int ArrowX = 220, ArrowY = 8, PlusX = 217, PlusY = 203;
+    const int ArrowX = 224, ArrowY = 8, PlusX = 217, PlusY = 203;
 
     // A window that was moved less stands where it was put.
     const float PlacedTolerance = 1;
