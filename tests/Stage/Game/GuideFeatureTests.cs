@@ -71,10 +71,15 @@ public sealed class GuideFeatureTests : IDisposable
         LoadTables();
         feature.Toggle();
         stage.Frames();
+        var title = Title();
+        stage.Canvas.Owner.Find("Tab 0")!.Get<Button>()!.Click();
+        Assert.NotEqual(title, Title());
         stage.Canvas.Owner.Find("GDR_GUIDE_SIDEBUTTON")!.Get<Button>()!.Click();
         Unlock(4);
         stage.Frames();
-        Assert.Equal(("Getting better", false), (Heading(), stage.Canvas.Owner.Find("GDR_GUIDE_MENU")!.IsActive));
+        Assert.Equal(("Getting better", title, false), (Heading(), Title(), stage.Canvas.Owner.Find("GDR_GUIDE_MENU")!.IsActive));
+
+        string Title() => stage.Canvas.Owner.Find("Game guide")!.Find("Title")!.GetBelow<PcText>()!.Text;
     }
 
     [Fact]

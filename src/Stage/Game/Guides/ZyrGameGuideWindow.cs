@@ -51,6 +51,7 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         if (!IsOpen || number <= 0)
             return;
         ShowTab(GuideMenu.TabGuide);
+        SetTitle(GuideTitleKey, GuideTitle);
         ShowEvent((uint)number);
         if (!WasOpen)
             Fold(true);
