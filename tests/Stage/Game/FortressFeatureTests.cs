@@ -69,8 +69,8 @@ public sealed class FortressFeatureTests
         fortress.Attach(world, router);
         try
         {
-            Answer(FortressNpc.KindIntroduce, 1, 3, 0, 0, 0, 2, 0, (byte)'H', (byte)'i');
-            Assert.Equal(("Hi", false, false), (Edit().Text, Edit().Interactable, Confirm().Interactable));
+            Answer(FortressNpc.KindIntroduce, 1, 3, 0, 0, 0, 3, 0, (byte)'H', (byte)'\n', (byte)'i');
+            Assert.Equal(("H\ni", false, false), (Edit().Text, Edit().Interactable, Confirm().Interactable));
 
             guild.Guild.Members[0].SiegePosition = FortressNpc.PostCommander;
             Answer(FortressNpc.KindIntroduce, 1, 3, 0, 0, 0, 2, 0, (byte)'H', (byte)'i');

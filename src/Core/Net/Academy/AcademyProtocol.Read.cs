@@ -33,7 +33,7 @@ public static partial class AcademyProtocol
             KindJoined => new(kind, Member: Member(read)),
             KindLeft or KindGraduated => new(kind, read.U32(), read.U8()),
             KindMember => Change(read, read.U32(), read.U8()),
-            KindNotice => new(kind, Title: read.Text(), Text: read.Text()),
+            KindNotice => new(kind, Title: read.Text(), Text: read.Text(lines: true)),
             KindInfo => Joined(read),
             KindField668 => new(kind, Sub: read.U8()),
             KindMemberData => new(kind, read.U32(), Member: Place(read, new())),
@@ -113,7 +113,7 @@ public static partial class AcademyProtocol
         academy.Clear();
         academy.Id = read.U32();
         read.Skip(4 * sizeof(uint));
-        (academy.HonorLevel, academy.NoticeTitle, academy.NoticeText) = (read.U8(), read.Text(), read.Text());
+        (academy.HonorLevel, academy.NoticeTitle, academy.NoticeText) = (read.U8(), read.Text(), read.Text(lines: true));
         var count = read.Count(LeastMember);
         for (var i = 0; i < Math.Min(count, MaxMembers); i++)
         {

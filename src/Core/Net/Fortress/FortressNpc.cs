@@ -110,7 +110,7 @@ public static partial class FortressNpc
                     into.Structures.Add((read.U32(), read.U32()));
                 break;
             case KindIntroduce:
-                (into.Fortress, into.Text) = (read.U32(), read.Text(MaxTextBytes));
+                (into.Fortress, into.Text) = (read.U32(), read.Text(MaxTextBytes, lines: true));
                 break;
             case KindGpHistory:
                 const int leastRow = 11;

@@ -6,7 +6,7 @@ public class AcademyTests
         GuildTests.Bytes(0u, id, 14717u, name, role, 0, new byte[16], 12, level, 70u, offline, 1u, new byte[] { 0xA8, 0x61, 5, 0, 6, 0, 0xFF, 0xFF }, name);
 
     static byte[] Academy(int count, params byte[][] members) =>
-        GuildTests.Bytes([9u, new byte[16], 3, "Hello", "Learn well", count, .. members]);
+        GuildTests.Bytes([9u, new byte[16], 3, "Hello", "Learn well.\nAsk often.", count, .. members]);
 
     static readonly byte[] Small = Academy(3, Member(1, "Rowan", 0, 62), Member(2, "Ella", 1, 44), Member(3, "Finn", 2, 40, offline: 1));
 
@@ -15,7 +15,8 @@ public class AcademyTests
     {
         var academy = new ZyrMobile.Net.Academy();
         Assert.True(AcademyProtocol.TryReadInfo(Received.Of(AcademyProtocol.Info, Small), academy));
-        Assert.Equal((true, 9u, 3, "Hello", "Rowan"), (academy.Exists, academy.Id, academy.HonorLevel, academy.NoticeTitle, academy.GuardianName));
+        Assert.Equal((true, 9u, 3, "Rowan"), (academy.Exists, academy.Id, academy.HonorLevel, academy.GuardianName));
+        Assert.Equal(("Hello", "Learn well.\nAsk often."), (academy.NoticeTitle, academy.NoticeText));
         var finn = academy.Find(3)!;
         Assert.Equal(("Finn", 12, 40, 70u, true, -1, 4), (finn.Name, finn.Field88, finn.Level, finn.HonorPoints, finn.Offline, finn.Z, finn.Grade));
         Assert.Equal((true, false, false), (AcademyProtocol.CanGraduate(finn), AcademyProtocol.CanForceGraduate(finn), AcademyProtocol.CanGraduate(academy.Find(2))));
@@ -35,6 +36,7 @@ public class AcademyTests
         Assert.Equal("Finn", Update(2, Member(3, "Finn", 2, 40))?.Member?.Name);
         Assert.Equal((3u, 1u), (Update(5, 3u, 1, 1)!.MemberId, Update(5, 3u, 1, 1)!.Value));
         Assert.Equal(500u, Update(5, 3u, 3, 500u)!.Value);
+        Assert.Equal("One\nTwo", Update(7, "News", "One\nTwo")!.Text);
         Assert.Null(Update(5, 3u, 4, 500u));
         Assert.Equal(9u, Update(10, 1, Small)!.Academy!.Id);
         Assert.Equal(0x6811, Update(10, 2, 0x11, 0x68)!.Error);
