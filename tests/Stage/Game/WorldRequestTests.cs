@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Stage.Rendering;
@@ -36,11 +37,13 @@ public sealed class WorldRequestTests : IDisposable
         world = new SceneObject("World").Add<ZyrWorld>();
         world.Begin(connection, data, me, (UiRect)ZyrUi.CreateCanvas("UI").Transform, static _ => { });
         Until(() => world.IsReady && ZyrLoadingScreen.Current == null);
+        Clock.FollowFrames();
         stage.Frames(3);
     }
 
     public void Dispose()
     {
+        Clock.FollowComputer();
         world.Leave(null);
         server.Dispose();
         stage.Dispose();
@@ -163,8 +166,7 @@ public sealed class WorldRequestTests : IDisposable
         Tap(Linnet);
         Tap(Linnet);
         Assert.Single(Asked(CombatProtocol.SelectRequest));
-        var now = Clock.Real;
-        Until(() => Clock.Real > now + 5);
+        stage.Frames(5, 1);
         Tap(Linnet);
         Assert.Single(Asked(CombatProtocol.SelectRequest));
     }
@@ -273,7 +275,7 @@ public sealed class WorldRequestTests : IDisposable
         Assert.True(services.StallWindow!.IsOpen && services.CloseNext());
         Assert.Single(Asked(StallProtocol.CloseRequest));
         Assert.True(services.IsHeld(Holds.Actions));
-        Until(() => !services.IsHeld(Holds.Actions));
+        Until(() => !services.IsHeld(Holds.Actions), step: 1);
         // It may still sell there; whoever looks again finds it, and one that stays open by the server's word doesn't close.
         Assert.True(services.Perform(ActionProtocol.Stall));
         Assert.True(services.StallWindow.IsOpen && services.CloseNext());
@@ -290,7 +292,7 @@ public sealed class WorldRequestTests : IDisposable
         Assert.True(services.IsHeld(Holds.Actions) && services.CloseNext());
         Assert.False(services.CloseNext());
         Assert.Equal(Id(510), Assert.Single(Asked(NpcProtocol.CloseRequest)));
-        Until(() => !services.IsHeld(Holds.Actions));
+        Until(() => !services.IsHeld(Holds.Actions), step: 1);
     }
 
     [Fact]
@@ -324,7 +326,8 @@ public sealed class WorldRequestTests : IDisposable
         MainThread.Take();
         var packet = SpawnRecords.Single(one);
         world.Handle(Locked(packet.Opcode, packet.GetBytes()));
-        Until(() => world.Find(one.Id)?.Model != null);
+        // Workers build him, for whom the game's time stands still.
+        Until(() => world.Find(one.Id)?.Model != null, step: 0);
         stage.Frames(3);
     }
 
@@ -345,7 +348,7 @@ public sealed class WorldRequestTests : IDisposable
             EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down);
             stage.Frames();
         }
-        Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one
+        stage.Frames(1, (DoubleClickRules.TimeMs + 50) / 1000f); // two taps, not a double one
     }
 
     void Click(SceneObject control)
@@ -378,9 +381,10 @@ public sealed class WorldRequestTests : IDisposable
         return found;
     }
 
-    void Until(Func<bool> holds)
+    /// <param name="step">Seconds that pass with each look.</param>
+    void Until(Func<bool> holds, float step = 0.05f)
     {
-        for (var end = Clock.Real + 60; !holds(); stage.Frames())
-            Assert.True(Clock.Real < end, "It did not come to pass");
+        for (var began = Stopwatch.GetTimestamp(); !holds(); stage.Frames(1, step))
+            Assert.True(Stopwatch.GetElapsedTime(began).TotalSeconds < 60, "It did not come to pass");
     }
 }
