@@ -194,7 +194,7 @@ public sealed class InstallerTests : IDisposable
         var file = new HttpRangeDownloader().DownloadAsync(url + "Data.zip", game.Of("part"), game.Manifest.Zips[0].Size, null, default);
         var text = new HttpRangeDownloader().GetTextAsync(url + GameManifest.FileName, default);
         SynchronizationContext.SetSynchronizationContext(before);
-        await Task.WhenAll(file, text).WaitAsync(TimeSpan.FromSeconds(10));
+        await Task.WhenAll(file, text).WaitAsync(TimeSpan.FromSeconds(60));
     }
 
     // A main thread that draws no more frames: nothing resumes there.

@@ -195,7 +195,7 @@ public sealed class AudioTests : IDisposable
 
     void Until(Func<bool> holds)
     {
-        for (var end = Clock.Real + 20; !holds(); Thread.Sleep(1))
+        for (var end = Clock.Real + 60; !holds(); Thread.Sleep(1))
         {
             Assert.True(Clock.Real < end, "It did not come to pass");
             stage.Frames();

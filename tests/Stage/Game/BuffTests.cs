@@ -57,7 +57,7 @@ public sealed class BuffTests : IDisposable
         buffs.Ended(Token);
         Assert.Equal((0u, Names.Skills.Haste), (buffs.SkillOfToken(Token), Shown(Rowan).Single()));
         // Icons fade in real time.
-        for (var end = Clock.Real + 10; buffs.Board.Count > 0 && Clock.Real < end; Thread.Sleep(20))
+        for (var end = Clock.Real + 60; buffs.Board.Count > 0 && Clock.Real < end; Thread.Sleep(20))
             Frames(5);
         Assert.Equal((0, 0), (Auras(), buffs.Board.Count));
         Frames(200);

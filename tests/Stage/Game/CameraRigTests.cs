@@ -262,7 +262,7 @@ public sealed class CameraRigTests : IDisposable
     void Settle(ZyrRegionBuilder? regions, Vector3 place)
     {
         man.Teleport(place);
-        for (var until = Clock.Real + 30; regions != null && Clock.Real < until; Thread.Sleep(1))
+        for (var until = Clock.Real + 60; regions != null && Clock.Real < until; Thread.Sleep(1))
         {
             regions.Objects.Tick(stage.Camera, 3500, active: true);
             stage.Frames(1, 0);

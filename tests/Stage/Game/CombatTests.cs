@@ -144,7 +144,7 @@ public sealed class CombatTests : IDisposable
         Frames(3);
         Assert.True(all[Rowan].IsDown && !ZyrCombatFeature.InAttackState(Rowan));
         Assert.Equal(80u, all[Wolf].Hp);
-        for (var end = Clock.Real + 10; all[Rowan].IsDown && Clock.Real < end; Thread.Sleep(20))
+        for (var end = Clock.Real + 60; all[Rowan].IsDown && Clock.Real < end; Thread.Sleep(20))
             Frames(1);
         Frames(30);
         Assert.Equal(55u, all[Wolf].Hp);

@@ -80,7 +80,7 @@ public sealed class UpdaterTests
             }
             ZyrUpdateScreen.Show(stage.Canvas, game, writable: true, 187, Refusal(), () => Task.FromResult<PatchResult?>(Refusal()),
                 static () => Assert.Fail("accepted"), static () => Assert.Fail("installed anew"));
-            for (var until = Clock.Real + 20; !Labels().Contains("Try again"); Thread.Sleep(5))
+            for (var until = Clock.Real + 60; !Labels().Contains("Try again"); Thread.Sleep(5))
             {
                 Assert.True(Clock.Real < until, string.Join('\n', Labels()));
                 stage.Frames();

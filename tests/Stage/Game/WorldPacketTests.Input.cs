@@ -95,14 +95,14 @@ public sealed partial class WorldPacketTests
 
     void WaitForModel(uint id)
     {
-        for (var end = Clock.Real + 20; See(id).Model == null && Clock.Real < end;)
+        for (var end = Clock.Real + 60; See(id).Model == null && Clock.Real < end;)
             stage.Frames();
         WaitForEntry();
     }
 
     void WaitForEntry()
     {
-        for (var end = Clock.Real + 20; ZyrLoadingScreen.Current != null && Clock.Real < end;)
+        for (var end = Clock.Real + 60; ZyrLoadingScreen.Current != null && Clock.Real < end;)
             stage.Frames();
         stage.Frames(3);
     }

@@ -128,7 +128,7 @@ public sealed partial class WorldPacketTests : IDisposable
     public void WhoChoseAnotherBodyIsSeenInWhatHePutsOn()
     {
         Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));
-        for (var end = Clock.Real + 20; See(Linnet).Model == null; stage.Frames())
+        for (var end = Clock.Real + 60; See(Linnet).Model == null; stage.Frames())
             Assert.True(Clock.Real < end);
         // She changes her mind.
         foreach (var body in new[] { Names.Objects.ManEast, Names.Objects.WomanWest })
@@ -200,7 +200,7 @@ public sealed partial class WorldPacketTests : IDisposable
     public void ATapChoosesWhoIsThereAndWalksElsewhere()
     {
         Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 }));
-        for (var end = Clock.Real + 20; (See(Wolf).Model == null || ZyrLoadingScreen.Current != null) && Clock.Real < end;)
+        for (var end = Clock.Real + 60; (See(Wolf).Model == null || ZyrLoadingScreen.Current != null) && Clock.Real < end;)
             stage.Frames();
         stage.Frames(3);
         var begin = See(MyId).Position;

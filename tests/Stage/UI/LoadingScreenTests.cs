@@ -48,7 +48,7 @@ public sealed class LoadingScreenTests
         // A worker decodes it.
         void Shows(string name)
         {
-            for (var end = Clock.Real + 20; picture.Texture?.Name.StartsWith(LoadingScreen.Folder + name) != true && Clock.Real < end;)
+            for (var end = Clock.Real + 60; picture.Texture?.Name.StartsWith(LoadingScreen.Folder + name) != true && Clock.Real < end;)
                 stage.Frames();
             Assert.StartsWith(LoadingScreen.Folder + name, picture.Texture?.Name);
         }

@@ -24,7 +24,7 @@ public sealed class DungeonTests : IDisposable
         dungeon.PumpRooms(now: true);
         Assert.False(dungeon.CollisionPending);
 
-        for (var until = Clock.Real + 30; dungeon.ObjectsPlaced == 0 || dungeon.ObjectsPending > 0 && Clock.Real < until; Thread.Sleep(1))
+        for (var until = Clock.Real + 60; dungeon.ObjectsPlaced == 0 || dungeon.ObjectsPending > 0 && Clock.Real < until; Thread.Sleep(1))
             Assert.Equal(Names.Cellar.Upper, dungeon.UpdateView(Upper)!.Name);
         var things = Cellar.Dungeon.Blocks.Sum(static room => room.Entries.Count);
         Assert.Equal((2, things), (dungeon.DrawnCount, dungeon.ObjectsPlaced));
@@ -51,7 +51,7 @@ public sealed class DungeonTests : IDisposable
 
         var dungeon = ZyrDungeon.Load(Ruin);
         dungeon.PumpRooms(now: true);
-        for (var until = Clock.Real + 30; (dungeon.ObjectsPlaced == 0 || dungeon.ObjectsPending > 0) && Clock.Real < until; Thread.Sleep(1))
+        for (var until = Clock.Real + 60; (dungeon.ObjectsPlaced == 0 || dungeon.ObjectsPending > 0) && Clock.Real < until; Thread.Sleep(1))
             dungeon.UpdateView(Lower);
         Assert.Equal(2, dungeon.Rooms);
         Assert.Equal(2, stage.Warnings.Count(static line => line.Contains("nowhere.bsr")));

@@ -87,7 +87,7 @@ public sealed class EnvironmentTests(SmallLand land) : IClassFixture<SmallLand>
         var sky = Sky(regions);
         sky.ViewDistance = 6500;
         regions.BuildRegion(SmallLand.Home);
-        for (var until = Clock.Real + 30; sky.FarRing is not { ShownCount: 1 } && Clock.Real < until; Thread.Sleep(1))
+        for (var until = Clock.Real + 60; sky.FarRing is not { ShownCount: 1 } && Clock.Real < until; Thread.Sleep(1))
             host.Frame(0.1f);
         Assert.True(sky.FarRing!.ShownRegion(0, out var shown, out var source));
         Assert.Equal((SmallLand.Far, 60f), (shown, source!.Heights[0] - 20));

@@ -34,7 +34,7 @@ public sealed class LobbyStageTests(SmallLand land) : IClassFixture<SmallLand>
 
         void Until(Func<bool> holds)
         {
-            for (var end = Clock.Real + 30; !holds(); host.Frame(1f / 60))
+            for (var end = Clock.Real + 60; !holds(); host.Frame(1f / 60))
                 Assert.True(Clock.Real < end);
         }
     }

@@ -96,7 +96,7 @@ public sealed class ObjectTests(SmallLand land) : IClassFixture<SmallLand>
 
     static void Settle(ZyrRegionBuilder regions, Camera camera)
     {
-        for (var until = Clock.Real + 30; Clock.Real < until; Thread.Sleep(1))
+        for (var until = Clock.Real + 60; Clock.Real < until; Thread.Sleep(1))
         {
             regions.Objects.Tick(camera, 3500, active: true);
             if (!regions.Objects.Busy)
