@@ -137,7 +137,7 @@ sealed class GatewayAnswers(PracticeServers servers)
     void LogIn(ServerClient client, Packet request)
     {
         request.ReadUInt8();
-        client.Account = servers.AccountOf(request.ReadAscii());
+        client.Account = servers.Accounts.Of(request.ReadAscii());
         if (Switches.ImageCode || Switches.JpegImageCode)
             client.Send(ImageCodes.Challenge(Switches.JpegImageCode));
         else
@@ -181,7 +181,7 @@ sealed class GatewayAnswers(PracticeServers servers)
         {
             var answer = new Packet(opcode);
             answer.WriteUInt8(Accepted);
-            answer.WriteUInt32(servers.Admit(account));
+            answer.WriteUInt32(servers.Accounts.Admit(account));
             answer.WriteAscii(PacketServer.Host);
             answer.WriteUInt16(servers.Agent.Port);
             client.Send(answer);

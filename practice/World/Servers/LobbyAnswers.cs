@@ -36,7 +36,7 @@ sealed class LobbyAnswers(PracticeServers servers)
 
     void LogIn(ServerClient client, Packet request)
     {
-        var account = servers.Redeem(request.ReadUInt32());
+        var account = servers.Accounts.Redeem(request.ReadUInt32());
         var user = request.ReadAscii();
         if (Switches.AgentRefusal != 0)
             client.Send(0xA103, Refused, Switches.AgentRefusal);
@@ -88,7 +88,7 @@ sealed class LobbyAnswers(PracticeServers servers)
             return refusal;
         if (account.Characters.Count >= MaxCharacters)
             return TooMany;
-        var made = servers.NewCharacter(name, request.ReadUInt32(), request.ReadUInt8(), 1, Chosen(), Chosen(), Chosen(), Chosen());
+        var made = servers.Accounts.NewCharacter(name, request.ReadUInt32(), request.ReadUInt8(), 1, Chosen(), Chosen(), Chosen(), Chosen());
         // The player saw his character with it.
         if (made.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && weapon.Item is Names.Objects.Sword or Names.Objects.WestSword)
             made.Belongings.Put(PracticeServers.SlotShield, new(weapon.Item == Names.Objects.Sword ? Names.Objects.Shield : Names.Objects.WestShield));
@@ -102,7 +102,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         uint Chosen() => request.ReadUInt32() % Names.Objects.Homemade;
     }
 
-    ushort CheckNewName(string name) => !LobbyProtocol.CheckNameLength(name, out _) ? BadName : servers.IsNameTaken(name) ? NameTaken : (ushort)0;
+    ushort CheckNewName(string name) => !LobbyProtocol.CheckNameLength(name, out _) ? BadName : servers.Accounts.IsNameTaken(name) ? NameTaken : (ushort)0;
 
     static ushort Reserve(PracticeAccount account, string name, DateTime? deletedAt)
     {
@@ -127,7 +127,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         var name = request.ReadAscii();
         var newName = action is RenameCharacter or RenameGuild ? request.ReadAscii() : name;
         var character = client.Account is { } account ? Find(account, name) : null;
-        if (servers.IsNameTaken(newName))
+        if (servers.Accounts.IsNameTaken(newName))
             client.Send(opcode, action, Refused, (byte)RenameTaken, 0);
         else
         {
