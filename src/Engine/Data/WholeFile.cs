@@ -11,13 +11,12 @@ public static class WholeFile
 
     const int LongestWaitMs = 2000, LookAgainMs = 5;
 
-    /// <param name="last">Keeps the file that was there before.</param>
     /// <exception cref="IOException">It can't be written; the file is as it was.</exception>
     /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
-    public static void Write(string path, ReadOnlySpan<byte> bytes, string? last = null)
+    public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         using var turn = Turn(path);
-        WriteInTurn(path, bytes, last);
+        WriteInTurn(path, bytes);
     }
 
     /// <summary>Keeps others from the file until it is disposed: for whoever writes what he has read before.</summary>
@@ -34,7 +33,8 @@ public static class WholeFile
             }
     }
 
-    internal static void WriteInTurn(string path, ReadOnlySpan<byte> bytes, string? last)
+    /// <param name="last">Keeps the file that was there before.</param>
+    internal static void WriteInTurn(string path, ReadOnlySpan<byte> bytes, string? last = null)
     {
         var next = path + ".next";
         using (var file = new FileStream(next, FileMode.Create, FileAccess.Write))

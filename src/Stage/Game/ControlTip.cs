@@ -36,8 +36,6 @@ public static class ControlTip
         return hold;
     }
 
-    public static ControlHold? On(UiRect? control, string? text, float scale) => On(control, () => text, scale, blockClick: false);
-
     /// <summary>Shows lines while a mouse rests on the control, whose presses mean something else.</summary>
     /// <param name="around">What the mouse rests on, if it isn't the control itself.</param>
     public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale, UiRect? around = null)
@@ -142,5 +140,5 @@ public static class ControlTip
             Hide();
     }
 
-    static string? Ask(Func<string?>? text) => KitEvents.Ask(static text => text?.Invoke(), text, null, "to explain a control");
+    static string? Ask(Func<string?>? text) => KitEvents.Ask(text, null, "to explain a control");
 }

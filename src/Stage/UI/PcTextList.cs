@@ -298,7 +298,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
         if (!relayout)
             return;
         EnsureWrapped();
-        relayout = false;
         if (followOnLayout || top > MaxTop)
             ScrollToBottom();
         followOnLayout = relayout = false;

@@ -15,7 +15,7 @@ public sealed class TipsPage : KitPage
     {
         var window = Window("Hold or tap", 10, 10, 260, 120);
         var held = Slot(window, 24, 50, "sword");
-        ControlTip.On(held, "Held: a sword of the valley guard.", Scale);
+        ControlTip.On(held, static () => "Held: a sword of the valley guard.", Scale, blockClick: false);
         tapped = Slot(window, 70, 50, "shield");
         ControlTip.Tap(tapped, static () => "Tapped: a shield.\nIt stays until you touch elsewhere.", Scale);
         Text(window, "Hold the sword, tap the shield.", 24, 92, 230, color: Dim);

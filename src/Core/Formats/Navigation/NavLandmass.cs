@@ -24,8 +24,6 @@ public sealed class NavLandmass
     /// <summary>What a file begins with.</summary>
     public static ReadOnlySpan<byte> Magic => "ZYRLAND1"u8;
 
-    public int RegionCount => lands.Count;
-
     /// <summary>None for a file of another kind; a damaged one throws.</summary>
     public static NavLandmass? Read(byte[]? bytes)
     {

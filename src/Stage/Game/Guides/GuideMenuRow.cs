@@ -28,7 +28,8 @@ sealed class GuideMenuRow
         lamp = Mark("GDR_GGSUB_LAMP", SubLamp, 7, 8, 16);
         lamp.Texture = ZyrUiTextures.Get(Pictures + "contents_lamp.ddj");
         label = PcLayoutBuilder.AddText(rect, "", SubLabel, 9, SubWidth, 12, Alignment.MiddleCenter, Vector4.One, scale);
-        go = GoArrow.Add(rect, 10, 3, scale, () => goes(Slot!.QuestId));
+        go = MakeGo(scale);
+        go?.Clicked += () => goes(Slot!.QuestId);
 
         Picture Mark(string name, float x, float y, float width, float height) =>
             PcLayoutBuilder.Place(rect, name, x, y, width, height, scale).Owner.Add<Picture>(static mark => mark.TakesTouches = false);
@@ -55,6 +56,16 @@ sealed class GuideMenuRow
         label.Text = slot.Id >= GameGuideData.QuestBase && !slot.IsMain ? GuideRules.Ellipsize(name, QuestNameWidth, Advance) : name ?? "";
         label.Color = HudKit.Argb(slot.Color);
         go?.Owner.ActiveSelf = slot.QuestId != 0;
+    }
+
+    /// <summary>The arrow that leads to whoever gives a quest; null without its picture.</summary>
+    Button? MakeGo(float scale)
+    {
+        if (HudSprites.Get("guide_go") is not { } arrow)
+            return null;
+        var picture = PcLayoutBuilder.Place(rect, "Go (app)", 10, 3, 14, 22, scale).Owner.Add<SpritePicture>(picture => picture.Sprite = arrow);
+        return picture.Owner.Add<Button>(button =>
+            (button.Target, button.Transition, button.StateSprites) = (picture, Transition.SpriteSwap, new(arrow, HudSprites.Get("guide_go_press"), arrow, null)));
     }
 
     float Advance(char c) => rect.LetterWidth(c, PcLayoutBuilder.FontSize(context.Scale)) / context.Scale;

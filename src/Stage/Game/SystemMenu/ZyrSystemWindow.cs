@@ -60,7 +60,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
 
         var y = Top;
         if (hasSettings)
-            Add("GDR_SYSTEM_BTN_GAME_SETTINGS", Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), () => GameSettings?.Invoke());
+            AddSettings();
         Place("GDR_SYSTEM_BTN_OPTION", () => Option?.Invoke());
         Place("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke());
         Place("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke());
@@ -76,12 +76,12 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
             y += Step;
         }
 
-        // The layout has none of these.
-        void Add(string name, string text, Action run)
+        // The layout has no such button.
+        void AddSettings()
         {
-            var button = PcLayoutBuilder.PictureButton(window.Root, name, ButtonPicture, Left, y, ButtonWidth, ButtonHeight, Context.Scale);
-            PcLayoutBuilder.AddText((UiRect)button.Transform, text, 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter, HudKit.Argb(0xFFFEFBD8), Context.Scale);
-            button.Clicked += () => Run(run);
+            var button = PcLayoutBuilder.PictureButton(window.Root, "GDR_SYSTEM_BTN_GAME_SETTINGS", ButtonPicture, Left, y, ButtonWidth, ButtonHeight, Context.Scale);
+            PcLayoutBuilder.AddText((UiRect)button.Transform, Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter, HudKit.Argb(0xFFFEFBD8), Context.Scale);
+            button.Clicked += () => Run(() => GameSettings?.Invoke());
             y += Step;
         }
     }

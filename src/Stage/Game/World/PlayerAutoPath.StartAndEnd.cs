@@ -73,7 +73,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         hpBefore = my.Hp;
         Path.Tick();
         arrows.Draw(Path, ZyrEntity.GroundProbe);
-        bar ??= new((UiRect)hud.Root.Transform, ZyrHud.Scale, () => Stop("the bar's X"));
+        bar ??= new((UiRect)hud.Root.Transform, ZyrHud.Scale, Stop);
         bar.Tick(Path);
     }
 
@@ -99,9 +99,9 @@ public sealed partial class PlayerAutoPath : IDisposable
     }
 
     /// <summary>The player wants to stay here.</summary>
-    void Stop(string why)
+    void Stop()
     {
-        Path.Cancel(why);
+        Path.Cancel("the bar's X");
         walk.StandStill();
     }
 
