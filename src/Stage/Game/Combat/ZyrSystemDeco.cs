@@ -27,12 +27,15 @@ public sealed class ZyrSystemDeco
     readonly List<Piece> pieces = [];
     readonly DecoSoundQueue sounds = new();
 
-    bool colours, ended, dropped, isLive;
+    Stage stage;
+    bool colours, isLive;
     // Game time.
     double endedAt, endsAt = double.PositiveInfinity;
 
     ZyrSystemDeco(GameData data, ZyrEntity owner, IReadOnlyList<SkillEffectRow> rows, bool creator, SkillInfo? skill, Vector3? soundAt = null) =>
         (this.data, this.owner, this.rows, this.creator, this.skill, this.soundAt) = (data, owner, rows, creator ? 1 : 0, skill, soundAt);
+
+    enum Stage { Lasting, Ending, Dropped }
 
     /// <summary>The companion that flies for its bearer; null for none.</summary>
     public ZyrHawk? Hawk
@@ -47,7 +50,7 @@ public sealed class ZyrSystemDeco
     }
 
     /// <summary>It still shows something, be it its end.</summary>
-    public bool InOwnerList => isLive && !dropped;
+    public bool InOwnerList => isLive && stage != Stage.Dropped;
 
     bool ColoursSkill => SkillParams.HasMom(skill?.Params);
 
@@ -124,7 +127,7 @@ public sealed class ZyrSystemDeco
             return;
         }
         // What it made is not cut short: it only has no more to come.
-        (deco.ended, deco.endedAt) = (true, Clock.Time);
+        (deco.stage, deco.endedAt) = (Stage.Ending, Clock.Time);
         deco.Register();
     }
 
@@ -167,7 +170,7 @@ public sealed class ZyrSystemDeco
     {
         CombatPresenter.ForgetEffectScales();
         for (var i = Live.Count - 1; i >= 0; i--)
-            if (Live[i] is { ended: true } deco)
+            if (Live[i] is { stage: not Stage.Lasting } deco)
             {
                 Live.RemoveAt(i);
                 deco.isLive = false;
@@ -191,9 +194,9 @@ public sealed class ZyrSystemDeco
     /// <param name="endList">Shows its end, too.</param>
     public void End(bool endList)
     {
-        if (ended)
+        if (stage != Stage.Lasting)
             return;
-        (ended, endedAt) = (true, Clock.Time);
+        (stage, endedAt) = (Stage.Ending, Clock.Time);
         if (owner.Lives())
         {
             if (ColoursSkill)
@@ -209,11 +212,11 @@ public sealed class ZyrSystemDeco
     /// <summary>Removes it at once.</summary>
     public void Drop()
     {
-        if (dropped)
+        if (stage == Stage.Dropped)
             return;
-        if (!ended && owner.Lives() && ColoursSkill)
+        if (stage == Stage.Lasting && owner.Lives() && ColoursSkill)
             owner.ActionMark = 0;
-        (dropped, ended) = (true, true);
+        stage = Stage.Dropped;
         sounds.Clear();
         foreach (var piece in pieces)
         {
@@ -223,13 +226,12 @@ public sealed class ZyrSystemDeco
         pieces.Clear();
         if (colours && owner.Lives())
             ZyrBerserkFeature.TintOff(owner);
-        colours = false;
     }
 
     /// <summary>Shows its lasting effects again on another model.</summary>
     public void Replay()
     {
-        if (ended || !owner.Lives())
+        if (stage != Stage.Lasting || !owner.Lives())
             return;
         foreach (var piece in pieces)
         {
@@ -244,7 +246,7 @@ public sealed class ZyrSystemDeco
 
     void Register()
     {
-        if (isLive || dropped || Live.Count >= MaxLive)
+        if (isLive || stage == Stage.Dropped || Live.Count >= MaxLive)
             return;
         isLive = true;
         Live.Add(this);
@@ -343,15 +345,15 @@ public sealed class ZyrSystemDeco
     /// <returns>Whether it goes on.</returns>
     bool Step(float seconds)
     {
-        if (dropped || !owner.Lives())
+        if (stage == Stage.Dropped || !owner.Lives())
             return false;
         sounds.Step(Clock.DeltaMs, PlaySound);
         var shows = sounds.Count > 0;
         foreach (var piece in pieces)
             shows |= piece.Step(seconds);
-        if (!ended && Clock.Time >= endsAt)
+        if (Clock.Time >= endsAt)
             End(endList: false);
-        return !ended || shows && Clock.Time - endedAt < MaxEndingSeconds;
+        return stage == Stage.Lasting || shows && Clock.Time - endedAt < MaxEndingSeconds;
     }
 
     /// <summary>Whether an effect hangs where it would begin now.</summary>

@@ -13,12 +13,27 @@ public sealed partial class TitleScreen
 
     public const uint OfflineLoginTextArgb = 0xFFEFDAA4;
 
-    bool busy, cancelled, imageCodeRefused;
+    LoginRun run;
+    bool imageCodeRefused;
     float cooldown;
     ImageCodeBox? imageCode;
     ZyrPasscodeWindow? passcode;
     UiRect? stallBox;
     BlockDetailLink? blockDetail;
+
+    enum LoginRun
+    {
+        None,
+        Running,
+
+        /// <summary>By the player; what it still waits for ends without a word.</summary>
+        GivenUp,
+    }
+
+    bool IsBusy => run != LoginRun.None;
+
+    /// <summary>The screen is gone, or the player gave the login up.</summary>
+    bool IsOver => Gone || run == LoginRun.GivenUp;
 
     /// <summary>Asks the player what a picture shows; the answer is empty where the server doesn't want to know.</summary>
     public Task<string?> AskImageCode(ImageCodeChallenge challenge, ClientSettings? settings)
@@ -66,7 +81,7 @@ public sealed partial class TitleScreen
     void Connect()
     {
         // Enter in a field may come while a box covers the screen.
-        if (busy || cooldown > 0 || !WindowsShown || context.MessageBox is ZyrMessageBox { IsOpen: true })
+        if (IsBusy || cooldown > 0 || !WindowsShown || context.MessageBox is ZyrMessageBox { IsOpen: true })
             return;
         var (name, code, chosen) = (user?.Text.Trim() ?? "", password?.Text ?? "", ServerName);
         if (name != "" && code != "" && chosen != "")
@@ -75,9 +90,9 @@ public sealed partial class TitleScreen
 
     async void LogIn(string name, string code, string chosen, bool checkServer)
     {
-        if (busy)
+        if (IsBusy)
             return;
-        (busy, cancelled, cooldown) = (true, false, ConnectCooldown);
+        (run, cooldown) = (LoginRun.Running, ConnectCooldown);
         ShowBusy();
         log.Add(context.Text("UIO_MSG_ERROR_CITATION", "Requesting user confirmation…"));
         try
@@ -90,10 +105,9 @@ public sealed partial class TitleScreen
         }
         if (Gone)
             return;
-        (busy, cancelled) = (false, false);
+        run = LoginRun.None;
         ShowBusy();
-        imageCode?.Close(null);
-        imageCode = null;
+        CloseImageCode();
     }
 
     async Task LogInSteps(string name, string code, string chosen, bool checkServer)
@@ -123,7 +137,7 @@ public sealed partial class TitleScreen
         {
             if (context.Login()?.Shards != null)
             {
-                busy = false;
+                run = LoginRun.None;
                 ShowServers(true);
             }
             return;
@@ -140,9 +154,6 @@ public sealed partial class TitleScreen
         else
             LoginRefused(session, result, name, code, chosen);
     }
-
-    /// <summary>The screen is gone, or the player gave the login up.</summary>
-    bool IsOver => Gone || cancelled;
 
     void LoginSucceeded(string name, string code, Shard shard)
     {
@@ -175,7 +186,7 @@ public sealed partial class TitleScreen
         if (Gone)
             return;
         ZyrDevConsole.Line($"login: {failure.Message}");
-        if (cancelled)
+        if (run == LoginRun.GivenUp)
             return;
         log.Add(LoginErrors.Plain(failure, ZyrGame.NoNetwork, context.LayoutText));
         password?.SetSilently("");
@@ -184,12 +195,11 @@ public sealed partial class TitleScreen
 
     void CancelLogin()
     {
-        if (!busy || cancelled)
+        if (run != LoginRun.Running)
             return;
-        cancelled = true;
+        run = LoginRun.GivenUp;
         ZyrDevConsole.Line("login: given up by the player");
-        imageCode?.Close(null);
-        imageCode = null;
+        CloseImageCode();
         ClosePasscode();
         // Ends the steps that still wait for the old session.
         Reconnect();
@@ -199,9 +209,15 @@ public sealed partial class TitleScreen
     void ShowBusy()
     {
         if (title.Button("GDR_BTN_OK") is { } enter)
-            enter.Interactable = !busy;
+            enter.Interactable = !IsBusy;
         if (login?.Button("GDR_BTN_SERVER") is { } servers)
-            servers.Interactable = !busy;
+            servers.Interactable = !IsBusy;
+    }
+
+    void CloseImageCode()
+    {
+        imageCode?.Close(null);
+        imageCode = null;
     }
 
     void ImageCodeFailed(uint limit, uint used)

@@ -46,7 +46,7 @@ public sealed partial class TitleScreen
     /// <summary>Shows the server list in place of the login window, or that again.</summary>
     void ShowServers(bool list, bool fade = true, bool quiet = false)
     {
-        if (list && busy)
+        if (list && IsBusy)
             return;
         var sound = LobbySounds.PopupSound(serversShown, list);
         serversShown = list;
@@ -86,7 +86,7 @@ public sealed partial class TitleScreen
 
     void StepServers(float seconds)
     {
-        if (serversShown && !busy && (shardRefresh -= seconds) <= 0)
+        if (serversShown && !IsBusy && (shardRefresh -= seconds) <= 0)
         {
             shardRefresh = ShardRefreshSeconds;
             AskServers();
@@ -161,7 +161,7 @@ public sealed partial class TitleScreen
         (regionsScale, regionsStale) = (RegionsScale, true);
         if (regions == null)
             return;
-        regions.Locked = () => busy;
+        regions.Locked = () => IsBusy;
         regions.Opened = () => ZyrRegions.Probe(context.Info);
         regions.Picked = PickRegion;
         if (WindowsShown)
@@ -181,7 +181,7 @@ public sealed partial class TitleScreen
 
     void PickRegion(int index)
     {
-        if (busy || context.Info?.Divisions is not { } divisions || index < 0 || index >= divisions.Count)
+        if (IsBusy || context.Info?.Divisions is not { } divisions || index < 0 || index >= divisions.Count)
             return;
         var name = divisions[index].Name;
         Log.Info($"[ZyrMobile] region: {ZyrRegions.Saved} -> {name}");

@@ -76,7 +76,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     }
 
     /// <summary>A login is on its way, or a question of it is open: the session with the gateway must stay.</summary>
-    public bool KeepsSession => busy || imageCode != null || passcode.Lives() || stallBox != null;
+    public bool KeepsSession => IsBusy || imageCode != null || passcode.Lives() || stallBox != null;
 
     /// <summary>Nothing needs to hide the screen any more.</summary>
     public bool SceneStarted => !flies || revealed;
@@ -113,7 +113,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
 
     protected override void LateUpdate()
     {
-        if (busy && ZyrNumPad.TakeBack())
+        if (IsBusy && ZyrNumPad.TakeBack())
             CancelLogin();
         // From one field to the other the key leads by itself.
         if (WindowsShown && !serversShown && user != null && password != null && Input.Pressed(Key.Tab))
@@ -216,7 +216,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         ZyrUi.SetLabel(repair, "Repair");
         repair.Clicked += () =>
         {
-            if (!busy)
+            if (!IsBusy)
                 RepairRequested?.Invoke();
         };
         LobbyFader.Of(copy)!.Set(Fader(EnterButton)?.Alpha ?? 0);
@@ -290,7 +290,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
 
     void Exit()
     {
-        if (busy)
+        if (IsBusy)
             CancelLogin();
         else
             context.MessageBox?.Ask(context.Text("UIO_CTL_EXIT", "Exit") + "?", context.Text("UIIT_CTL_CONFIRM", "OK"),
