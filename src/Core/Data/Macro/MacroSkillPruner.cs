@@ -29,29 +29,13 @@ public sealed class MacroSkillPruner
         lastStep = now;
         skillsChanged = PruneBlock(now, skills?.Attack, owned) | PruneBlock(now, skills?.Buff, owned);
         for (var i = 0; i < party?.Entries.Count; i++)
-            partyChanged |= Prune(now, party.Entries[i].Skills, owned);
+            partyChanged |= MacroSkillLists.Replace(party.Entries[i].Skills, id => Check(now, id, owned));
         foreach (var id in dropped)
             lostSince.Remove(id);
         dropped.Clear();
     }
 
-    public bool PruneBlock(float now, MacroSkillBlock? block, MacroSkillOwnership owned)
-    {
-        var changed = false;
-        for (var i = (block?.Skills.Count ?? 0) - 1; i >= 0; i--)
-        {
-            var id = block!.Skills.GetValueAtIndex(i);
-            var kept = Check(now, id, owned);
-            if (kept == id)
-                continue;
-            if (kept == 0)
-                block.Skills.RemoveAt(i);
-            else
-                block.Skills.SetValueAtIndex(i, kept);
-            changed = true;
-        }
-        return changed;
-    }
+    public bool PruneBlock(float now, MacroSkillBlock? block, MacroSkillOwnership owned) => MacroSkillLists.Replace(block, id => Check(now, id, owned));
 
     /// <summary>The skill to keep in its place; 0 for none.</summary>
     public uint Check(float now, uint id, MacroSkillOwnership owned)
@@ -66,23 +50,6 @@ public sealed class MacroSkillPruner
         dropped.Add(id);
         return 0;
     }
-
-    bool Prune(float now, List<uint> skills, MacroSkillOwnership owned)
-    {
-        var changed = false;
-        for (var i = skills.Count - 1; i >= 0; i--)
-        {
-            var kept = Check(now, skills[i], owned);
-            if (kept == skills[i])
-                continue;
-            if (kept == 0 || skills.Contains(kept))
-                skills.RemoveAt(i);
-            else
-                skills[i] = kept;
-            changed = true;
-        }
-        return changed;
-    }
 }
 
 /// <summary>Puts a newly learned level in the place of the older ones.</summary>
@@ -94,36 +61,57 @@ public static class MacroSkillUpgrade
     public static bool Apply(MacroSkillSettings settings, SkillInfo? learned, Func<uint, SkillInfo?>? lookup) =>
         Apply(settings.Attack, learned, lookup) | Apply(settings.Buff, learned, lookup);
 
-    public static bool Apply(MacroSkillBlock? block, SkillInfo? learned, Func<uint, SkillInfo?>? lookup)
-    {
-        var changed = false;
-        for (var i = 0; i < block?.Skills.Count && Upgrades(learned); i++)
-            if (IsOlder(block.Skills.GetValueAtIndex(i), learned!, lookup))
-            {
-                block.Skills.SetValueAtIndex(i, learned!.Id);
-                changed = true;
-            }
-        return changed;
-    }
+    public static bool Apply(MacroSkillBlock? block, SkillInfo? learned, Func<uint, SkillInfo?>? lookup) =>
+        Upgrades(learned) && MacroSkillLists.Replace(block, id => IsOlder(id, learned!, lookup) ? learned!.Id : id);
 
     public static bool Apply(MacroPartyBuffs? party, SkillInfo? learned, Func<uint, SkillInfo?>? lookup)
     {
         var changed = false;
-        if (party == null || !Upgrades(learned))
-            return changed;
-        foreach (var entry in party.Entries)
-            for (var i = entry.Skills.Count - 1; i >= 0; i--)
-            {
-                if (!IsOlder(entry.Skills[i], learned!, lookup))
-                    continue;
-                if (entry.Skills.Contains(learned!.Id))
-                    entry.Skills.RemoveAt(i);
-                else
-                    entry.Skills[i] = learned.Id;
-                changed = true;
-            }
+        if (party != null && Upgrades(learned))
+            foreach (var entry in party.Entries)
+                changed |= MacroSkillLists.Replace(entry.Skills, id => IsOlder(id, learned!, lookup) ? learned!.Id : id);
         return changed;
     }
 
     static bool IsOlder(uint id, SkillInfo learned, Func<uint, SkillInfo?>? lookup) => id != learned.Id && SameGroup(lookup?.Invoke(id), learned);
+}
+
+/// <summary>Puts other skills in the places of those on a list; 0 takes one off. The answer tells whether the list has changed.</summary>
+static class MacroSkillLists
+{
+    public static bool Replace(MacroSkillBlock? block, Func<uint, uint> by)
+    {
+        var changed = false;
+        for (var i = (block?.Skills.Count ?? 0) - 1; i >= 0; i--)
+        {
+            var id = block!.Skills.GetValueAtIndex(i);
+            var kept = by(id);
+            if (kept == id)
+                continue;
+            if (kept == 0)
+                block.Skills.RemoveAt(i);
+            else
+                block.Skills.SetValueAtIndex(i, kept);
+            changed = true;
+        }
+        return changed;
+    }
+
+    /// <summary>No skill stands on such a list twice.</summary>
+    public static bool Replace(List<uint> skills, Func<uint, uint> by)
+    {
+        var changed = false;
+        for (var i = skills.Count - 1; i >= 0; i--)
+        {
+            var kept = by(skills[i]);
+            if (kept == skills[i])
+                continue;
+            if (kept == 0 || skills.Contains(kept))
+                skills.RemoveAt(i);
+            else
+                skills[i] = kept;
+            changed = true;
+        }
+        return changed;
+    }
 }
