@@ -98,7 +98,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
         else if (Clock.UnscaledTime - since >= TooltipDelay.Resting)
         {
-            isShown = KitEvents.Ask(static show => show(), Show, false, "to explain a control");
+            isShown = KitEvents.Ask(Show, false, "to explain a control");
             // Where there is nothing to say, it is asked again only after the mouse moved.
             since = isShown ? since : double.PositiveInfinity;
         }
@@ -107,7 +107,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     void TryShow(PointerEvent press)
     {
         // A failing window is not asked again during this press.
-        isShown = KitEvents.Ask(static show => show(), Show!, true, "to answer a held control");
+        isShown = KitEvents.Ask(Show, true, "to answer a held control");
         wasShown |= isShown;
         if (isShown && BlockClick)
             press.CanTap = false;

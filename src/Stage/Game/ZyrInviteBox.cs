@@ -150,7 +150,7 @@ public sealed partial class ZyrInviteBox : IDisposable
         for (var i = siblings.Count - 1; i >= 0; i--)
             if (siblings[i] != frame.Box.Owner && siblings[i].IsActive && siblings[i].Get<ZyrInviteBoxHost>() != null)
                 return (UiRect)siblings[i].Transform;
-        return KitEvents.Ask(static beneath => beneath?.Invoke(), Beneath, null, "to name the box below an invitation");
+        return KitEvents.Ask(Beneath, null, "to name the box below an invitation");
     }
 
     void Answer(bool yes)

@@ -118,7 +118,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
 
     void Answer(bool yes)
     {
-        if (!IsOpen || yes && !KitEvents.Ask(static allowed => allowed?.Invoke() ?? true, yesAllowed, true, "to allow an answer"))
+        if (!IsOpen || yes && !KitEvents.Ask(yesAllowed, true, "to allow an answer"))
             return;
         var taken = answer;
         Close();

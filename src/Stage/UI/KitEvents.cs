@@ -41,6 +41,10 @@ static class KitEvents
     }
 
     /// <returns>What the function gave, or the fallback when it failed or there is none.</returns>
+    public static TResult Ask<TResult>(Func<TResult>? function, TResult fallback, string what) =>
+        function == null ? fallback : Ask(static function => function(), function, fallback, what);
+
+    /// <returns>As above.</returns>
     public static TResult Ask<T, TResult>(Func<T, TResult>? function, T value, TResult fallback, string what)
     {
         try

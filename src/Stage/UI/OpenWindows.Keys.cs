@@ -139,7 +139,7 @@ public static partial class OpenWindows
     }
 
     static bool CloseNextInOrder() =>
-        !typedIn.Lives() && KitEvents.Ask(static close => close?.Invoke() ?? false, CloseInOrder, false, "to close the first of the world's windows");
+        !typedIn.Lives() && KitEvents.Ask(CloseInOrder, false, "to close the first of the world's windows");
 
     static bool GiveEnter()
     {

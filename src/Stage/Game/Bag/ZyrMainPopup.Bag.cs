@@ -68,7 +68,7 @@ public sealed partial class ZyrMainPopup
 
         // Where a hook fails, what it said before still counts.
         static int Read(Func<int>? hook, int before, int unbound = ItemWearer.Unknown) =>
-            hook == null ? unbound : KitEvents.Ask(static hook => hook(), hook, before, "to tell about the player");
+            hook == null ? unbound : KitEvents.Ask(hook, before, "to tell about the player");
     }
 
     ZyrItem? WornItem(int slot) => slot < FirstBag ? inventory.Get(slot) : null;

@@ -102,8 +102,8 @@ public sealed partial class ZyrMainPopup
 
     bool HasNoAcademy => Is(AcademyOff);
 
-    internal IEnumerable<ZyrItem> SpiritsElsewhere() => KitEvents.Ask(static hook => hook?.Invoke(), MoreSpiritSlots, null, "to show its spirits") ?? [];
+    internal IEnumerable<ZyrItem> SpiritsElsewhere() => KitEvents.Ask(MoreSpiritSlots, null, "to show its spirits") ?? [];
     internal void TellSpiritRanOut(ZyrItem item) => KitEvents.Run(SpiritRunOut, item, "after a spirit's time was over");
 
-    static bool Is(Func<bool>? hook) => hook != null && KitEvents.Ask(static hook => hook(), hook, false, "to answer the bag");
+    static bool Is(Func<bool>? hook) => KitEvents.Ask(hook, false, "to answer the bag");
 }

@@ -153,7 +153,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
             context.Send(request);
     });
 
-    bool AreMovesRefused => KitEvents.Ask(static refused => refused?.Invoke() ?? false, MovesRefused, false, "to allow moves in a storage");
+    bool AreMovesRefused => KitEvents.Ask(MovesRefused, false, "to allow moves in a storage");
 
     void Send(Packet request)
     {

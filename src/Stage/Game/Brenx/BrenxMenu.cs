@@ -39,7 +39,7 @@ public static class BrenxMenu
 
     public static bool IsShown(string? key) =>
         key != null && entries.TryGetValue(key, out var entry) &&
-        (entry.Shown == null || KitEvents.Ask(static shown => shown(), entry.Shown, false, "to tell whether it is in the server's menu"));
+        (entry.Shown == null || KitEvents.Ask(entry.Shown, false, "to tell whether it is in the server's menu"));
 
     /// <returns>False when nobody registered the key.</returns>
     public static bool Open(string? key)

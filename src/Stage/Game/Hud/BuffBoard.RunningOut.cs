@@ -98,7 +98,7 @@ public sealed partial class BuffBoard
         foreach (var icon in upper)
             if (icon is { Kind: BoardTimers.TimedItem, Item: { } item })
             {
-                fights ??= Fighting != null && KitEvents.Ask(static ask => ask(), Fighting, false, "to tell whether the player fights");
+                fights ??= KitEvents.Ask(Fighting, false, "to tell whether the player fights");
                 icon.View.SetPlayTime(BoardItems.RunPlayTime(item, Math.Min(passed, LongestPlayMs), fights.Value, icon.View.PlayTime));
             }
     }

@@ -129,7 +129,7 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
 
     static bool IsUpright(PointerEvent e) => e.Position - e.PressPosition is var way && Math.Abs(way.Y) > Math.Abs(way.X);
 
-    static bool Refuses() => CarryRefused != null && KitEvents.Ask(static refused => refused(), CarryRefused, false, "to allow icons to be carried");
+    static bool Refuses() => KitEvents.Ask(CarryRefused, false, "to allow icons to be carried");
 
     bool TryPick(out Graphic? dimmed, out Texture? texture, out Area uv)
     {

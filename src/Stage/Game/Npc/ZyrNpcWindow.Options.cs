@@ -178,7 +178,7 @@ public sealed partial class ZyrNpcWindow
     {
         if (Npc is not { } npc)
             return;
-        var place = KitEvents.Ask(static ask => ask?.Invoke(), CurrentPlaceName, null, "to name the place") is { Length: > 0 } here ? here : Name(TeleportPointOf(npc)?.NameStrId);
+        var place = KitEvents.Ask(CurrentPlaceName, null, "to name the place") is { Length: > 0 } here ? here : Name(TeleportPointOf(npc)?.NameStrId);
         var question = ui.Text("UIIT_MSG_MSGBOX_SETREBIRTH_ASKCERTIFY", "Will you designate the place to be returned /resurrected?");
         if (!string.IsNullOrEmpty(place))
             question = GameTextFormat.Fill(ui.Text("UIIT_MSG_MSGBOX_SETREBIRTH_CURPOS", "The current position : [%s]"), [place]) + "\n" + question;

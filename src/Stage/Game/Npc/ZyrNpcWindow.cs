@@ -172,7 +172,7 @@ public sealed partial class ZyrNpcWindow
     {
         if (Npc == null)
             return;
-        if (KitEvents.Ask(static come => come?.Invoke() ?? true, AnswersCome, true, "to tell whether answers come"))
+        if (KitEvents.Ask(AnswersCome, true, "to tell whether answers come"))
             context.Send(NpcProtocol.Close(Npc.UniqueId));
         else
             Close(tellServer: true);

@@ -34,7 +34,7 @@ public sealed partial class ActionPage
 
     void Do(uint id)
     {
-        if (context.World is not { } world || Refused != null && KitEvents.Ask(static refused => refused(), Refused, true, "to allow an action"))
+        if (context.World is not { } world || Refused != null && KitEvents.Ask(Refused, true, "to allow an action"))
             return;
         KitEvents.Run(static id => ZyrGameGuideFeature.Trigger(EventGuideTable.KindAction, id), id, "to explain an action");
         switch (id)
@@ -50,7 +50,7 @@ public sealed partial class ActionPage
                 break;
             case ActionProtocol.Helper:
                 if (world.Me is { } me)
-                    world.Send(ActionProtocol.HelperToggle(MarkByte == null ? me.AutoInvestExp : KitEvents.Ask(static marks => marks(), MarkByte, me.AutoInvestExp, "to tell his marks")));
+                    world.Send(ActionProtocol.HelperToggle(KitEvents.Ask(MarkByte, me.AutoInvestExp, "to tell his marks")));
                 break;
             case ActionProtocol.FortressReturn:
                 ReturnToFortress(world);
@@ -68,7 +68,7 @@ public sealed partial class ActionPage
 
     void ReturnToFortress(WorldServices world)
     {
-        var fortress = MyFortress == null ? 0 : KitEvents.Ask(static mine => mine(), MyFortress, 0u, "to tell the player's fortress");
+        var fortress = KitEvents.Ask(MyFortress, 0u, "to tell the player's fortress");
         if (ActionProtocol.FortressReturnRequestFor(fortress, FortressClock?.Seconds ?? 0, out var message) is { } request)
             world.Send(request);
         else

@@ -157,7 +157,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         if (!IsOpen || points is { IsOpen: true })
             return;
         points = new(this, UsePoints) { OnEscape = Close };
-        points.Open(KitEvents.Ask(static points => points?.Invoke() ?? 0, myPoints, 0U, "to tell the player's points"));
+        points.Open(KitEvents.Ask(myPoints, 0U, "to tell the player's points"));
     }
 
     // From then on the count is fixed: the points were reckoned for it.

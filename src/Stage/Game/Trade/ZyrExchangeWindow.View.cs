@@ -77,7 +77,7 @@ public sealed partial class ZyrExchangeWindow
     {
         partnerTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(partnerName, partnerGuild, partnerJob, Context.Text));
         myTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(Ask(MyName), Ask(MyGuild),
-            MyJobState == null ? ExchangeProtocol.NoJobSuit : KitEvents.Ask(static state => state(), MyJobState, ExchangeProtocol.NoJobSuit, "to give the job state"),
+            KitEvents.Ask(MyJobState, ExchangeProtocol.NoJobSuit, "to give the job state"),
             Context.Text));
         Fill(partnerSlots, partner, button.PartnerConfirmed);
         Fill(mySlots, mine, button.MineConfirmed);
@@ -93,7 +93,7 @@ public sealed partial class ZyrExchangeWindow
             Unpick();
         KitEvents.Run(BagLocksChanged, "after the offers of an exchange changed");
 
-        static string? Ask(Func<string?>? hook) => hook == null ? null : KitEvents.Ask(static hook => hook(), hook, null, "to name the player");
+        static string? Ask(Func<string?>? hook) => KitEvents.Ask(hook, null, "to name the player");
     }
 
     static void Fill(PcSlot[] slots, ExchangeSide side, bool confirmed)

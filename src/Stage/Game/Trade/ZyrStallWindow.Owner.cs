@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // What the owner does beside his goods, and what all say.
 public sealed partial class ZyrStallWindow
 {
-    bool IsInTown => InTown != null && KitEvents.Ask(static here => here(), InTown, false, "to know a town");
+    bool IsInTown => KitEvents.Ask(InTown, false, "to know a town");
 
     void ToggleSelling()
     {
@@ -18,7 +18,7 @@ public sealed partial class ZyrStallWindow
             Context.Send(StallProtocol.SetSelling(false, stall.NetworkRegistered));
             return;
         }
-        var config = ServerConfig == null ? null : KitEvents.Ask(static config => config(), ServerConfig, null, "to give the server's settings");
+        var config = KitEvents.Ask(ServerConfig, null, "to give the server's settings");
         switch (StallRegister.Operate(selling: false, config, mirelStall: false, IsInTown))
         {
             case StallRegister.Step.Ask:

@@ -119,7 +119,7 @@ public sealed partial class ZyrStallWindow
     {
         if (offline == null || content.Find("GDR_STALL_STALLTITLE") is not { } title)
             return;
-        var isShown = mine && OfflineEnabled != null && KitEvents.Ask(static enabled => enabled(), OfflineEnabled, false, "to allow a stall without its owner");
+        var isShown = mine && KitEvents.Ask(OfflineEnabled, false, "to allow a stall without its owner");
         offline.Owner.ActiveSelf = isShown;
         var shortWidth = OfflineStall.TitleWidth(title.AnchoredPosition.X / Context.Scale, titleWidth / Context.Scale,
             ((UiRect)offline.Transform).AnchoredPosition.X / Context.Scale);

@@ -115,7 +115,7 @@ public sealed partial class ZyrStoreWindow
 
         public override void CloseByPlayer()
         {
-            if (owner.CloseAsked == null || !KitEvents.Ask(static asked => asked(), owner.CloseAsked, false, "to ask before a store is closed"))
+            if (!KitEvents.Ask(owner.CloseAsked, false, "to ask before a store is closed"))
                 Close();
         }
 
