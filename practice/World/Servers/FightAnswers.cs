@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What players ask for in a fight: blows until something falls, skills, and to rise again.</summary>
-sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnswers gates, ServerSwitches switches)
+sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bonds, EnterAnswers gates, ServerSwitches switches)
 {
     const byte Refused = 2, RiseInTown = 1;
     const ushort NoArrows = 0x300E;
@@ -73,7 +73,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
         if (!Fights.MayStrike(who, target))
             return null;
         who.Walk.Stop();
-        if (!Fights.HasArrow(who))
+        if (!Arrows.Has(who))
         {
             if (village.ClientOf(who) is { } client)
                 Refuse(client, NoArrows);
@@ -96,7 +96,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
             : who.Mana < skill.ManaOf(id) ? notEnoughMana
             : first is Names.Skills.Bond or Names.Skills.Favour && (target is not PracticeCharacter || target == who) || skill.Force > 0 && !Fights.MayStrike(who, target)
                 || first == Names.Skills.Mend && target is PracticeCharacter { IsDead: true } ? SkillUseRules.WrongTargetCode
-            : first is Names.Skills.Arrow or Names.Skills.Volley && !Fights.HasArrow(who) ? NoArrows
+            : first is Names.Skills.Arrow or Names.Skills.Volley && !Arrows.Has(who) ? NoArrows
             : (ushort)0;
     }
 
@@ -129,7 +129,7 @@ sealed class FightAnswers(Village village, Fights fights, Bonds bonds, EnterAnsw
                 else if (first == Names.Skills.Favour)
                     bonds.Favour(who, (PracticeCharacter)target!);
                 else
-                    fights.Lay(who, id);
+                    traps.Lay(who, id);
             }
             else if (skill.Force == 0)
                 Help(client, who, id, skill, target as PracticeCharacter ?? who);

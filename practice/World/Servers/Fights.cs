@@ -25,7 +25,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(1.2), StrikesBack = TimeSpan.FromSeconds(0.9), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(5), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), TrapStays = TimeSpan.FromSeconds(SkillTables.TrapSeconds);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), VillagerRests = TimeSpan.FromSeconds(1.2), StrikesBack = TimeSpan.FromSeconds(0.9), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(5), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -41,7 +41,6 @@ sealed class Fights(Village village)
 
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
-    readonly List<Trap> traps = [];
     /// <summary>Who has fallen and what was left there, and when that is gone.</summary>
     readonly List<(Inhabitant One, DateTime At)> fallen = [];
     uint lastCast = 100, blows;
@@ -95,7 +94,7 @@ sealed class Fights(Village village)
     {
         if (who.Rages)
             strength *= 2;
-        LayArrow(who);
+        Arrows.Lay(village, who);
         Tell(who, cast, [.. victims.Select(victim =>
         {
             var hit = Damage(Blow * strength);
@@ -107,34 +106,7 @@ sealed class Fights(Village village)
             Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
-        if (HasArrowLaid(who))
-            UseArrow(who);
-    }
-
-    /// <summary>False for an archer whose arrows are spent.</summary>
-    public static bool HasArrow(PracticeCharacter who) => BlowOf(who).Skill != Names.Skills.Loose || who.Belongings.Places.Values.Any(goods => Suits(who, goods));
-
-    /// <summary>Those in his bag come beside his bow by themselves.</summary>
-    void LayArrow(PracticeCharacter who)
-    {
-        if (HasArrowLaid(who))
-            return;
-        var place = who.Belongings.Places.FirstOrDefault(each => Suits(who, each.Value)).Key;
-        if (place != 0 && who.Belongings.Move(place, InventoryProtocol.AmmoSlot, 0, out var freed))
-            village.ClientOf(who)?.Send(InventoryProtocol.MoveResponse, BagAnswers.Moved(place, InventoryProtocol.AmmoSlot, 0, freed));
-    }
-
-    static bool HasArrowLaid(PracticeCharacter who) =>
-        who.Belongings.Places.TryGetValue(InventoryProtocol.AmmoSlot, out var laid) && Suits(who, laid);
-
-    /// <summary>Bows take arrows, and crossbows bolts.</summary>
-    static bool Suits(PracticeCharacter who, Goods goods) =>
-        who.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) && WeaponSetRules.IsAmmo(goods.Type) && WeaponSetRules.AmmoFor(weapon.Type) == goods.Type.T4;
-
-    void UseArrow(PracticeCharacter who)
-    {
-        var left = who.Belongings.UseOne(InventoryProtocol.AmmoSlot);
-        village.ClientOf(who)?.Send(InventoryProtocol.AmmoCount, (byte)left, (byte)(left >> 8));
+        Arrows.Use(village, who);
     }
 
     /// <summary>Whoever has a hawk sends her after what he strikes, each time she is home again.</summary>
@@ -163,41 +135,6 @@ sealed class Fights(Village village)
             Tell(victim, Cast(victim, Names.Skills.Punch, wolf), (wolf, Damage(random.Next(10, 20))));
     }
 
-    /// <summary>He leaves a fire or a sack where he stands. What is hidden he sees by a bond to it.</summary>
-    public void Lay(PracticeCharacter who, uint skill)
-    {
-        var trap = new Trap(village.NewId(), who, skill) { Ends = ServerTime.UtcNow + TrapStays };
-        trap.Walk.Leap(who.Walk.Place);
-        traps.Add(trap);
-        village.Add(trap);
-        village.Look();
-        if (skill == Names.Skills.Snare)
-            village.ClientOf(who)?.Send(Bonds.Follows(skill, trap.Id, trap, ""));
-    }
-
-    void Clear(Trap trap)
-    {
-        traps.Remove(trap);
-        village.Remove(trap);
-        village.Look();
-        if (trap.Skill == Names.Skills.Snare)
-            village.ClientOf(trap.Owner)?.Send(Bonds.Ended(trap.Id));
-    }
-
-    /// <returns>Whether it goes on waiting.</returns>
-    bool Waits(Trap trap)
-    {
-        const float near = 10;
-        const uint damage = 40;
-
-        if (ServerTime.UtcNow >= trap.Ends)
-            return false;
-        if (village.BeastsNear(trap, near).FirstOrDefault() is not { } beast)
-            return true;
-        Hurt(beast, trap.Owner, damage);
-        return false;
-    }
-
     /// <summary>Fire goes on hurting whoever was struck by it. It fells no people: that is for blows.</summary>
     public void Singe(PracticeCharacter by, Inhabitant victim)
     {
@@ -212,7 +149,8 @@ sealed class Fights(Village village)
         }
     }
 
-    void Hurt(Creature beast, PracticeCharacter by, uint damage)
+    /// <summary>Something other than a blow hurts a beast.</summary>
+    public void Hurt(Creature beast, PracticeCharacter by, uint damage)
     {
         beast.Health -= Math.Min(beast.Health, damage);
         village.Tell(beast, Notices.Health(beast, byBlow: true));
@@ -271,9 +209,6 @@ sealed class Fights(Village village)
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
-        for (var i = traps.Count - 1; i >= 0; i--)
-            if (!Waits(traps[i]))
-                Clear(traps[i]);
         var now = ServerTime.UtcNow;
         foreach (var (one, _) in fallen.Where(each => each.At < now))
             village.Remove(one);
@@ -416,7 +351,7 @@ sealed class Fights(Village village)
             Leave(new(Names.Objects.Pelt), 0);
         if (random.Next(3) == 0 || isKing)
             Leave(new(Names.Objects.Potion, isKing ? 5u : 1), -5);
-        Teach(slayer, beast);
+        Lessons.Teach(village, slayer, beast);
         Slain?.Invoke(slayer, beast);
         village.Look();
 
@@ -428,49 +363,6 @@ sealed class Fights(Village village)
             village.Add(drop);
             fallen.Add((drop, ServerTime.UtcNow + LootStays));
         }
-    }
-
-    /// <summary>Somebody learns from a beast, but never more than a level at once: what is too strong for him doesn't take the next days' work away.</summary>
-    public void Teach(PracticeCharacter who, Creature beast)
-    {
-        var gain = (uint)Math.Min(Bestiary.Of(beast.Body).Teaches, ObjectTables.ExperienceOf(who.Level));
-        Learn(who, beast, gain, beast.Rarity > 0 ? (uint)ExpProtocol.SkillExpPerPoint : 20);
-    }
-
-    /// <summary>Somebody learns just so much, whatever day it is.</summary>
-    public void Learn(PracticeCharacter who, Inhabitant source, uint gain, uint skillExperience = 0)
-    {
-        var packet = Notices.Of(ExpProtocol.Update, source);
-        packet.WriteUInt64(gain);
-        packet.WriteUInt64(skillExperience);
-        packet.WriteUInt8(0);
-        who.Experience += gain;
-        var rises = who.Experience >= ObjectTables.ExperienceOf(who.Level);
-        while (who.Experience >= ObjectTables.ExperienceOf(who.Level))
-        {
-            who.Experience -= ObjectTables.ExperienceOf(who.Level++);
-            who.FreePoints += PracticeCharacter.PointsPerLevel;
-        }
-        if (rises)
-            packet.WriteUInt16(who.FreePoints);
-        var client = village.ClientOf(who);
-        client?.Send(packet);
-        who.SkillExperience += skillExperience;
-        while (who.SkillExperience >= ExpProtocol.SkillExpPerPoint)
-        {
-            who.SkillExperience -= ExpProtocol.SkillExpPerPoint;
-            who.SkillPoints++;
-            client?.Send(Notices.SkillPoints(who));
-        }
-        if (!rises)
-            return;
-        // Whoever has fallen still lies there: he could never rise if he were well.
-        if (!who.IsDead)
-            (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
-        village.Tell(who, Notices.Of(CombatProtocol.LevelUp, who));
-        village.Tell(who, Notices.Health(who));
-        client?.Send(Notices.Mana(who));
-        client?.Send(CharacterRecords.Stats(who));
     }
 
     /// <summary>He bears blows, is well and runs as his blessings let him.</summary>

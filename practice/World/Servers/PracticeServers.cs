@@ -15,6 +15,7 @@ public sealed partial class PracticeServers : IDisposable
     readonly Lock world = new();
     readonly Neighbour neighbour;
     readonly Fights fights;
+    readonly Traps traps;
     readonly GuildFoes guildFoes;
     readonly GuildWarAnswers wars;
     readonly EnterAnswers enter;
@@ -48,6 +49,7 @@ public sealed partial class PracticeServers : IDisposable
         moves = new(Village);
         moves.AddTo(Agent);
         fights = new(Village);
+        traps = new(Village, fights);
         recovery = new(Village);
         var bonds = new Bonds(Village, fights);
         // The neighbour is kind, too.
@@ -56,7 +58,7 @@ public sealed partial class PracticeServers : IDisposable
             if (bearer == neighbour.Person && !neighbour.Refuses)
                 Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(bearer, giver));
         };
-        var fightAnswers = new FightAnswers(Village, fights, bonds, enter, Switches);
+        var fightAnswers = new FightAnswers(Village, fights, traps, bonds, enter, Switches);
         fightAnswers.AddTo(Agent);
         new GameMasterAnswers(Village, enter, fights).AddTo(Agent);
         neighbour.Duels = new(Village, fights, neighbour.Person);
@@ -76,7 +78,7 @@ public sealed partial class PracticeServers : IDisposable
             if (parties.Of(who) is { } party && (party.Settings & PartyProtocol.ExpShared) != 0)
                 foreach (var member in party.Members)
                     if (member != who && Village.ClientOf(member)?.Sees?.Contains(beast.Id) == true)
-                        fights.Teach(member, beast);
+                        Lessons.Teach(Village, member, beast);
         };
         Doors = new(Village, parties, enter);
         gates = new(Village, enter, Doors, Switches);
@@ -97,7 +99,7 @@ public sealed partial class PracticeServers : IDisposable
         var stores = new StoreAnswers(Village, Guilds);
         stores.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
-        Ring = new(Village, fights, Guilds, enter);
+        Ring = new(Village, Guilds, enter);
         Ring.AddTo(Agent);
         Flags = new(Village, fights, enter);
         Flags.AddTo(Agent);
@@ -226,6 +228,7 @@ public sealed partial class PracticeServers : IDisposable
         news.Live();
         market.Live();
         fights.Live();
+        traps.Live();
         Ring.Live();
         Flags.Live();
         wars.Live();

@@ -180,7 +180,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         foreach (var item in picked)
             BagAnswers.Give(client, who, new(item, shelf[item]));
         BagAnswers.Give(client, who, new(Names.Objects.Gold, (uint)errand.Gold));
-        fights.Learn(who, who, errand.Experience);
+        Lessons.Learn(village, who, who, errand.Experience);
         who.Errands.Finish(errand);
         Tell(client, errand.Repeats ? QuestUpdate.Removed : QuestUpdate.Finished, errand.Id);
         Mark(client, who);

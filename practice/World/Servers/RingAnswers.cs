@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// The ring south of the village. Whoever is down for a fight is fetched in a moment and stands with the herons, who win
 /// by a little. Then all go home.
 /// </summary>
-sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, EnterAnswers enter)
+sealed class RingAnswers(Village village, GuildAnswers guilds, EnterAnswers enter)
 {
     const byte Joins = 1, Entered = 4, Ended = 5, Started = 8, Finished = 9, News = 255;
     const byte Registration = 0, Cancelled = 2, RegisteredAlready = 2, Points = 64, Ranks = 65, EndsSoon = 241;
@@ -105,7 +105,7 @@ sealed class RingAnswers(Village village, Fights fights, GuildAnswers guilds, En
             return;
         }
         BagAnswers.Give(client, who, new(Names.Objects.RingCoin, Coins));
-        fights.Learn(who, who, 0, SkillExp);
+        Lessons.Learn(village, who, who, 0, SkillExp);
         Send(client, [Finished, 0, ArenaState.ResultWin, Coins], SkillExp);
         client.Send(NoticeProtocol.ArenaUpdate, News, EndsSoon);
         Later(untilHome, client, who, game, () => enter.Send(client, who, game.Home));
