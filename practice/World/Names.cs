@@ -87,7 +87,7 @@ public static class Names
         public const ushort Isle = Village + 8 - 2 * 256;
         /// <summary>The meadow south of the village, where teams fight.</summary>
         public const ushort Ring = Village - 256;
-        public const ushort LobbyStage = 26961, CreateStageEast = 26959, CreateStageWest = 25256;
+        public const ushort LobbyStage = 26961;
         public const ushort Cellar = 0x8001;
     }
 

@@ -5,7 +5,6 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class QuestTimedJourney : Journey
 {
     const string Bread = "Bread While It Is Warm";
-    const double EntryPatience = 120;
 
     public override string Name => "quest-timed";
     public override string Shows => "warm bread for the smith: brought too late, given up, and in time although the line was cut; then the icon of what a new level opens";

@@ -67,7 +67,7 @@ public sealed partial class AlchemySocketFlow
         RemoveEnabled = Array.Exists(Sockets, static socket => socket.Stone != null) && BagHas(SocketProtocol.IsRemover);
     }
 
-    bool DropStone(ZyrItem stone, RefObject row, byte bagSlot, int socket)
+    bool DropStone(ZyrItem stone, byte bagSlot, int socket)
     {
         if (Equipment?.Ref is not { } equipment || socket is < 0 or >= SocketProtocol.SocketCount)
             return false;

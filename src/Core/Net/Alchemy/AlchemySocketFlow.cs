@@ -138,7 +138,7 @@ public sealed partial class AlchemySocketFlow
             Load(item, bagSlot);
             return true;
         }
-        return SocketProtocol.IsSocketStone(row.Type) ? DropStone(item, row, bagSlot, socket) : Refuse(SocketProtocol.NotForSockets);
+        return SocketProtocol.IsSocketStone(row.Type) ? DropStone(item, bagSlot, socket) : Refuse(SocketProtocol.NotForSockets);
     }
 
     public void MakeButton() => BeginPick(MakeEnabled, Mode.Punch, PunchCursor);

@@ -16,7 +16,7 @@ sealed class LetterBox
     Letter? reading;
     bool toMany;
 
-    public LetterBox(UiRect? root, ZyrCommunityFeature feature, MultiLetterPanel many, UiRect hud, float scale)
+    public LetterBox(UiRect? root, ZyrCommunityFeature feature, MultiLetterPanel many, UiRect hud)
     {
         (this.root, this.feature, this.many) = (root, feature, many);
         if (root == null)

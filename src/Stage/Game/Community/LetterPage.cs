@@ -30,7 +30,7 @@ sealed class LetterPage
             changed();
         }, changed);
         many = new(window.Find("#900"), feature, window.Scale);
-        Box = new(window.Find("#800"), feature, many, context.Root, window.Scale);
+        Box = new(window.Find("#800"), feature, many, context.Root);
         window.Use("#55", () =>
         {
             if (many.HasChosen)

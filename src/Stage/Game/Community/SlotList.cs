@@ -15,7 +15,7 @@ sealed class SlotList<T> where T : class
     public SlotList(UiRect? page, string rowClass, PcScrollBar? scroll, float scale, Action<T>? tapped, Action redraw)
     {
         (this.scroll, this.scale) = (scroll, scale);
-        Rows = [.. CommunityUi.ChildrenOfClass(page, rowClass).Select(rect => new Row(rect, tapped, scale))];
+        Rows = [.. CommunityUi.ChildrenOfClass(page, rowClass).Select(rect => new Row(rect, tapped))];
         scroll?.ValueChanged += value =>
         {
             top = value;
@@ -46,7 +46,7 @@ sealed class SlotList<T> where T : class
         readonly UiRect rect;
         bool? selectedSeen;
 
-        public Row(UiRect rect, Action<T>? tapped, float scale)
+        public Row(UiRect rect, Action<T>? tapped)
         {
             this.rect = rect;
             var touched = ZyrUi.Fill(ZyrUi.Rect(rect, "Touch"));
