@@ -38,7 +38,7 @@ public sealed class GatherJourney : Journey
         await player.Tap("Tab 0");
         await player.Picture("about");
         player.Practice.Servers.Say(CosTimedJobs.Changed, piglet.UniqueId, 0u, 2 * 60 * 60, CosTimedJobs.InventoryJob);
-        await player.See("1 hours 59min");
+        await player.See("1 h 59min");
         await player.Picture("rented for longer");
 
         async Task Slay()
