@@ -47,6 +47,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     protected override string Title => party.Text("UIIT_PAG_PARTYMATCH_PSEARCH", "Party Matching");
     protected override bool HasClose => true;
     protected override IReadOnlyList<string> Sections => ["Create", "SearchInfo", "SlotListButton", "SlotList"];
+    protected override WindowFit? Centred => WindowPlacement.PartyMatchFit;
 
     /// <summary>The server's next page came.</summary>
     public void PageArrived()
@@ -113,7 +114,6 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         if (WasOpen)
             return;
         (top, selected) = (0, 0);
-        PcWindowPlace.Centre(Window!.Root, WindowPlacement.PartyMatchFit);
         AskPage?.Invoke(0);
     }
 

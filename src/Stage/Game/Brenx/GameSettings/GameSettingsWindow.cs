@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -25,6 +26,8 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
         for (var i = 0; i < pages.Length; i++)
             (pages[i].Tab.On, pages[i].Page.Owner.ActiveSelf) = (i == tab, i == tab);
     }
+
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
 
     protected override PcWindow Build()
     {
@@ -56,11 +59,7 @@ public sealed class GameSettingsWindow(WindowContext context, ZyrGameSettingsFea
         return frame;
     }
 
-    protected override void Opened()
-    {
-        ShowTab(0);
-        BrenxUi.Centre(Window!.Root);
-    }
+    protected override void Opened() => ShowTab(0);
 
     protected override void Closed() => host.HideFilter();
 

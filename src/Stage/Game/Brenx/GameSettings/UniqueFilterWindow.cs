@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -15,6 +16,7 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
     readonly Row[] rows = new Row[Rows];
     RowScroll scroll = null!;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => filter.Version;
 
     protected override PcWindow Build()
@@ -36,8 +38,6 @@ public sealed class UniqueFilterWindow(WindowContext context, UniqueAlertFilter 
         PcLayoutBuilder.OverFrame(frame, content);
         return frame;
     }
-
-    protected override void Opened() => BrenxUi.Centre(Window!.Root);
 
     protected override void Redraw(PcWindow window)
     {

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -19,6 +20,7 @@ public sealed class ZyrPetFilterWindow(WindowContext context, ZyrPetFilterFeatur
     readonly (PcTab Tab, UiRect Page)[] pages = new (PcTab, UiRect)[PetFilterPages.Tabs.Count];
     readonly List<(PetFilterPages.Option Option, UiRect Place, PcCheck Check)> boxes = new(BrenxPetFilter.Count);
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
 
     /// <param name="petWindow">Where it shall stand; null for the middle. A window that is open stays where it is.</param>
     public void OpenBeside(UiRect? petWindow)
@@ -65,11 +67,7 @@ public sealed class ZyrPetFilterWindow(WindowContext context, ZyrPetFilterFeatur
         return frame;
     }
 
-    protected override void Opened()
-    {
-        ShowTab(0);
-        BrenxUi.Centre(Window!.Root);
-    }
+    protected override void Opened() => ShowTab(0);
 
     protected override void Redraw(PcWindow window)
     {

@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -36,6 +37,7 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
 
     public UiRect? Root => Window?.Root;
 
+    protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => book.Version;
 
     public void SelectTab(int shows)
@@ -78,11 +80,7 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
         return frame;
     }
 
-    protected override void Opened()
-    {
-        BrenxUi.Centre(Window!.Root);
-        SelectTab(UniqueHistoryProtocol.TabAll);
-    }
+    protected override void Opened() => SelectTab(UniqueHistoryProtocol.TabAll);
 
     protected override void Redraw(PcWindow window)
     {
