@@ -35,8 +35,9 @@ public sealed class PlayerRequestTests
         Assert.True(!slot.OnUsed(Potion, 7) && slot.OnUsed(Megaphone, 1) && slot.Turns == 1);
 
         GlobalChat.Check Check(int turns, string text) => GlobalChat.Validate(turns, text, line => line == "odd" ? throw new FormatException() : line == "bad");
+        // Blanks alone are worth no item.
         Assert.Equal([GlobalChat.Check.NoTurns, GlobalChat.Check.Empty, GlobalChat.Check.Restricted, GlobalChat.Check.Restricted, GlobalChat.Check.Send],
-            [Check(0, ""), Check(1, ""), Check(1, "bad"), Check(1, "odd"), Check(1, "Hi")]);
+            [Check(0, ""), Check(1, "  "), Check(1, "bad"), Check(1, "odd"), Check(1, "Hi")]);
     }
 
     [Fact]

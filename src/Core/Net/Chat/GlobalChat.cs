@@ -17,7 +17,7 @@ public static class GlobalChat
     {
         if (turns < 1)
             return Check.NoTurns;
-        if (string.IsNullOrEmpty(text))
+        if (string.IsNullOrWhiteSpace(text))
             return Check.Empty;
         try
         {
