@@ -66,6 +66,7 @@ public sealed class DayJourney : Journey
         await player.TapCharacter(NewName);
         await player.Tap("GDR_BTN_START");
         await player.SeeVillage();
+        player.Hurry();
         await player.Picture("village");
     }
 
