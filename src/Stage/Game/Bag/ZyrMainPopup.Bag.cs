@@ -63,7 +63,7 @@ public sealed partial class ZyrMainPopup
         wearer.Strength = Read(MyStrength, wearer.Strength);
         wearer.Intellect = Read(MyIntellect, wearer.Intellect);
         (wearer.MasteryLevel, wearer.Country, wearer.Worn, wearer.Now) = (MyMasteryLevel, myCountry, WornItem, ServerClock.Shared.Now());
-        wearer.Fortress = KitEvents.Ask(static state => state?.Invoke(), FortressState, wearer.Fortress, "to tell about the fortress here");
+        wearer.Fortress = KitEvents.Ask(() => FortressState?.Invoke(), wearer.Fortress, "to tell about the fortress here");
         return wearer;
 
         // Where a hook fails, what it said before still counts.

@@ -149,7 +149,7 @@ public sealed partial class ZyrMainPopup
             AskDrop(carry, item);
 
         bool Asks(Func<ZyrItem, byte, Vector2, bool>? hook) =>
-            hook != null && KitEvents.Ask(screen => hook(item, carry.Slot, screen), screen, false, "to take an item");
+            KitEvents.Ask(() => hook?.Invoke(item, carry.Slot, screen) == true, false, "to take an item");
     }
 
     static bool IsOnBar(SceneObject under)

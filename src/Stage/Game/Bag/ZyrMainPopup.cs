@@ -161,7 +161,7 @@ public sealed partial class ZyrMainPopup
         foreach (var change in AvatarSkillSlots.Cleanup(held, skills, id => context.Data?.Skills?.Get(id), firstPlace, endOfPlaces))
             // Another level of such a skill is the player's own.
             if (change.Data == 0)
-                KitEvents.Run(change => put(change.Slot, change.Kind, change.Data), change, "to clear a quick place");
+                KitEvents.Run(() => put(change.Slot, change.Kind, change.Data), "to clear a quick place");
     }
 
     /// <summary>Whether a skill comes from an item, worn or not.</summary>

@@ -46,7 +46,7 @@ public sealed class IconDrag : Component
     public bool DropOnBar(Vector2 screen, byte kind, uint data)
     {
         var key = KeyAt(screen);
-        return key >= 0 && KitEvents.Ask(target => target!.Drop(key, kind, data), Target, false, "to take an icon");
+        return key >= 0 && KitEvents.Ask(() => Target!.Drop(key, kind, data), false, "to take an icon");
     }
 
     /// <summary>Takes an icon up.</summary>
@@ -129,7 +129,7 @@ public sealed class IconDrag : Component
     {
         if (held is not { } asked)
             return;
-        var holdsOn = KitEvents.Ask(_ => asked(e.Position, Under(e.Position)), e, false, "to take a held icon");
+        var holdsOn = KitEvents.Ask(() => asked(e.Position, Under(e.Position)), false, "to take a held icon");
         // It may have ended this hold itself, or begun another.
         if (held != asked)
             return;

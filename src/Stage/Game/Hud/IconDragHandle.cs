@@ -108,8 +108,8 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
         layer = null;
         if (carrying.End(this))
         {
-            KitEvents.Run(_ => Dropped?.Invoke(carrying, e.Position), e, "to drop an icon");
-            KitEvents.Run(_ => DroppedOn?.Invoke(carrying, e), e, "to drop an icon");
+            KitEvents.Run(() => Dropped?.Invoke(carrying, e.Position), "to drop an icon");
+            KitEvents.Run(() => DroppedOn?.Invoke(carrying, e), "to drop an icon");
             carrying.EndHover();
         }
         KitEvents.Run(Ended, "after an icon was carried");

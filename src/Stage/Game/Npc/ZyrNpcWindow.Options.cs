@@ -85,10 +85,10 @@ public sealed partial class ZyrNpcWindow
                 Run(() => ConsignmentHandler?.Invoke(npc));
                 break;
             case NpcTalk.ReverseReturn or NpcTalk.PartySummon or NpcTalk.DungeonExit when TravelLines != null:
-                AddEntries(KitEvents.Ask(npc => TravelLines?.Invoke(npc, option), npc, null, "to offer ways to travel"));
+                AddEntries(KitEvents.Ask(() => TravelLines?.Invoke(npc, option), null, "to offer ways to travel"));
                 break;
             case var _ when NpcTalk.JobOfBranch(option) is > 0 and var job:
-                foreach (var (label, run) in KitEvents.Ask(npc => JobHandler?.Invoke(npc, job), npc, null, "to offer a job") ?? [])
+                foreach (var (label, run) in KitEvents.Ask(() => JobHandler?.Invoke(npc, job), null, "to offer a job") ?? [])
                     if (!string.IsNullOrEmpty(label))
                         lines.Add(run == null ? Refused(label) : new(label, Guarded(run)));
                 break;

@@ -222,7 +222,7 @@ public sealed partial class ZyrNpcWindow
             taxes[fortressId] = rate;
     }
 
-    short RateForMe(uint fortressId, short rate) => KitEvents.Ask(fortress => MyTaxRate?.Invoke(fortress, rate) ?? rate, fortressId, rate, "to tell the player's tax");
+    short RateForMe(uint fortressId, short rate) => KitEvents.Ask(() => MyTaxRate?.Invoke(fortressId, rate) ?? rate, rate, "to tell the player's tax");
 
     void LogAnswer(Packet packet, RefObject? row, NpcAnswerBranch branch, bool isUnderstood)
     {

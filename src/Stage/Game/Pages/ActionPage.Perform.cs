@@ -36,7 +36,7 @@ public sealed partial class ActionPage
     {
         if (context.World is not { } world || Refused != null && KitEvents.Ask(Refused, true, "to allow an action"))
             return;
-        KitEvents.Run(static id => ZyrGameGuideFeature.Trigger(EventGuideTable.KindAction, id), id, "to explain an action");
+        KitEvents.Run(() => ZyrGameGuideFeature.Trigger(EventGuideTable.KindAction, id), "to explain an action");
         switch (id)
         {
             case ActionProtocol.WalkRun:

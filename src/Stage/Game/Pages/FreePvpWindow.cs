@@ -65,7 +65,7 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
             radios[i] = window.ById.GetValueOrDefault(FirstRadio + i)?.Owner.Get<PcCheck>();
             radios[i]?.Changed += on =>
             {
-                KitEvents.Run(on => RadioTapped?.Invoke(team, on), on, "to join a team");
+                KitEvents.Run(() => RadioTapped?.Invoke(team, on), "to join a team");
                 Changed();
             };
             Explain(FirstRadio + i, tips[i]);

@@ -9,7 +9,7 @@ public sealed partial class ZyrStoreWindow
     void Buy(ShopTab tab, ShopGood good)
     {
         view.Unselect();
-        if (good.AsItem() is not { } item || BuyRequested != null && KitEvents.Ask(requested => requested(tab, good), BuyRequested, true, "to take a purchase over"))
+        if (good.AsItem() is not { } item || KitEvents.Ask(() => BuyRequested?.Invoke(tab, good) == true, true, "to take a purchase over"))
             return;
         var (npc, unit) = (Npc, PackagePrice.BoxGoldUnit(good.Payment, Tax));
         ui.Confirm.OpenBuy(item, ui.Describe(item, 1), StoreRules.BuyMax(good), good.Payment, unit, ui.PriceLookup, static () => ZyrMallFeature.Current?.Balance.Point ?? 0, count =>
@@ -43,7 +43,7 @@ public sealed partial class ZyrStoreWindow
         if (!IsOpen || item.Ref == null)
             return;
         view.Unselect();
-        if (SellRefused != null && KitEvents.Ask(refused => refused(item, slot), SellRefused, true, "to allow a sale"))
+        if (KitEvents.Ask(() => SellRefused?.Invoke(item, slot) == true, true, "to allow a sale"))
             return;
         var npc = Npc;
         switch (StoreRules.SellCheck(item, out var refusal))

@@ -60,7 +60,7 @@ public sealed partial class ZyrStoreWindow
                 var slot = goods[i] = new(rect, (byte)i, null, Context.Scale, _ => GoodTapped(at)) { BadgeLock = AlchemyData.BadgeLock };
                 MakeDraggable(slot, screen =>
                 {
-                    if (GoodAt(at) is not { } good || owner.GoodDropped != null && KitEvents.Ask(taken => taken(Tab!, good, screen), owner.GoodDropped, false, "to take a good"))
+                    if (GoodAt(at) is not { } good || KitEvents.Ask(() => owner.GoodDropped?.Invoke(Tab!, good, screen) == true, false, "to take a good"))
                         return;
                     if (IsOverBag(screen))
                         owner.Buy(Tab!, good);
