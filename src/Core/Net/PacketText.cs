@@ -34,9 +34,14 @@ static class PacketText
 
     public static string ReadName(this Packet packet) => OneLine(packet.ReadAscii());
 
-    /// <summary>Blanks in place of line breaks and other control characters.</summary>
+    /// <summary>
+    /// Blanks in place of line breaks and other control characters. Those above 127 stay: they are bytes of letters in another
+    /// code page, and the server knows the name only with them.
+    /// </summary>
     public static string OneLine(string text) =>
-        text.Any(char.IsControl) ? string.Concat(text.Select(static sign => char.IsControl(sign) ? ' ' : sign)) : text;
+        text.Any(IsControl) ? string.Concat(text.Select(static sign => IsControl(sign) ? ' ' : sign)) : text;
+
+    static bool IsControl(char sign) => char.IsAscii(sign) && char.IsControl(sign);
 
     static bool TryReadLength(Packet packet, int maxBytes, out int length)
     {

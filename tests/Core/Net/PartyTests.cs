@@ -137,6 +137,11 @@ public class PartyTests
         var titles = PartyProtocol.ReadMatchPage(Packet($"01 03 02 02 {endless} {other}"), out _)!.Entries.Select(static entry => entry.Title).ToArray();
         Assert.Equal((PartyProtocol.MaxTitleBytes, "Ho !"), (titles[0].Length, titles[1]));
 
+        // Whoever asks him needs his name as the server wrote it.
+        var written = new Packet(1);
+        written.WriteAscii(PartyProtocol.ReadMatchPage(Packet($"01 03 02 01 {other.Replace("416461", "418161", StringComparison.Ordinal)}"), out _)!.Entries[0].Leader);
+        Assert.Equal([3, 0, 0x41, 0x81, 0x61], written.GetBytes());
+
         state.Asked();
         state.Take(new(1, 0, [page.Entries[1], page.Entries[0]]), "Me");
         Assert.Equal((null, 2), (state.Mine, state.Others.Count));
