@@ -10,8 +10,6 @@ public static partial class SystemPanelRules
     {
         public const float RowHeight = 19, TagWidth = 46, TagHeight = 14, TagGap = 4, BottomPad = 2, RightInset = 8, GapAboveWeaponRow = 40, GapAboveButtons = 10;
 
-        /// <summary>That of the block with lines that don't wrap.</summary>
-        public const float Height = BottomPad + CompactLines * RowHeight;
         public const int TagFont = 10, TagFontMin = 6, TextFont = 12, MaxRowsPerLine = 3;
 
         public const float MaxBlockWidth = 440;

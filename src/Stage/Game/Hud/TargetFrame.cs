@@ -64,10 +64,7 @@ sealed class TargetFrame
             picture.Part = part ?? ownPart;
     }
 
-    public void SizeBar(int width, int height)
-    {
-        kit.Size(gaugePlace, width, height);
-    }
+    public void SizeBar(int width, int height) => kit.Size(gaugePlace, width, height);
 
     public void ShowBar(bool on)
     {

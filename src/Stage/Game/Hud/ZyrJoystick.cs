@@ -79,7 +79,6 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
 
     public bool IsHit(Vector2 screenPoint) => ((UiRect)Transform).ToLocal(screenPoint).Length() <= Reach * Unit;
 
-
     public void PointerDown(PointerEvent e)
     {
         if (pointer != NoPointer)

@@ -60,7 +60,6 @@ public sealed class MapTip : IDisposable
             return false;
         peeking = true;
         Show(what);
-        control.Corners(corners);
         PlaceAt(control);
         return true;
     }
