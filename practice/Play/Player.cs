@@ -69,9 +69,11 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <exception cref="TimeoutException">It did not hold in time; the message names it, and what shows instead.</exception>
     public async Task Until(Func<bool> holds, string what, double seconds = Patience)
     {
+        var began = Stopwatch.GetTimestamp();
         for (var left = seconds; !holds(); left -= Waited)
         {
-            if (left < 0)
+            // However fast the game's time passes, workers take theirs.
+            if (left < 0 && Stopwatch.GetElapsedTime(began).TotalSeconds >= seconds)
                 throw new TimeoutException($"waited {seconds:0} s for {what}\nThese texts show: {string.Join(" | ", Finder.Texts())}");
             await MainThread.NextFrame();
         }
