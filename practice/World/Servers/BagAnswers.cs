@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
 sealed class BagAnswers(
-    Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets,
+    Village village, StoreAnswers stores, GuildAnswers guilds, GuildStorageAnswers guildStorage, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets,
     MallAnswers mall, MarketAnswers market, FightAnswers fights, DeepDoors doors)
 {
     public const ushort UseEffect = 0x305C;
@@ -150,7 +150,7 @@ sealed class BagAnswers(
                 Dress(InventoryProtocol.OpAvatarTakeOff, avatar, free, belongings.TakeOffAvatar(avatar, free));
                 break;
             default:
-                if (!CubeAnswers.Change(client, who, request) && !StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request) && !pets.Change(client, who, request)
+                if (!CubeAnswers.Change(client, who, request) && !StorageAnswers.Change(client, who, request) && !guildStorage.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request) && !pets.Change(client, who, request)
                     && !mall.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;

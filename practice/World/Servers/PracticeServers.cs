@@ -96,6 +96,8 @@ public sealed partial class PracticeServers : IDisposable
         new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, neighbour, Switches);
         Guilds.AddTo(Agent);
+        var guildStorage = new GuildStorageAnswers(Guilds);
+        guildStorage.AddTo(Agent);
         var stores = new StoreAnswers(Village, Guilds);
         stores.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
@@ -122,7 +124,7 @@ public sealed partial class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, guildStorage, Scrolls, new(Village), exchanges, Stalls, Caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
         BotAnswers.AddTo(Agent, Village);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);

@@ -55,7 +55,7 @@ public sealed class WorldMapTests : IDisposable
         Assert.False(map.AutoMode);
         Press(20);
         Assert.True(map.AutoMode);
-        map.ScrollBy(-9000, 9000);
+        Touch(-600, -300);
         Assert.InRange(map.ScrollX, WorldMapData.SmallViewWidth - 768, WorldMapData.SmallViewWidth - 767);
         Assert.Equal(0, map.ScrollY);
     }

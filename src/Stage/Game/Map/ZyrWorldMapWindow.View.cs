@@ -64,12 +64,6 @@ public sealed partial class ZyrWorldMapWindow
         return true;
     }
 
-    public void ScrollBy(int dx, int dy)
-    {
-        sheet.ScrollBy(dx, dy);
-        LayoutTiles(force: false);
-    }
-
     /// <summary>The pixel of a place on the field; false on maps of dungeons.</summary>
     public bool FieldPixel(int region, float x, float z, out float px, out float py)
     {
