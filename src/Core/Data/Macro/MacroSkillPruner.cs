@@ -5,7 +5,12 @@ public sealed class MacroSkillPruner
 {
     readonly Dictionary<uint, float> lostSince = [];
     readonly List<uint> dropped = [];
+    // Kept, since the lists are looked through as long as the bot runs.
+    readonly Func<uint, uint> check;
+    (float Now, MacroSkillOwnership? Owned) look;
     float lastStep = float.NegativeInfinity;
+
+    public MacroSkillPruner() => check = id => Check(look.Now, id, look.Owned!);
 
     public void Reset()
     {
@@ -29,13 +34,13 @@ public sealed class MacroSkillPruner
         lastStep = now;
         skillsChanged = PruneBlock(now, skills?.Attack, owned) | PruneBlock(now, skills?.Buff, owned);
         for (var i = 0; i < party?.Entries.Count; i++)
-            partyChanged |= MacroSkillLists.Replace(party.Entries[i].Skills, id => Check(now, id, owned));
+            partyChanged |= MacroSkillLists.Replace(party.Entries[i].Skills, CheckAt(now, owned));
         foreach (var id in dropped)
             lostSince.Remove(id);
         dropped.Clear();
     }
 
-    public bool PruneBlock(float now, MacroSkillBlock? block, MacroSkillOwnership owned) => MacroSkillLists.Replace(block, id => Check(now, id, owned));
+    public bool PruneBlock(float now, MacroSkillBlock? block, MacroSkillOwnership owned) => MacroSkillLists.Replace(block, CheckAt(now, owned));
 
     /// <summary>The skill to keep in its place; 0 for none.</summary>
     public uint Check(float now, uint id, MacroSkillOwnership owned)
@@ -49,6 +54,12 @@ public sealed class MacroSkillPruner
             return id;
         dropped.Add(id);
         return 0;
+    }
+
+    Func<uint, uint> CheckAt(float now, MacroSkillOwnership owned)
+    {
+        look = (now, owned);
+        return check;
     }
 }
 
