@@ -42,7 +42,7 @@ public static class Names
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Thornmagpies";
 
-        /// <summary>Those of them who stand before their fortress while there is war.</summary>
+        /// <summary>Those of them who come to the village while there is war.</summary>
         public static readonly string[] Magpies = ["Rook", "Jackdaw", "Chough"];
 
         /// <summary>Who leads them, and who leads another guild of the village's union.</summary>
@@ -87,6 +87,8 @@ public static class Names
         public const ushort Isle = Village + 8 - 2 * 256;
         /// <summary>The meadow south of the village, where teams fight.</summary>
         public const ushort Ring = Village - 256;
+        /// <summary>Beyond the bridge, around the fortress.</summary>
+        public const ushort Heronwatch = Village + 256;
         public const ushort LobbyStage = 26961;
         public const ushort Cellar = 0x8001;
     }

@@ -15,6 +15,7 @@ public sealed class FortressJourney : Journey
     {
         await player.ToVillage();
         await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == Names.People.HostileGuild, "others hold the fortress");
+        await SiegeJourney.ToFortress(player);
         await player.TalkTo(Names.Objects.Steward);
         await player.Tap("We want to fight for a fortress.");
         await player.See("Otterholm");

@@ -8,7 +8,7 @@ public sealed class MapJourney : Journey
     const string ShowWorld = "#6", Guide = "#15";
 
     /// <summary>Pixels of the vale's map: a place without signs, the smith's sign, and the ground beside it.</summary>
-    static readonly Vector2 nowhere = new(330, 470), smith = new(367, 379), nextToSmith = new(367, 395);
+    static readonly Vector2 nowhere = new(330, 214), smith = new(367, 123), nextToSmith = new(367, 139);
 
     public override string Name => "map";
     public override string Shows => "the large map: drags it, looks at the world and the homes of wolves, and walks to the smith by a click";

@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class PingsJourney : Journey
 {
     /// <summary>A place on the vale's map.</summary>
-    static readonly Vector2 meadow = new(330, 470);
+    static readonly Vector2 meadow = new(330, 214);
 
     public override string Name => "pings";
     public override string Shows => "looks who is in a party, points out a place on the map to his own, and has a piglet that fetches gold but no pelts";

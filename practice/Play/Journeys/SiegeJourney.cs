@@ -23,6 +23,7 @@ public sealed class SiegeJourney : Journey
         await player.ToVillage();
         await player.Until(static () => Fortress.Fortresses!.IsWarRunning(Names.Fortresses.Heronwatch), "there is war");
         await player.Until(static () => VillageSteps.Me.Wears(Names.Models.Uniforms[0].Man), "he wears his side's uniform");
+        await ToFortress(player);
         await GoTo(player, Names.Objects.FortGate, 110);
         await player.Until(static () => Beacon() is { IsEnabled: true }, "the beacon stands");
         await player.Picture("fortress");
@@ -78,6 +79,14 @@ public sealed class SiegeJourney : Journey
         await player.See("High Tower");
         await player.Pause(1);
         await player.Picture("upgraded");
+    }
+
+    public static async Task ToFortress(Player player)
+    {
+        var services = WorldSteps.World!.Services;
+        var before = services.ScenePosition(Names.Regions.Village, FortressTables.Before.X, 0, FortressTables.Before.Y);
+        services.AutoPathTo(services.RegionOf(before, out var place), place.X, place.Z);
+        await player.Until(static () => !WorldSteps.World!.Services.AutoPathBusy, "he goes to the fortress", 60);
     }
 
     /// <summary>Two are too many for him while he breaks their gate.</summary>

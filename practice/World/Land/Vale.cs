@@ -4,14 +4,16 @@ using ZyrMobile.Practice.Art;
 namespace ZyrMobile.Practice.Land;
 
 /// <summary>
-/// The vale around the village: a square with houses, a road over the bridge and another round the lake
-/// to the far hill, a gully to walk through under the bridge, a cold hill with a frozen tarn, and
-/// mountains where the land ends.
+/// The vale around the village: a square with houses, a road over the bridge to the fortress and another round
+/// the lake to the far hill, a gully to walk through under the bridge, a cold hill with a frozen tarn, and mountains
+/// where the land ends.
 /// </summary>
 public sealed class Vale : Country
 {
     public static readonly Vector2 Square = new(960, 1000);
     public static readonly Vector3 BridgeAt = new(960, 0, 1500);
+    /// <summary>The fortress's gate, over the road.</summary>
+    public static readonly Vector2 Heronwatch = new(1000, 2240);
     /// <summary>The way down into the cellar, behind the eastern house.</summary>
     public static readonly Vector2 HatchAt = new(1320, 880);
 
@@ -116,7 +118,7 @@ public sealed class Vale : Country
         height = Level(height, PenLevel, Vector2.Distance(at, PenGap + new Vector2(0, 50)), 90, 240);
         height = Level(height, 6, Vector2.Distance(at, ValeStones), 40, 180);
         height = Level(height, 8, Vector2.Distance(at, Fold), 90, 200);
-        height = Level(height, 22, Vector2.Distance(at, new(960, 2378)), 60, 260);
+        height = Level(height, 16, Vector2.Distance(at, Heronwatch), 170, 420);
 
         var shore = 520 * (Brush.Clouds(new(x / 520, 6.6f, z / 520), 3) - 0.5f);
         height = Level(height, Lake.Level - 38, Vector2.Distance(at, Lake.Centre) + shore, 300, 800);
@@ -160,7 +162,7 @@ public sealed class Vale : Country
     protected override float Woods(float x, float z)
     {
         var at = new Vector2(x, z);
-        var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square)) * Brush.Smooth(60, 160, MathF.Min(Vector2.Distance(at, Fold), MathF.Min(Vector2.Distance(at, ValeStones), Vector2.Distance(at, IsleStones))))
+        var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square)) * Brush.Smooth(160, 260, Vector2.Distance(at, Heronwatch)) * Brush.Smooth(60, 160, MathF.Min(Vector2.Distance(at, Fold), MathF.Min(Vector2.Distance(at, ValeStones), Vector2.Distance(at, IsleStones))))
             * Brush.Smooth(45, 110, MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))));
         return open * (0.02f + 0.5f * Brush.Smooth(0.5f, 0.68f, Brush.Clouds(new(x / 600, 8.2f, z / 600), 3)));
     }

@@ -6,23 +6,23 @@ using ZyrMobile.Practice.Art;
 namespace ZyrMobile.Practice.Land;
 
 /// <summary>
-/// What the large map shows: the world in tiles, where the land is drawn on old paper, the vale by itself, the cellar, and
-/// where beasts live.
+/// What the large map shows: the world in tiles, where the land is drawn on old paper, parts of the land by themselves, the
+/// cellar, and where beasts live.
 /// </summary>
 public static class WorldMapPictures
 {
-    public const string Vale = Folder + "vale.ddj", FarHill = Folder + "farhill.ddj";
+    public const string Vale = Folder + "vale.ddj", FarHill = Folder + "farhill.ddj", Heronwatch = Folder + "heronwatch.ddj";
 
     /// <summary>What the names of a cellar floor's tiles begin with.</summary>
     public static string CellarTiles(int floor) => $"{Folder}{FloorName(floor)}_";
 
     static string FloorName(int floor) => Names.Cellar.Floors[floor].ToLowerInvariant();
 
-    /// <summary>Pixels of the maps of the vale and the far hill along each side, and of a tile of the cellar's.</summary>
-    public const int ValeSide = 768, CellarTile = 1024;
+    /// <summary>Pixels of the land's maps along a side, and of a tile of the cellar's.</summary>
+    public const int Side = 768, CellarTile = 1024;
 
-    /// <summary>The vale's map shows so many regions along each side, from this one in the south-west.</summary>
-    public const int ValeRegions = 3, ValeCorner = Names.Regions.Village - 256 - 1;
+    /// <summary>The vale's map shows these regions, from the one in the south-west, and ends before the fortress's land.</summary>
+    public const int ValeColumns = 3, ValeRows = 2, ValeCorner = Names.Regions.Village - 256 - 1, ValeHeight = Side / ValeColumns * ValeRows;
 
     /// <summary>Colours that tell the homes of beasts apart.</summary>
     public const uint WolfCode = 0xFFC82828, BoarCode = 0xFF28A03C, RobberCode = 0xFF2850C8, StoutWolfCode = 0xFFC8A028, StonesCode = 0xFF8C28C8, HatchCode = 0xFF28B4B4, KingCode = 0xFFB46428;
@@ -45,8 +45,9 @@ public static class WorldMapPictures
     {
         Parallel.For(FirstColumn * Rows, WorldMapData.WorldColumns * Rows, i =>
             folder.Write("Media", WorldMapData.WorldTileName(i / Rows, i % Rows), TextureFiles.AsPng(WorldTile(i / Rows, i % Rows, regions))));
-        folder.Write("Media", Vale, TextureFiles.AsPng(LandMap(regions, ValeCorner, ValeRegions)));
-        folder.Write("Media", FarHill, TextureFiles.AsPng(LandMap(regions, Names.Regions.FarHill, 1)));
+        folder.Write("Media", Vale, TextureFiles.AsPng(LandMap(regions, ValeCorner, ValeColumns, ValeRows)));
+        folder.Write("Media", FarHill, TextureFiles.AsPng(LandMap(regions, Names.Regions.FarHill)));
+        folder.Write("Media", Heronwatch, TextureFiles.AsPng(LandMap(regions, Names.Regions.Heronwatch)));
         for (var floor = 0; floor < Names.Cellar.Floors.Length; floor++)
             for (var x = 127; x <= 128; x++)
                 for (var y = 127; y <= 128; y++)
@@ -59,7 +60,7 @@ public static class WorldMapPictures
             folder.Write("Media", $"{WorldMapMonsters.OverlayFolder}field_{x}x{y}.ddj", TextureFiles.AsPng(Homes(x, y)));
     }
 
-    static RgbaImage WorldTile(int column, int row, IReadOnlyDictionary<int, RgbaImage> regions) => Draw(Tile, (x, y) =>
+    static RgbaImage WorldTile(int column, int row, IReadOnlyDictionary<int, RgbaImage> regions) => Draw(Tile, Tile, (x, y) =>
     {
         var at = new Vector2(column * Tile + x, row * Tile + y);
         var paper = WorldChart.At(at);
@@ -75,16 +76,16 @@ public static class WorldMapPictures
         return Brush.Mix(paper, Mean(land, u, v, 1f / Region), Brush.Smooth(0, 0.45f, edge + 0.1f * (Brush.Noise(at.X / 5, at.Y / 5) - 0.5f)));
     });
 
-    /// <param name="count">Regions along each side, from a corner in the south-west.</param>
-    static RgbaImage LandMap(IReadOnlyDictionary<int, RgbaImage> regions, int corner, int count)
+    /// <param name="corner">The region in the south-west.</param>
+    static RgbaImage LandMap(IReadOnlyDictionary<int, RgbaImage> regions, int corner, int columns = 1, int rows = 1)
     {
-        var side = ValeSide / count;
-        return Draw(ValeSide, (x, y) => Between(regions[corner + x / side + (count - 1 - y / side) * 256], (x % side + 0.5f) / side, (y % side + 0.5f) / side));
+        var side = Side / columns;
+        return Draw(Side, rows * side, (x, y) => Between(regions[corner + x / side + (rows - 1 - y / side) * 256], (x % side + 0.5f) / side, (y % side + 0.5f) / side));
     }
 
     /// <summary>A floor's vault, and the stairs to the other one.</summary>
     /// <param name="column">Of the region that it shows; the cellar's middle is the corner of region 0, 0.</param>
-    static RgbaImage CellarMap(int column, int row, int level) => Draw(CellarTile, (px, py) =>
+    static RgbaImage CellarMap(int column, int row, int level) => Draw(CellarTile, CellarTile, (px, py) =>
     {
         const float unit = MapConstants.RegionSize / CellarTile, lowerAt = 2 * Floors.CellarHalfDepth + Floors.StairsLength;
         float x = column * MapConstants.RegionSize + px * unit, z = row * MapConstants.RegionSize + (CellarTile - py) * unit;
@@ -118,12 +119,12 @@ public static class WorldMapPictures
         return picture;
     }
 
-    static RgbaImage Draw(int side, Func<int, int, Vector3> color)
+    static RgbaImage Draw(int width, int height, Func<int, int, Vector3> color)
     {
-        var picture = new RgbaImage { Width = side, Height = side, Rgba = new byte[side * side * 4] };
-        for (var i = 0; i < side * side; i++)
+        var picture = new RgbaImage { Width = width, Height = height, Rgba = new byte[width * height * 4] };
+        for (var i = 0; i < width * height; i++)
         {
-            var bytes = Vector3.Clamp(color(i % side, i / side), Vector3.Zero, Vector3.One) * 255;
+            var bytes = Vector3.Clamp(color(i % width, i / width), Vector3.Zero, Vector3.One) * 255;
             (picture.Rgba[i * 4], picture.Rgba[i * 4 + 1], picture.Rgba[i * 4 + 2], picture.Rgba[i * 4 + 3]) = ((byte)bytes.X, (byte)bytes.Y, (byte)bytes.Z, 255);
         }
         return picture;

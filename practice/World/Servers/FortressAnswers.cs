@@ -73,7 +73,7 @@ sealed class FortressAnswers
             return;
         returned[who] = ServerTime.UtcNow + returnRests;
         client.Send(state, [toFortress, rests, .. BitConverter.GetBytes((int)returnRests.TotalSeconds)]);
-        enter.Send(client, who, Walk.OnLand(960, 875));
+        enter.Send(client, who, Walk.OnLand(FortressTables.Before.X, FortressTables.Before.Y - 25));
     }
 
     /// <summary>A moment passes: wars begin, go on and end.</summary>

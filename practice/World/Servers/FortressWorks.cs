@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
@@ -13,7 +14,7 @@ sealed class FortressWorks
 
     /// <summary>For a high tower, with the guild's points.</summary>
     public const uint UpgradeGold = 600, UpgradeGp = 50;
-    const ushort Fallen = 1, South = 0xBFFF, North = 0x3FFF;
+    const ushort Fallen = 1, South = 0xBFFF;
     public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 300, SentryHealth = 120;
 
     readonly Village village;
@@ -79,16 +80,16 @@ sealed class FortressWorks
         foreach (var gone in sentries)
             village.Remove(gone);
         sentries.Clear();
-        foreach (var x in (float[])[915, 981])
-            Post(x, guildId, guild);
+        foreach (var aside in (float[])[-33, 33])
+            Post(aside, guildId, guild);
         village.Look();
     }
 
-    void Post(float x, uint guildId, string guild)
+    void Post(float aside, uint guildId, string guild)
     {
-        var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
+        var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(Vale.Heronwatch.X + aside, Vale.Heronwatch.Y - 28), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
         // From there attackers come.
-        sentry.Walk.Turn(North);
+        sentry.Walk.Turn(South);
         sentries.Add(sentry);
         village.Add(sentry);
     }

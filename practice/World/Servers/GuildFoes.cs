@@ -2,7 +2,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>The people of the guild that others make war on. While there is war, some of them stand before its fortress, and their falls count.</summary>
+/// <summary>The people of the guild that others make war on. While there is war, some of them stand south of the square, and their falls count.</summary>
 sealed class GuildFoes
 {
     // Twenty falls decide the shortest war.

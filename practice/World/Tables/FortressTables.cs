@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Tables;
 /// <param name="Code">Also the name of its object on the map.</param>
 /// <param name="Kind">As the game names kinds of places.</param>
 /// <param name="Structure">What stands there at first.</param>
-/// <param name="At">From the village's corner.</param>
+/// <param name="At">From the village's corner, as everything on the land.</param>
 public sealed record FortressPlace(uint Zone, string Code, string Kind, uint Structure, string StructureCode, Vector2 At);
 
 /// <summary>What the game files know of the structures in a fortress.</summary>
@@ -22,17 +22,17 @@ public static class FortressTables
 
     public static readonly FortressPlace[] Places =
     [
-        new(Names.Zones.WestTower, "heronwatch_tower_w", Tower, Names.Objects.Tower, Names.Objects.TowerCode, new(843, 620)),
-        new(Names.Zones.EastTower, "heronwatch_tower_e", Tower, Names.Objects.Tower, Names.Objects.TowerCode, new(1053, 620)),
-        new(Names.Zones.FortGate, "heronwatch_gate", "GATE", Names.Objects.FortGate, Names.Objects.FortGateCode, new(948, 620)),
-        new(Names.Zones.Barricade, "heronwatch_barricade", WorldMapFortress.Barricade, Names.Objects.Barricade, Names.Objects.BarricadeCode, new(948, 540)),
+        new(Names.Zones.WestTower, "heronwatch_tower_w", Tower, Names.Objects.Tower, Names.Objects.TowerCode, At(-105, 0)),
+        new(Names.Zones.EastTower, "heronwatch_tower_e", Tower, Names.Objects.Tower, Names.Objects.TowerCode, At(105, 0)),
+        new(Names.Zones.FortGate, "heronwatch_gate", "GATE", Names.Objects.FortGate, Names.Objects.FortGateCode, At(0, 0)),
+        new(Names.Zones.Barricade, "heronwatch_barricade", WorldMapFortress.Barricade, Names.Objects.Barricade, Names.Objects.BarricadeCode, At(0, 80)),
     ];
 
-    /// <summary>Where whoever wants to see it is led to.</summary>
-    public static readonly Vector2 Before = new(948, 665);
+    /// <summary>Before the gate, where attackers gather.</summary>
+    public static readonly Vector2 Before = At(0, -110);
 
     /// <summary>Behind the gate; it belongs to the land, not to those who live there, and falls with the fortress.</summary>
-    public static readonly Vector2 Beacon = new(1010, 560);
+    public static readonly Vector2 Beacon = At(62, 60);
 
     /// <summary>Rows for the table of all zones.</summary>
     public static IEnumerable<string> Zones => Places.Select(static place => $"1\t{place.Zone}\t{place.Code}\t{place.Kind}\t0\t0\t0\t0\t0\t{place.StructureCode}\tVALE");
@@ -40,21 +40,34 @@ public static class FortressTables
     public static void Write(PracticeFolder folder)
     {
         folder.WriteLatin("Data", @"navmesh\objectstring.ifo", string.Concat(Places.Select(static (place, i) =>
-            EventZones.ObjectName((uint)i, Names.Regions.Village, new(place.At.X, 0, place.At.Y), 0, place.Code)).Concat(EventZones.Lines(new Vale()))));
+            EventZones.ObjectName((uint)i, Names.Regions.Heronwatch, Inside(place.At), 0, place.Code)).Concat(EventZones.Lines(new Vale()))));
         Table(FortressStructureData.UpgradeFile, $"1\t{Names.Objects.TowerCode}\t-\t{Names.Objects.HighTowerCode}\txxx", $"1\t{Names.Objects.HighTowerCode}\t-\txxx\txxx",
             $"1\t{Names.Objects.FortGateCode}\t-\txxx\txxx");
         Table(StructureLooksTable.File,
             [.. Looks(Names.Objects.TowerCode, Names.Models.Towers, 50), .. Looks(Names.Objects.HighTowerCode, Names.Models.HighTowers, 66), .. Looks(Names.Objects.FortGateCode, Names.Models.FortGates, 26)]);
 
         // What only stands there for looks.
-        Table("force_addobject.txt", Scenery(Names.Models.Banner, 908, 612, ForceAddObject.TypeFlag), Scenery(Names.Models.Banner, 988, 612, ForceAddObject.TypeFlag),
-            Scenery(Names.Models.HighTowers[0], Beacon.X, Beacon.Y, ForceAddObject.TypeStructure));
+        Table("force_addobject.txt", Scenery(Names.Models.Banner, At(-40, 8), ForceAddObject.TypeFlag), Scenery(Names.Models.Banner, At(40, 8), ForceAddObject.TypeFlag),
+            Scenery(Names.Models.HighTowers[0], Beacon, ForceAddObject.TypeStructure));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }
 
-    static string Scenery(string model, float x, float z, byte type) =>
-        $"1\t{model}\t{MapConstants.RegionX(Names.Regions.Village)}\t{MapConstants.RegionY(Names.Regions.Village)}\t{x}\t{new Vale().Height(x, z):0.0}\t{z}\t0\t{type}\t0\t{Names.Fortresses.HeronwatchCode}";
+    /// <summary>A place beside the gate, or behind it.</summary>
+    static Vector2 At(float aside, float behind) => Vale.Heronwatch + new Vector2(aside, behind);
+
+    static Vector3 Inside(Vector2 at)
+    {
+        var land = new Vale();
+        var inside = at - land.CornerOf(Names.Regions.Heronwatch);
+        return new(inside.X, land.Height(at.X, at.Y), inside.Y);
+    }
+
+    static string Scenery(string model, Vector2 at, byte type)
+    {
+        var inside = Inside(at);
+        return $"1\t{model}\t{MapConstants.RegionX(Names.Regions.Heronwatch)}\t{MapConstants.RegionY(Names.Regions.Heronwatch)}\t{inside.X}\t{inside.Y:0.0}\t{inside.Z}\t0\t{type}\t0\t{Names.Fortresses.HeronwatchCode}";
+    }
 
     /// <summary>Smoke rises from what was struck, later there is fire.</summary>
     static IEnumerable<string> Looks(string code, string[] models, int high)

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the large map knows: its pictures, the signs on them, its guide, and where people stand.</summary>
 public static class MapTables
 {
-    const int World = 0, Vale = 1, FarHill = 2, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002, FortressSign = 16;
+    const int World = 0, Vale = 1, FarHill = 2, Heronwatch = 1001, Cellar = 2001, UpperCellar = 2002;
     const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
 
     /// <summary>Where the herald stands, who lets people into the arena.</summary>
@@ -27,17 +27,16 @@ public static class MapTables
 
     public static void Write(PracticeFolder folder)
     {
-        const int side = WorldMapPictures.ValeSide, regions = WorldMapPictures.ValeRegions, corner = WorldMapPictures.ValeCorner;
+        const int side = WorldMapPictures.Side, columns = WorldMapPictures.ValeColumns, rows = WorldMapPictures.ValeRows, valeHeight = WorldMapPictures.ValeHeight, corner = WorldMapPictures.ValeCorner;
         int left = MapConstants.RegionX(corner), bottom = MapConstants.RegionY(corner);
         var village = $"{MapConstants.RegionX(Names.Regions.Village)}\t{MapConstants.RegionY(Names.Regions.Village)}";
         var hill = $"{MapConstants.RegionX(Names.Regions.FarHill)}\t{MapConstants.RegionY(Names.Regions.FarHill)}";
 
         Table("worldmap_mapinfo.txt", "#section\tWLocalmap",
             $"{World}\t0\t0\tnone\t128\t128\t128\t128\t{WorldMapData.WorldWidth}\t{WorldMapData.WorldHeight}\t46\t113\t177\t70\t0\t192\t192\t0\txxx\tUIIT_PAG_WORLDMAP",
-            $"{Vale}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\txxx\tSN_MAP_VALE",
-            $"{FarHill}\t0\t0\t{WorldMapPictures.FarHill}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left + regions}\t{bottom + 2}\t{left + regions + 1}\t{bottom + 1}\t0\t0\t0\t0\txxx\t25002",
-            // From nearer by: its structures stand close together.
-            $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{2 * side}\t{2 * side}\t{left}\t{bottom + regions - 1}\t{left + regions - 1}\t{bottom}\t0\t192\t192\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
+            $"{Vale}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{valeHeight}\t{side}\t{valeHeight}\t{side}\t{valeHeight}\t{left}\t{bottom + rows}\t{left + columns}\t{bottom}\t0\t0\t0\t0\txxx\tSN_MAP_VALE",
+            $"{FarHill}\t0\t0\t{WorldMapPictures.FarHill}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left + columns}\t{bottom + 2}\t{left + columns + 1}\t{bottom + 1}\t0\t0\t0\t0\txxx\t25002",
+            $"{Heronwatch}\t0\t0\t{WorldMapPictures.Heronwatch}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left + 1}\t{bottom + rows}\t{left + 1}\t{bottom + rows}\t0\t192\t192\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
             "#section\tDungeonmap",
             CellarFloor(Cellar, 0), CellarFloor(UpperCellar, 1));
 
@@ -46,22 +45,22 @@ public static class MapTables
 
         // Signs of the world's map lead to another one.
         Table("worldmap_localinfo.txt",
-            Sign(1, MapSigns + "village.ddj", Vale, World, village, 3, -6, 26), Label(2, "25000", 0, World, village, 16, 42), Label(3, "25002", 0, World, hill, 16, 34),
-            Sign(4, MapSigns + "fortress.ddj", Heronwatch, World, village, 5, 19, 22),
+            Sign(1, MapSigns + "village.ddj", Vale, World, village, 3, 4, 26), Label(2, "25000", 0, World, village, 16, 42), Label(3, "25002", 0, World, hill, 16, 34),
+            Sign(4, MapSigns + "fortress.ddj", Heronwatch, World, village, 5, -20, 22),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"), OnVale(14, "stones", Land.Vale.ValeStones, "SN_STONES_ISLE"),
-            OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"), OnVale(FortressSign, "fortress", FortressTables.Before, "SN_MAP_FORTRESS"),
+            OnVale(15, "arena", HeraldAt, "SN_MAP_ARENA"),
             // A little aside, where it covers no other sign.
             OnVale(17, "trader", people[4].At + new Vector2(85, 0), "SN_" + Names.Objects.TraderCode), OnVale(18, "juggler", people[8].At + new Vector2(-134, 59), "SN_" + Names.Objects.JugglerCode),
             OnFarHill(30, "trader", people[5].At, "SN_" + Names.Objects.HillTraderCode), OnFarHill(31, "gate", people[3].At, "SN_" + Names.Objects.HillGateCode),
             Label(32, "25000", 1, FarHill, hill, 110, 440),
-            Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 640, 258), Label(22, "25001", 0, Vale, village, 520, 330));
+            Label(20, "25000", 0, Vale, village, 384, 144), Label(21, "25002", 2, Vale, village, 640, 20), Label(22, "25001", 0, Vale, village, 520, 74));
 
         Table("worldmapguidedata.txt", [
             "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
             "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",
             Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 3),
-            Area("HERONWATCH", $"SN_{Names.Fortresses.HeronwatchCode}", "sub", 4, 1, FortressSign),
+            Area("HERONWATCH", $"SN_{Names.Fortresses.HeronwatchCode}", "sub", 4, 0, Heronwatch),
             Area("BELOW", "SN_MAP_BELOW", "main", 5, 0, UpperCellar), Area("CELLAR", "32769", "sub", 6, 0, UpperCellar),
             Area("PEOPLE", "SN_MAP_PEOPLE", "main", 7, 0, Vale), .. Signs(8, (Names.Objects.SmithCode, 10), (Names.Objects.InnkeeperCode, 11), (Names.Objects.TraderCode, 17), (Names.Objects.JugglerCode, 18), (Names.Objects.HeraldCode, 15)),
             // Only lends its name to the beasts' list: its number is taken.
@@ -100,16 +99,17 @@ public static class MapTables
     static int RegionOf(Vector2 at) => Names.Regions.Village + (int)MathF.Floor(at.X / MapConstants.RegionSize) + 256 * (int)MathF.Floor(at.Y / MapConstants.RegionSize);
     static float Inside(float at) => at - MathF.Floor(at / MapConstants.RegionSize) * MapConstants.RegionSize;
 
-    static string OnVale(int id, string sign, Vector2 at, string tip) => OnLand(id, sign, Vale, at + new Vector2(MapConstants.RegionSize), WorldMapPictures.ValeRegions, tip);
-    static string OnFarHill(int id, string sign, Vector2 at, string tip) => OnLand(id, sign, FarHill, at - new Vector2(2 * MapConstants.RegionSize, 0), 1, tip);
+    static string OnVale(int id, string sign, Vector2 at, string tip) => OnLand(id, sign, Vale, at + new Vector2(MapConstants.RegionSize), WorldMapPictures.ValeColumns, WorldMapPictures.ValeHeight, tip);
+    static string OnFarHill(int id, string sign, Vector2 at, string tip) => OnLand(id, sign, FarHill, at - new Vector2(2 * MapConstants.RegionSize, 0), 1, WorldMapPictures.Side, tip);
 
     /// <param name="at">From the map's corner in the south-west.</param>
-    /// <param name="regions">That it shows along each side.</param>
-    static string OnLand(int id, string sign, int map, Vector2 at, int regions, string tip)
+    /// <param name="columns">Of regions that it shows.</param>
+    /// <param name="height">Pixels.</param>
+    static string OnLand(int id, string sign, int map, Vector2 at, int columns, int height, string tip)
     {
         const int half = 12;
-        var unit = regions * MapConstants.RegionSize / WorldMapPictures.ValeSide;
-        return Sign(id, $"{MapSigns}{sign}.ddj", 0, map, "0\t0", (int)(at.X / unit) - half, (int)(WorldMapPictures.ValeSide - at.Y / unit) - half, 2 * half, tip);
+        var unit = columns * MapConstants.RegionSize / WorldMapPictures.Side;
+        return Sign(id, $"{MapSigns}{sign}.ddj", 0, map, "0\t0", (int)(at.X / unit) - half, (int)(height - at.Y / unit) - half, 2 * half, tip);
     }
 
     static string Sign(int id, string picture, int link, int map, string region, int x, int y, int side, string tip = "") =>

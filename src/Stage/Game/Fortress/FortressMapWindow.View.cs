@@ -22,9 +22,6 @@ sealed partial class FortressMapWindow
     /// <summary>What was known when the window opened: damage from before is no attack.</summary>
     int opened;
 
-    /// <summary>A map to which a sign of the world's led.</summary>
-    WorldMapInfo? followed;
-
     /// <summary>The structure or sign under the pointer, and since when.</summary>
     object? pointed;
     double pointedSince;
@@ -72,18 +69,16 @@ sealed partial class FortressMapWindow
 
     void RedrawMap()
     {
-        if ((followed ?? Feature.MapOf(asked.Fortress) ?? MapHere()) is var wanted && wanted != map)
-            ShowMap(wanted);
+        if (map == null && MapHere() is { } here)
+            ShowMap(here);
         drawn.OnShow(IsOwnerSide && HasNews);
         drawn.Build(map?.Id ?? 0, map);
         ring.IsEnabled = ring.Texture != null && IsOwner && selected != null && PixelOf(selected, out var px, out var py) && Place(ring, px - RingSize / 2, py - RingSize / 2, RingSize, RingSize);
     }
 
-    void ShowMap(WorldMapInfo? wanted)
+    void ShowMap(WorldMapInfo wanted)
     {
         map = wanted;
-        if (map == null)
-            return;
         bounds = WorldMapData.BoundsOf(map);
         sheet.SetPicture(bounds.DrawX, bounds.DrawY);
         signs.Show(Maps!, map.Id);
@@ -95,8 +90,8 @@ sealed partial class FortressMapWindow
         tiles!.Layout(map, dungeon: null, force: true);
     }
 
-    /// <summary>For a fortress that has no map: the player's surroundings, or the whole world.</summary>
-    WorldMapInfo? MapHere() => Maps?.Map(Here(out var region, out var x, out var z) ? Maps.LocalMapAt(region, x, z) : WorldMapData.WorldMapId);
+    /// <summary>The player's surroundings, or the whole world.</summary>
+    WorldMapInfo? MapHere() => Maps?.Map(Here(out var region, out var x, out var z) ? Maps.ChooseMap(region, x, z, zoneText: null) : WorldMapData.WorldMapId);
 
     bool Here(out int region, out float x, out float z)
     {
@@ -154,8 +149,8 @@ sealed partial class FortressMapWindow
         if (dragged || tip is { IsOpen: true })
             return;
         var tapped = Equals(FindAt(screen), pressed) ? pressed : null;
-        if (tapped is LocalSign { Row.LinkOrArrow: <= WorldMapData.LastLocalMap and var link })
-            followed = Maps!.Map(link);
+        if (tapped is LocalSign { Row.LinkOrArrow: <= WorldMapData.LastLocalMap and var link } && Maps!.Map(link) is { } next)
+            ShowMap(next);
         selected = tapped is FortressZone { IsHeadquarters: false } zone ? zone : null;
         Changed();
     }

@@ -45,7 +45,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
             PcWindowPlace.Front(Window!.Root);
             return;
         }
-        (selected, followed, opened, map) = (null, null, Structures.StrengthNews, null);
+        (selected, opened, map) = (null, Structures.StrengthNews, null);
         Open();
         if (!pricesAsked)
             _ = LoadPrices();

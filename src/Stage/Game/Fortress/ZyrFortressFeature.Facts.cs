@@ -46,16 +46,6 @@ public sealed partial class ZyrFortressFeature
     public string? About(int link, WorldMapData maps) => !WorldMapData.IsFortressMap(link) || pages() is not { } known ? null
         : string.Join('\n', FortressMapTooltip.Lines(link, maps.Map, known.FortressWorlds, Fortresses, Lookup).Select(static line => line.Text));
 
-    /// <summary>The map of a fortress; null when there is none.</summary>
-    internal WorldMapInfo? MapOf(uint fortress)
-    {
-        if (pages()?.FortressWorlds is { } worlds && Maps?.MapData is { } all)
-            foreach (var id in all.FortressMapIds)
-                if (all.Map(id) is { } map && worlds.FortressOfCode(map.FortWorldId) == fortress)
-                    return map;
-        return null;
-    }
-
     /// <summary>What decides which lines somebody offers in the fortress here.</summary>
     internal FortressNpcContext Context()
     {
