@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Academies that take whoever applies. With switches, they teach him within seconds what others learn in weeks, and
 /// whoever comes leads one himself.
 /// </summary>
-sealed class AcademyAnswers(Village village, ServerSwitches switches)
+sealed class AcademyAnswers(Village village, ServerSwitches switches) : ISubject
 {
     const byte Accepted = 1, SomeHonour = 3;
     const ushort Declined = 0x6811, NotAllowed = 0x6824, Unknown = 3;

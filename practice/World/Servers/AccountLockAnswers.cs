@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Keeps whether somebody has locked his account, and the password that opens it again. Until then nobody can carry off
 /// what is his: he neither trades nor moves or uses his things.
 /// </summary>
-sealed class AccountLockAnswers
+sealed class AccountLockAnswers : ISubject
 {
     const byte Refused = 2;
     const ushort Blocked = 0x1834;
@@ -46,10 +46,10 @@ sealed class AccountLockAnswers
                 client.Send(Notices.Announces(NoMatchText));
                 break;
         }
-        Welcome(client);
+        Welcome(client, who);
     });
 
-    public void Welcome(ServerClient client)
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         var (password, isLocked) = locks.GetValueOrDefault(client.Account!);
         client.Send(StateOpcode, StateFull, password != null ? (byte)1 : (byte)0, isLocked ? (byte)1 : (byte)0, 0, DefaultMin, DefaultMax);

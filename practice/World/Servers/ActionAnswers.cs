@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
-sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring, FlagAnswers flags, CaravanAnswers caravans)
+sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring, FlagAnswers flags, CaravanAnswers caravans) : ISubject
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1, AtPoint = 2;
@@ -47,7 +47,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         server.OnPlayer(CloseRequest, (client, who, _) =>
         {
             client.Send(CloseAnswer, Accepted);
-            caravans.TellWait(client, who);
+            caravans.Welcome(client, who);
         });
         server.OnPlayer(ActionProtocol.ActionRequest, Act);
     }

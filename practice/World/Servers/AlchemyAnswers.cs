@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 /// from the fifth on it breaks, unless the elixir came from a cube: before those nobody is asked. Stones work until an option
 /// has its highest value.
 /// </summary>
-sealed class AlchemyAnswers(Village village)
+sealed class AlchemyAnswers(Village village) : ISubject
 {
     const byte Accepted = 1, Refused = 2, Cancelled = 1, Done = 2, NoRoomForOptions = 6;
     const int BreaksFrom = 5;

@@ -6,9 +6,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
-sealed class BagAnswers(
-    Village village, StoreAnswers stores, GuildAnswers guilds, GuildStorageAnswers guildStorage, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets,
-    MallAnswers mall, MarketAnswers market, FightAnswers fights, DeepDoors doors)
+sealed class BagAnswers(PracticeServers servers, Village village, StallAnswers stalls, ExchangeAnswers exchanges, FightAnswers fights) : ISubject
 {
     public const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -24,6 +22,7 @@ sealed class BagAnswers(
     {
         server.OnPlayer(InventoryProtocol.MoveRequest, Change);
         server.OnPlayer(InventoryProtocol.UseRequest, Use);
+        server.OnPlayer(HotkeyProtocol.SaveRequest, Lay);
     }
 
     /// <summary>Puts something that never lay on the ground into his bag. Gold goes into his purse.</summary>
@@ -150,8 +149,7 @@ sealed class BagAnswers(
                 Dress(InventoryProtocol.OpAvatarTakeOff, avatar, free, belongings.TakeOffAvatar(avatar, free));
                 break;
             default:
-                if (!CubeAnswers.Change(client, who, request) && !StorageAnswers.Change(client, who, request) && !guildStorage.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request) && !pets.Change(client, who, request)
-                    && !mall.Change(client, who, request))
+                if (!servers.Subjects.Any(subject => subject.Change(client, who, request)))
                     Refuse(client, CannotBeUsed);
                 break;
         }
@@ -177,13 +175,36 @@ sealed class BagAnswers(
             : wearer.Gender == (who.IsWoman ? man : woman) ? OtherGender : (ushort)0;
     }
 
+    /// <summary>Keeps what he has put on his quick places. The game says nothing back.</summary>
+    static void Lay(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const byte newLayout = 0, setPlace = 1;
+
+        switch (request.ReadUInt8())
+        {
+            case setPlace:
+                who.QuickPlaces.Put(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt32());
+                break;
+            case AutoPotionProtocol.KindAutoPotion:
+                who.AutoPotion = request.ReadUInt8Array(AutoPotionProtocol.CharacterBlockSize);
+                break;
+            case newLayout:
+                who.QuickPlaces.Clear();
+                break;
+        }
+    }
+
     void Use(ServerClient client, PracticeCharacter who, Packet request)
     {
         var place = request.ReadUInt8();
-        if (!exchanges.Holds(who) && !stalls.Holds(who)
-            && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || market.Use(client, who, place) || doors.Open(client, who, place) || pets.Call(client, who, place) || pets.Treat(client, who, place, request)))
+        if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods))
+        {
+            client.RefuseUse();
             return;
-        if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll))
+        }
+        if (servers.Subjects.Any(subject => subject.Use(client, who, goods, place, request)))
+            return;
+        if (who.IsDead || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll))
         {
             client.RefuseUse();
             return;

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Things that work for a time and stand beside the buffs: a lantern that can be put out, a fair's ticket, and a hamper with drinks.</summary>
-sealed class BoardAnswers(Village village, ServerSwitches switches)
+sealed class BoardAnswers(Village village, ServerSwitches switches) : ISubject
 {
     const byte Accepted = 1, Refused = 2, Category = 3, Lit = 0, Out = 1;
     const ushort CannotBeUsed = 6206;

@@ -4,13 +4,11 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>A scroll that gives its reader another body.</summary>
-sealed class BodyAnswers(Village village)
+sealed class BodyAnswers(Village village) : ISubject
 {
-    /// <summary>False for anything but such a scroll.</summary>
-    /// <param name="request">Read up to the item's place.</param>
-    public bool Read(ServerClient client, PracticeCharacter who, byte place, Packet request)
+    public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.BodyScroll)
+        if (goods.Item != Names.Objects.BodyScroll)
             return false;
         request.ReadUInt16();
         var (body, scale) = (request.ReadUInt32(), request.ReadUInt8());

@@ -4,15 +4,14 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Blessings that tie two people: one bears it, and the other sees among his own to whom he gave it, and can take it back.</summary>
-sealed class Bonds(Village village, Fights fights)
+sealed class Bonds(Village village, Fights fights, Neighbour neighbour)
 {
     /// <summary>So many may one give at once, and how long each stays. Bonds hold a little longer than the game files say.</summary>
     public const int Most = 2, Seconds = 60, MoreSeconds = 5;
 
-    readonly List<(PracticeCharacter Giver, PracticeCharacter Bearer, uint Token)> all = [];
+    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(2);
 
-    /// <summary>Somebody has tied somebody else to himself.</summary>
-    public event Action<ServerClient, PracticeCharacter, PracticeCharacter>? Tied;
+    readonly List<(PracticeCharacter Giver, PracticeCharacter Bearer, uint Token)> all = [];
 
     public void Tie(ServerClient client, PracticeCharacter giver, PracticeCharacter bearer)
     {
@@ -31,7 +30,9 @@ sealed class Bonds(Village village, Fights fights)
         fights.FeelBlessings(bearer);
         village.ClientOf(giver)?.Send(Follows(skill, token, bearer, bearer.Name, more));
         village.After(TimeSpan.FromSeconds(Seconds + MoreSeconds), () => End(token));
-        Tied?.Invoke(client, giver, bearer);
+        // The neighbour is kind, too.
+        if (bearer == neighbour.Person && !neighbour.Refuses)
+            village.After(Thinks, client, () => Favour(bearer, giver));
     }
 
     /// <summary>Somebody returns a kindness: no bond, but one sees from whom it comes.</summary>

@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Keeps how players have set up the program that hunts for them. The server never looks into these texts.</summary>
-static class BotAnswers
+sealed class BotAnswers(Village village, ServerSwitches switches) : ISubject
 {
     /// <summary>Clients learn from them what the program may do.</summary>
     public static readonly IReadOnlyDictionary<string, string> Settings = new Dictionary<string, string>
@@ -24,11 +24,15 @@ static class BotAnswers
         [new(Names.Objects.Potion, 50), new(Names.Objects.ManaPotion, 50), new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.HasteScroll, 5)];
 
     /// <summary>All see over his head whether the program hunts for him.</summary>
-    public static void AddTo(PacketServer server, Village village) =>
+    public void AddTo(PacketServer server) =>
         server.OnPlayer(EffectMarkProtocol.HuntingOpcode, (_, who, request) => village.Tell(who, Mark(who, request.ReadUInt8() == 1 ? EffectMarkProtocol.StateMacro : EffectMarkProtocol.StateNone)));
 
     /// <summary>Whoever is told of his mark tells when the program hunts.</summary>
-    public static void Welcome(ServerClient client, PracticeCharacter who) => client.Send(Mark(who, EffectMarkProtocol.StateNone));
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        if (switches.Bot)
+            client.Send(Mark(who, EffectMarkProtocol.StateNone));
+    }
 
     static Packet Mark(PracticeCharacter who, byte state) => Notices.Of(EffectMarkProtocol.Opcode, who, state);
 

@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Marks the days on which somebody came, rewards him for them, and tells when the village holds its events.</summary>
-sealed class CalendarAnswers
+sealed class CalendarAnswers : ISubject
 {
     // Everybody has come on the days before, this month.
     const int DaysBefore = 2;

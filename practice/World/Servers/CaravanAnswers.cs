@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What packhorses are loaded with, and what the traders of the two towns pay for it.</summary>
-sealed class CaravanAnswers(Village village)
+sealed class CaravanAnswers(Village village) : ISubject
 {
     const byte Accepted = 1, Refused = 2, Fame = 3;
     const ushort InvalidTarget = 3, NoPackHorse = 0x4406, NotEnoughGold = 6159, HorseIsFull = 6151, HasLoad = 0x440B;
@@ -41,7 +41,7 @@ sealed class CaravanAnswers(Village village)
     }
 
     /// <summary>He leaves a store, or comes into the world. Whoever has had a bargain waits for the next, and is told how long.</summary>
-    public void TellWait(ServerClient client, PracticeCharacter who)
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         if (bargained.Remove(who))
             waits[who] = ServerTime.UtcNow.AddSeconds(BargainGoods.BoardSeconds);
@@ -60,8 +60,6 @@ sealed class CaravanAnswers(Village village)
         client.Send(prices);
     }
 
-    /// <summary>Answers a request about items, whose kind has been read.</summary>
-    /// <returns>False when packhorses have nothing to do with it.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         switch (request.GetBytes()[0])

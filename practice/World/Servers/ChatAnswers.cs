@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Talking to all around, to those who belong together, and to one.</summary>
-sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stalls, GuildAnswers guilds)
+sealed class ChatAnswers(Village village, Neighbour neighbour, NeighbourDeeds deeds, PartyAnswers parties, StallAnswers stalls, GuildAnswers guilds) : ISubject
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
@@ -21,7 +21,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         {
             ChatType.All => 0,
             ChatType.Private => Whisper(who, receiver, text),
-            ChatType.Party => TellFellows(type, client, who, text, neighbour.Parties?.Of(who)?.Members.Select(static member => member.Name)),
+            ChatType.Party => TellFellows(type, client, who, text, parties.Of(who)?.Members.Select(static member => member.Name)),
             ChatType.Guild => TellFellows(type, client, who, text, guilds.GuildOf(who)?.Members.Select(static member => member.Name)),
             ChatType.Union => TellFellows(type, client, who, text, guilds.GuildOf(who) is { Union: { Count: > 0 } union } ? union.Select(static other => other.MasterName) : null),
             ChatType.Academy => TellFellows(type, client, who, text, AcademyAnswers.FellowsOf(who)),
@@ -46,7 +46,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         // What is whispered to others is none of her business.
         var whispered = type == ChatType.Private && neighbour.Is(receiver);
         if (type == ChatType.All || whispered)
-            neighbour.Hear(client, text, whispered);
+            deeds.Hear(client, text, whispered);
     }
 
     ushort Announce(string text)

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Keeps presents and prizes for everybody until he fetches them, and remembers what he took.</summary>
-sealed class ChestAnswers
+sealed class ChestAnswers : ISubject
 {
     /// <summary>Rows that a page of the chest has.</summary>
     const int PageRows = 14;

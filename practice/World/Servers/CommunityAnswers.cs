@@ -5,8 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Friends, letters and block lists.</summary>
-/// <param name="away">Finds players, also those who don't play now. They get letters, too.</param>
-sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers guilds, Func<string, PracticeCharacter?> away)
+sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers guilds, Accounts accounts) : ISubject
 {
     const byte Done = 1, Refused = 2, Reason = CommunityProtocol.ReasonRefused;
     const ushort FullList = 0x6408, AlreadyFriend = 0x6409, UnknownUser = 0x640D, FullBox = 0x6414;
@@ -55,7 +54,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     }
 
     /// <summary>Tells somebody who comes which friends he has, and who of them plays.</summary>
-    public static void Greet(Village village, ServerClient client, PracticeCharacter who)
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         var packet = new Packet(CommunityProtocol.FriendList);
         packet.WriteUInt8(who.Known.Friends.Count);
@@ -90,7 +89,8 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     }
 
     ushort Deliver(PracticeCharacter from, string receiver, byte[] text) =>
-        (village.Find(receiver) ?? away(receiver)) is { } to ? Deliver(village, from.Name, to, text)
+        // Those who don't play now get letters, too.
+        (village.Find(receiver) ?? accounts.Find(receiver)) is { } to ? Deliver(village, from.Name, to, text)
         // Friends and guild members who never play have no letter box, but a name.
         : from.Known.Friends.ContainsKey(receiver) || IsOfGuild(from, receiver) ? (ushort)0 : UnknownUser;
 

@@ -4,15 +4,13 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Cubes hold elixirs of one kind. They are sold shut, with some in them.</summary>
-static class CubeAnswers
+sealed class CubeAnswers : ISubject
 {
     const byte Accepted = 1, PutIn = 39, TakeOut = 40, Used = 41, Open = 42;
     const ushort InvalidTarget = 3;
     const uint SoldWith = 3;
 
-    /// <summary>Answers a request about items, whose kind has been read.</summary>
-    /// <returns>False when cubes have nothing to do with it.</returns>
-    public static bool Change(ServerClient client, PracticeCharacter who, Packet request)
+    public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         var (bag, operation) = (who.Belongings, request.GetBytes()[0]);
         if (operation is not (PutIn or TakeOut or Open))

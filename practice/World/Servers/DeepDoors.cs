@@ -6,7 +6,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Doors that keys open into the deep, and how long it lets nobody in again.</summary>
-sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter)
+sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter) : ISubject
 {
     const byte Accepted = 1;
     /// <summary>Where players see a new door before them, and no buttons over it.</summary>
@@ -36,10 +36,10 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
         answer.WriteInt32Array<int>([(int)wayIn.X, (int)wayIn.Y, (int)wayIn.Z]);
     }
 
-    /// <summary>False for anything but a key.</summary>
-    public bool Open(ServerClient client, PracticeCharacter who, byte place)
+    /// <summary>A key opens one.</summary>
+    public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.DeepKey)
+        if (goods.Item != Names.Objects.DeepKey)
             return false;
         var rest = closed.GetValueOrDefault(who) - ServerTime.UtcNow;
         if (who.IsDead || who.Walk.Place.IsDungeon || rest > TimeSpan.Zero)

@@ -5,15 +5,13 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Whoever leads a guild gives it an emblem, or takes it away, by an item.</summary>
-static class EmblemAnswers
+sealed class EmblemAnswers(GuildAnswers guilds) : ISubject
 {
     const byte OfGuild = 1;
 
-    /// <summary>False for anything but such an item.</summary>
-    /// <param name="request">Read up to the item's place.</param>
-    public static bool Use(GuildAnswers guilds, ServerClient client, PracticeCharacter who, byte place, Packet request)
+    public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Emblem or Names.Objects.EmblemEraser))
+        if (goods.Item is not (Names.Objects.Emblem or Names.Objects.EmblemEraser))
             return false;
         request.ReadUInt16();
         var registers = goods.Item == Names.Objects.Emblem;

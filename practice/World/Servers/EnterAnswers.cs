@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Coming into the world, and through its gate to elsewhere.</summary>
-sealed class EnterAnswers(PracticeServers servers)
+sealed class EnterAnswers(PracticeServers servers) : ISubject
 {
     readonly double opened = ServerTime.Seconds;
 
@@ -31,28 +31,11 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Clock(who));
         client.Send(CharacterRecords.Stats(who));
         client.Send(ItemReuseDelays.SavedDelays, 0, 0); // no item and no skill is still resting
-        servers.Market.Welcome(client, who);
-        client.Send(MallAnswers.Balance(who));
         servers.Live();
-        CommunityAnswers.Greet(Village, client, who);
-        servers.Pets.Arrive(client, who);
         who.Guild = servers.Guilds.GuildOf(who) is { } guild ? (guild.Id, guild.Name) : null;
         Village.Enter(client);
-        servers.Pets.Welcome(client, who);
-        servers.Errands.Arrive(client, who);
-        servers.Guilds.Welcome(client, who);
-        servers.Fortresses.Welcome(client, who);
-        servers.Ring.Welcome(client, who);
-        servers.Flags.Welcome(client, who);
-        servers.Academies.Welcome(client, who);
-        servers.Scrolls.Welcome(client, who);
-        servers.Doors.Welcome(client, who);
-        servers.Board.Welcome(client, who);
-        servers.Stalls.Welcome(client);
-        servers.Pack.Welcome(client, who);
-        servers.Caravans.TellWait(client, who);
-        if (servers.Switches.Bot)
-            BotAnswers.Welcome(client, who);
+        foreach (var subject in servers.Subjects)
+            subject.Welcome(client, who);
         if (who.IsDead)
             client.Send(CombatProtocol.RebirthMode, Fights.Anywhere);
         client.HasArrived = true;
@@ -76,8 +59,8 @@ sealed class EnterAnswers(PracticeServers servers)
     public void Send(ServerClient client, PracticeCharacter who, Position place)
     {
         (client.Doing, client.Reads, who.Rides) = (null, null, null);
-        servers.Flags.Leave(client, who);
-        servers.Ring.Leave(client, who);
+        foreach (var subject in servers.Subjects)
+            subject.Leave(client, who);
         Village.Leave(client);
         who.Walk.Leap(place);
         who.Sits = false;

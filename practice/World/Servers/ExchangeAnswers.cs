@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Lets people exchange things. Villagers agree to everything, unless they keep a stall; the neighbour can be told to change her mind first.</summary>
-sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches switches)
+sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches switches) : ISubject
 {
     const byte Question = 1, Accepted = 1, Refused = 2;
     const byte GoldChange = 2;

@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What players ask for in a fight: blows until something falls, skills, and to rise again.</summary>
-sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bonds, EnterAnswers gates, ServerSwitches switches)
+sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bonds, FlagAnswers flags, EnterAnswers gates, ServerSwitches switches) : ISubject
 {
     const byte Refused = 2, RiseInTown = 1;
     const ushort NoArrows = 0x300E;
@@ -45,9 +45,6 @@ sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bon
         [Names.Skills.Mend] = new(0, 25, 6000, Fights.BowReach, WaitMs: 1000),
         [Names.Skills.Haste] = new(0, 30, 10000, WaitMs: 1200, BlessingSeconds: SkillTables.HasteSeconds),
     };
-
-    /// <summary>Takes whoever fell in a war of flags back to his camp; false for all others.</summary>
-    public Func<ServerClient, PracticeCharacter, bool>? Camp { get; set; }
 
     public void AddTo(PacketServer server)
     {
@@ -254,7 +251,7 @@ sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bon
         if (!who.IsDead)
             return;
         var inTown = request.ReadUInt8() == RiseInTown;
-        if (inTown && Camp?.Invoke(client, who) == true)
+        if (inTown && flags.Rise(client, who))
             return;
         Raise(client, who, who.MostHealth / (inTown ? 1u : 4u));
         if (!inTown)

@@ -10,7 +10,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Blows, wounds and deaths. The server alone knows who hits whom and how hard: beasts fight back, follow whoever struck
 /// them, and leave something behind when they fall.
 /// </summary>
-sealed class Fights(Village village)
+sealed class Fights(Village village) : ISubject
 {
     /// <summary>Units from which a hand or a blade reaches, and an arrow.</summary>
     public const float ArmReach = 14, BowReach = 180;

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// The war of the flags, in the ring south of the village. The juggler puts the player down for it, and he fights for the
 /// herons. The flag lies in a pen: once one of his side has its key, the wall opens, and whoever fetches the flag has won.
 /// </summary>
-sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
+sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter) : ISubject
 {
     const byte Herons = 0, Otters = 1, CanJoin = 1, CanCancel = 2;
     const byte Starts = 4, Ends = 9, Runs = 8, News = 255, Registration = 0, TookFlag = 9, TookKey = 11, BroughtFlag = 16, Won = 17;
@@ -70,7 +70,7 @@ sealed class FlagAnswers(Village village, Fights fights, EnterAnswers enter)
         Disperse();
     }
 
-    /// <summary>Whoever fell has to wait, then he is back in his camp.</summary>
+    /// <summary>Whoever fell in a war of flags has to wait, then he is back in his camp. False for all others.</summary>
     public bool Rise(ServerClient client, PracticeCharacter who)
     {
         if (who.Team == PracticeCharacter.NoTeam)

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// The services of two fortresses, and their wars. There is one every few minutes if somebody applies for it. The village's
 /// fortress is taken by breaking its gate; those who held the other one have gone home.
 /// </summary>
-sealed class FortressAnswers
+sealed class FortressAnswers : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoTarget = 3, NoOperation = 5, NotMaster = 0x2807, HasOne = 0x2809, IsBusy = 0x280A, NoGuild = 0x280B, NoPoints = 0x280E, NoGold = 0x280F, HoldsOne = 0x2811,
@@ -38,22 +38,27 @@ sealed class FortressAnswers
     static readonly TimeSpan returnRests = TimeSpan.FromMinutes(30);
     readonly Dictionary<PracticeCharacter, DateTime> returned = [];
 
-    public FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, FortressWorks works, ServerSwitches switches)
+    public FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, Fights blows, ServerSwitches switches)
     {
-        (this.village, this.guilds, this.fights, this.enter, this.works, this.switches) = (village, guilds, fights, enter, works, switches);
-        works.IsEnemy = who => fortresses[0].IsAtWar && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
-        works.GateFell = by =>
-        {
-            const uint warPoints = 2000;
-
-            if (guilds.GuildOf(by) is not { } guild)
-                return;
-            if (fortresses[0].OwnerId == GuildWarAnswers.EnemyId)
-                GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
-            Conquer(guild, fortresses[0]);
-            fortresses[0].Enter(WarPhase.Fight, afterwards);
-        };
+        (this.village, this.guilds, this.fights, this.enter, this.switches) = (village, guilds, fights, enter, switches);
+        works = new(village, blows, this);
         works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
+    }
+
+    /// <summary>Whether somebody fights against those who hold the village's fortress.</summary>
+    public bool IsEnemy(PracticeCharacter who) => fortresses[0].IsAtWar && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
+
+    /// <summary>Somebody has broken its gate.</summary>
+    public void Fall(PracticeCharacter by)
+    {
+        const uint warPoints = 2000;
+
+        if (guilds.GuildOf(by) is not { } guild)
+            return;
+        if (fortresses[0].OwnerId == GuildWarAnswers.EnemyId)
+            GuildWarAnswers.Score(guilds, guild, guild.Find(by.Name)!, fortresses[0].Name, warPoints);
+        Conquer(guild, fortresses[0]);
+        fortresses[0].Enter(WarPhase.Fight, afterwards);
     }
 
     public void AddTo(PacketServer server)

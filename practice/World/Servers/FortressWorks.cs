@@ -18,12 +18,13 @@ sealed class FortressWorks
     public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 300, SentryHealth = 120;
 
     readonly Village village;
+    readonly FortressAnswers fortress;
     readonly List<Fortification> works = [];
     readonly List<Sentry> sentries = [];
 
-    public FortressWorks(Village village, Fights fights)
+    public FortressWorks(Village village, Fights fights, FortressAnswers fortress)
     {
-        this.village = village;
+        (this.village, this.fortress) = (village, fortress);
         foreach (var place in FortressTables.Places)
             if (place.Kind != WorldMapFortress.Barricade)
                 Raise(place, place.Structure);
@@ -41,15 +42,9 @@ sealed class FortressWorks
                 return;
             IsOpen = true;
             TellAll();
-            GateFell?.Invoke(by);
+            fortress.Fall(by);
         };
     }
-
-    /// <summary>Whether somebody fights against those who hold the fortress.</summary>
-    public Func<PracticeCharacter, bool>? IsEnemy { get; set; }
-
-    /// <summary>Somebody has broken it open.</summary>
-    public Action<PracticeCharacter>? GateFell { get; set; }
 
     /// <summary>Its gate has fallen, and with it the beacon.</summary>
     public bool IsOpen { get; set; }
@@ -87,7 +82,7 @@ sealed class FortressWorks
 
     void Post(float aside, uint guildId, string guild)
     {
-        var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(Vale.Heronwatch.X + aside, Vale.Heronwatch.Y - 28), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
+        var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(Vale.Heronwatch.X + aside, Vale.Heronwatch.Y - 28), Health = SentryHealth, Offers = [], IsFoe = fortress.IsEnemy };
         // From there attackers come.
         sentry.Walk.Turn(South);
         sentries.Add(sentry);
@@ -146,7 +141,7 @@ sealed class FortressWorks
         var strength = structure switch { Names.Objects.Tower => TowerStrength, Names.Objects.HighTower => HighTowerStrength, _ => GateStrength };
         var work = new Fortification(village.NewId(), structure, place.Zone)
         {
-            Walk = new(place.At.X, place.At.Y), Strength = strength, Health = strength, IsFoe = who => IsEnemy?.Invoke(who) == true,
+            Walk = new(place.At.X, place.At.Y), Strength = strength, Health = strength, IsFoe = fortress.IsEnemy,
         };
         work.Walk.Turn(South);
         works.Add(work);

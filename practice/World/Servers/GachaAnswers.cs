@@ -5,11 +5,11 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The juggler's machine. It has no dice, so that it can be tried: every second card wins, beginning with the first.</summary>
-static class GachaAnswers
+sealed class GachaAnswers : ISubject
 {
     const byte Played = 1, Refused = 2, Won = 1, Lost = 0, InvalidTarget = 3;
 
-    public static void AddTo(PacketServer server)
+    public void AddTo(PacketServer server)
     {
         server.OnPlayer(GachaProtocol.DrawRequest, Draw);
         server.OnPlayer(GachaProtocol.ExchangeRequest, Exchange);

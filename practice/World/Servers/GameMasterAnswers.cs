@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What game masters may do here. Everybody else is refused, whatever his game shows him.</summary>
-sealed class GameMasterAnswers(Village village, EnterAnswers enter, Fights fights)
+sealed class GameMasterAnswers(Village village, EnterAnswers enter, Fights fights) : ISubject
 {
     const byte Done = 1, Refused = 2;
     const ushort InvalidTarget = 3, InvalidOperation = 5;

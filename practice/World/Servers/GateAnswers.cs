@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Land;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The gates' ways, what they cost, and which gate somebody comes back to.</summary>
-sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, ServerSwitches switches)
+sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, ServerSwitches switches) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoTarget = 0, NotEnoughGold = 0x1C07;

@@ -64,7 +64,7 @@ sealed class GatewayAnswers(PracticeServers servers)
         if (Switches.Passcode || Switches.NewPasscode)
             servers.ClientSettings["SECONDARY_PASSCODE_ENABLE"] = "1";
         if (Switches.Pack)
-            servers.Pack.Set(servers.ClientSettings);
+            PackAnswers.Set(servers.ClientSettings);
         if (Switches.OldWindows)
             foreach (var key in (string[])["CLIENT_OLD_ALCHEMY_WINDOW", "CLIENT_OLD_GUILD_WINDOW", "CLIENT_OLD_WORLDMAP_WINDOW", "CLIENT_OLD_EXCHANGE_WINDOW", "CLIENT_ENABLE_OLD_ZERKBAR", "CLIENT_ENABLE_OLD_MAINPOPUP"])
                 servers.ClientSettings[key] = "1";

@@ -4,11 +4,11 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Unlocks pages of the guide.</summary>
-static class GuideAnswers
+sealed class GuideAnswers : ISubject
 {
     const byte Accepted = 1;
 
-    public static void AddTo(PacketServer server) => server.OnPlayer(EventGuideTable.Request, static (client, who, request) =>
+    public void AddTo(PacketServer server) => server.OnPlayer(EventGuideTable.Request, static (client, who, request) =>
     {
         var page = request.ReadUInt64();
         who.GuidePages |= page;

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Guilds, which a keeper founds for little gold. The neighbour joins whoever invites her, and one other guild is there
 /// to make war on.
 /// </summary>
-sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches switches)
+sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches switches) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const int Price = 1000;

@@ -3,7 +3,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The people of the guild that others make war on. While there is war, some of them stand south of the square, and their falls count.</summary>
-sealed class GuildFoes
+sealed class GuildFoes : ISubject
 {
     // Twenty falls decide the shortest war.
     const uint PointsForFall = 250;

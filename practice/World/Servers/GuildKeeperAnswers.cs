@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Who leads a guild: its master hands it over, or its members vote. Those of the village side with the first who votes,
 /// and the vote ends soon after.
 /// </summary>
-sealed class GuildKeeperAnswers(Village village, GuildAnswers guilds)
+sealed class GuildKeeperAnswers(Village village, GuildAnswers guilds) : ISubject
 {
     const byte Accepted = 1;
     const ushort Unknown = 0x4C1D;

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What a guild keeps together, gold and things.</summary>
-sealed class GuildStorageAnswers(GuildAnswers guilds)
+sealed class GuildStorageAnswers(GuildAnswers guilds) : ISubject
 {
     const byte Accepted = 1;
 
@@ -19,8 +19,6 @@ sealed class GuildStorageAnswers(GuildAnswers guilds)
         guilds.OnMember(server, GuildKeeperProtocol.StorageCloseRequest, 0, static (client, _, _, _) => client.Send(GuildKeeperProtocol.StorageCloseResponse, Accepted));
     }
 
-    /// <summary>Answers a request to move something in the guild's storage, whose kind has been read.</summary>
-    /// <returns>False when it is about something else.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         const ushort invalid = 3, notEnoughGold = 6159;

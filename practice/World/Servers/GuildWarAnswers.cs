@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// one whose time is over or whose goal is reached ends by itself. Both stake the same: the winner gets it all, and
 /// peace or a draw gives each his own back. He declares war himself on whoever tells the neighbour "war".
 /// </summary>
-sealed class GuildWarAnswers(GuildAnswers guilds)
+sealed class GuildWarAnswers(GuildAnswers guilds, Offers offers) : ISubject
 {
     const byte Accepted = 1;
     public const uint EnemyId = 900;
@@ -18,8 +18,6 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
 
     static readonly TimeSpan countdown = TimeSpan.FromSeconds(GuildWarRules.EndCountdownSeconds);
 
-    /// <summary>On whose guilds war was declared, and who haven't answered yet.</summary>
-    readonly HashSet<PracticeCharacter> asked = [];
     uint lastWar;
 
     static uint OfferedPeriod => GuildWarRules.PackPeriod(0, 2, 3);
@@ -43,14 +41,19 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
     }
 
     /// <summary>The other guild declares war.</summary>
-    /// <returns>False when there is no guild for it, or war already.</returns>
-    public bool Offer(ServerClient client)
+    public void Offer(ServerClient client)
     {
         if (client.Character is not { } who || guilds.GuildOf(who) is not { Wars.Count: 0 })
-            return false;
-        asked.Add(who);
-        client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, OfferedGoal, OfferedPeriod, OfferedStake));
-        return true;
+            return;
+        offers.AskPlayer(client, GuildWarProtocol.BuildRequest(Names.People.HostileGuild, OfferedGoal, OfferedPeriod, OfferedStake), yes =>
+        {
+            if (!yes || guilds.GuildOf(who) is not { Wars.Count: 0 } guild)
+                return;
+            if (who.Belongings.Gold < OfferedStake)
+                GuildAnswers.Refuse(client, GuildWarProtocol.Request, NotEnoughGold);
+            else
+                Begin(client, who, guild, OfferedPeriod, OfferedGoal, OfferedStake);
+        });
     }
 
     void Declare(ServerClient client, PracticeCharacter who, Packet request)
@@ -70,17 +73,6 @@ sealed class GuildWarAnswers(GuildAnswers guilds)
         }
         client.Send(GuildWarProtocol.RequestResponse, Accepted);
         Begin(client, who, guild, period, goal, gold);
-    }
-
-    /// <summary>Whether he takes up the war that was declared on his guild.</summary>
-    public void Answer(ServerClient client, PracticeCharacter who, Packet request)
-    {
-        if (!asked.Remove(who) || guilds.GuildOf(who) is not { Wars.Count: 0 } guild || request.GetBytes() is not [1, 1])
-            return;
-        if (who.Belongings.Gold < OfferedStake)
-            GuildAnswers.Refuse(client, GuildWarProtocol.Request, NotEnoughGold);
-        else
-            Begin(client, who, guild, OfferedPeriod, OfferedGoal, OfferedStake);
     }
 
     void Begin(ServerClient client, PracticeCharacter who, PracticeGuild guild, uint period, byte goal, uint gold)

@@ -3,9 +3,8 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Lets players look at what others wear.</summary>
-/// <param name="changeTeam">Takes the requests of the same number that ask for a team.</param>
-sealed class InspectAnswers(Village village, Action<ServerClient, PracticeCharacter, byte> changeTeam)
+/// <summary>Lets players look at what others wear. Some ask for a team by a request of the same number.</summary>
+sealed class InspectAnswers(Village village, DuelAnswers duels) : ISubject
 {
     const byte Refused = 1;
 
@@ -15,7 +14,7 @@ sealed class InspectAnswers(Village village, Action<ServerClient, PracticeCharac
         if (about == MacroConfigProtocol.Marker)
             BotAnswers.Answer(client, who, request);
         else if (about != InspectProtocol.AskSig)
-            changeTeam(client, who, about);
+            duels.Change(client, who, about);
         if (about != InspectProtocol.AskSig)
             return;
         request.ReadUInt8();

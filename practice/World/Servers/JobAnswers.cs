@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The books of the league: who works for it, under which name, and how the sides stand at the shrines.</summary>
-static class JobAnswers
+sealed class JobAnswers(Village village, Fights fights) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort TooPoor = 0x4807, HasJob = 0x4820, NameTaken = 0x4825, NeverWorked = 0x4829;
@@ -15,8 +15,9 @@ static class JobAnswers
 
     static readonly string[] aliases = ["Magpie", "Old Boots", "Thistle", "Grey Hat", "Lantern", "Two Coins", "Bramblefinch", "Quiet Sue", "Sparrow", "Copper", "Marsh", "Nutmeg"];
 
-    public static void AddTo(PacketServer server)
+    public void AddTo(PacketServer server)
     {
+        fights.Slain += Pay;
         server.OnPlayer(JobProtocol.JoinRequest, Join);
         server.OnPlayer(JobProtocol.LeaveRequest, static (client, who, _) =>
         {
@@ -32,7 +33,7 @@ static class JobAnswers
     }
 
     /// <summary>Hunters learn from each beast that they drive off, and the league owes them its bounty.</summary>
-    public static void Pay(Fights fights, Village village) => fights.Slain += (who, beast) =>
+    void Pay(PracticeCharacter who, Creature beast)
     {
         if (who.Work is not { Job: JobProtocol.Hunter } work)
             return;
@@ -43,7 +44,7 @@ static class JobAnswers
             now = new((byte)(now.Level + 1), now.Experience - ObjectTables.HunterExperienceOf(now.Level));
         work.Records[JobProtocol.Hunter - 1] = now;
         village.ClientOf(who)?.Send(JobProtocol.Update, [JobProtocol.Hunter, now.Level, .. BitConverter.GetBytes(now.Experience)]);
-    };
+    }
 
     static void Join(ServerClient client, PracticeCharacter who, Packet request)
     {

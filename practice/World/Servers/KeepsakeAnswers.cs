@@ -5,12 +5,11 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Takes keepsakes for the collection book, each one once.</summary>
-static class KeepsakeAnswers
+sealed class KeepsakeAnswers : ISubject
 {
-    /// <returns>False for anything but a keepsake.</returns>
-    public static bool Register(ServerClient client, PracticeCharacter who, byte place)
+    public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || KeepsakeTables.Keepsakes.All(keepsake => keepsake.Item != goods.Item))
+        if (KeepsakeTables.Keepsakes.All(keepsake => keepsake.Item != goods.Item))
             return false;
         if (!who.Keepsakes.Add(goods.Item))
         {

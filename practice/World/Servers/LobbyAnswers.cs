@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The agent server up to the world: its own login, the character lobby, entering and leaving.</summary>
-sealed class LobbyAnswers(PracticeServers servers)
+sealed class LobbyAnswers(PracticeServers servers) : ISubject
 {
     const ushort ListOpcode = 0xB007;
     const byte Accepted = 1, Refused = 2;

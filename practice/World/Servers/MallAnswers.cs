@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Sells what stands in the item mall, as long as there is some.</summary>
-sealed class MallAnswers
+sealed class MallAnswers : ISubject
 {
     const byte Accepted = 1;
     const ushort InvalidTarget = 3, SoldOut = 0x18AA;
@@ -46,16 +46,14 @@ sealed class MallAnswers
         return answer;
     }
 
-    /// <summary>What he can pay with.</summary>
-    public static Packet Balance(PracticeCharacter who)
+    /// <summary>Tells what he can pay with.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         var packet = new Packet(MallProtocol.Mirel);
         packet.WriteUInt32Array<uint>([who.Belongings.Mirel.Mirel, who.Belongings.Mirel.GiftMirel, who.Belongings.Mirel.Point]);
-        return packet;
+        client.Send(packet);
     }
 
-    /// <summary>Answers a request about items, whose kind has been read.</summary>
-    /// <returns>False when it doesn't buy in the mall.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         if (request.GetBytes()[0] != MallProtocol.OpBuy)
@@ -94,7 +92,7 @@ sealed class MallAnswers
             foreach (var _ in free)
                 answer.WriteUInt32(0); // for good, not rented
             client.Send(answer);
-            client.Send(Balance(who));
+            Welcome(client, who);
             who.MirelSpent.Add(new((uint)(cost - points), CharacterRecords.PackedNow()));
             if (stock > 0)
             {

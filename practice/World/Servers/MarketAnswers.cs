@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The innkeeper's market: players put things up, the neighbour sells some of hers and buys what is cheap.</summary>
-sealed class MarketAnswers
+sealed class MarketAnswers : ISubject
 {
     const byte Accepted = 1, Refused = 2, OnSale = 0, Sold = 1;
     const int RowsPerPage = ConsignmentRules.RowsPerPage;
@@ -81,12 +81,12 @@ sealed class MarketAnswers
         TellTicket(client, who);
     }
 
-    /// <summary>Has a ticket stamped. False for all else.</summary>
-    public bool Use(ServerClient client, PracticeCharacter who, byte place)
+    /// <summary>Has a ticket stamped.</summary>
+    public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var ticket) || ticket.Item != Names.Objects.MarketTicket)
+        if (goods.Item != Names.Objects.MarketTicket)
             return false;
-        client.Used(place, who.Belongings.UseOne(place), ticket.Type);
+        client.Used(place, who.Belongings.UseOne(place), goods.Type);
         who.Notes.Of<Booth>().TicketEnds = ServerTime.UtcNow.AddSeconds(TicketSeconds);
         TellTicket(client, who);
         return true;

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// An event: a trader opens his stall on the square. Whatever any stall sells counts, and once enough has been sold, everybody
 /// is told of a reward that lasts for a while.
 /// </summary>
-sealed class MarketDay
+sealed class MarketDay : ISubject
 {
     const uint Event = 1, Reward = 1, Goal = 5;
     const int Seconds = 300, RewardSeconds = 600;

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Walking, turning, sitting, showing emotions and marks; all who see it are told.</summary>
-sealed class MoveAnswers(Village village)
+sealed class MoveAnswers(Village village) : ISubject
 {
     const byte ToPoint = 1;
 

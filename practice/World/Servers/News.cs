@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What everybody is told now and then: a stall, a beast in the hills, a smith's lucky hand.</summary>
-sealed class News(Village village, ServerSwitches switches)
+sealed class News(Village village, ServerSwitches switches) : ISubject
 {
     const ushort MonsterAppeared = 3077;
 

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Passes on what one player offers another: a party, an exchange, a place in a guild. Villagers answer by themselves,
 /// players within some time.
 /// </summary>
-sealed class Offers(Village village, Neighbour neighbour)
+sealed class Offers(Village village, Neighbour neighbour) : ISubject
 {
     const byte Yes = 1;
 
@@ -15,16 +15,11 @@ sealed class Offers(Village village, Neighbour neighbour)
 
     readonly Dictionary<ServerClient, Action<bool>> open = [];
 
-    /// <summary>Gets answers to questions that others have asked.</summary>
-    public Action<ServerClient, PracticeCharacter, Packet>? Otherwise { get; set; }
-
-    public void AddTo(PacketServer server) => server.OnPlayer(SimpleQuestionProtocol.Opcode, (client, who, answer) =>
+    public void AddTo(PacketServer server) => server.OnPlayer(SimpleQuestionProtocol.Opcode, (client, _, answer) =>
     {
         // 1 and 1 agree; refusals begin with 2, or end with 0.
         if (open.Remove(client, out var answered))
             answered(answer.ReadUInt8() == Yes && answer.ReadUInt8() == Yes);
-        else
-            Otherwise?.Invoke(client, who, answer);
     });
 
     /// <summary>Asks somebody; the answer comes later, no answer is a no.</summary>
@@ -41,16 +36,22 @@ sealed class Offers(Village village, Neighbour neighbour)
     /// <summary>Asks a player in the name of somebody.</summary>
     public void AskPlayer(ServerClient client, PracticeCharacter asker, byte question, Action<bool> answered, params ReadOnlySpan<byte> details)
     {
+        var packet = new Packet(SimpleQuestionProtocol.Opcode);
+        packet.WriteUInt8(question);
+        packet.WriteUInt32(asker.Id);
+        packet.WriteUInt8Array(details);
+        AskPlayer(client, packet, answered);
+    }
+
+    /// <summary>The same with a question that has a packet of its own.</summary>
+    public void AskPlayer(ServerClient client, Packet question, Action<bool> answered)
+    {
         if (!open.TryAdd(client, answered))
         {
             answered(false);
             return;
         }
-        var packet = new Packet(SimpleQuestionProtocol.Opcode);
-        packet.WriteUInt8(question);
-        packet.WriteUInt32(asker.Id);
-        packet.WriteUInt8Array(details);
-        client.Send(packet);
+        client.Send(question);
         // Whoever asked hears it also when the other one's line broke.
         village.After(Patience, () =>
         {

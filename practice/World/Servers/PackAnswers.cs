@@ -10,7 +10,8 @@ namespace ZyrMobile.Practice.Servers;
 /// A server's extra features, which this one has when its switch is on: settings that clients ask for at the gateway,
 /// colours and tags of names, choices that it keeps, and notes about what is new.
 /// </summary>
-sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
+/// <param name="extras">What only such a server has.</param>
+sealed class PackAnswers(Neighbour neighbour, GuildAnswers guilds, ServerSwitches switches, params IReadOnlyList<ISubject> extras) : ISubject
 {
     const uint Gold = 0xFFFFC84A, Teal = 0xFF66E0D0, Rose = 0xFFFF9FC0;
     const string Page = "https://hollowbrook.example/";
@@ -60,13 +61,6 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         ["FORTRESS_WAR_SHOW_KILL_COUNTER_ON_SPAWN"] = "1",
     };
 
-    readonly AccountLockAnswers locks = new();
-    readonly TitleAnswers titles = new(servers.Village);
-    readonly CalendarAnswers calendar = new();
-    readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
-    readonly UniqueAnswers uniques = new(servers.Village, servers.Switches);
-    readonly ChestAnswers chests = new();
-
     /// <summary>What somebody has chosen in his extra game settings.</summary>
     sealed class Choices
     {
@@ -80,15 +74,10 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         "sellers may go home while theirs stay open.<br /><br />Names<br />Whoever led the spring dance wears it before the name.<br /><br />Wolves<br />They keep to the woods at noon. At night they don't.",
     ];
 
-    public void AddTo(PacketServer server, Fights fights)
+    public void AddTo(PacketServer server)
     {
-        titles.AddTo(server, fights);
-        calendar.AddTo(server);
-        rankings.AddTo(server, fights);
-        locks.AddTo(server);
-        uniques.Follow(fights);
-        chests.AddTo(server);
-        new RegisterAnswers(servers.Village, enter, chests).AddTo(server);
+        foreach (var extra in extras)
+            extra.AddTo(server);
         server.OnPlayer(ClientConfigProtocol.SaveOpcode, (_, who, request) =>
             who.Notes.Of<Choices>().All[(uint)(request.ReadUInt8() << 16 | request.ReadUInt8() << 8 | request.ReadUInt8())] = request.ReadUInt32());
         server.OnPlayer(PatchNotesProtocol.Ask, static (client, _, _) =>
@@ -107,8 +96,8 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         server.OnPlayer(WebGuideProtocol.GuidesAsk, (client, who, _) =>
         {
             var guides = new Packet(WebGuideProtocol.Guides);
-            guides.WriteUInt8Array([WebGuideProtocol.GuidesList, servers.Switches.Pack && Unworn(who).Any() ? (byte)1 : (byte)0]);
-            int[] all = servers.Switches.Pack ? [TitleTables.WellGuide, TitleTables.PartyGuide] : [];
+            guides.WriteUInt8Array([WebGuideProtocol.GuidesList, switches.Pack && Unworn(who).Any() ? (byte)1 : (byte)0]);
+            int[] all = switches.Pack ? [TitleTables.WellGuide, TitleTables.PartyGuide] : [];
             guides.WriteUInt16(all.Length);
             guides.WriteInt32Array<int>(all);
             client.Send(guides);
@@ -139,12 +128,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         where place is >= 0 and < InventoryProtocol.FirstBagSlot && !who.Belongings.Places.ContainsKey((byte)place)
         select (each.Key, (byte)place);
 
-    /// <summary>Refuses what somebody's locked account keeps him from.</summary>
-    public bool Refuses(ServerClient client, Packet request) => locks.Refuses(client, request);
-
-    public void Live() => uniques.Live();
-
-    public void Set(IDictionary<string, string> all)
+    public static void Set(IDictionary<string, string> all)
     {
         foreach (var (key, value) in settings)
             all[key] = value;
@@ -153,29 +137,25 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
         TellChoices(client, who);
-        uniques.Welcome(client);
-        RankingAnswers.Welcome(client);
-        if (!servers.Switches.Pack)
+        if (!switches.Pack)
             return;
-        var neighbour = servers.Neighbour;
+        var she = neighbour.Person.Id;
         client.Send(Number(NameColorProtocol.NameColor, who.Id, Gold));
-        client.Send(Number(NameColorProtocol.NameColor, neighbour.Id, Teal));
-        var tag = Number(NameColorProtocol.NameTag, neighbour.Id, NameColorProtocol.WrittenTag);
+        client.Send(Number(NameColorProtocol.NameColor, she, Teal));
+        var tag = Number(NameColorProtocol.NameTag, she, NameColorProtocol.WrittenTag);
         tag.WriteAscii("May Queen");
         client.Send(tag);
-        var icons = Number(VuveTitleProtocol.CharIcons, neighbour.Id, TitleTables.Crown);
+        var icons = Number(VuveTitleProtocol.CharIcons, she, TitleTables.Crown);
         icons.WriteUInt32(0);
         client.Send(icons);
-        titles.Welcome(client, who);
-        calendar.Welcome(client, who);
-        if (servers.Switches.Siege)
+        if (switches.Siege)
             RankingAnswers.CountWar(client);
-        locks.Welcome(client);
-        chests.Welcome(client, who);
         client.Send(RulesOf(who.Walk.Place.Region));
         client.Send(Number(NameColorProtocol.GuildSet, GuildWarAnswers.EnemyId, Teal));
-        if (servers.Guilds.GuildOf(who) is { } guild)
+        if (guilds.GuildOf(who) is { } guild)
             client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
+        foreach (var extra in extras)
+            extra.Welcome(client, who);
     }
 
     /// <summary>What he has set and saved.</summary>

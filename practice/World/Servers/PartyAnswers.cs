@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Parties: players form them, with each other and with those who live in the village.</summary>
-sealed class PartyAnswers(Village village, Offers offers)
+sealed class PartyAnswers(Village village, Fights fights, Offers offers) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort InvalidTarget = 3, Full = 0x2C08, NewRefused = 0x2C0C, NoParty = 0x2C0D, InPartyAlready = 0x2C12, JoinRefused = 0x2C17;
@@ -15,7 +15,8 @@ sealed class PartyAnswers(Village village, Offers offers)
 
     public void AddTo(PacketServer server)
     {
-        village.PickedUp = Share;
+        village.PickedUp += Share;
+        fights.Slain += Teach;
         server.OnPlayer(PartyProtocol.CreateRequest, (client, who, request) => Invite(client, who, request.ReadUInt32(), request.ReadUInt8()));
         server.OnPlayer(PartyProtocol.InviteRequest, (client, who, request) => Invite(client, who, request.ReadUInt32(), null));
         server.OnPlayer(PartyProtocol.LeaveRequest, (_, who, _) => Leave(who, PartyLeave.Left));
@@ -85,6 +86,16 @@ sealed class PartyAnswers(Village village, Offers offers)
             foreach (var news in party.News())
                 Tell(party, news);
         }
+    }
+
+    // Those who share what they learn all learn from what they see fall.
+    void Teach(PracticeCharacter who, Creature beast)
+    {
+        if (Of(who) is not { } party || (party.Settings & PartyProtocol.ExpShared) == 0)
+            return;
+        foreach (var member in party.Members)
+            if (member != who && village.ClientOf(member)?.Sees?.Contains(beast.Id) == true)
+                Lessons.Teach(village, member, beast);
     }
 
     // Whoever picks something up keeps it; where drops are shared, the others hear of it.

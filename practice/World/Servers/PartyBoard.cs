@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// The parties that look for members. Only the neighbour's takes anybody in; and she asks to join whoever
 /// looks for members himself.
 /// </summary>
-sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parties)
+sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parties) : ISubject
 {
     const byte Accepted = 1, Refused = 2, PageSize = 14;
     const ushort NoSuchParty = 0x2C1C, WrongLevel = 0x2C1E, InPartyAlready = 0x2C12;

@@ -11,8 +11,6 @@ sealed partial class PetAnswers
     static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10);
     public static readonly TimeSpan RentLasts = TimeSpan.FromDays(7);
 
-    /// <summary>Answers a request about items, whose kind has been read.</summary>
-    /// <returns>False when pets have nothing to do with it.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         var operation = request.GetBytes()[0];
@@ -40,13 +38,6 @@ sealed partial class PetAnswers
             answer.WriteUInt16(count);
         client.Send(answer);
         return true;
-    }
-
-    /// <summary>Tells somebody who has come what his pets can do, now that he sees them.</summary>
-    public void Welcome(ServerClient client, PracticeCharacter who)
-    {
-        foreach (var pet in PetsOf(who))
-            TellGifts(client, pet);
     }
 
     /// <summary>Whoever fights is brave for a while once called. Piglets are rented, and so are their bags.</summary>

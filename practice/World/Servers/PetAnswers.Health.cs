@@ -12,10 +12,9 @@ sealed partial class PetAnswers
     static readonly TimeSpan bodyStays = TimeSpan.FromSeconds(6);
 
     /// <summary>Gives a wolf something from the bag, or wakes one that has fallen; false for anything else there.</summary>
-    /// <param name="request">Read up to the item's place.</param>
-    public bool Treat(ServerClient client, PracticeCharacter who, byte place, Packet request)
+    bool Treat(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Broth or Names.Objects.Meat or Names.Objects.Herb))
+        if (goods.Item is not (Names.Objects.Broth or Names.Objects.Meat or Names.Objects.Herb))
             return false;
         request.ReadUInt16(); // its kind
         var isHerb = goods.Item == Names.Objects.Herb;

@@ -6,7 +6,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Horses, tame wolves and piglets: they come when they are called, follow, carry their owners, fight and gather for them.</summary>
-sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fights)
+sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fights) : ISubject
 {
     const byte Accepted = 1, Refused = 2, Mounts = 1;
     const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E, LiesDead = 0x4411, HasFallen = 0x18A6, HasOne = 0x18A9;
@@ -80,22 +80,27 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             pet.StuckSince = null;
     }
 
-    /// <summary>Somebody came into the world or through a gate, with all that is his around him.</summary>
-    public void Arrive(ServerClient client, PracticeCharacter who)
+    /// <summary>He comes with all that is his around him.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
-        foreach (var (i, pet) in PetsOf(who).Index())
-        {
+        var pets = PetsOf(who);
+        foreach (var (i, pet) in pets.Index())
             if (!pet.IsRidden)
                 pet.Walk.Leap(BesideOf(who, i));
+        village.Look();
+        foreach (var pet in pets)
+        {
             Describe(client, pet);
+            TellGifts(client, pet);
         }
     }
 
+    public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request) =>
+        Call(client, who, goods, place) || Treat(client, who, goods, place, request);
+
     /// <summary>Calls whatever a whistle, bridle or collar calls; false for anything else in the bag.</summary>
-    public bool Call(ServerClient client, PracticeCharacter who, byte place)
+    bool Call(ServerClient client, PracticeCharacter who, Goods goods, byte place)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods))
-            return false;
         Companion? pet = goods.Item switch
         {
             Names.Objects.Whistle => new PackHorse(village.NewId(), who),

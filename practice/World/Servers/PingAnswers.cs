@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Passes on what players point to on their maps, and tells them when they have found something rare: a pelt. The neighbour
 /// points to something near by when a friend of her party does.
 /// </summary>
-sealed class PingAnswers(Village village, PartyAnswers parties, GuildAnswers guilds, PracticeCharacter neighbour, ServerSwitches switches)
+sealed class PingAnswers(Village village, PartyAnswers parties, GuildAnswers guilds, Neighbour neighbour, ServerSwitches switches) : ISubject
 {
     const float Beside = 150;
 
@@ -19,8 +19,8 @@ sealed class PingAnswers(Village village, PartyAnswers parties, GuildAnswers gui
         {
             var (type, region, x, z) = (request.ReadUInt8(), request.ReadUInt16(), request.ReadSingle(), request.ReadSingle());
             Tell(type, who, region, x, z);
-            if (type == WorldMapPingProtocol.TypeParty && parties.Of(who)?.Members.Contains(neighbour) == true)
-                village.After(Looks, client, () => Tell(type, neighbour, region, x > Beside ? x - Beside : x + Beside, z));
+            if (type == WorldMapPingProtocol.TypeParty && parties.Of(who)?.Members.Contains(neighbour.Person) == true)
+                village.After(Looks, client, () => Tell(type, neighbour.Person, region, x > Beside ? x - Beside : x + Beside, z));
         });
         village.PickedUp += (who, goods) =>
         {

@@ -12,7 +12,7 @@ public sealed partial class PracticeServers
     bool Strike(ServerClient client, Packet request)
     {
         var opcode = request.Opcode;
-        if (Ignores(client, request) || Pack.Refuses(client, request))
+        if (Ignores(client, request) || locks.Refuses(client, request))
             return true;
         if (opcode == Switches.Flood)
             for (var i = 0; i < FloodPackets; i++)

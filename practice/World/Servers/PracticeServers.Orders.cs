@@ -121,6 +121,6 @@ public sealed partial class PracticeServers
     {
         lock (world)
             foreach (var client in Agent.Clients)
-                neighbour.Declares!(client);
+                wars.Offer(client);
     }
 }

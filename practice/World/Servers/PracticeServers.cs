@@ -13,21 +13,10 @@ public sealed partial class PracticeServers : IDisposable
     static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.25), Remembering = TimeSpan.FromSeconds(10);
 
     readonly Lock world = new();
-    readonly Neighbour neighbour;
     readonly Fights fights;
-    readonly Traps traps;
-    readonly GuildFoes guildFoes;
-    readonly GuildWarAnswers wars;
     readonly EnterAnswers enter;
-    readonly MoveAnswers moves;
-    readonly GateAnswers gates;
-    readonly Skies skies;
-    readonly News news;
-    readonly MarketDay market;
-    readonly Recovery recovery;
-    readonly PartyAnswers parties;
-    readonly ExchangeAnswers exchanges;
-    VillageLife? life;
+    readonly GuildWarAnswers wars;
+    readonly AccountLockAnswers locks = new();
 
     public PracticeServers(string switches = "")
     {
@@ -39,111 +28,47 @@ public sealed partial class PracticeServers : IDisposable
         Gateway.Enciphers = Agent.Enciphers = () => !Switches.NoCipher;
         Agent.Repeats = () => Switches.Twice;
         new GatewayAnswers(this).AddTo(Gateway);
-        new LobbyAnswers(this).AddTo(Agent);
         Village = new(Agent);
-        neighbour = new(Village, Switches);
-        skies = new(Village, Switches);
-        news = new(Village, Switches);
-        enter = new(this);
-        enter.AddTo(Agent);
-        moves = new(Village);
-        moves.AddTo(Agent);
-        fights = new(Village);
-        traps = new(Village, fights);
-        recovery = new(Village);
-        var bonds = new Bonds(Village, fights);
-        // The neighbour is kind, too.
-        bonds.Tied += (client, giver, bearer) =>
-        {
-            if (bearer == neighbour.Person && !neighbour.Refuses)
-                Village.After(TimeSpan.FromSeconds(2), client, () => bonds.Favour(bearer, giver));
-        };
-        var fightAnswers = new FightAnswers(Village, fights, traps, bonds, enter, Switches);
-        fightAnswers.AddTo(Agent);
-        new GameMasterAnswers(Village, enter, fights).AddTo(Agent);
-        neighbour.Duels = new(Village, fights, neighbour.Person);
-        Errands = new(Village, fights, Switches);
-        Errands.AddTo(Agent);
-        Market = new(Village, Switches);
-        Market.AddTo(Agent);
-        var mall = new MallAnswers();
-        mall.AddTo(Agent);
+        (fights, enter) = (new(Village), new(this));
+        var neighbour = new Neighbour(Village, Switches);
         var offers = new Offers(Village, neighbour);
-        offers.AddTo(Agent);
-        parties = new(Village, offers);
-        parties.AddTo(Agent);
-        // Those who share what they learn all learn from what they see fall.
-        fights.Slain += (who, beast) =>
-        {
-            if (parties.Of(who) is { } party && (party.Settings & PartyProtocol.ExpShared) != 0)
-                foreach (var member in party.Members)
-                    if (member != who && Village.ClientOf(member)?.Sees?.Contains(beast.Id) == true)
-                        Lessons.Teach(Village, member, beast);
-        };
-        Doors = new(Village, parties, enter);
-        gates = new(Village, enter, Doors, Switches);
-        gates.AddTo(Agent);
-        neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
-        {
-            if (yes && client.Character is { IsDead: true } who)
-                fightAnswers.Raise(client, who, who.MostHealth / 2);
-        });
-        exchanges = new(Village, offers, Switches);
-        exchanges.AddTo(Agent);
-        Stalls = new(Village, neighbour, Switches);
-        Stalls.AddTo(Agent);
-        market = new(Village, Switches, Stalls);
-        new StallNetworkAnswers(Stalls).AddTo(Agent);
-        Guilds = new(Village, neighbour, Switches);
-        Guilds.AddTo(Agent);
-        var guildStorage = new GuildStorageAnswers(Guilds);
-        guildStorage.AddTo(Agent);
-        var stores = new StoreAnswers(Village, Guilds);
-        stores.AddTo(Agent);
-        new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
-        Ring = new(Village, Guilds, enter);
-        Ring.AddTo(Agent);
-        Flags = new(Village, fights, enter);
-        Flags.AddTo(Agent);
-        fightAnswers.Camp = Flags.Rise;
-        Caravans = new(Village);
-        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags, Caravans).AddTo(Agent);
-        Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
-        Fortresses.AddTo(Agent);
-        Academies = new(Village, Switches);
-        Academies.AddTo(Agent);
-        guildFoes = new(Village, fights, Guilds);
-        wars = new(Guilds);
-        wars.AddTo(Agent);
-        (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
-        Scrolls = new(Village, enter, parties);
-        Scrolls.AddTo(Agent);
-        Board = new(Village, Switches);
-        Board.AddTo(Agent);
-        Caravans.AddTo(Agent);
-        Pets = new(Village, moves, fights);
-        Pets.AddTo(Agent);
-        new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, guildStorage, Scrolls, new(Village), exchanges, Stalls, Caravans, Pets, mall, Market, fightAnswers, Doors).AddTo(Agent);
-        BotAnswers.AddTo(Agent, Village);
-        GachaAnswers.AddTo(Agent);
-        QuickPlaces.AddTo(Agent);
-        new StatAnswers(Village).AddTo(Agent);
-        JobAnswers.AddTo(Agent);
-        JobAnswers.Pay(fights, Village);
-        Pack = new(this, enter);
-        Pack.AddTo(Agent, fights);
-        GuideAnswers.AddTo(Agent);
-        StorageAnswers.AddTo(Agent);
-        new SkillAnswers(Switches).AddTo(Agent);
-        new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
-        new ChatAnswers(Village, neighbour, Stalls, Guilds).AddTo(Agent);
-        new CommunityAnswers(Village, neighbour, Guilds, Accounts.Find).AddTo(Agent);
-        new PartyBoard(Village, neighbour, parties).AddTo(Agent);
-        new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
+        var traps = new Traps(Village, fights);
+        var flags = new FlagAnswers(Village, fights, enter);
+        var fightAnswers = new FightAnswers(Village, fights, traps, new(Village, fights, neighbour), flags, enter, Switches);
+        var duels = new DuelAnswers(Village, fights, neighbour.Person);
+        var parties = new PartyAnswers(Village, fights, offers);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
-        summons.AddTo(Agent);
-        (neighbour.Parties, neighbour.Summons) = (parties, summons);
+        var exchanges = new ExchangeAnswers(Village, offers, Switches);
+        var doors = new DeepDoors(Village, parties, enter);
+        var errands = new QuestAnswers(Village, fights, Switches);
+        var caravans = new CaravanAnswers(Village);
+        var moves = new MoveAnswers(Village);
+        var chests = new ChestAnswers();
+        Stalls = new(Village, neighbour, Switches);
+        Guilds = new(Village, neighbour, Switches);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, fights, Switches);
+        wars = new(Guilds, offers);
+        var ring = new RingAnswers(Village, Guilds, enter);
+        var deeds = new NeighbourDeeds(Village, neighbour, offers, fightAnswers, duels, parties, summons, wars, Switches);
+        Subjects =
+        [
+            new VillageLife(Village, Switches), neighbour, moves, fights, traps, new Recovery(Village), new Skies(Village, Switches), new News(Village, Switches),
+            new MarketAnswers(Village, Switches), new MallAnswers(), new CommunityAnswers(Village, neighbour, Guilds, Accounts), new PetAnswers(Village, moves, fights), errands,
+            Guilds, Fortresses, wars, new GuildFoes(Village, fights, Guilds), new GuildStorageAnswers(Guilds), new GuildKeeperAnswers(Village, Guilds), ring, flags,
+            new AcademyAnswers(Village, Switches), new ScrollAnswers(Village, enter, parties), doors, new BoardAnswers(Village, Switches),
+            Stalls, new StallNetworkAnswers(Stalls), new MarketDay(Village, Switches, Stalls), new UniqueAnswers(Village, fights, Switches), new RankingAnswers(Village, fights, Switches),
+            new PackAnswers(neighbour, Guilds, Switches, new TitleAnswers(Village, fights), new CalendarAnswers(), locks, chests, new RegisterAnswers(Village, enter, chests)),
+            caravans, new BotAnswers(Village, Switches),
+
+            new LobbyAnswers(this), enter, fightAnswers, new ActionAnswers(Village, fightAnswers, errands, ring, flags, caravans), new GameMasterAnswers(Village, enter, fights),
+            offers, parties, new PartyBoard(Village, neighbour, parties), summons, exchanges, new ChatAnswers(Village, neighbour, deeds, parties, Stalls, Guilds),
+            new PingAnswers(Village, parties, Guilds, neighbour, Switches), new InspectAnswers(Village, duels), new GateAnswers(Village, enter, doors, Switches),
+            new BagAnswers(this, Village, Stalls, exchanges, fightAnswers), new StoreAnswers(Village, Guilds), new StorageAnswers(), new CubeAnswers(), new EmblemAnswers(Guilds),
+            new BodyAnswers(Village), new KeepsakeAnswers(), new GachaAnswers(), new AlchemyAnswers(Village), new StatAnswers(Village), new SkillAnswers(Switches),
+            new JobAnswers(Village, fights), new GuideAnswers(),
+        ];
+        foreach (var subject in Subjects)
+            subject.AddTo(Agent);
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -156,21 +81,12 @@ public sealed partial class PracticeServers : IDisposable
     public PacketServer Agent { get; }
     internal Accounts Accounts { get; }
     internal Village Village { get; }
-    internal QuestAnswers Errands { get; }
-    internal MarketAnswers Market { get; }
     internal StallAnswers Stalls { get; }
-    internal PetAnswers Pets { get; }
     internal GuildAnswers Guilds { get; }
     internal FortressAnswers Fortresses { get; }
-    internal RingAnswers Ring { get; }
-    internal FlagAnswers Flags { get; }
-    internal AcademyAnswers Academies { get; }
-    internal ScrollAnswers Scrolls { get; }
-    internal DeepDoors Doors { get; }
-    internal BoardAnswers Board { get; }
-    internal PackAnswers Pack { get; }
-    internal CaravanAnswers Caravans { get; }
-    internal PracticeCharacter Neighbour => neighbour.Person;
+
+    /// <summary>All that there is in the village. Whoever comes is told of it in this order.</summary>
+    internal IReadOnlyList<ISubject> Subjects { get; }
 
     /// <summary>How long the next answer is on its way.</summary>
     public TimeSpan Lag() => TimeSpan.FromMilliseconds(Switches.Delay + Random.Shared.Next(Switches.Jitter + 1));
@@ -219,31 +135,11 @@ public sealed partial class PracticeServers : IDisposable
         Agent.Dispose();
     }
 
-    /// <summary>A moment passes in the world. It begins when somebody first comes.</summary>
+    /// <summary>A moment passes in the world.</summary>
     internal void Live()
     {
-        life ??= new(Village, Switches);
-        life.Live();
-        moves.Live();
-        neighbour.Live();
-        skies.Live();
-        news.Live();
-        market.Live();
-        fights.Live();
-        traps.Live();
-        Ring.Live();
-        Flags.Live();
-        wars.Live();
-        Fortresses.Live();
-        guildFoes.Live();
-        recovery.Live();
-        gates.Live();
-        Errands.Live();
-        exchanges.Live();
-        Stalls.Live();
-        Pets.Live();
+        foreach (var subject in Subjects)
+            subject.Live();
         Village.Look();
-        parties.Live();
-        Pack.Live();
     }
 }

@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Talks about errands, and what becomes of those. The server counts, and believes nobody's word.</summary>
-sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switches)
+sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switches) : ISubject
 {
     const byte Accepted = 1, Refused = 2, Yes = 2, FirstOfList = 5, MayNot = 4, BagFull = 2;
     const byte New = 0, Going = 2, Ready = 3;
@@ -51,7 +51,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     }
 
     /// <summary>He has come, and learns who waits for him.</summary>
-    public void Arrive(ServerClient client, PracticeCharacter who)
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         marks[who] = [];
         Mark(client, who);

@@ -8,8 +8,6 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>What a player put on his quick places, by their numbers.</summary>
 public sealed class QuickPlaces
 {
-    const byte NewLayout = 0, SetPlace = 1;
-
     readonly SortedDictionary<byte, (byte Kind, uint Data)> places = [];
 
     internal IReadOnlyDictionary<byte, (byte Kind, uint Data)> All => places;
@@ -56,20 +54,5 @@ public sealed class QuickPlaces
         }
     }
 
-    /// <summary>The game says nothing back.</summary>
-    internal static void AddTo(PacketServer server) => server.OnPlayer(HotkeyProtocol.SaveRequest, static (_, who, request) =>
-    {
-        switch (request.ReadUInt8())
-        {
-            case SetPlace:
-                who.QuickPlaces.Put(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt32());
-                break;
-            case AutoPotionProtocol.KindAutoPotion:
-                who.AutoPotion = request.ReadUInt8Array(AutoPotionProtocol.CharacterBlockSize);
-                break;
-            case NewLayout:
-                who.QuickPlaces.places.Clear();
-                break;
-        }
-    });
+    public void Clear() => places.Clear();
 }

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Ranks the people of the valley, counts game points, and the scores of the hunt: each wolf counts for whoever slays it, a
 /// boar for the league of hunters. In a siege it counts kills.
 /// </summary>
-sealed class RankingAnswers(Village village, ServerSwitches switches)
+sealed class RankingAnswers(Village village, Fights fights, ServerSwitches switches) : ISubject
 {
     const int PageRows = 20, People = 50;
     const uint HuntPoints = 1, DancePoints = 2, PointsForBeast = 10, PointsForDance = 25;
@@ -21,7 +21,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
     readonly Dictionary<PracticeCharacter, uint> slain = [];
     int hunts;
 
-    public void AddTo(PacketServer server, Fights fights)
+    public void AddTo(PacketServer server)
     {
         server.OnPlayer(RankingPackets.RankRequest, (client, who, request) => client.Send(Page(who, request.ReadUInt32(), request.ReadUInt8())));
         server.OnPlayer(RankingPackets.PointsRequest, (client, who, _) =>
@@ -38,7 +38,7 @@ sealed class RankingAnswers(Village village, ServerSwitches switches)
         };
     }
 
-    public static void Welcome(ServerClient client)
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         var list = new Packet(RankingPackets.RankList);
         list.WriteUInt8(3);

@@ -3,7 +3,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Health and mana come back by themselves; wounds close only after the fight.</summary>
-sealed class Recovery(Village village)
+sealed class Recovery(Village village) : ISubject
 {
     /// <summary>Of all that he can have, each time.</summary>
     const uint Part = 20;

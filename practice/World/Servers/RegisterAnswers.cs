@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Events for which one registers with the juggler. The sack race begins soon after, and its winner finds a prize in his chest.</summary>
-sealed class RegisterAnswers(Village village, EnterAnswers enter, ChestAnswers chests)
+sealed class RegisterAnswers(Village village, EnterAnswers enter, ChestAnswers chests) : ISubject
 {
     const byte Closed = 0, Open = 1, Running = 2;
     const uint AsksFee = 0, AtOnce = 1, ShowsPage = 4;

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// The ring south of the village. Whoever is down for a fight is fetched in a moment and stands with the herons, who win
 /// by a little. Then all go home.
 /// </summary>
-sealed class RingAnswers(Village village, GuildAnswers guilds, EnterAnswers enter)
+sealed class RingAnswers(Village village, GuildAnswers guilds, EnterAnswers enter) : ISubject
 {
     const byte Joins = 1, Entered = 4, Ended = 5, Started = 8, Finished = 9, News = 255;
     const byte Registration = 0, Cancelled = 2, RegisteredAlready = 2, Points = 64, Ranks = 65, EndsSoon = 241;

@@ -6,7 +6,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Scrolls that lead home, and those that lead back to where one came from. Reading takes a while and can be broken off.</summary>
-sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers parties)
+sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers parties) : ISubject
 {
     const byte Reading = 1;
     const ushort LeadsNowhere = 0x18F5;
@@ -67,11 +67,9 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter, PartyAnswers par
         _ => null,
     };
 
-    /// <summary>False for anything but such a scroll.</summary>
-    /// <param name="request">Read up to the item's place.</param>
-    public bool Read(ServerClient client, PracticeCharacter who, byte place, Packet request)
+    public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request)
     {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.ReturnScroll or Names.Objects.ReverseScroll))
+        if (goods.Item is not (Names.Objects.ReturnScroll or Names.Objects.ReverseScroll))
             return false;
         request.ReadUInt16();
         var isBack = goods.Item == Names.Objects.ReverseScroll;

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The weather: showers pass over the vale, and on the cold hill around the tarn it snows.</summary>
-sealed class Skies(Village village, ServerSwitches switches)
+sealed class Skies(Village village, ServerSwitches switches) : ISubject
 {
     const byte Clear = 1, Rain = 2, Snow = 3;
     const float ColdReach = 300;

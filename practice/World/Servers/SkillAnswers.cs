@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Teaches skills and masteries for skill points, and takes levels back for a potion each.</summary>
-sealed class SkillAnswers(ServerSwitches switches)
+sealed class SkillAnswers(ServerSwitches switches) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort CantLearn = 0x3401, TooFewPoints = 0x340A;

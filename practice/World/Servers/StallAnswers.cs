@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Stalls of players and of those who live in the village. The neighbour buys in those of players.</summary>
-sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches switches)
+sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches switches) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const byte Left = 1, Came = 2, Sold = 3, SoldAfar = 4, EndOfGoods = 0xFF;
@@ -57,7 +57,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     }
 
     /// <summary>Tells whoever has paid for a fine pavilion that he may use it.</summary>
-    public void Welcome(ServerClient client)
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         if (!switches.Passes)
             return;

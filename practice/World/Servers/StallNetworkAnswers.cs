@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Finds what the village's stalls sell, and sells it from afar.</summary>
-sealed class StallNetworkAnswers(StallAnswers stalls)
+sealed class StallNetworkAnswers(StallAnswers stalls) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort Gone = 0x3C4F, NothingFound = 0x3C46;

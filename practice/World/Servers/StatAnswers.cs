@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Makes players stronger or cleverer, a point at a time.</summary>
-sealed class StatAnswers(Village village)
+sealed class StatAnswers(Village village) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoPoints = 0x2801;

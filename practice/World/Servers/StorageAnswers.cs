@@ -4,12 +4,12 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What a player has left with the innkeeper, and its way there and back.</summary>
-static class StorageAnswers
+sealed class StorageAnswers : ISubject
 {
     const byte Accepted = 1;
     const ushort InvalidTarget = 3, NotEnoughGold = 6159;
 
-    public static void AddTo(PacketServer server) => server.OnPlayer(StorageProtocol.DataRequest, static (client, who, _) =>
+    public void AddTo(PacketServer server) => server.OnPlayer(StorageProtocol.DataRequest, static (client, who, _) =>
     {
         client.Send(StorageProtocol.DataResponse, Accepted);
         var begin = new Packet(StorageProtocol.Begin);
@@ -26,9 +26,7 @@ static class StorageAnswers
         client.Send(StorageProtocol.End);
     });
 
-    /// <summary>Answers a request to move something, whose kind has been read.</summary>
-    /// <returns>False when the storage has nothing to do with it.</returns>
-    public static bool Change(ServerClient client, PracticeCharacter who, Packet request)
+    public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         var belongings = who.Belongings;
         var operation = request.GetBytes()[0];

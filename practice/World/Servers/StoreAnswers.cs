@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What the shops of the village sell, buy, give back and mend.</summary>
-sealed class StoreAnswers(Village village, GuildAnswers guilds)
+sealed class StoreAnswers(Village village, GuildAnswers guilds) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const int Remembers = BuyBackList.Capacity;
@@ -17,8 +17,6 @@ sealed class StoreAnswers(Village village, GuildAnswers guilds)
         server.OnPlayer(StoreProtocol.RepairRequest, Mend);
     }
 
-    /// <summary>Answers a request about items, whose kind has been read.</summary>
-    /// <returns>False when shops have nothing to do with it.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         const byte buy = 8, sell = 9, buyForTokens = 43;

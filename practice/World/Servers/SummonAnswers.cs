@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Party members call each other: the innkeeper sends for those whom a player names, and the neighbour may call him. The cellar's keeper shows the way out.</summary>
-sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers parties, EnterAnswers enter)
+sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers parties, EnterAnswers enter) : ISubject
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoParty = 0x1C33, CannotBeCalled = 0x1C2B;

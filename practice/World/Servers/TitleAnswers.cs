@@ -6,7 +6,7 @@ using Title = ZyrMobile.Net.VuveTitleProtocol.Title;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Keeps everybody's titles and achievements, and sells written titles.</summary>
-sealed class TitleAnswers(Village village)
+sealed class TitleAnswers(Village village, Fights fights) : ISubject
 {
     const uint Gold = 0xFFFFD24A, Price = 300;
     const ushort NotEnoughGold = 6159;
@@ -23,7 +23,7 @@ sealed class TitleAnswers(Village village)
         public uint EarnedWorn { get; set; }
     }
 
-    public void AddTo(PacketServer server, Fights fights)
+    public void AddTo(PacketServer server)
     {
         server.OnPlayer(VuveTitleProtocol.RequestSet, (client, who, request) =>
         {

@@ -3,7 +3,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Fires and sacks that lie in wait for beasts.</summary>
-sealed class Traps(Village village, Fights fights)
+sealed class Traps(Village village, Fights fights) : ISubject
 {
     static readonly TimeSpan stays = TimeSpan.FromSeconds(SkillTables.TrapSeconds);
 

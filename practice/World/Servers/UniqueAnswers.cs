@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Follows kings among beasts: tells everybody when one comes, who hurts it how much, and who has slain it where.</summary>
-sealed class UniqueAnswers(Village village, ServerSwitches switches)
+sealed class UniqueAnswers(Village village, Fights fights, ServerSwitches switches) : ISubject
 {
     const ushort Came = 3077, Died = 3078;
     const uint ShowsEndMs = 10_000;
@@ -33,7 +33,7 @@ sealed class UniqueAnswers(Village village, ServerSwitches switches)
         public bool Lives { get; set; }
     }
 
-    public void Follow(Fights fights)
+    public void AddTo(PacketServer server)
     {
         fights.Wounded += (who, beast, damage, critical) =>
         {
@@ -67,7 +67,7 @@ sealed class UniqueAnswers(Village village, ServerSwitches switches)
         begun = true;
     }
 
-    public void Welcome(ServerClient client)
+    public void Welcome(ServerClient client, PracticeCharacter who)
     {
         var list = new Packet(UniqueHistoryProtocol.Opcode);
         list.WriteUInt8(UniqueHistoryProtocol.SubList);

@@ -7,7 +7,7 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Those who live in the world, and their days: people stroll, sit and talk, beasts keep to the woods.</summary>
-sealed class VillageLife
+sealed class VillageLife(Village village, ServerSwitches switches) : ISubject
 {
     const ushort North = 0x3FFF, South = 0xBFFF, East = 0, West = 0x7FFF;
 
@@ -25,14 +25,11 @@ sealed class VillageLife
     /// <summary>So long after a blow nobody strolls.</summary>
     static readonly TimeSpan fightsOn = TimeSpan.FromSeconds(6);
 
-    readonly Village village;
-    readonly ServerSwitches switches;
     readonly Random random = new(7);
     readonly PriorityQueue<Func<double>, double> plans = new();
 
-    public VillageLife(Village village, ServerSwitches switches)
+    void Begin()
     {
-        (this.village, this.switches) = (village, switches);
         Settle(new Creature(village.NewId(), Names.Objects.Smith) { Walk = new(830, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Repairs, Creature.Unlearns] }, East);
         // Whoever comes to the square for the first time looks at her, and she has something for him to do.
         Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1010, 910), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, North);
@@ -103,9 +100,11 @@ sealed class VillageLife
 
     static double Now => ServerTime.Seconds;
 
-    /// <summary>Everybody whose time has come does the next thing.</summary>
+    /// <summary>Everybody whose time has come does the next thing. All begins when somebody first comes.</summary>
     public void Live()
     {
+        if (plans.Count == 0)
+            Begin();
         while (plans.TryPeek(out var act, out var due) && due <= Now)
         {
             plans.Dequeue();
