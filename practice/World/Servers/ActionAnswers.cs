@@ -31,13 +31,27 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     static readonly TimeSpan SkillLasts = TimeSpan.FromSeconds(1.4);
 
     /// <summary>Somebody on his way to do something.</summary>
-    sealed class Pursuit(Inhabitant? target)
+    /// <param name="point">Where to, for skills that take one somewhere.</param>
+    sealed class Pursuit(ServerClient client, PracticeCharacter who, Position? point)
     {
-        public Inhabitant? Target => target;
+        public ServerClient Client => client;
+        public PracticeCharacter Who => who;
+        public Position? Point => point;
+        public byte Action { get; set; }
+        public uint Skill { get; set; }
+        public Inhabitant? Target { get; set; }
+
+        /// <summary>Whom he fought until now.</summary>
+        public Inhabitant? Foe { get; init; }
 
         /// <summary>How many tries have brought him no nearer than he was.</summary>
         public int Tries { get; set; }
         public float Nearest { get; set; } = float.MaxValue;
+
+        /// <summary>From where he can do it.</summary>
+        public float Reach => (Action is Attack or ActionAnswers.Skill ? FightAnswers.ReachOf(who, Skill) : Target is PracticeCharacter ? Company : ActionAnswers.Reach) + (Target?.HalfWidth ?? 0);
+
+        public bool IsBeyond(float reach) => Target != null && Target != who && Walk.Distance(who.Walk.Place, Target.Walk.Place) > reach;
     }
 
     public void AddTo(PacketServer server)
@@ -170,93 +184,87 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
         // Else he would sit down again after it.
         village.Sit(who, false);
-        var doing = new Pursuit(target);
+        var doing = new Pursuit(client, who, point) { Action = action, Skill = skill, Target = target, Foe = foe };
         // Whoever hammers his keys hears all the same that there is no way.
         if (target != null && before?.Target == target)
             (doing.Tries, doing.Nearest) = (before.Tries, before.Nearest);
         client.Doing = doing;
         // Whoever needs to go nowhere for it doesn't walk to the end of his way first.
-        if ((action == Skill || action == Attack && Fights.MayStrike(who, target)) && !IsBeyond(ReachNow()))
+        if ((action == Skill || action == Attack && Fights.MayStrike(who, target)) && !doing.IsBeyond(doing.Reach))
             who.Walk.Stop();
-        Approach();
-
-        void Approach()
-        {
-            var reach = ReachNow();
-            if (IsBeyond(reach))
-            {
-                who.Walk.Around(target!.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin));
-                if (who.Walk.Goal is { } goal)
-                    village.TellWay(who, goal);
-            }
-            Arrive();
-        }
-
-        // A wall may end a way that looked open: nobody waits there for as long as all of it takes.
-        void Arrive()
-        {
-            if (who.Walk.TimeLeft is { Ticks: > 0 } left)
-                Later(left < Breath ? left : Breath, Arrive);
-            else
-                Do();
-        }
-
-        void Do()
-        {
-            // It may have moved on, or something stood between.
-            if (IsBeyond(ReachNow() + 2))
-            {
-                var far = Walk.Distance(who.Walk.Place, target!.Walk.Place);
-                (doing.Tries, doing.Nearest) = far < doing.Nearest - 1 ? (0, far) : (doing.Tries + 1, doing.Nearest);
-                if (doing.Tries < MostTries)
-                {
-                    Later(Breath, Approach);
-                    return;
-                }
-                client.Doing = null;
-                FightAnswers.Refuse(client, WayBlocked);
-                client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
-            }
-            else if (action == Attack && fights.Attack(who, target) is { } next)
-            {
-                // Whoever steps aside in a long fight can be reached again.
-                (doing.Tries, doing.Nearest) = (0, float.MaxValue);
-                Later(next, Approach);
-            }
-            else
-                End();
-        }
-
-        float ReachNow() => (action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : target is PracticeCharacter ? Company : Reach) + (target?.HalfWidth ?? 0);
-
-        bool IsBeyond(float reach) => target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach;
-
-        void Later(TimeSpan delay, Action act) => village.After(delay, client, () =>
-        {
-            if (client.Doing == doing)
-                act(); // else he thought better of it
-        });
-
-        void End()
-        {
-            client.Doing = null;
-            if (action == Skill)
-            {
-                fights.Use(client, who, skill, target, point);
-                // Whoever heals himself in a fight goes on with it.
-                if (target == who)
-                    target = foe;
-                if (target != null && Fights.MayStrike(who, target) && (client.Strikes == target || Walk.Distance(who.Walk.Place, target.Walk.Place) <= FightAnswers.ReachOf(who, 0) + target.HalfWidth))
-                {
-                    // It bites, and he goes on with his weapon.
-                    (client.Doing, action, skill) = (doing, Attack, 0);
-                    Later(SkillLasts, Approach);
-                    return;
-                }
-            }
-            if (action == PickUp && target is Drop drop && village.Holds(drop))
-                BagAnswers.PickUp(village, client, who, drop);
-            client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
-        }
+        Approach(doing);
     }
+
+    void Approach(Pursuit doing)
+    {
+        var (who, reach) = (doing.Who, doing.Reach);
+        if (doing.IsBeyond(reach))
+        {
+            who.Walk.Around(doing.Target!.Walk.Place, shortOf: Math.Max(reach * 0.7f, reach - Margin));
+            if (who.Walk.Goal is { } goal)
+                village.TellWay(who, goal);
+        }
+        Arrive(doing);
+    }
+
+    // A wall may end a way that looked open: nobody waits there for as long as all of it takes.
+    void Arrive(Pursuit doing)
+    {
+        if (doing.Who.Walk.TimeLeft is { Ticks: > 0 } left)
+            Later(doing, left < Breath ? left : Breath, Arrive);
+        else if (doing.IsBeyond(doing.Reach + 2))
+            TryAgain(doing);
+        else if (doing.Action == Attack && fights.Attack(doing.Who, doing.Target) is { } next)
+        {
+            // Whoever steps aside in a long fight can be reached again.
+            (doing.Tries, doing.Nearest) = (0, float.MaxValue);
+            Later(doing, next, Approach);
+        }
+        else
+            End(doing);
+    }
+
+    /// <summary>It has moved on, or something stood between.</summary>
+    void TryAgain(Pursuit doing)
+    {
+        var far = Walk.Distance(doing.Who.Walk.Place, doing.Target!.Walk.Place);
+        (doing.Tries, doing.Nearest) = far < doing.Nearest - 1 ? (0, far) : (doing.Tries + 1, doing.Nearest);
+        if (doing.Tries < MostTries)
+        {
+            Later(doing, Breath, Approach);
+            return;
+        }
+        doing.Client.Doing = null;
+        FightAnswers.Refuse(doing.Client, WayBlocked);
+        doing.Client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
+    }
+
+    void End(Pursuit doing)
+    {
+        var (client, who) = (doing.Client, doing.Who);
+        client.Doing = null;
+        if (doing.Action == Skill)
+        {
+            fights.Use(client, who, doing.Skill, doing.Target, doing.Point);
+            // Whoever heals himself in a fight goes on with it.
+            if (doing.Target == who)
+                doing.Target = doing.Foe;
+            if (doing.Target is { } foe && Fights.MayStrike(who, foe) && (client.Strikes == foe || Walk.Distance(who.Walk.Place, foe.Walk.Place) <= FightAnswers.ReachOf(who, 0) + foe.HalfWidth))
+            {
+                // It bites, and he goes on with his weapon.
+                (client.Doing, doing.Action, doing.Skill) = (doing, Attack, 0);
+                Later(doing, SkillLasts, Approach);
+                return;
+            }
+        }
+        if (doing is { Action: PickUp, Target: Drop drop } && village.Holds(drop))
+            BagAnswers.PickUp(village, client, who, drop);
+        client.Send(CombatProtocol.ActionAnswer, ActionEnded, Idle);
+    }
+
+    void Later(Pursuit doing, TimeSpan delay, Action<Pursuit> act) => village.After(delay, doing.Client, () =>
+    {
+        if (doing.Client.Doing == doing)
+            act(doing); // else he thought better of it
+    });
 }

@@ -100,9 +100,7 @@ sealed class Fights(Village village) : ISubject
             var hit = Damage(Blow * strength);
             return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
         })]);
-        foreach (var person in victims.OfType<PracticeCharacter>())
-            Suffer(person, who);
-        foreach (var victim in victims.OfType<Creature>())
+        foreach (var victim in victims)
             Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
@@ -117,13 +115,11 @@ sealed class Fights(Village village) : ISubject
         if (!who.Blessings.TryGetValue(Names.Skills.Hawk, out var hawk) || ServerTime.UtcNow < who.HawkRests)
             return;
         who.HawkRests = ServerTime.UtcNow + HawkRests;
-        prey.Health -= Math.Min(prey.Health, damage);
         var strike = new Packet(HawkProtocol.Attack);
         strike.WriteUInt32Array<uint>([hawk.Token, prey.Id]);
-        strike.WriteUInt16((ushort)(damage | (prey.IsDead ? HawkProtocol.KilledBit : 0u)));
+        strike.WriteUInt16((ushort)(damage | (prey.Health <= damage ? HawkProtocol.KilledBit : 0u)));
         village.Tell(who, strike);
-        village.Tell(prey, Notices.Health(prey, byBlow: true));
-        Suffer(prey, who);
+        Hurt(prey, who, damage);
     }
 
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>
@@ -157,22 +153,26 @@ sealed class Fights(Village village) : ISubject
         Suffer(beast, by);
     }
 
-    void Suffer(Creature victim, PracticeCharacter by)
+    void Suffer(Inhabitant victim, PracticeCharacter by)
     {
-        if (victim is Fortification work)
-            Damaged?.Invoke(work, by);
-        else if (victim.IsDead)
-            Fall(victim, by);
-        else
-            SetOn(victim, victim.Foe ?? by);
-    }
-
-    void Suffer(PracticeCharacter victim, PracticeCharacter by)
-    {
-        (victim.Foe, by.Foe) = (by, victim);
-        if (victim.IsDead)
-            Die(victim);
-        Struck?.Invoke(by, victim);
+        switch (victim)
+        {
+            case Fortification work:
+                Damaged?.Invoke(work, by);
+                break;
+            case Creature { IsDead: true } beast:
+                Fall(beast, by);
+                break;
+            case Creature beast:
+                SetOn(beast, beast.Foe ?? by);
+                break;
+            case PracticeCharacter person:
+                (person.Foe, by.Foe) = (by, person);
+                if (person.IsDead)
+                    Die(person);
+                Struck?.Invoke(by, person);
+                break;
+        }
     }
 
     /// <summary>A beast falls upon somebody who has done nothing to it.</summary>

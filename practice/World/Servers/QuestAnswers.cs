@@ -69,32 +69,27 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
             }
     }
 
-    static bool IsOpen(PracticeCharacter who, Errand errand) => who.Level >= errand.Level && who.Errands.IsOpen(errand);
-
-    /// <summary>Whether an NPC hears next what has become of it.</summary>
-    static bool IsAwaited(PracticeCharacter who, Errand errand, uint npc) => who.Errands.Find(errand) is { } run && run.Next == npc;
+    /// <summary>What an errand is at an NPC, as the marks over their heads have it; null when he has nothing to do with it now.</summary>
+    static byte? At(uint npc, PracticeCharacter who, Errand errand) => who.Errands.Find(errand) is { } run
+        ? run.Next == npc ? Ready : errand.Giver == npc ? Going : null
+        : errand.Giver == npc && who.Level >= errand.Level && who.Errands.IsOpen(errand) ? New : null;
 
     /// <summary>An NPC begins to talk.</summary>
     public void Begin(ServerClient client, PracticeCharacter who, Creature npc)
     {
-        var open = Errand.All.Where(errand => who.Errands.Find(errand) is { } run
-            ? run.Next == npc.Body || errand.Giver == npc.Body
-            : errand.Giver == npc.Body && IsOpen(who, errand)).OrderByDescending(errand => IsAwaited(who, errand, npc.Body)).ToList();
-        var mood = open.Count == 0 ? "IDLE" : IsAwaited(who, open[0], npc.Body) ? "AWAITS" : "TASKS";
+        // What he brings stands first, and each line says how far he is.
+        var open = Errand.All.Select(errand => (Errand: errand, State: At(npc.Body, who, errand))).Where(static each => each.State != null).OrderByDescending(static each => each.State == Ready).ToList();
+        var mood = open.Count == 0 ? "IDLE" : open[0].State == Ready ? "AWAITS" : "TASKS";
         var page = Page(QuestTalk.List, $"SN_TALK_{Errand.CodeOf(npc.Body)["NPC_".Length..]}_{mood}");
         page.WriteUInt8(open.Count + 1);
-        foreach (var errand in open)
-            page.WriteAscii(errand.Says(AnswerTo(errand)));
+        foreach (var (errand, state) in open)
+            page.WriteAscii(errand.Says(state switch { New => "NEW", Going => "GOING", _ => errand.Ends == npc.Body ? "GIVE" : "BRING" }));
         page.WriteAscii(QuestProtocol.MaxQuestKey);
         Say(client, who, page, answer =>
         {
-            if (open.ElementAtOrDefault(answer - FirstOfList) is { } errand)
+            if (open.ElementAtOrDefault(answer - FirstOfList).Errand is { } errand)
                 Discuss(client, who, npc, errand);
         });
-
-        // What he brings stands first, and each line says how far he is.
-        string AnswerTo(Errand errand) => !IsAwaited(who, errand, npc.Body) ? who.Errands.Find(errand) == null ? "NEW" : "GOING"
-            : errand.Ends == npc.Body ? "GIVE" : "BRING";
     }
 
     void Discuss(ServerClient client, PracticeCharacter who, Creature npc, Errand errand)
@@ -146,8 +141,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     }
 
     /// <summary>Whether somebody waits for him, or has another errand for him, than the one that they have just talked about.</summary>
-    static bool HasMore(PracticeCharacter who, Creature npc, Errand discussed) => Errand.All.Any(errand => errand != discussed &&
-        (who.Errands.Find(errand) is { } run ? run.Next == npc.Body : errand.Giver == npc.Body && IsOpen(who, errand)));
+    static bool HasMore(PracticeCharacter who, Creature npc, Errand discussed) => Array.Exists(Errand.All, errand => errand != discussed && At(npc.Body, who, errand) is Ready or New);
 
     static void Offer(ServerClient client, Errand errand)
     {
@@ -211,12 +205,9 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     {
         var wanted = new Dictionary<uint, byte>();
         foreach (var npc in village.All.OfType<Creature>().Where(static one => one.Offers.Contains(Creature.Talks)))
-            if (Array.Exists(Errand.All, errand => IsAwaited(who, errand, npc.Body)))
-                wanted[npc.Id] = Ready;
-            else if (Errand.All.Any(errand => errand.Giver == npc.Body && IsOpen(who, errand)))
-                wanted[npc.Id] = New;
-            else if (who.Errands.All.Any(run => run.Errand.Giver == npc.Body))
-                wanted[npc.Id] = Going;
+            foreach (var state in (byte[])[Going, New, Ready])
+                if (Array.Exists(Errand.All, errand => At(npc.Body, who, errand) == state))
+                    wanted[npc.Id] = state;
         var told = marks.TryGetValue(who, out var known) ? known : marks[who] = [];
         foreach (var (id, _) in told.Where(mark => wanted.GetValueOrDefault(mark.Key, byte.MaxValue) != mark.Value).ToList())
         {
