@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
@@ -8,9 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>What a player put on his quick places, by their numbers.</summary>
 public sealed class QuickPlaces
 {
-    readonly SortedDictionary<byte, (byte Kind, uint Data)> places = [];
-
-    internal IReadOnlyDictionary<byte, (byte Kind, uint Data)> All => places;
+    [JsonInclude] SortedDictionary<byte, (byte Kind, uint Data)> places = [];
 
     public void Put(byte place, byte kind, uint data)
     {
