@@ -84,7 +84,8 @@ public sealed class SiegeJourney : Journey
     public static async Task ToFortress(Player player)
     {
         var services = WorldSteps.World!.Services;
-        var before = services.ScenePosition(Names.Regions.Village, FortressTables.Before.X, 0, FortressTables.Before.Y);
+        // From there the eastern tower is the nearer one.
+        var before = services.ScenePosition(Names.Regions.Village, FortressTables.Before.X + ArmsLength, 0, FortressTables.Before.Y);
         services.AutoPathTo(services.RegionOf(before, out var place), place.X, place.Z);
         await player.Until(static () => !WorldSteps.World!.Services.AutoPathBusy, "he goes to the fortress", 60);
     }

@@ -35,8 +35,8 @@ sealed class VillageLife(Village village, ServerSwitches switches) : ISubject
         Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1010, 910), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Horse) { Walk = new(1060, 1100) }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Trader) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Caravans] }, West);
-        Settle(new Creature(village.NewId(), Names.Objects.Steward) { Walk = new(FortressTables.Before.X - 25, FortressTables.Before.Y), Offers = [FortressNpc.ModeManager, FortressNpc.ModeOfficial, FortressNpc.ModeBattleAide] }, South);
-        Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(FortressTables.Before.X + 25, FortressTables.Before.Y), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, South);
+        Settle(new Creature(village.NewId(), Names.Objects.Steward) { Walk = new(FortressTables.Before.X - 55, FortressTables.Before.Y), Offers = [FortressNpc.ModeManager, FortressNpc.ModeOfficial, FortressNpc.ModeBattleAide] }, South);
+        Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(FortressTables.Before.X + 55, FortressTables.Before.Y), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, South);
         Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Talks, Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Juggler) { Walk = new(890, 1105), Offers = [GachaProtocol.NpcAction, Creature.ChangesCards, .. switches.Pack ? [EventRegisterPackets.NpcMode] : Array.Empty<byte>()] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(MapTables.HeraldAt.X, MapTables.HeraldAt.Y), Offers = [NpcProtocol.ModeArena] }, West);

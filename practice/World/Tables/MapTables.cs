@@ -54,7 +54,7 @@ public static class MapTables
             OnVale(17, "trader", people[4].At + new Vector2(85, 0), "SN_" + Names.Objects.TraderCode), OnVale(18, "juggler", people[8].At + new Vector2(-134, 59), "SN_" + Names.Objects.JugglerCode),
             OnFarHill(30, "trader", people[5].At, "SN_" + Names.Objects.HillTraderCode), OnFarHill(31, "gate", people[3].At, "SN_" + Names.Objects.HillGateCode),
             Label(32, "25000", 1, FarHill, hill, 110, 440),
-            Label(20, "25000", 0, Vale, village, 384, 144), Label(21, "25002", 2, Vale, village, 640, 20), Label(22, "25001", 0, Vale, village, 520, 74));
+            Label(20, "25000", 0, Vale, village, 384, 144), Label(21, "25002", 2, Vale, village, 640, 46), Label(22, "25001", 0, Vale, village, 520, 74));
 
         Table("worldmapguidedata.txt", [
             "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
