@@ -13,6 +13,12 @@ public static class OwnPictures
 {
     static readonly string[] Carried = [@"ifcommon\com_button", @"frame\frameg_wnd_", @"loading\loading_form", @"loading\gauge_loading", @"loading\loading_default"];
 
+    // Two stacks become one; a row from small to large; things go from one bag into another.
+    static readonly Form
+        sorted = Box(13, 6, 7, 7, 1).Or(Box(22, 6, 7, 7, 1)).Or(Line(1.6f, 33, 9.5f, 39, 9.5f)).Or(Polygon(38, 6, 43, 9.5f, 38, 13)).Or(Box(46, 4.5f, 10, 10, 1.5f)),
+        ordered = Box(19, 12, 4, 3, 0.5f).Or(Box(25, 10, 4, 5, 0.5f)).Or(Box(31, 8, 4, 7, 0.5f)).Or(Box(37, 6, 4, 9, 0.5f)).Or(Box(43, 4, 4, 11, 0.5f)),
+        moved = Box(10, 5, 11, 9, 2).Or(Line(1.6f, 25, 9.5f, 36, 9.5f)).Or(Polygon(35, 6, 40, 9.5f, 35, 13)).Or(Box(43, 3.5f, 13, 12, 2.5f));
+
     static readonly (string Name, Func<Sketch> Draw)[] Controls =
     [
         ("function_button", static () => Knob(68)), ("function_button_hd", static () => Knob(68, 2)),
@@ -29,11 +35,7 @@ public static class OwnPictures
         ("ride_on", static () => Shoe(Ink.Candle)), ("ride_off", static () => Shoe(Ink.Steel)),
         ("quest_go", static () => Go(Ink.Candle)), ("quest_go_press", static () => Go(Ink.Brass)),
         ("guide_go", static () => Go(Ink.Candle)), ("guide_go_press", static () => Go(Ink.Brass)),
-        // Two stacks become one; a row from small to large.
-        .. Tidy("auto_sort", Box(13, 6, 7, 7, 1).Or(Box(22, 6, 7, 7, 1)).Or(Line(1.6f, 33, 9.5f, 39, 9.5f)).Or(Polygon(38, 6, 43, 9.5f, 38, 13)).Or(Box(46, 4.5f, 10, 10, 1.5f))),
-        .. Tidy("auto_order", Box(19, 12, 4, 3, 0.5f).Or(Box(25, 10, 4, 5, 0.5f)).Or(Box(31, 8, 4, 7, 0.5f)).Or(Box(37, 6, 4, 9, 0.5f)).Or(Box(43, 4, 4, 11, 0.5f))),
-        // Things go from one bag into another.
-        .. Tidy("auto_move", Box(10, 5, 11, 9, 2).Or(Line(1.6f, 25, 9.5f, 36, 9.5f)).Or(Polygon(35, 6, 40, 9.5f, 35, 13)).Or(Box(43, 3.5f, 13, 12, 2.5f))),
+        .. Tidy("auto_sort", sorted), .. Tidy("auto_order", ordered),
         ("weapon_set_frame", static () => Socket(58, 8)),
         ("weapon_set_glow", static () => new Sketch(80, 80, 2).Glow(Edge(Box(13, 13, 54, 54, 7)), 0xFFFFFF, 12, 0.9f)),
         ("weapon_set_fist", static () => Fist()),
@@ -51,6 +53,9 @@ public static class OwnPictures
             File.WriteAllBytes(Path.Combine(early, path[(path.LastIndexOf('\\') + 1)..] + ".ddj"), TextureFiles.AsPng(picture));
         foreach (var (name, draw) in Controls)
             Png.Save(Path.Combine(folder, "ZyrMobileHud", name + ".png"), draw().Picture());
+        var containers = Directory.CreateDirectory(Path.Combine(folder, "ZyrDll", "SortButtons")).FullName;
+        foreach (var (name, draw) in Tidy("autosort", sorted).Concat(Tidy("autoorder", ordered)).Concat(Tidy("automove", moved)))
+            File.WriteAllBytes(Path.Combine(containers, $"vzyrguard_{name}.ddj"), TextureFiles.AsPng(draw().Picture()));
         OldWindows.Save(folder);
     }
 

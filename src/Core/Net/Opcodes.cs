@@ -675,6 +675,7 @@ public static class Opcodes
         (FortressCounterPackets.HeartCounter, "harm to a fortress's heart", In),
         (ClientConfigProtocol.ListOpcode, "kept choices", In),
         (ClientConfigProtocol.SaveOpcode, "keep a choice", Out),
+        (CodeNotification.Opcode, "coded notice", In),
         (AlchemyPlusNotice.Opcode, "plus raised", In),
         (SoxFoundNotice.Opcode, "sealed item found", In),
         (OnlinePlayers.Opcode, "players online", In),
@@ -684,9 +685,6 @@ public static class Opcodes
         (WorldMapPingProtocol.PingOpcode, "ping on the map", In),
         (PartyMatchMembersProtocol.RequestOpcode, "look at a party", Out),
         (PartyMatchMembersProtocol.MembersOpcode, "members of a party", In),
-
-        // Their features are still to come: a row moves to its feature and names that protocol's constant
-        (CodeNotification.Opcode, "coded notice", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

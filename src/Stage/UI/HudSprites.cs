@@ -13,6 +13,7 @@ public static class HudSprites
 
     static readonly Dictionary<string, Sprite?> sprites = new(StringComparer.Ordinal); // null: missing or broken
 
+    /// <param name="name">Of a picture in their folder, or the path of another resource.</param>
     public static Sprite? Get(string? name)
     {
         if (string.IsNullOrEmpty(name))
@@ -29,16 +30,18 @@ public static class HudSprites
     internal static DecodedUiPicture? Decode(string textureName)
     {
         var name = textureName[Prefix.Length..];
-        if (Resources.Find(Folder + name + ".png") == null)
+        var path = name.Contains('/') ? name : Folder + name + ".png";
+        if (Resources.Find(path) == null)
         {
             Log.Warning($"[ZyrMobile] HUD picture missing: {name}");
             return null;
         }
         try
         {
-            if (Resources.Read(Folder + name + ".png") is not { } png)
+            if (Resources.Read(path) is not { } file)
                 return null;
-            var file = Ddj.Wrap(png);
+            if (!Ddj.IsDdj(file))
+                file = Ddj.Wrap(file);
             return ZyrUiTextures.DecodeWhole(file, file.Length) with { Clear = ClearEdges.None }; // these are never cut
         }
         catch (Exception failure) when (failure is FormatException or ArgumentException or OverflowException)

@@ -59,16 +59,17 @@ public sealed class ContainerSortButtons(ContainerSort.Kind kind, IContainerSort
 
     void Make(UiRect parent, ContainerSort.Button button)
     {
-        var picture = "auto_" + button.Job.ToString().ToLowerInvariant();
-        if (HudSprites.Get(picture) is not { } sprite)
+        if (InState("") is not { } sprite)
             return;
         var rect = PcLayoutBuilder.Place(parent, $"Auto {button.Job}", button.X, button.Y, ContainerSort.ButtonWidth, ContainerSort.ButtonHeight, context.Scale);
         var shown = rect.Owner.Add<SpritePicture>(shown => shown.Sprite = sprite);
         rect.Owner.Add<Button>(made => (made.Target, made.StateSprites, made.Transition) =
-            (shown, new(HudSprites.Get(picture + "_focus") ?? sprite, HudSprites.Get(picture + "_press") ?? sprite, null, null), Transition.SpriteSwap))
+            (shown, new(InState("_focus") ?? sprite, InState("_press") ?? sprite, null, null), Transition.SpriteSwap))
             .Clicked += () => Begin(button);
         ControlTip.On(rect, () => context.Say(button.Tooltip.Key, button.Tooltip.English), context.Scale, blockClick: false);
         buttons.Add(rect.Owner);
+
+        Sprite? InState(string state) => HudSprites.Get($"ZyrDll/SortButtons/vzyrguard_auto{button.Job.ToString().ToLowerInvariant()}{state}.ddj");
     }
 
     void Begin(ContainerSort.Button wanted)

@@ -136,7 +136,7 @@ public sealed partial class SkillPage
         if (picture == null || picture == slot.ButtonPicture)
             return;
         slot.ButtonPicture = picture;
-        PcLayoutBuilder.ChangePicture(slot.Button, picture, focusStays: false);
+        PcLayoutBuilder.ChangePicture(slot.Button, picture, focusStays: true);
         slot.Button.Interactable = picture != MaxPicture;
     }
 

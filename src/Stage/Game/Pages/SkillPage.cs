@@ -54,11 +54,13 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
         if (Board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
         {
             if (hooks != null)
-                PcLayoutBuilder.ChangePicture(levelButton, @"interface\recycle\rec_setup_button.ddj", focusStays: false);
+                PcLayoutBuilder.ChangePicture(levelButton, @"interface\recycle\rec_setup_button.ddj", focusStays: true);
             levelButton.Clicked += ChangeMastery;
         }
         tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, null));
         masteryTabs = MakeTabs("Mastery", 12, 4, 68, 68, 28, @"interface\skill\skl_mastery_tab", index => ShowMastery(shownTabs[tab].Masteries[index]));
+        foreach (var made in masteryTabs)
+            PcLayoutBuilder.Move(made.Label.Rect.ParentRect, 0, 7, 68, 16, windows.Scale);
         MakeLines(Board);
     }
 
