@@ -124,7 +124,7 @@ public sealed partial class ZyrInviteBox : IDisposable
         const int Y = 93, Width = 100, Height = 24, Side = 3, Top = 7, Bottom = 6;
         var picture = PcLayoutBuilder.AddPicture(frame!.Box, name, BlackBox, x, Y, 0, 0, scale);
         var box = picture?.Rect ?? PcLayoutBuilder.Place(frame.Box, name, x, Y, Width, Height, scale);
-        return PcLayoutBuilder.Caption(box, "", PcLayoutBuilder.FontSize(scale), Alignment.MiddleCenter, Vector4.One,
+        return PcLayoutBuilder.Caption(box, "", PcLayoutBuilder.FontSize(scale), Alignment.UpperCenter, Vector4.One,
             new(Side * scale, Bottom * scale, Side * scale, Top * scale));
     }
 

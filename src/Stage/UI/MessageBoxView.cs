@@ -164,6 +164,7 @@ sealed class MessageBoxView
     MessageBoxPlan PlaceInput(MessageBoxRequest request, float room)
     {
         var layout = InputBoxLayout.ForLimit(request.Limit);
+        input.Text.LineHeight = layout.PromptHeight;
         input.Text.WrapAt(layout.PromptWidth);
         input.Text.Measure(out _, out var rows);
         var fitting = (int)MathF.Floor((room - layout.Height) / layout.PromptHeight) + 1;

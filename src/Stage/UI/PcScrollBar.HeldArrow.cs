@@ -19,8 +19,10 @@ public sealed partial class PcScrollBar
         var now = Clock.UnscaledTime;
         if (nextRepeat <= 0)
             nextRepeat = now + RepeatDelay;
-        for (; nextRepeat <= now; nextRepeat += RepeatEvery)
-            Changed(Model.StepBy(isLess ? -1 : 1));
+        if (now < nextRepeat)
+            return;
+        nextRepeat = now + RepeatEvery;
+        Changed(Model.StepBy(isLess ? -1 : 1));
 
         static bool IsHeld(PcHoldButton? hold, Button? button) => hold is { Held: true } && button!.Interactable;
     }
