@@ -252,9 +252,7 @@ public sealed partial class CharacterSelectScreen : Component
         var arrow = controls.SizeOf(LobbyPages.PreviousId);
         LobbyLayout.At(controls[LobbyPages.PreviousId], 10 * s, (h - arrow.Y) / 2);
         LobbyLayout.At(controls[LobbyPages.NextId], w - arrow.X - 10 * s, (h - arrow.Y) / 2);
-        // Large controls leave it less room in the bar.
-        var pageText = Math.Min(MathF.Floor(29 * s + arrow.Y), layout.TopBarBottom - controls.SizeOf(LobbyPages.PageLabelId).Y);
-        LobbyLayout.At(controls[LobbyPages.PageLabelId], MathF.Floor((w - arrow.X) / 2), pageText);
+        LobbyLayout.At(controls[LobbyPages.PageLabelId], MathF.Floor((w - arrow.X) / 2), 29 * s + MathF.Floor(arrow.Y));
         if (labelsPlaced && mode == Mode.Overview)
             PlaceChangeLabels();
         races.PlaceCards();
