@@ -10,8 +10,8 @@ public sealed partial class PlayerMiniInfo
 
     static readonly Vector4 expColor = new(82 / 255f, 132 / 255f, 44 / 255f, 1);
 
-    // The row's part of its picture, which has room above and below.
-    static readonly Area expPart = new(0, 0.375f, 1, 0.25f);
+    // The part of its picture that a full row shows.
+    static readonly Area expPart = new(0, 0.375f, 1, 0.625f);
 
     float percentShown = -1;
 
