@@ -17,21 +17,22 @@ public sealed class StickWalk(IKeyWalkHost host)
 
     readonly IKeyWalkHost host = host ?? throw new ArgumentNullException(nameof(host));
 
-    bool held, forwardDown, turnDown;
+    /// <summary>The key that the stick stands for now, which repeats while it is held.</summary>
+    Key key;
+    float repeatLeft;
     /// <summary>He let go while no request could be sent: without one he would run on for ever.</summary>
     bool owesStop;
     /// <summary>The body follows the stick.</summary>
     bool turning;
-    Key repeated;
-    float repeatLeft;
 
     float stickAngle, lastTurn;
-    bool forwardSent;
-    float forwardAngle, forwardAge;
+    // Of the last request to walk on, since he holds the stick.
+    float? forwardAngle;
+    float forwardAge;
 
     // Leads the server's place after the drawn one, and aims anew whenever the time is up.
-    bool catching, timerRuns;
-    float timerLeftMs;
+    bool catching;
+    float? aimAgainMs;
     Vector3 unit;
     float cos;
 
@@ -50,17 +51,14 @@ public sealed class StickWalk(IKeyWalkHost host)
         else
         {
             Repeat(seconds);
-            if (held)
+            if (key != Key.None)
                 Release();
             else if (owesStop && host.GateOpen)
                 StopLate();
         }
 
-        if (timerRuns && (timerLeftMs -= seconds * 1000) <= 0)
-        {
-            timerLeftMs = KeyWalkCatchUp.TimerMs;
-            timerRuns = CatchUp();
-        }
+        if ((aimAgainMs -= seconds * 1000) <= 0)
+            aimAgainMs = CatchUp() ? KeyWalkCatchUp.TimerMs : null;
         if (turning)
             Face(stickAngle);
         Steer();
@@ -81,7 +79,7 @@ public sealed class StickWalk(IKeyWalkHost host)
     /// <summary>He was put where the server has him.</summary>
     public void Snapped()
     {
-        catching = timerRuns = false;
+        StopCatchingUp();
         Turn(Mover.FacingAngle, fine: true);
     }
 
@@ -91,7 +89,7 @@ public sealed class StickWalk(IKeyWalkHost host)
         if (CatchUp())
             StartTimer();
         else
-            timerRuns = false;
+            aimAgainMs = null;
     }
 
     /// <summary>A tap on the ground takes over.</summary>
@@ -100,9 +98,9 @@ public sealed class StickWalk(IKeyWalkHost host)
     /// <summary>Lets go of everything without a request.</summary>
     public void Reset()
     {
-        held = owesStop = forwardDown = turnDown = turning = forwardSent = catching = timerRuns = false;
-        repeated = Key.None;
-        lastTurn = 0;
+        owesStop = turning = false;
+        (key, forwardAngle, lastTurn) = (Key.None, null, 0);
+        StopCatchingUp();
     }
 
     void Push(float angle, float seconds)
@@ -110,11 +108,10 @@ public sealed class StickWalk(IKeyWalkHost host)
         stickAngle = angle;
         owesStop = false;
         Repeat(seconds);
-        if (!held)
+        if (key == Key.None)
         {
-            held = forwardDown = true;
-            BeginRepeat(Key.Forward);
-            if (Press(Key.Forward, isPush: true) && Mover.WalkKind != WalkKind.Point)
+            Hold(Key.Forward);
+            if (Press(isPush: true) && Mover.WalkKind != WalkKind.Point)
             {
                 Face(angle);
                 return;
@@ -126,33 +123,24 @@ public sealed class StickWalk(IKeyWalkHost host)
     void FollowStick(float angle)
     {
         var isTurn = Mover.WalkKind != WalkKind.Point && MathF.Abs(OriginTurn.Shortest(Mover.FacingAngle, angle)) > Noise;
-        if (isTurn == turnDown)
+        if (isTurn == (key == Key.Turn))
             return;
-        if (isTurn)
-        {
-            turnDown = true;
-            BeginRepeat(Key.Turn);
-            Press(Key.Turn, isPush: false);
-            return;
-        }
-        ReleaseTurn();
-        if (!forwardDown)
-            return;
-        BeginRepeat(Key.Forward);
-        Press(Key.Forward, isPush: false);
+        if (!isTurn)
+            EndTurn();
+        Hold(isTurn ? Key.Turn : Key.Forward);
+        Press(isPush: false);
     }
 
     void Release()
     {
-        held = forwardDown = forwardSent = false;
-        if (repeated == Key.Forward)
-            repeated = Key.None;
+        var turned = key == Key.Turn;
+        (key, forwardAngle) = (Key.None, null);
         owesStop = !host.GateOpen;
         if (!owesStop)
             host.Send(KeyWalkProtocol.Stop(Mover.FacingAngle));
-        catching = timerRuns = false;
-        if (turnDown)
-            ReleaseTurn();
+        StopCatchingUp();
+        if (turned)
+            EndTurn();
     }
 
     void StopLate()
@@ -162,31 +150,30 @@ public sealed class StickWalk(IKeyWalkHost host)
             host.Send(KeyWalkProtocol.Stop(Mover.FacingAngle));
     }
 
-    void ReleaseTurn()
+    void EndTurn()
     {
-        if (repeated == Key.Turn)
-            repeated = Key.None;
-        turnDown = turning = false;
+        turning = false;
         var facing = Mover.FacingAngle;
         Turn(facing, fine: true);
         host.FaceShown(facing);
         Mover.KeyFaceSynced(facing);
     }
 
-    void BeginRepeat(Key key) => (repeated, repeatLeft) = (key, RepeatDelay);
+    void Hold(Key next) => (key, repeatLeft) = (next, RepeatDelay);
 
     // Once a frame at most, however long it took.
     void Repeat(float seconds)
     {
-        if (repeated == Key.None || (repeatLeft -= seconds) > 0)
+        if (key == Key.None || (repeatLeft -= seconds) > 0)
             return;
         while (repeatLeft <= 0)
             repeatLeft += RepeatInterval;
-        Press(repeated, isPush: false);
+        Press(isPush: false);
     }
 
+    /// <summary>Presses the key that is held.</summary>
     /// <returns>Whether a request to walk on went out.</returns>
-    bool Press(Key key, bool isPush)
+    bool Press(bool isPush)
     {
         if (!isPush || !host.CancelOnPush())
             host.CancelAttack();
@@ -212,11 +199,11 @@ public sealed class StickWalk(IKeyWalkHost host)
         sent = false;
         if (Mover.IsMoving && Mover.WalkKind == WalkKind.Direction)
             return true;
-        var isHeldBack = forwardSent && forwardAge < HoldSeconds && MathF.Abs(OriginTurn.Shortest(forwardAngle, stickAngle)) <= HoldAngle;
+        var isHeldBack = forwardAngle is { } before && forwardAge < HoldSeconds && MathF.Abs(OriginTurn.Shortest(before, stickAngle)) <= HoldAngle;
         if (isHeldBack || !host.GateOpen)
             return false;
         host.Send(KeyWalkProtocol.Forward(stickAngle));
-        (forwardSent, forwardAngle, forwardAge) = (true, stickAngle, 0);
+        (forwardAngle, forwardAge) = (stickAngle, 0);
         return sent = true;
     }
 
@@ -248,11 +235,9 @@ public sealed class StickWalk(IKeyWalkHost host)
         return catching = aim.Active;
     }
 
-    void StartTimer()
-    {
-        if (!timerRuns)
-            (timerRuns, timerLeftMs) = (true, KeyWalkCatchUp.TimerMs);
-    }
+    void StartTimer() => aimAgainMs ??= KeyWalkCatchUp.TimerMs;
+
+    void StopCatchingUp() => (catching, aimAgainMs) = (false, null);
 
     // Keeps both places together while he walks in a direction.
     void Steer()
@@ -270,7 +255,7 @@ public sealed class StickWalk(IKeyWalkHost host)
             if (step != KeyWalkCatchUp.Step.CaughtNear)
                 return;
             Mover.KeyFactor(1);
-            catching = timerRuns = false;
+            StopCatchingUp();
         }
         else if (Vector3.DistanceSquared(Mover.Position, Mover.SyncedPosition) > KeyWalkCatchUp.NearSquared && CatchUp())
         {
