@@ -561,6 +561,7 @@ public static class Opcodes
         (InspectProtocol.Answer, "inspection", In),
 
         // Notices
+        (CodeNotification.Opcode, "coded notice", In),
         (NoticeProtocol.GachaAnnounce, "prize won", In),
         (NoticeProtocol.GmPunishment, "punishment", In),
         (NoticeProtocol.TalkNotice, "call of an NPC", In),
