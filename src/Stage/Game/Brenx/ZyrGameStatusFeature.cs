@@ -7,15 +7,21 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrGameStatusFeature(Func<bool>? wanted = null) : WorldFeature
 {
     StatusBox? box;
-    bool isOn, isRefused, isHidden, hasAsked;
-    double askedAt;
+
+    /// <summary>The server's own choice; null where it has none.</summary>
+    bool? allowed;
+    bool isHidden;
+
+    // On Clock.Real: the last request, and when the next one is due.
+    double? askedAt;
+    double asksAt;
 
     public override void Tick(float deltaTime)
     {
         ShowBox();
-        if (!isOn || isHidden || box == null || World is not { Me: not null, Player: not null } || Clock.Real - askedAt <= GameStatusRules.PingEverySeconds)
+        if (allowed != true || isHidden || box == null || World is not { Me: not null, Player: not null } || Clock.Real <= asksAt)
             return;
-        (hasAsked, askedAt) = (true, Clock.Real);
+        (askedAt, asksAt) = (Clock.Real, Clock.Real + GameStatusRules.PingEverySeconds);
         World.Send(GameStatusRules.Request());
     }
 
@@ -23,10 +29,11 @@ public sealed class ZyrGameStatusFeature(Func<bool>? wanted = null) : WorldFeatu
     {
         On(GameStatusRules.PingAnswer, OnAnswer);
         box = World.HudRoot?.Owner.GetBelow<StatusBox>(inactiveToo: true);
-        isOn = BrenxWorldSwitches.Flag(World.ClientSettings, GameStatusRules.Setting, false);
-        isRefused = !isOn && World.ClientSettings?.GetString(GameStatusRules.Setting, null) != null;
-        (hasAsked, askedAt) = (false, Clock.Real - GameStatusRules.PingEverySeconds + GameStatusRules.FirstPingSeconds);
-        box?.UseServerPing(isOn);
+        allowed = BrenxWorldSwitches.Flag(World.ClientSettings, GameStatusRules.Setting, false) ? true
+            : World.ClientSettings?.GetString(GameStatusRules.Setting, null) != null ? false
+            : null;
+        (askedAt, asksAt) = (null, Clock.Real + GameStatusRules.FirstPingSeconds);
+        box?.UseServerPing(allowed == true);
         ShowBox();
     }
 
@@ -42,7 +49,7 @@ public sealed class ZyrGameStatusFeature(Func<bool>? wanted = null) : WorldFeatu
     void ShowBox()
     {
         // Others hide the whole interface, and bring back what showed before.
-        var hides = isRefused || wanted?.Invoke() == false;
+        var hides = allowed == false || wanted?.Invoke() == false;
         if (hides == isHidden || World.InterfaceHidden || box is not { Gone: false })
             return;
         isHidden = hides;
@@ -51,7 +58,7 @@ public sealed class ZyrGameStatusFeature(Func<bool>? wanted = null) : WorldFeatu
 
     void OnAnswer(Packet packet)
     {
-        if (hasAsked)
-            box?.ServerPing((int)Math.Min((Clock.Real - askedAt) * 1000, int.MaxValue));
+        if (askedAt is { } asked)
+            box?.ServerPing((int)Math.Min((Clock.Real - asked) * 1000, int.MaxValue));
     }
 }

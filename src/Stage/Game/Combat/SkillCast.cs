@@ -27,6 +27,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
     readonly List<Tagged> made = [];
     readonly double startedAt = Clock.Time;
 
+    State state;
     bool dropping, startRiding, startStall, weaponHidden;
 
     /// <summary>The row that shows now has sent something off, which brings its sounds along.</summary>
@@ -36,6 +37,15 @@ public sealed partial class SkillCast : ISkillTimelineSink
     uint castLoop;
     int hitIndex;
     SkillEffectRow? currentRow;
+
+    enum State
+    {
+        Runs,
+
+        /// <summary>Its caster lies on the ground: it begins when he stands.</summary>
+        Stalled,
+        Finished,
+    }
 
     /// <param name="begin">With the first hits.</param>
     /// <param name="deaths">Kept for all casts together.</param>
@@ -71,9 +81,8 @@ public sealed partial class SkillCast : ISkillTimelineSink
     /// <summary>The skill's motions for the caster's weapon.</summary>
     public SkillAniSet? Set { get; }
 
-    /// <summary>Its caster lies on the ground: it begins when he stands.</summary>
-    public bool Stalled { get; private set; }
-    public bool Finished { get; private set; }
+    public bool Stalled => state == State.Stalled;
+    public bool Finished => state == State.Finished;
     public bool HasMotion => timeline != null;
     public bool HasWait => Set is { Wait.Length: > 0 };
 
@@ -100,15 +109,15 @@ public sealed partial class SkillCast : ISkillTimelineSink
         if (caster == null || timeline == null)
         {
             // It made nothing, and ends nothing of what other casts made.
-            Finished = true;
+            state = State.Finished;
             if (Set != null)
                 ZyrBossForm.CastEnded(caster, Set);
             ShowHits();
-            return;
         }
-        Stalled = !DownCast.PhasesAdvance(caster.IsDown);
-        if (!Stalled)
+        else if (DownCast.PhasesAdvance(caster.IsDown))
             Begin();
+        else
+            state = State.Stalled;
     }
 
     public void Tick(float seconds)
@@ -124,7 +133,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
         {
             if (!DownCast.PhasesAdvance(caster.IsDown))
                 return;
-            Stalled = false;
+            state = State.Runs;
             Begin();
         }
         if (Dashing)
@@ -328,7 +337,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
     {
         if (Finished)
             return;
-        Finished = true;
+        state = State.Finished;
         if (Set != null)
             ZyrBossForm.CastEnded(caster, Set);
         EndEffects();

@@ -26,20 +26,30 @@ public sealed partial class ZyrProjectile : Component
     ZyrEntity? owner, target;
     SceneObject? model;
     Action<Vector3>? landed;
-    bool allowed, started;
+    bool allowed;
+    Stage stage;
 
     // The way, without the arc over it. The end follows the target while there is one.
     Vector3 position, end;
     string? targetBone;
-    float targetScale, speed, delay, flownSeconds, flown, ground;
+    float targetScale, speed, flownSeconds, flown, ground;
 
     float arc, sideAngle;
     Vector3 arcAxis = Vector3.UnitY;
 
     float scale, copyScale, copySpacing, sinceCopy;
     Quaternion effectTurn = Quaternion.Identity;
-    // Seconds since it arrived; negative until then.
-    float held = -1;
+    // Seconds until it leaves, and since it arrived.
+    float delay, held;
+
+    enum Stage
+    {
+        Waits,
+        Flies,
+
+        /// <summary>It has landed; what it carried still runs out.</summary>
+        Holds,
+    }
 
     /// <summary>Amplitude, length and step in ms; set by the combat feature.</summary>
     public static Action<float, int, int>? ShakeCamera { get; set; }
@@ -121,14 +131,14 @@ public sealed partial class ZyrProjectile : Component
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Projectiles);
         var seconds = Clock.Delta;
-        if (held >= 0)
+        if (stage == Stage.Holds)
         {
             held += seconds;
             if (held >= MaxHoldSeconds || !HasRiders)
                 Owner.Destroy();
             return;
         }
-        if (!started)
+        if (stage == Stage.Waits)
         {
             delay -= seconds;
             if (delay > 0)
@@ -242,7 +252,7 @@ public sealed partial class ZyrProjectile : Component
 
     void Begin()
     {
-        started = true;
+        stage = Stage.Flies;
         if (model.Lives())
             model.ActiveSelf = true;
         CombatPresenter.RowSound(row.SoundBegin, position);
@@ -318,7 +328,7 @@ public sealed partial class ZyrProjectile : Component
             CombatPresenter.RowSound(row.SoundEnd, owner.Position);
         Shake();
         if (HasRiders)
-            held = 0;
+            stage = Stage.Holds;
         else
             Owner.Destroy();
         try
@@ -357,8 +367,3 @@ public sealed partial class ZyrProjectile : Component
     /// <param name="Yaw">Of a piece that flies out into the open.</param>
     readonly record struct Aim(Vector3 Start, Vector3 End, string? EndBone, bool Follows, float? Yaw);
 }
-
-/// <summary>What a projectile shows where it hits, chosen when it left.</summary>
-/// <param name="Taken">It was chosen, also when it is nothing.</param>
-/// <param name="Skill">The buff that it comes from.</param>
-public readonly record struct MoverDeco(bool Taken, string? Effect, uint Skill);

@@ -20,8 +20,11 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
     readonly SleepView view = new();
     readonly List<Camera> offCameras = [];
     SleepScreen? screen;
-    bool warning, saves, drawsAll, savedPause;
-    int savedFrameRate, savedDrawEvery, hpPotionsAtStart, mpPotionsAtStart;
+    bool warning, drawsAll;
+
+    /// <summary>How the program ran when the screen fell asleep; null while it is awake.</summary>
+    (int FrameRate, int DrawEvery, bool IsPaused)? before;
+    int hpPotionsAtStart, mpPotionsAtStart;
     double asleepSince, refreshAt;
 
     public bool Asleep { get; private set; }
@@ -118,15 +121,13 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
     void StepAsleep()
     {
         // The slide follows the hand.
-        if (drawsAll != Holding())
-            EngineHost.Current.DrawEvery = (drawsAll = !drawsAll) ? savedDrawEvery : SleepDrawEvery;
+        if (drawsAll != Holding() && before is { } awake)
+            EngineHost.Current.DrawEvery = (drawsAll = !drawsAll) ? awake.DrawEvery : Math.Max(awake.DrawEvery, DrawEvery);
         if (Clock.Real < refreshAt || World.Me is not { } me)
             return;
         refreshAt = Clock.Real + RefreshEvery;
         Refresh(me);
     }
-
-    int SleepDrawEvery => Math.Max(savedDrawEvery, DrawEvery);
 
     void HideWarning()
     {
@@ -147,8 +148,7 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
     void Save(SleepScreen screen)
     {
         var host = EngineHost.Current;
-        (saves, drawsAll) = (true, false);
-        (savedFrameRate, savedDrawEvery, savedPause) = (host.TargetFrameRate, host.DrawEvery, Sounds.IsPaused);
+        (before, drawsAll) = ((host.TargetFrameRate, host.DrawEvery, Sounds.IsPaused), false);
         Scene.Current.Collect(offCameras);
         // Those that were off stay off, and pictures in windows are nobody's business.
         offCameras.RemoveAll(camera => !camera.Runs || camera.Target != null || camera == screen.Camera);
@@ -158,21 +158,21 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
         // Without a display, whoever runs the program sets its pace.
         if (!host.Window.IsHeadless)
             host.TargetFrameRate = SleepFrameRate;
-        host.DrawEvery = SleepDrawEvery;
+        host.DrawEvery = Math.Max(host.DrawEvery, DrawEvery);
         Sounds.IsPaused = true;
     }
 
     void Restore()
     {
-        if (!saves)
+        if (before is not { } awake)
             return;
-        saves = false;
+        before = null;
         screen?.Camera.IsEnabled = false;
         foreach (var camera in offCameras)
             if (camera.Lives())
                 camera.IsEnabled = true;
         offCameras.Clear();
-        (EngineHost.Current.TargetFrameRate, EngineHost.Current.DrawEvery, Sounds.IsPaused) = (savedFrameRate, savedDrawEvery, savedPause);
+        (EngineHost.Current.TargetFrameRate, EngineHost.Current.DrawEvery, Sounds.IsPaused) = awake;
     }
 
     void Refresh(MyCharacter me)
