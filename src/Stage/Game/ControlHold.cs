@@ -17,6 +17,17 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     float held;
     bool isShown, wasShown;
 
+    public enum Trigger
+    {
+        Hold,
+
+        /// <summary>A mouse that rests on the control does the same as holding it.</summary>
+        HoldOrRest,
+
+        /// <summary>Holding the control does something else.</summary>
+        Rest,
+    }
+
     /// <summary>Gives whether there was anything to show; otherwise it is asked again while the control is held.</summary>
     public Func<bool>? Show { get; set; }
     public Action? Hide { get; set; }
@@ -29,11 +40,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     /// <summary>A press that showed something is no click.</summary>
     public bool BlockClick { get; set; }
 
-    /// <summary>Whether a mouse that rests on the control does the same as holding it.</summary>
-    public bool AlsoResting { get; set; }
-
-    /// <summary>Only a resting mouse counts; holding the control does something else.</summary>
-    public bool OnlyResting { get; set; }
+    public Trigger By { get; set; }
 
     public static ControlHold? On(SceneObject? control, Func<bool>? show, Action? hide)
     {
@@ -54,7 +61,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
 
     public void PointerEnter(PointerEvent e)
     {
-        if (!(AlsoResting || OnlyResting) || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
+        if (By == Trigger.Hold || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
             return;
         (resting, pressedAt, since) = (e, e.Position, Clock.UnscaledTime);
     }
@@ -62,7 +69,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     public void PointerDown(PointerEvent e)
     {
         End();
-        if (!OnlyResting)
+        if (By != Trigger.Rest)
             (press, pressedAt, held, wasShown) = (e, e.Position, 0, false);
     }
 

@@ -32,7 +32,7 @@ public static class ControlTip
     {
         if (ControlHold.On(control?.Owner, () => Show(control, Ask(text), scale, untilTouchAway: false, wrapPx, beside), () => HideFor(control)) is not { } hold)
             return null;
-        (hold.BlockClick, hold.AlsoResting) = (blockClick, true);
+        (hold.BlockClick, hold.By) = (blockClick, ControlHold.Trigger.HoldOrRest);
         return hold;
     }
 
@@ -41,7 +41,7 @@ public static class ControlTip
     public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale, UiRect? around = null)
     {
         var hold = ControlHold.On((around ?? control)?.Owner, () => Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false), () => HideFor(control));
-        hold?.OnlyResting = true;
+        hold?.By = ControlHold.Trigger.Rest;
     }
 
     /// <summary>Shows or hides a text whenever the control is tapped.</summary>

@@ -28,9 +28,12 @@ public sealed partial class PcSlot
     PcSlotAnimation? animation;
     Func<ZyrItem, float>? cooldown;
     bool selected, blocked, locked, exchangeLocked, fortressDisabled, bestSlot;
-    bool isRare, isPetOut, isSpirit, spiritGlows, rentDark, badgeLocked;
+    bool spiritGlows, rentDark, badgeLocked;
     ItemSlotMark mark;
-    int count = -1, degree, rarePhase, petPhase, spiritPhase;
+    int count = -1, degree;
+
+    /// <summary>At which frame the edges of rare items, called pets and spirits began; null without one.</summary>
+    int? rarePhase, petPhase, spiritPhase;
     uint tint;
     double nextRentCheck, nextCooldownCheck;
 
@@ -107,9 +110,9 @@ public sealed partial class PcSlot
         Item = item;
         if (item == null)
             (mark, fortressDisabled) = (ItemSlotMark.None, false);
-        Begin(ref isRare, item?.Ref?.Item?.Sealed == true, isOther: false, ref rarePhase, rareEdge);
-        Begin(ref isPetOut, ItemSlotRules.PetOut(item), isOther, ref petPhase, petEdge);
-        Begin(ref isSpirit, DevilSpirit.IsSpirit(item), isOther, ref spiritPhase, spiritEdge);
+        rarePhase = Phase(rareEdge, item?.Ref?.Item?.Sealed == true, rarePhase);
+        petPhase = Phase(petEdge, ItemSlotRules.PetOut(item), isOther ? null : petPhase);
+        spiritPhase = Phase(spiritEdge, DevilSpirit.IsSpirit(item), isOther ? null : spiritPhase);
         UpdateTimed(force: true);
         badgeLocked |= item != null && LocksBadge(item);
         degree = showBadge && !badgeLocked ? ItemSlotRules.DegreeBadge(item?.Ref) : 0;
@@ -166,15 +169,11 @@ public sealed partial class PcSlot
     }
 
     bool Moves => Item != null && !blocked &&
-        (isRare || isPetOut || isSpirit || mark == ItemSlotMark.Warning || cooldown != null || Item.RentType != 0 || bestSlot ||
+        ((rarePhase ?? petPhase ?? spiritPhase) != null || mark == ItemSlotMark.Warning || cooldown != null || Item.RentType != 0 || bestSlot ||
             Array.Exists(effectStarts, double.IsFinite));
 
-    static void Begin(ref bool state, bool now, bool isOther, ref int phase, in Sheet sheet)
-    {
-        if (now && (isOther || !state))
-            phase = Random.Shared.Next(sheet.Frames);
-        state = now;
-    }
+    // Edges side by side don't flicker as one.
+    static int? Phase(in Sheet edge, bool shows, int? before) => shows ? before ?? Random.Shared.Next(edge.Frames) : null;
 
     static Picture Hidden(UiRect rect) => rect.Owner.Add<Picture>(static picture => (picture.TakesTouches, picture.IsEnabled) = (false, false));
 
@@ -205,7 +204,7 @@ public sealed partial class PcSlot
     {
         // The server counts on while the game stands still.
         var now = Clock.Real;
-        var left = isSpirit ? ItemSlotRules.UseTimeLeft(Item, now) : 0;
+        var left = spiritPhase != null ? ItemSlotRules.UseTimeLeft(Item, now) : 0;
         var isDark = rentDark && Item is { RentType: not 0 };
         if (Item is { RentType: not 0 } && (force || now >= nextRentCheck))
         {
@@ -230,8 +229,8 @@ public sealed partial class PcSlot
         Shade(Layer.LockShade, locked && !blocked, ItemSlotRules.Shade);
         Show(Layer.ExchangeLock, exchangeLocked && !blocked, ExchangePicture);
         Shade(Layer.RentShade, shown && rentDark, ItemSlotRules.Shade);
-        Show(Layer.PetEdge, shown && isPetOut, petEdge.Path);
-        Show(Layer.RareEdge, shown && isRare, rareEdge.Path);
+        Show(Layer.PetEdge, shown && petPhase != null, petEdge.Path);
+        Show(Layer.RareEdge, shown && rarePhase != null, rareEdge.Path);
         Show(Layer.SpiritEdge, shown && spiritGlows, spiritEdge.Path);
         Show(Layer.Mark, shown && mark != ItemSlotMark.None, PictureOf(mark));
         if (layers[(int)Layer.Mark] is { } still && mark != ItemSlotMark.Warning)
@@ -286,7 +285,11 @@ public sealed partial class PcSlot
             PlayOn(effects[i], ref effectStarts[i], now);
     }
 
-    void Loop(in Sheet sheet, int phase, double now) => Frame(sheet, (int)((phase + (long)(now / sheet.Step)) % sheet.Frames));
+    void Loop(in Sheet sheet, int? phase, double now)
+    {
+        if (phase is { } first)
+            Frame(sheet, (int)((first + (long)(now / sheet.Step)) % sheet.Frames));
+    }
 
     void Frame(in Sheet sheet, int frame)
     {

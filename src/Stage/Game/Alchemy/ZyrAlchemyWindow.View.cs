@@ -146,7 +146,7 @@ sealed partial class ZyrAlchemyWindow
     {
         var stays = false;
         var hold = ControlHold.On(slot.Rect.Owner, Show, Hide)!;
-        (hold.AlsoResting, hold.BlockClick) = (true, true);
+        (hold.By, hold.BlockClick) = (ControlHold.Trigger.HoldOrRest, true);
 
         bool Show()
         {

@@ -152,7 +152,7 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
                 return false;
             tooltip.Show(place, items.TooltipText(new() { Ref = row, RefItemId = row.Id }));
             return true;
-        }, tooltip.Hide)!.AlsoResting = true;
+        }, tooltip.Hide)!.By = ControlHold.Trigger.HoldOrRest;
     }
 
     FortressRequest Request(byte smithKind, uint item) => new()

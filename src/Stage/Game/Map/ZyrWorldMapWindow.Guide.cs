@@ -118,7 +118,7 @@ public sealed partial class ZyrWorldMapWindow
 
     /// <summary>Explains a control while it is held or a mouse rests on it.</summary>
     void Explain(UiRect control, Func<string> text) =>
-        ControlHold.On(control.Owner, () => tip?.Peek(control, text()) == true, () => tip?.EndPeek())!.AlsoResting = true;
+        ControlHold.On(control.Owner, () => tip?.Peek(control, text()) == true, () => tip?.EndPeek())!.By = ControlHold.Trigger.HoldOrRest;
 
     void PlaceGuideTab()
     {
