@@ -5,11 +5,16 @@ using ZyrMobile.Engine.Platform;
 namespace ZyrMobile.Engine.Drawing;
 
 /// <summary>
-/// What one camera draws: the items in its view, in order, with equal ones together. The values of all objects go to
-/// the device in one piece.
+/// What one camera draws: the items in its view, with equal ones together. The values of all objects go to the device
+/// in one piece.
 /// </summary>
 static class DrawList
 {
+    const int TexelsOfBone = 3;
+
+    /// <summary>In place of a part: a run of the shapes' indices.</summary>
+    const int ShapeRun = -1;
+
     static readonly List<Batch> Batches = [];
     static Vector4[] texels = new Vector4[4096], bones = new Vector4[4096];
     static int texelsUsed, bonesUsed;
@@ -17,17 +22,10 @@ static class DrawList
     static int texelsOfFrame, bonesOfFrame;
     static int drawing; // number of the running one
     static int posing; // rises when bones may have moved, or what was sent of them is gone
-    // What is in view, and the order in which to draw it.
-    static ulong[] keys = new ulong[256];
-    static int[] seen = new int[256];
-    static int seenCount, run;
-    static (ulong High, ulong Low) runOf;
     static GpuTexels? objectTexels, boneTexels;
     static ShapeVertex[] shapes = new ShapeVertex[1024];
     static int[] shapeIndices = new int[2048];
     static int shapesUsed, shapeIndicesUsed;
-
-    const int TexelsOfBone = 3;
 
     // The values of the running batch's objects that have none of their own.
     static readonly Vector4[] Common = new Vector4[GpuTexels.Bones * 4];
@@ -58,31 +56,20 @@ static class DrawList
         }
     }
 
+    /// <summary>The running camera shows everything the wrong way round, as a water mirror does.</summary>
+    public static bool IsViewMirrored { get; set; }
+
     /// <summary>Draws everything that the last look found.</summary>
     public static void Draw(Vector3 eye)
     {
         Clear();
         var items = RenderList.Items;
         var once = RenderList.Once;
-        var at = 0;
-        (seenCount, run, runOf) = (0, 0, default);
-        var slots = RenderList.ItemSlots;
-        for (var i = 0; i < slots.Length; i++)
-        {
-            if (!RenderList.IsInView(slots[i]))
-                continue;
-            while (at < once.Length && once[at].CompareTo(items[i]) < 0)
-                Take(once[at], ~at++, eye);
-            Take(items[i], i, eye);
-        }
-        while (at < once.Length)
-            Take(once[at], ~at++, eye);
-        keys.AsSpan(0, seenCount).Sort(seen.AsSpan(0, seenCount));
-        foreach (var item in seen.AsSpan(0, seenCount))
-            if (item < 0)
-                Add(once[~item]);
+        foreach (var place in DrawOrder.Of(eye))
+            if (place < 0)
+                Add(once[~place]);
             else
-                Add(items[item]);
+                Add(items[place]);
         Send();
     }
 
@@ -138,28 +125,6 @@ static class DrawList
                 value[part] = given[part];
             Common[i] = value;
         }
-    }
-
-    // Items come in the order of the list. Runs of equal ones are drawn from near to far, so that what they hide needs
-    // no colour; the high queues from far to near, then as they come: by age.
-    static void Take(in DrawItem item, int place, Vector3 eye)
-    {
-        if (!RenderList.IsInView(item.Slot))
-            return;
-        if (seenCount == keys.Length)
-        {
-            Array.Resize(ref keys, seenCount * 2);
-            Array.Resize(ref seen, seenCount * 2);
-        }
-        if (runOf != (item.High, item.Low))
-            (run, runOf) = (run + 1, (item.High, item.Low));
-        // 31 bits that grow with the distance, and 20 for the place in the list.
-        var distance = (ulong)BitConverter.SingleToUInt32Bits(Vector3.DistanceSquared(RenderList.CenterOf(item.Slot), eye));
-        var queue = (item.High >> 48 & 0x1FFF) << 51;
-        keys[seenCount] = queue | (item.IsFarToNear
-            ? 0x7FFFFFFF - distance << 20 | (uint)Math.Min(seenCount, 0xFFFFF)
-            : (ulong)Math.Min(run, 0xFFFFF) << 31 | distance);
-        seen[seenCount++] = place;
     }
 
     static void Add(in DrawItem item)
@@ -328,12 +293,6 @@ static class DrawList
             last = batch;
         }
     }
-
-    /// <summary>The running camera shows everything the wrong way round, as a water mirror does.</summary>
-    public static bool IsViewMirrored { get; set; }
-
-    /// <summary>In place of a part: a run of the shapes' indices.</summary>
-    const int ShapeRun = -1;
 
     struct Batch
     {
