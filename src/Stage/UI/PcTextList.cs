@@ -8,18 +8,15 @@ namespace ZyrMobile.Stage.UI;
 /// there are too many. Dragging and the wheel scroll by rows.
 /// </summary>
 [UpdateOrder(late: FrameOrder.TextLists)]
-public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel, ITap, IPointerEnter, IPointerExit
+public sealed partial class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel, ITap, IPointerEnter, IPointerExit
 {
     public const int HardMaxLines = 2000, MaxRowsPerLine = 64;
 
-    const int MaxLineHeight = 1000, MaxIndent = 1000, LargestFont = 4096;
+    const int MaxLineHeight = 1000, MaxIndent = 1000;
     const float LeastScale = 0.01f;
 
     readonly List<Line> lines = [];
-    readonly List<Row> rows = [];
     readonly List<PcText> pool = [];
-    readonly List<TextSpan> spans = [];
-    readonly Func<char, float> advance, advanceBold;
 
     UiRect viewport = null!;
     ClipMask? mask;
@@ -28,26 +25,13 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     Alignment alignment = Alignment.MiddleLeft;
     bool outline, indentAfterBreak, noWrap, drawAllRows;
 
-    // Lines count on from the first one that ever was, so that dropping some changes no row.
-    int dropped, wrapped;
     int top;
-    float wrappedWidth = -1, seenWidth = -1, dragRows;
-    bool rewrap = true, relayout = true, followOnLayout;
+    float dragRows;
+    bool relayout = true, followOnLayout;
 
     /// <summary>The mouse, while it is over the list, and at which line it points; −1 for none.</summary>
     PointerEvent? mouse;
     int pointed = -1;
-
-    // Characters are measured as they are drawn: at a size in screen pixels.
-    int drawPixels = 12;
-    float unitPixels = 1;
-    Vector2 screen;
-
-    public PcTextList()
-    {
-        advance = c => Advance(c, bold: false);
-        advanceBold = c => Advance(c, bold: true);
-    }
 
     /// <summary>Told the new first row.</summary>
     public event Action<int>? Scrolled;
@@ -67,15 +51,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     public bool FollowBottom { get; set; }
 
     public int LineCount => lines.Count;
-
-    public int RowCount
-    {
-        get
-        {
-            EnsureWrapped();
-            return rows.Count;
-        }
-    }
 
     /// <summary>The first row that shows.</summary>
     public int Top { get => top; set => ScrollTo(value); }
@@ -223,29 +198,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
 
     public void ScrollToBottom() => ScrollTo(MaxTop);
 
-    /// <summary>The widest row in desktop pixels, and how many rows there are.</summary>
-    public void Measure(out int widestRow, out int rows)
-    {
-        EnsureWrapped();
-        var widest = 0f;
-        foreach (var row in this.rows)
-        {
-            var width = row.Continued ? ContinuedIndent : 0;
-            var bold = lines[row.Line - dropped].Bold;
-            foreach (var c in row.Text)
-                width += Advance(c, bold);
-            widest = Math.Max(widest, width);
-        }
-        (widestRow, rows) = ((int)MathF.Ceiling(widest / scale), this.rows.Count);
-    }
-
-    /// <summary>Wraps all lines at a width in desktop pixels, which holds until the list's own size changes.</summary>
-    public void WrapAt(float widthPx)
-    {
-        rewrap = false;
-        WrapFrom(0, Math.Max(widthPx * scale, 1));
-    }
-
     public void DragBegin(PointerEvent e) => dragRows = 0;
 
     public void Drag(PointerEvent e)
@@ -305,7 +257,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     }
 
     float RowHeight => scale * lineHeight;
-    float ContinuedIndent => indentAfterBreak ? scale * indent : 0;
     int VisibleRows => Math.Max(1, drawAllRows ? rows.Count : (int)(viewport.Size.Y / RowHeight + 0.1f));
 
     /// <summary>The line at a place on the screen, counted as in <see cref="rows"/>; −1 for none.</summary>
@@ -314,23 +265,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
         EnsureWrapped();
         var row = top + (int)MathF.Floor((viewport.Area.Top - viewport.ToLocal(screen).Y) / RowHeight);
         return (uint)row < (uint)rows.Count ? rows[row].Line : -1;
-    }
-
-    void SizeChanged()
-    {
-        relayout = true;
-        var width = viewport.Size.X;
-        // A list that was only hidden keeps the width that it was wrapped at.
-        rewrap |= !Space.Near(width, seenWidth) && !Space.Near(width, wrappedWidth);
-        seenWidth = width;
-    }
-
-    void SetWrap<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        rewrap = relayout = true;
     }
 
     void TellChanged() => KitEvents.Run(Changed, "when a list changed");
@@ -357,50 +291,6 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
         top = Math.Max(0, top - gone);
         relayout = true;
         KitEvents.Run(Trimmed, excess, "when a list dropped lines");
-    }
-
-    void EnsureWrapped()
-    {
-        if (rewrap)
-        {
-            rewrap = false;
-            WrapFrom(0, viewport.Size.X);
-        }
-        else if (screen != Canvas.ScreenSize && !Space.Near(viewport.CanvasScale(), unitPixels))
-            WrapFrom(0, wrappedWidth);
-        else if (wrapped < dropped + lines.Count)
-            WrapFrom(wrapped - dropped, wrappedWidth > 0 ? wrappedWidth : viewport.Size.X);
-        screen = Canvas.ScreenSize;
-    }
-
-    void WrapFrom(int first, float width)
-    {
-        wrappedWidth = width;
-        if (first == 0)
-        {
-            rows.Clear();
-            unitPixels = Math.Max(viewport.CanvasScale(), LeastScale);
-            drawPixels = Math.Clamp((int)(unitPixels * fontSize), 1, LargestFont);
-        }
-        for (var i = first; i < lines.Count; i++)
-        {
-            var line = lines[i];
-            spans.Clear();
-            UiText.Wrap(line.Text, noWrap ? float.MaxValue : Math.Max(width, 1), ContinuedIndent, line.Bold ? advanceBold : advance, spans, MaxRowsPerLine);
-            for (var s = 0; s < spans.Count; s++)
-                rows.Add(new(dropped + i, line.Text.Substring(spans[s].Start, spans[s].Length), s > 0));
-        }
-        wrapped = dropped + lines.Count;
-        relayout = true;
-        TellChanged();
-    }
-
-    /// <summary>In units.</summary>
-    float Advance(char c, bool bold)
-    {
-        if (char.IsSurrogate(c))
-            return char.IsHighSurrogate(c) ? drawPixels / unitPixels : 0;
-        return ZyrUi.Font.Advance(c, drawPixels, bold) / unitPixels;
     }
 
     void ShowRows()
@@ -446,7 +336,4 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     }
 
     readonly record struct Line(string Text, Vector4 Color, bool Bold);
-
-    /// <param name="Continued">Not the first row of its line.</param>
-    readonly record struct Row(int Line, string Text, bool Continued);
 }

@@ -7,6 +7,7 @@ namespace ZyrMobile.Stage.Game.Audio;
 public sealed partial class ZyrSoundFeature : WorldFeature
 {
     MotionSounds? motions;
+    MotionWords? words;
     EnvSounds? surroundings;
     WindowSounds? windows;
 
@@ -20,14 +21,15 @@ public sealed partial class ZyrSoundFeature : WorldFeature
     {
         ZyrAudio.EnsureTable();
         ZyrAudio.Instance.OpenWorldMusic();
-        var moving = motions = new(World, new GroundSounds());
+        var said = words = new(World, new GroundSounds());
+        var moving = motions = new(World, said);
         surroundings = new(World);
         if (World.HudRoot is { } hud)
             windows = new(hud);
 
         Listen(() => AudioHooks.MotionStarted += moving.OnMotion, () => AudioHooks.MotionStarted -= moving.OnMotion);
         Listen(() => StructureLooksPlayer.PlaySound = moving.Play, static () => StructureLooksPlayer.PlaySound = null);
-        Listen(() => World.Despawned += moving.Forget, () => World.Despawned -= moving.Forget);
+        Listen(() => World.Despawned += said.Forget, () => World.Despawned -= said.Forget);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         Listen(() => World.BagMoveAnswered += OnItemMoved, () => World.BagMoveAnswered -= OnItemMoved);
@@ -49,7 +51,7 @@ public sealed partial class ZyrSoundFeature : WorldFeature
         surroundings?.Clear();
         windows?.Dispose();
         durabilities.Clear();
-        (motions, surroundings, windows) = (null, null, null);
+        (motions, words, surroundings, windows) = (null, null, null, null);
         ZyrAudio.Existing?.CloseWorldMusic();
     }
 
@@ -85,10 +87,10 @@ public sealed partial class ZyrSoundFeature : WorldFeature
         if (!action.Success)
             return;
         if (action.IsBegin)
-            motions!.NoteCast(action.CasterUid, action.SkillId);
+            words!.NoteCast(action.CasterUid, action.SkillId);
         foreach (var hit in action.Hits)
             if (hit.Damage > 0)
-                motions!.NoteHit(hit.TargetUid, hit.IsCritical);
+                words!.NoteHit(hit.TargetUid, hit.IsCritical);
     }
 
     void OnSpawned(Packet packet)

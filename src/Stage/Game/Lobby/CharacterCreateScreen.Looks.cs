@@ -68,7 +68,7 @@ public sealed partial class CharacterCreateScreen
     {
         try
         {
-            return parse(Lines(context.Files?.Read("Media", TextData + table)));
+            return parse(Lines(context.Files?.Read("Media", RefObjectTable.TextDataDir + table)));
         }
         catch (Exception failure)
         {

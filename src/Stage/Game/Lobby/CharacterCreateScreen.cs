@@ -15,12 +15,9 @@ public sealed partial class CharacterCreateScreen : Component
     /// <summary>Degrees a second.</summary>
     public const float TurnSpeed = 150;
 
-    /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
-    public const float MaxLoadingSeconds = 12;
     public const float LeaveFadeSeconds = LobbyFader.UsualSeconds;
     public const int ExplainLineHeight = 15;
 
-    const string SelectFile = "pscharacterselect.txt", TextData = RefObjectTable.TextDataDir;
     const float PopupSeconds = 0.3f, FirstYaw = 0.390955f, SecondsPerRadian = 30, DragDegrees = 0.5f;
     const int MaxLines = 10_000;
 
@@ -52,12 +49,8 @@ public sealed partial class CharacterCreateScreen : Component
 
     bool busy, popupOpen;
 
-    /// <summary>Seconds since the character was made; negative before.</summary>
-    float leaving = -1;
-
-    UiRect? loading;
-    UiRect? loadingGauge;
-    float loadingTime, loadingShown = -1;
+    /// <summary>Seconds since the character was made; null before.</summary>
+    float? leaving;
 
     static CharacterCreateScreen() => ClientFiles.Reloaded += static () => filter = null;
 
@@ -101,8 +94,8 @@ public sealed partial class CharacterCreateScreen : Component
             KitEvents.Run(Disconnected, DisconnectText.ForPlayer(context.LayoutText(DisconnectText.NetOffKey)), "when the session was lost");
             return;
         }
-        if (leaving >= 0)
-            Leave(seconds);
+        if (leaving is { } since)
+            Leave(since + seconds);
         Look();
         StepShape(seconds);
         if (turnLeft is { Held: true })
@@ -212,47 +205,6 @@ public sealed partial class CharacterCreateScreen : Component
 
     void Look() => context.Stage?.Look(eye, 0, (float)((Clock.Real / SecondsPerRadian + FirstYaw) % Math.Tau), 0, 0.1f);
 
-    /// <summary>Hides the screen while its scene loads, behind the picture of the race.</summary>
-    void ShowLoading()
-    {
-        if (context.Registry.Layout(SelectFile)?.Section("Select") is not { } section)
-            return;
-        loading = ZyrUi.Fill(ZyrUi.Rect(root, "Loading"));
-        loading.Owner.Add<Picture>(static black => black.Color = new(0, 0, 0, 1));
-        foreach (var part in (ReadOnlySpan<string>)[China ? "GDR_LOADING_CHINA" : "GDR_LOADING_EUROPE", "GDR_LOADINGFRAME", "GDR_LOADINGG", "GDR_LOADING_STA"])
-            if (section.Find(part) is { Ddj.Length: > 0 } control)
-                PcLayoutBuilder.AddPicture(loading, part, control.Ddj, 0, 0, 1, 1, 1);
-        loadingGauge = loading.Owner.Find("GDR_LOADINGG")?.Transform as UiRect;
-        ArrangeLoading();
-    }
-
-    void ArrangeLoading()
-    {
-        if (loading == null || context.Registry.Layout(SelectFile)?.Section("Select") is not { } section)
-            return;
-        foreach (var part in loading.Owner.Children)
-            layout.Stretch((UiRect)part.Transform, section.Find(part.Name));
-        if (loadingGauge == null)
-            return;
-        (loadingGauge.Owner.Get<LobbyGaugeWidth>() ?? loadingGauge.Owner.Add<LobbyGaugeWidth>()).Width = loadingGauge.Size.X;
-        LobbyControls.Gauge(loadingGauge, Math.Max(loadingShown, 0));
-    }
-
-    void StepLoading(float seconds)
-    {
-        if (loading == null)
-            return;
-        loadingTime += seconds;
-        var progress = context.Stage?.Progress ?? 1;
-        if (progress != loadingShown)
-            LobbyControls.Gauge(loadingGauge, loadingShown = progress);
-        if (context.Stage is { Ready: false } && loadingTime <= MaxLoadingSeconds)
-            return;
-        loading.Owner.Destroy();
-        (loading, loadingGauge) = (null, null);
-        Fader(FadeCover)?.FadeFromTo(1, 0, LeaveFadeSeconds, 0);
-    }
-
     void OnConfirm()
     {
         if (busy || popupOpen || loading != null)
@@ -356,12 +308,12 @@ public sealed partial class CharacterCreateScreen : Component
         Fader(FadeCover)?.FadeFromTo(0, 1, LeaveFadeSeconds, 0);
     }
 
-    void Leave(float seconds)
+    void Leave(float since)
     {
-        leaving += seconds;
-        if (leaving < LeaveFadeSeconds || Fader(FadeCover) is { Fading: true })
+        leaving = since;
+        if (since < LeaveFadeSeconds || Fader(FadeCover) is { Fading: true })
             return;
-        leaving = -1;
+        leaving = null;
         KitEvents.Run(Created, "when a character was made");
     }
 

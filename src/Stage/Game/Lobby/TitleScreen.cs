@@ -15,12 +15,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     /// <summary>In desktop pixels: between logo and login window, and from the window's top to the buttons below it.</summary>
     public const int LogoGap = 24, ButtonsBelow = 165;
 
-    /// <summary>Screen pixels between the on-screen keyboard and the login window.</summary>
-    public const int KeyboardGapPx = 12;
-
-    /// <summary>How quickly the screen makes room for the keyboard, a second.</summary>
-    public const float LiftRate = 14;
-
     internal const string LayoutFile = "pstitle.txt";
 
     // Controls of the layout by their numbers.
@@ -29,9 +23,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
 
     static readonly int[] stretched = [TopBar, BottomBar, FlightTop, FlightBottom, Dusk, SkipHint, Logo, Cover];
     static readonly int[] loginGroup = [Logo, LoginWindow, EnterButton, ExitButton], serverGroup = [ServerWindow, ServerAccept, ServerCancel];
-
-    /// <summary>What stays where it is while the rest makes room for the keyboard, with its place.</summary>
-    readonly List<(UiRect Control, Vector2 Home)> keptDown = [];
 
     LobbyContext context = null!;
     LobbyLayout layout = null!;
@@ -45,7 +36,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     int versionRows;
     UnityNotice? unity;
     Button? repair;
-    float lift;
 
     public Action? LoggedIn { get; set; }
 
@@ -267,11 +257,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         imageCode?.Center();
         CenterStallBox();
 
-        keptDown.Clear();
-        foreach (var kept in (ReadOnlySpan<UiRect?>)[ControlOf(BottomBar), ControlOf(FlightBottom), ControlOf(Messages), version])
-            if (kept != null)
-                keptDown.Add((kept, kept.AnchoredPosition));
-        KeepDown();
+        FindKeptDown();
 
         void Put(int id, float x, float y) => LobbyLayout.At(ControlOf(id), x, y);
     }
@@ -310,32 +296,6 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         else if (!line.Whole)
             ZyrDevConsole.Line("identification: 0xAA4E is shorter than bRenx's, the text is shown anyway");
         log.Add(line.Message(context.LayoutText), line.Argb);
-    }
-
-    /// <summary>Lifts the screen so far that the window that is typed in stands above the keyboard, but never beyond the top.</summary>
-    void MakeRoomForKeyboard(float seconds)
-    {
-        if (loginWindow == null || context.Canvas.Owner.GetAbove<Canvas>() is not { } canvas)
-            return;
-        var keyboard = SoftKeyboard.HeightIn(canvas);
-        if (keyboard <= 0 && lift == 0)
-            return;
-        var unit = 1 / canvas.Topmost.Scale;
-        var target = 0f;
-        if (keyboard > 0 && loginWindow.Owner.IsActive && (user is { IsTyping: true } || password is { IsTyping: true }))
-        {
-            var area = loginWindow.ScreenArea;
-            target = Math.Clamp(unit * KeyboardGapPx + keyboard - (area.Bottom * unit - lift), 0, Math.Max(0, layout.H - (area.Top * unit - lift)));
-        }
-        lift = Math.Abs(target - lift) >= unit / 2 ? lift + (1 - MathF.Exp(-LiftRate * seconds)) * (target - lift) : target;
-        root.AnchoredPosition = new(0, lift);
-        KeepDown();
-    }
-
-    void KeepDown()
-    {
-        foreach (var (control, home) in keptDown)
-            control.AnchoredPosition = home with { Y = home.Y - lift };
     }
 
     UiRect? ControlOf(int id) => title.ById.GetValueOrDefault(id);

@@ -6,20 +6,12 @@ using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
-/// <summary>Which objects the camera can use, and making them bit by bit.</summary>
+/// <summary>Which objects the camera can use.</summary>
 partial class ZyrMapObjects
 {
-    /// <summary>Far regions that are read at a time while one plays.</summary>
-    public const int MaxJobs = 2;
-
-    // A region that left the view stays this much longer, so that steps to and fro cost nothing.
-    const float KeptBeyondView = 320;
     const int LastBlockX = 1535, LastBlockZ = 767;
 
-    // An object is in one of them at most. The nearest pending one is the last.
-    readonly List<Placement> pending = [], waiting = [], ready = [];
-    readonly List<FarRead> reads = [];
-    readonly List<int> inView = [], outOfView = [], candidates = [], ranked = [], nearest = [], lastNearest = [];
+    readonly List<int> candidates = [], ranked = [], nearest = [], lastNearest = [];
     readonly BlockDistanceTree tree = new();
     readonly MapObjectView.BlockReach reach = new(), lastReach = new();
     readonly Plane[] planes = new Plane[Frustum.Planes];
@@ -30,25 +22,12 @@ partial class ZyrMapObjects
     // The eye's block; the radius is −1 while there is no eye.
     int eyeBlockX, eyeBlockZ, radius = -1;
     float viewDistance;
-    bool isPendingSorted, isBurst;
-
-    /// <summary>Time that a frame may spend on making objects.</summary>
-    public float PumpBudgetMs => Unseen ? 40 : EngineHost.Options.Phone ? 2 : 4;
 
     /// <summary>Something covers the land: frames may take longer.</summary>
     public bool Unseen { get; set; }
-
-    /// <summary>Regions seen only from afar.</summary>
-    public int FarSources { get; private set; }
-    public float WorstPumpMs { get; private set; }
-    /// <summary>The same after a leap, when all is made at once.</summary>
-    public float WorstBurstMs { get; private set; }
     public float LastTickMs { get; private set; }
 
     public bool Busy => reads.Count + pending.Count + waiting.Count + ready.Count + regions.PendingCollisions > 0;
-
-    /// <summary>Objects of the regions that were just built are still to come.</summary>
-    public bool PlacingForRegions => ready.Count > 0 || waiting.Exists(static placement => placement is { IsDirect: true, Wanted: true });
 
     bool HasEye => radius >= 0;
 
@@ -216,181 +195,6 @@ partial class ZyrMapObjects
             placement.Join(pending, Place.Pending);
     }
 
-    void RefreshFar()
-    {
-        FarTerrain.RegionsInView(eyeX, eyeZ, viewDistance, inView);
-        foreach (var region in inView)
-            if (sources.TryGetValue(region, out var source) && source.IsListed)
-                source.Far = true;
-            else if (!reads.Exists(read => read.Region == region))
-                reads.Add(new(region));
-
-        outOfView.Clear();
-        foreach (var (region, source) in sources)
-            if (source.Far && IsOut(region))
-                outOfView.Add(region);
-        foreach (var region in outOfView)
-            ReleaseSource(region, near: false);
-        reads.RemoveAll(read => IsOut(read.Region));
-        CountFar();
-
-        bool IsOut(int region) => !MapObjectView.RegionInView(eyeX, eyeZ, region, viewDistance + KeptBeyondView);
-    }
-
-    void PollReads()
-    {
-        if (reads.Count == 0)
-            return;
-        var running = 0;
-        for (var i = 0; i < reads.Count; i++)
-        {
-            var (region, task) = (reads[i].Region, reads[i].Task);
-            if (task == null)
-            {
-                if (running >= MaxJobs && !Unseen)
-                    continue;
-                reads[i].Task = ReadFar(region);
-                running++;
-                continue;
-            }
-            if (!task.IsCompleted)
-            {
-                running++;
-                continue;
-            }
-            reads.RemoveAt(i--);
-            if (task.IsCompletedSuccessfully)
-                AddSource(region, task.Result, near: false);
-            else
-                Log.Warning($"[ZyrMobile] far objects of region {region}: {task.Exception?.GetBaseException().Message}");
-        }
-        CountFar();
-    }
-
-    Task<List<MapObject>?> ReadFar(int region)
-    {
-        ZyrTextureCache.Init();
-        var (files, known, x, z, blockX, blockZ, distance, reachable) =
-            (ClientFiles.Files, regions.KnownTemplates(), eyeX, eyeZ, eyeBlockX, eyeBlockZ, viewDistance, radius + 1);
-        return ZyrLoads.Run("map objects", () =>
-        {
-            // An empty list counts as read: a region without objects is asked for once.
-            var objects = ZyrRegionBuilder.ReadObjects(region, files) ?? [];
-            var read = new HashSet<string>(known, StringComparer.OrdinalIgnoreCase);
-            foreach (var placed in objects)
-                if (regions.ObjectPath(placed.ObjectId, out var path) && !read.Contains(path) &&
-                    MapObjectView.ListingDrawn((regions.ObjectFlags(placed.ObjectId) & MapObjectView.RegionDrawnFlag) != 0,
-                        region, placed.Blocks, 0, x, z, blockX, blockZ, reachable, distance, null))
-                {
-                    read.Add(path);
-                    ZyrResources.Prefetch(path, files, clips: 1);
-                }
-            return (List<MapObject>?)objects;
-        });
-    }
-
-    void CountFar()
-    {
-        FarSources = 0;
-        foreach (var source in sources.Values)
-            if (source is { Far: true, Near: false })
-                FarSources++;
-    }
-
-    // Moves on what waited for its model's colliders. In a dungeon nobody waits for a budget.
-    void TakeReady(bool active)
-    {
-        if (!active)
-            for (var i = ready.Count - 1; i >= 0; i--)
-            {
-                var placement = ready[i];
-                ready.RemoveAt(i);
-                placement.Left();
-                if (placement is { IsMissing: true, Wanted: true })
-                    Make(placement);
-            }
-        for (var i = waiting.Count - 1; i >= 0; i--)
-        {
-            var placement = waiting[i];
-            if (regions.TemplatePending(placement.Path))
-                continue;
-            waiting.RemoveAt(i);
-            placement.Left();
-            if (placement is not { IsMissing: true, Wanted: true })
-                continue;
-            if (!active)
-                Make(placement);
-            else if (placement.IsDirect)
-                placement.Join(ready, Place.Ready);
-            else
-            {
-                placement.Join(pending, Place.Pending);
-                isPendingSorted = false;
-            }
-        }
-    }
-
-    void Pump()
-    {
-        if (pending.Count == 0 && ready.Count == 0)
-            return;
-        if (!isPendingSorted)
-            SortPending();
-        var (started, budget, isLeap) = (Stopwatch.GetTimestamp(), PumpBudgetMs, isBurst);
-        isBurst = false;
-        var (made, isModelBuilt) = (0, false);
-        while (ready.Count > 0 && HasTime())
-            if (TakeLast(ready) is { IsMissing: true, Wanted: true } placement)
-            {
-                Make(placement);
-                made++;
-            }
-        while (pending.Count > 0 && HasTime())
-        {
-            var next = pending[^1];
-            var isMade = next is { IsMissing: true, Wanted: true };
-            // A new model takes long: one a frame, and nothing before it.
-            if (isMade && !isLeap && !Unseen && !regions.HasTemplate(next.Path))
-            {
-                if (made > 0 || isModelBuilt)
-                    break;
-                isModelBuilt = true;
-            }
-            TakeLast(pending);
-            if (!isMade)
-                continue;
-            Make(next);
-            made++;
-        }
-        var took = (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds;
-        if (isLeap)
-            WorstBurstMs = Math.Max(WorstBurstMs, took);
-        else
-            WorstPumpMs = Math.Max(WorstPumpMs, took);
-
-        bool HasTime() => isLeap || Stopwatch.GetElapsedTime(started).TotalMilliseconds < budget;
-    }
-
-    static Placement TakeLast(List<Placement> list)
-    {
-        var last = list[^1];
-        list.RemoveAt(list.Count - 1);
-        last.Left();
-        return last;
-    }
-
-    void SortPending()
-    {
-        foreach (var placement in pending)
-        {
-            var at = regions.ToWorld(placement.Object.Region, placement.Object.X, 0, placement.Object.Z);
-            var (x, z) = (at.X + OriginX - eyeX, at.Z + OriginZ - eyeZ);
-            placement.QueueDistance = (float)(x * x + z * z);
-        }
-        pending.Sort(static (a, b) => b.QueueDistance.CompareTo(a.QueueDistance));
-        isPendingSorted = true;
-    }
-
     void Deactivate()
     {
         if (CameraField == this)
@@ -410,12 +214,6 @@ partial class ZyrMapObjects
         FarSources = 0;
         foreach (var placement in placements.Values)
             SetWanted(placement, true, queue: false);
-    }
-
-    sealed class FarRead(int region)
-    {
-        public int Region { get; } = region;
-        public Task<List<MapObject>?>? Task { get; set; }
     }
 
     /// <summary>What a camera's picture depends on.</summary>

@@ -9,9 +9,9 @@ namespace ZyrMobile.Stage.Game;
 /// for a while, unless the player has folded it away.
 /// </summary>
 /// <param name="firstPlace">Where a board of that width stands until the player moves it: from the left and from above, in canvas units.</param>
-public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Vector2> firstPlace) : GameWindow(context)
+public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<float, Vector2> firstPlace) : GameWindow(context)
 {
-    public const string FoldKey = "ZyrMobile.DamageCounterFolded", PlaceKeyX = "ZyrMobile.DamageCounterX", PlaceKeyY = "ZyrMobile.DamageCounterY";
+    public const string FoldKey = "ZyrMobile.DamageCounterFolded";
 
     const int Width = 232, Height = 221, WideExtra = 64;
     const int PartyX = 240, PartyWidth = 172, PartyHeight = 199, TileMargin = 32, HandleHeight = 26;
@@ -24,9 +24,6 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     // What the button to see more, that of the party, and the party's board move by when the board is wide.
     const int ArrowX = 224, ArrowY = 8, PlusX = 217, PlusY = 203;
 
-    // A window that was moved less stands where it was put.
-    const float PlacedTolerance = 1;
-
     static readonly int[] rowY = [24, 45, 67, 89, 111, 133, 155, 177, 199];
 
     readonly RowCtl[] rows = new RowCtl[Rows], party = new RowCtl[TopRows];
@@ -35,8 +32,6 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     readonly List<UiRect> wideOnly = [];
     UiRect tile = null!, partyBoard = null!;
     Button arrow = null!, plus = null!;
-    ScreenSpace.Piece? planned;
-    Vector2 placedAt;
     double endsAt;
     bool wide;
 
@@ -44,9 +39,6 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     public bool Running { get; private set; }
     public bool Folded { get; private set; } = FoldPill.Kept(FoldKey);
     public UiRect? Root => Window?.Root;
-
-    /// <summary>Canvas units that its button takes at its right.</summary>
-    public float SideRoom { get; init; }
 
     /// <summary>It counts a fight that goes on: whoever clicks then fights, and wants no board closed.</summary>
     public Func<bool>? IsLive { get; init; }
@@ -216,54 +208,6 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
             PcLayoutBuilder.Move(rows[i].Line, RowX, rowY[i], LineWidth + extra, LineHeight, scale);
         foreach (var part in wideOnly)
             part.Owner.ActiveSelf = wide;
-    }
-
-    /// <summary>Where the player left it, else right of the target's window.</summary>
-    void Put(UiRect root)
-    {
-        var kept = Preferences.Current;
-        var at = kept.Has(PlaceKeyX) && kept.Has(PlaceKeyY) ? new(kept.Get(PlaceKeyX, float.NaN), kept.Get(PlaceKeyY, float.NaN)) : new Vector2(float.NaN);
-        if (!float.IsFinite(at.X + at.Y))
-        {
-            at = PcLayoutBuilder.Snap(firstPlace(root.SizeDelta.X) * new Vector2(1, -1));
-            planned ??= ScreenSpace.Of(Context.Root).Claim(ScreenPlace.Damage, root, Extent);
-        }
-        root.Hang(new(0, 1), at, root.SizeDelta);
-        KeepInside(root);
-    }
-
-    /// <summary>With the party's board and the button beside it.</summary>
-    Vector2 Extent() => new((partyBoard.Owner.ActiveSelf ? partyBoard.AreaIn(Context.Root).Right - Window!.Root.AreaIn(Context.Root).Left : Window!.Root.Size.X) + SideRoom, Window.Root.Size.Y);
-
-    void LeavePlan()
-    {
-        placedAt = Window!.Root.AnchoredPosition;
-        planned?.LeaveHere();
-        planned = null;
-    }
-
-    void KeepPlace()
-    {
-        var at = Window!.Root.AnchoredPosition;
-        if (Vector2.Distance(at, placedAt) <= PlacedTolerance)
-        {
-            Put(Window.Root);
-            return;
-        }
-        Preferences.Current.Set(PlaceKeyX, at.X);
-        Preferences.Current.Set(PlaceKeyY, at.Y);
-        Preferences.Current.Save();
-    }
-
-    // With the party's board beside it.
-    void KeepInside(UiRect root)
-    {
-        PcDragArea.KeepInside(root);
-        if (!partyBoard.Owner.ActiveSelf)
-            return;
-        var over = partyBoard.AreaIn(Context.Root).Right - Context.Root.Area.Right;
-        if (over > 0)
-            root.AnchoredPosition -= new Vector2(over, 0);
     }
 
     UiRect Board(UiRect parent, string name, int x, int width, int height, out UiRect ground)

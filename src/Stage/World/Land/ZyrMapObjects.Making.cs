@@ -1,0 +1,117 @@
+using System.Diagnostics;
+
+namespace ZyrMobile.Stage.World;
+
+// Makes the wanted objects bit by bit, nearest first.
+partial class ZyrMapObjects
+{
+    // An object is in one of them at most. The nearest pending one is the last.
+    readonly List<Placement> pending = [], waiting = [], ready = [];
+
+    /// <summary>After a leap all is made at once.</summary>
+    bool isBurst;
+    bool isPendingSorted;
+
+    /// <summary>Time that a frame may spend on making objects.</summary>
+    public float PumpBudgetMs => Unseen ? 40 : EngineHost.Options.Phone ? 2 : 4;
+    public float WorstPumpMs { get; private set; }
+    /// <summary>The same after a leap.</summary>
+    public float WorstBurstMs { get; private set; }
+
+    /// <summary>Objects of the regions that were just built are still to come.</summary>
+    public bool PlacingForRegions => ready.Count > 0 || waiting.Exists(static placement => placement is { IsDirect: true, Wanted: true });
+
+    // Moves on what waited for its model's colliders. In a dungeon nobody waits for a budget.
+    void TakeReady(bool active)
+    {
+        if (!active)
+            for (var i = ready.Count - 1; i >= 0; i--)
+            {
+                var placement = ready[i];
+                ready.RemoveAt(i);
+                placement.Left();
+                if (placement is { IsMissing: true, Wanted: true })
+                    Make(placement);
+            }
+        for (var i = waiting.Count - 1; i >= 0; i--)
+        {
+            var placement = waiting[i];
+            if (regions.TemplatePending(placement.Path))
+                continue;
+            waiting.RemoveAt(i);
+            placement.Left();
+            if (placement is not { IsMissing: true, Wanted: true })
+                continue;
+            if (!active)
+                Make(placement);
+            else if (placement.IsDirect)
+                placement.Join(ready, Place.Ready);
+            else
+            {
+                placement.Join(pending, Place.Pending);
+                isPendingSorted = false;
+            }
+        }
+    }
+
+    void Pump()
+    {
+        if (pending.Count == 0 && ready.Count == 0)
+            return;
+        if (!isPendingSorted)
+            SortPending();
+        var (started, budget, isLeap) = (Stopwatch.GetTimestamp(), PumpBudgetMs, isBurst);
+        isBurst = false;
+        var (made, isModelBuilt) = (0, false);
+        while (ready.Count > 0 && HasTime())
+            if (TakeLast(ready) is { IsMissing: true, Wanted: true } placement)
+            {
+                Make(placement);
+                made++;
+            }
+        while (pending.Count > 0 && HasTime())
+        {
+            var next = pending[^1];
+            var isMade = next is { IsMissing: true, Wanted: true };
+            // A new model takes long: one a frame, and nothing before it.
+            if (isMade && !isLeap && !Unseen && !regions.HasTemplate(next.Path))
+            {
+                if (made > 0 || isModelBuilt)
+                    break;
+                isModelBuilt = true;
+            }
+            TakeLast(pending);
+            if (!isMade)
+                continue;
+            Make(next);
+            made++;
+        }
+        var took = (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds;
+        if (isLeap)
+            WorstBurstMs = Math.Max(WorstBurstMs, took);
+        else
+            WorstPumpMs = Math.Max(WorstPumpMs, took);
+
+        bool HasTime() => isLeap || Stopwatch.GetElapsedTime(started).TotalMilliseconds < budget;
+    }
+
+    static Placement TakeLast(List<Placement> list)
+    {
+        var last = list[^1];
+        list.RemoveAt(list.Count - 1);
+        last.Left();
+        return last;
+    }
+
+    void SortPending()
+    {
+        foreach (var placement in pending)
+        {
+            var at = regions.ToWorld(placement.Object.Region, placement.Object.X, 0, placement.Object.Z);
+            var (x, z) = (at.X + OriginX - eyeX, at.Z + OriginZ - eyeZ);
+            placement.QueueDistance = (float)(x * x + z * z);
+        }
+        pending.Sort(static (a, b) => b.QueueDistance.CompareTo(a.QueueDistance));
+        isPendingSorted = true;
+    }
+}
