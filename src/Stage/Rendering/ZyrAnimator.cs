@@ -39,6 +39,8 @@ public sealed class ZyrAnimator : Component
     public event Action<BanAnimation, uint>? MotionKey;
     /// <summary>The same with all that is known of the key.</summary>
     public event Action<ZyrAnimator, AniKeyHit>? MotionKeyHit;
+    /// <summary>The model was dressed anew.</summary>
+    public event Action? Dressed;
 
     public AniMixer Mixer { get; } = new();
 
@@ -174,9 +176,6 @@ public sealed class ZyrAnimator : Component
         rig.Posed();
         states[index] = BoneState.Rests;
     }
-
-    /// <summary>The model was dressed anew.</summary>
-    public event Action? Dressed;
 
     public void RenderersChanged()
     {

@@ -32,6 +32,9 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Whether it asks something, or lies before the window that it belongs to: then Escape and Enter reach it first.</summary>
     protected virtual bool Asks => false;
 
+    /// <summary>Sum of the change counters of what the window shows; it is drawn again when this differs.</summary>
+    protected virtual long Revision => 0;
+
     /// <summary>The built window; null before it was first opened.</summary>
     protected PcWindow? Window { get; private set; }
 
@@ -68,6 +71,18 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         Closed();
     }
 
+    /// <summary>The player wants to close it. Some windows wait for the server to agree.</summary>
+    public virtual void CloseByPlayer() => Close();
+
+    /// <summary>The player wants to close whatever is open here; false when it wasn't.</summary>
+    public bool CloseIfOpen()
+    {
+        if (!IsOpen)
+            return false;
+        CloseByPlayer();
+        return true;
+    }
+
     public void Toggle()
     {
         if (IsOpen)
@@ -75,9 +90,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         else
             Open();
     }
-
-    /// <summary>Lets no key and no click through for a moment: what the player pressed for has gone from there.</summary>
-    protected void Guard() => Window?.Root.Owner.Get<OpenWindow>()?.Guard();
 
     /// <summary>Notes that the window has to be drawn again.</summary>
     public void Changed() => changed = true;
@@ -92,9 +104,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Makes the window; those without a layout file make their frame here.</summary>
     protected virtual PcWindow Build() =>
         Context.Build(Context.Root, LayoutFile, LayoutSection);
-
-    /// <summary>Sum of the change counters of what the window shows; it is drawn again when this differs.</summary>
-    protected virtual long Revision => 0;
 
     /// <summary>Connects the controls, once.</summary>
     protected virtual void Built(PcWindow window)
@@ -114,18 +123,6 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     {
     }
 
-    /// <summary>The player wants to close it. Some windows wait for the server to agree.</summary>
-    public virtual void CloseByPlayer() => Close();
-
-    /// <summary>The player wants to close whatever is open here; false when it wasn't.</summary>
-    public bool CloseIfOpen()
-    {
-        if (!IsOpen)
-            return false;
-        CloseByPlayer();
-        return true;
-    }
-
     /// <summary>Escape went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEscape()
     {
@@ -135,6 +132,9 @@ public abstract class GameWindow(WindowContext context) : IDisposable
 
     /// <summary>Enter went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEnter() => false;
+
+    /// <summary>Lets no key and no click through for a moment: what the player pressed for has gone from there.</summary>
+    protected void Guard() => Window?.Root.Owner.Get<OpenWindow>()?.Guard();
 
     bool Prepare()
     {

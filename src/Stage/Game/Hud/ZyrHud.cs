@@ -90,6 +90,9 @@ public sealed partial class ZyrHud
         }
     }
 
+    /// <summary>Who gets which place on the screen.</summary>
+    public ScreenSpace Space => ScreenSpace.Of(root);
+
     /// <summary>Canvas units of one unit of the big controls.</summary>
     public float OriginUnit => OriginHud.Unit(root.Size.X, root.Size.Y);
 
@@ -125,9 +128,6 @@ public sealed partial class ZyrHud
         hud.Relayout();
         return hud;
     }
-
-    /// <summary>Who gets which place on the screen.</summary>
-    public ScreenSpace Space => ScreenSpace.Of(root);
 
     /// <summary>Gives all texts of the HUD their source, also those that come later.</summary>
     public void UseTexts(Func<string, string?> text) => Kit.UseTexts(text);
@@ -226,6 +226,7 @@ public sealed partial class ZyrHud
         MyMp?.Set(my.Mp, my.MaxMp, showNumbers: true);
         PlayerInfo?.SetVitals(my.Hp, my.MaxHp, my.Mp, my.MaxMp);
     }
+
     public void SetPortrait(Texture? face) => PlayerInfo?.SetPortrait(face);
 
     void ReadLevel()

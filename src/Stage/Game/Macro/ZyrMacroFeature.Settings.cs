@@ -103,9 +103,8 @@ public sealed partial class ZyrMacroFeature
     {
         store.FlushAll(send);
         store.Reset();
-        (bot.SkillsOn, bot.HuntOn, Mode) = (false, false, BotMode.Buffing);
         (Hunt, bot.Hunt) = (new(), new());
-        EndRun();
+        StopBot(silently: true);
         foreach (var part in parts)
             part.LogOut();
         window?.Close();

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Stage.Game.Macro;
 
-// Starting and stopping, and what ends a hunt. When he goes home or repairs is decided in MacroHunt.ReturnToTown.
+// Starting and stopping, and what ends a hunt.
 public sealed partial class ZyrMacroFeature
 {
     const string StartedLine = "Auto Hunt Started Successfully", StoppedLine = "Auto Hunt Stopped Successfully";
@@ -92,12 +92,12 @@ public sealed partial class ZyrMacroFeature
         lines.Notice(StartedLine);
     }
 
-    void StopBot()
+    void StopBot(bool silently = false)
     {
-        var ran = BotRunning;
+        var tells = BotRunning && !silently;
         (bot.SkillsOn, bot.HuntOn, Mode) = (false, false, BotMode.Buffing);
         EndRun();
-        if (ran)
+        if (tells)
             lines.Notice(StoppedLine);
     }
 
@@ -130,19 +130,13 @@ public sealed partial class ZyrMacroFeature
         if (!BotRunning)
             return;
         if (blockedHere?.Invoke() == true)
-            StopSilently();
+            StopBot(silently: true);
         else if (inJob && BrenxSwitches.MacroJobModeOff(World.ClientSettings))
         {
-            StopSilently();
+            StopBot(silently: true);
             if (!stoppedThisSuit)
                 lines.Refusal(BrenxSwitches.MacroJobErrorKey, BrenxSwitches.MacroJobErrorText);
             stoppedThisSuit = true;
-        }
-
-        void StopSilently()
-        {
-            (bot.SkillsOn, bot.HuntOn) = (false, false);
-            StopBot();
         }
     }
 }

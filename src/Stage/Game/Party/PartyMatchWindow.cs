@@ -81,8 +81,6 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         On(RefreshId, Refresh);
         BuildHead(window);
         BuildSearch(window);
-        void On(int id, Action clicked) => ButtonOf(id)?.Clicked += () => HudKit.Guard(clicked);
-
         window.Spin("GDR_PARTYMATCH_SPIN_PAGE")?.ValueChanged += page =>
         {
             Unselect();
@@ -106,6 +104,8 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         }
         if (rows.Count > 1)
             PageDragScroll.OnRows(rows[0].Rect, rows[1].Rect, window.Scroll("GDR_PARTYMATCH_SCROLL"));
+
+        void On(int id, Action clicked) => ButtonOf(id)?.Clicked += () => HudKit.Guard(clicked);
     }
 
     protected override void Opened()
@@ -119,7 +119,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     protected override void Closed()
     {
-        KitEvents.Run(SpectateHide, "to end the look at a party");
+        EndLook();
         Hidden?.Invoke();
     }
 
@@ -222,15 +222,17 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     void Select(Row row)
     {
-        KitEvents.Run(SpectateHide, "to end the look at a party");
+        EndLook();
         if (row.Entry is { } entry)
             selected = entry.Number;
         Changed();
     }
 
+    static void EndLook() => KitEvents.Run(SpectateHide, "to end the look at a party");
+
     void Unselect()
     {
-        KitEvents.Run(SpectateHide, "to end the look at a party");
+        EndLook();
         selected = 0;
     }
 
@@ -238,7 +240,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     {
         if (SpectateHold == null || row.Entry is not { } entry)
             return false;
-        KitEvents.Run(SpectateHide, "to end the look at a party");
+        EndLook();
         if (!SpectateHold(entry, entry == state.Mine, row.Rect))
             return false;
         selected = entry.Number;

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Market;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
@@ -15,7 +16,10 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     TradeUi? ui;
     double searchUntil;
     byte searchedDegree;
-    bool hasSearched, mayBuy;
+
+    /// <summary>The server has a search open for the player, which further ones go on with and closing ends.</summary>
+    bool hasSearched;
+    bool mayBuy;
 
     public bool WindowOpen => window is { IsOpen: true };
 
@@ -50,16 +54,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
             if (opening != StallNetworkRules.Opening.Open)
                 return;
             (Book, searchUntil) = (new(), 0);
-        }
-        var scale = StallNetworkWindow.ScaleIn(root.Size, World.HudScale);
-        // The screen may have another size than the last time.
-        if (!WindowOpen && ui?.Scale != scale)
-        {
-            window?.Dispose();
-            box?.Dispose();
-            var context = new WindowContext { Root = root, Layouts = layouts, Text = Text, Scale = scale, Data = World.Data };
-            ui = new(root, World.Data, layouts, Text, context.Scale) { MyLevel = () => World.Me?.Level ?? 0, Equipped = slot => World.Inventory?.Get(slot) };
-            (window, box) = (new(context, this, ui), new(context));
+            MakeWindows(root, layouts);
         }
         window!.Open();
     }
@@ -160,6 +155,19 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
         box?.Dispose();
         asked.Clear();
         (window, box, ui) = (null, null, null);
+    }
+
+    void MakeWindows(UiRect root, InterfaceRegistry layouts)
+    {
+        // The screen may have another size than the last time.
+        var scale = StallNetworkWindow.ScaleIn(root.Size, World.HudScale);
+        if (ui?.Scale == scale)
+            return;
+        window?.Dispose();
+        box?.Dispose();
+        var context = new WindowContext { Root = root, Layouts = layouts, Text = Text, Scale = scale, Data = World.Data };
+        ui = new(root, World.Data, layouts, Text, scale) { MyLevel = () => World.Me?.Level ?? 0, Equipped = slot => World.Inventory?.Get(slot) };
+        (window, box) = (new(context, this, ui), new(context));
     }
 
     string? Text(string key) => World.Text(key, "");
