@@ -24,6 +24,7 @@ public sealed class ChatPanelTests
         Assert.Empty(opened);
         Tap("Mallory", 0.7f);
         Assert.Equal(["http://evil.example/x"], opened);
+        Assert.False(panel.Input.IsTyping);
 
         void Tap(string sender, float along)
         {

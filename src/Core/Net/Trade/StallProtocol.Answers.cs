@@ -22,6 +22,9 @@ public static partial class StallProtocol
 
     public static string Cut(string? text) => text is not { Length: > MaxTextLength } ? text ?? "" : text[..MaxTextLength];
 
+    /// <summary>What stands over a stall.</summary>
+    public static string ReadTitle(Packet packet) => Cut(packet.ReadName());
+
     /// <summary>Another player's stall. One that can't be read changes nothing.</summary>
     public static void ReadVisit(Packet packet, GameData data, Stall stall)
     {

@@ -193,8 +193,7 @@ public sealed partial class ChatPanel
 
     void TapLine(ChatPanelLine bubble, ChatEntry line)
     {
-        if (bubble.IsAddressTapped && ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) is { } link && ChatAdvanced.IsOpenableUrl(link))
-            AddressTapped?.Invoke(link);
+        var address = bubble.IsAddressTapped ? ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) : null;
         var about = line.Link == 0 ? null : AboutLink?.Invoke(line.Link);
         var sender = line.Type is HudRules.SystemChat or ChatType.Npc ? null : HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve);
         var isShown = linkTip is { IsOpen: true } && linkTip.ShownFor == bubble.Root;
@@ -208,5 +207,11 @@ public sealed partial class ChatPanel
             linkTip!.Hide();
         if (step is ChatPanelRules.LineTap.Whisper or ChatPanelRules.LineTap.HideItemAndWhisper)
             chat.WhisperTo(sender);
+        if (ChatAdvanced.IsOpenableUrl(address))
+        {
+            // Keys are for the question that comes now.
+            edit.Blur();
+            AddressTapped?.Invoke(address!);
+        }
     }
 }

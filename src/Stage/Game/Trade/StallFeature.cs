@@ -46,7 +46,7 @@ public sealed partial class StallFeature : WorldFeature
         On(StallProtocol.Opened, packet =>
         {
             var seller = people.Find(packet.ReadUInt32());
-            var title = StallProtocol.Cut(packet.ReadAscii());
+            var title = StallProtocol.ReadTitle(packet);
             seller?.SetStall(title, BoothOf(seller, packet.RemainingRead() >= sizeof(uint) ? packet.ReadUInt32() : 0));
         });
         On(StallProtocol.Renamed, OnRenamed);
@@ -101,7 +101,7 @@ public sealed partial class StallFeature : WorldFeature
     void OnRenamed(Packet packet)
     {
         var owner = packet.ReadUInt32();
-        var title = StallProtocol.Cut(packet.ReadAscii());
+        var title = StallProtocol.ReadTitle(packet);
         people.Find(owner)?.SetStall(title, null);
         if (stall.OwnerUid != owner)
             return;
