@@ -70,11 +70,10 @@ namespace ZyrMobile.Bench
             try
             {
                 await player.ToCharacters();
-                await player.Press(Key.Enter);
-                await player.SeeChosen(Names.Account.Man);
+                await player.TapCharacter(Names.Account.Man);
                 longest = 0;
                 var start = Stopwatch.GetTimestamp();
-                player.Host.Window.Script.Press(Key.Enter);
+                await player.Tap("GDR_BTN_START");
                 while (WorldSteps.World is not { IsReady: true } || ZyrLoadingScreen.Current != null)
                     await MainThread.NextFrame();
                 var (world, worldFrame) = (Stopwatch.GetElapsedTime(start).TotalMilliseconds, longest);
