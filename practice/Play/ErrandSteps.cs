@@ -70,7 +70,7 @@ public static class ErrandSteps
                         .MinBy(VillageSteps.Away) ?? wolf;
                 Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf.Position);
                 await player.Pause(0.7);
-                for (var taps = 0; taps < 2 && !HasFallen() && VillageSteps.SeenAt(wolf) is { } place; taps++)
+                for (var taps = 0; taps < 2 && !HasFallen() && VillageSteps.SeenAt(wolf) is { } place && UiInput.TopAt(place) == null; taps++)
                 {
                     await player.Tap(place);
                     await player.Pause(0.5);

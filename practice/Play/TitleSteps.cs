@@ -10,6 +10,7 @@ public static class TitleSteps
     {
         await player.See("CPSTitle", seconds: 60);
         await player.Miss("Loading game data", seconds: 60);
+        await player.Miss("GDR_STA_COVER", seconds: 60);
         await player.Picture("title");
     }
 

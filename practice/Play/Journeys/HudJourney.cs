@@ -50,8 +50,6 @@ public sealed class HudJourney : Journey
         await player.Press(Key.Escape);
         await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.SeeTitle();
-        await player.Miss("GDR_STA_COVER", 30);
-        await player.Picture("land-behind-the-login");
         await player.LogInAgain();
         await player.SeeCharacters();
         await player.EnterVillage();
