@@ -11,7 +11,7 @@ public sealed class WebGuideTables
     /// <summary>What tapping an icon does: tells the server, or opens one of the game's windows, a page by its address, or one by its number.</summary>
     public const int ActionProcedure = 1, ActionWindow = 2, ActionWebSite = 3, ActionWebInterface = 4;
 
-    const int MaxRows = 2000, Cells = 7;
+    const int MaxRows = 2000, MaxPages = 256, MaxBytes = 1 << 20, Cells = 7;
 
     readonly Dictionary<int, string> pages = [];
     readonly Dictionary<int, GuideRow> guides = [];
@@ -24,9 +24,9 @@ public sealed class WebGuideTables
     public static WebGuideTables Parse(byte[]? web, byte[]? gameGuides)
     {
         var tables = new WebGuideTables();
-        foreach (var row in Rows(web))
-            if (BrenxWorldSwitches.IsOn(row[6].Trim()) && row[5].Trim() is var url && BrenxLinks.IsWebLink(url, BrenxLinks.MaxWebLink))
-                tables.pages.TryAdd(ItemPointsChat.Atoi(row[0]), url);
+        var served = Rows(web).Where(static row => ClientSettings.IsTrue(row[6].Trim()) && BrenxLinks.IsWebLink(row[5].Trim(), BrenxLinks.MaxWebLink));
+        foreach (var row in served.Take(MaxPages))
+            tables.pages.TryAdd(ItemPointsChat.Atoi(row[0]), row[5].Trim());
         foreach (var row in Rows(gameGuides))
             if (ItemPointsChat.Atoi(row[0]) is >= 0 and <= WebGuideProtocol.MaxGuideId and var id)
                 tables.guides[id] = new(row[2].Trim(), row[3].Trim(), ItemPointsChat.Atoi(row[4]), ItemPointsChat.Atoi(row[5]), row[6].Trim());
@@ -38,5 +38,6 @@ public sealed class WebGuideTables
 
     public GuideRow? Guide(int id) => guides.GetValueOrDefault(id);
 
-    static IEnumerable<string[]> Rows(byte[]? file) => BrenxTitleText.Rows(file, MaxRows, Cells).Where(static row => row.Length == Cells);
+    static IEnumerable<string[]> Rows(byte[]? file) =>
+        file is { Length: < MaxBytes } ? BrenxTitleText.Rows(file, MaxRows, Cells).Where(static row => row.Length == Cells) : [];
 }
