@@ -151,6 +151,15 @@ public sealed class ModelPicture : IDisposable
         return true;
     }
 
+    /// <summary>Nobody looks at the picture: its model no longer moves, unseen.</summary>
+    public void Rest()
+    {
+        if (Camera.Lives())
+            Camera.IsEnabled = false;
+        if (Model.Lives())
+            Model.Owner.ActiveSelf = false;
+    }
+
     /// <summary>Draws one picture now.</summary>
     public void Draw()
     {

@@ -16,31 +16,13 @@
 
 uniform float _DstBlend;
 
-#vertex
-out vec2 uv;
-out vec3 world;
-out vec4 tint;
-
-void main()
-{
-    world = vec4(position, 1) * place();
-    uv = uv0;
-    tint = color;
-    gl_Position = view.toClip * vec4(world, 1);
-}
-
-#fragment
+#include "tinted.glsl"
 #include "combine.glsl"
 
 uniform sampler2D _BaseMap;
 uniform float _OneLevel;
 uniform float _ColorOp, _ColorArg1, _ColorArg2;
 uniform float _AlphaOp, _AlphaArg1, _AlphaArg2;
-
-in vec2 uv;
-in vec3 world;
-in vec4 tint;
-out vec4 result;
 
 void main()
 {

@@ -1,27 +1,9 @@
 // Prints of feet on the ground. Each fades by the colour of its corners.
 #include "ground.glsl"
+#include "tinted.glsl"
 
-#vertex
-out vec2 uv;
-out vec3 world;
-out vec4 tint;
-
-void main()
-{
-    world = vec4(position, 1) * place();
-    uv = uv0;
-    tint = color;
-    gl_Position = view.toClip * vec4(world, 1);
-}
-
-#fragment
 uniform sampler2D _BaseMap;
 uniform vec4 _ZyrTerrainAmbient = vec4(1);
-
-in vec2 uv;
-in vec3 world;
-in vec4 tint;
-out vec4 result;
 
 void main()
 {

@@ -49,14 +49,7 @@ public sealed class ExchangePortrait : FigureView
         picture.Update();
     }
 
-    protected override void Disabled()
-    {
-        if (picture is { Camera: { Gone: false } camera })
-            camera.IsEnabled = false;
-        // Else it would go on moving, unseen.
-        if (picture?.Model is { Gone: false } model)
-            model.Owner.ActiveSelf = false;
-    }
+    protected override void Disabled() => picture?.Rest();
 
     protected override void Destroyed()
     {

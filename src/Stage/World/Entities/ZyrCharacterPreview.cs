@@ -49,14 +49,7 @@ public sealed class ZyrCharacterPreview : FigureView
         picture.Look(from, lookAt);
     }
 
-    protected override void Disabled()
-    {
-        if (picture.Camera.Lives())
-            picture.Camera.IsEnabled = false;
-        // Nobody sees him move.
-        if (picture.Model.Lives())
-            picture.Model.Owner.ActiveSelf = false;
-    }
+    protected override void Disabled() => picture.Rest();
 
     protected override void Destroyed()
     {
