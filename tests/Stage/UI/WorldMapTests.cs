@@ -93,7 +93,7 @@ public sealed class WorldMapTests : IDisposable
         Assert.False(PressGo());
         var withoutPoint = UsedInAFrame();
         // The smith stands at 830, 1000; a pixel is 7.5 units.
-        map.DebugTapGo(367, 379);
+        map.DebugTapGo(367, 123);
         // The flag and its button cost nothing in a frame.
         Assert.Equal(withoutPoint, UsedInAFrame());
         Assert.True(PressGo());

@@ -126,6 +126,6 @@ sealed class PingMeter : IDisposable
         if (reply is { Status: IPStatus.Success })
             (answeredAt, answeredMs) = (now, reply.RoundtripTime);
         else if (++missed == GivesUpAfter)
-            Log.Info($"[ZyrMobile] status box ping: {missed} echoes got no answer; the round trip of walks is shown instead");
+            Log.Info($"[ZyrMobile] status box ping: {missed} echoes got no answer; ICMP stops, the moves' round trip is shown instead");
     }
 }

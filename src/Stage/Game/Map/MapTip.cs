@@ -5,8 +5,12 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Explains a sign of the large map and stays beside it while the map moves.</summary>
 public sealed class MapTip : IDisposable
 {
+    /// <summary>Desktop pixels from the upper left corner of a sign to what is seen of it.</summary>
+    const float IconInset = 2;
+
     readonly HelpBubble bubble;
     readonly UiRect window;
+    readonly float scale;
     readonly TooltipLine[] line = new TooltipLine[1];
     readonly Vector2[] corners = new Vector2[4];
     UiRect? anchor, clipTo;
@@ -16,7 +20,7 @@ public sealed class MapTip : IDisposable
 
     public MapTip(UiRect parent, UiRect window, float scale)
     {
-        this.window = window;
+        (this.window, this.scale) = (window, scale);
         bubble = new(parent, "Map tooltip", scale);
         var close = ZyrUi.Fill(ZyrUi.Rect(bubble.Root, "Tap to close"));
         close.Owner.Index = 0;
@@ -118,14 +122,16 @@ public sealed class MapTip : IDisposable
             anew = true;
         }
         if (anew || sign.Min != placedMin || sign.Max != placedMax)
-            PlaceAt(anchor);
+            PlaceAt(anchor, IconInset);
         (placedMin, placedMax) = (sign.Min, sign.Max);
         KeepOverWindow();
     }
 
-    void PlaceAt(UiRect control)
+    void PlaceAt(UiRect control, float inset = 0)
     {
         control.Corners(corners);
+        var inward = inset * scale * window.CanvasScale();
+        (corners[0].X, corners[2].Y) = (corners[0].X + inward, corners[2].Y - inward);
         bubble.PlaceAtSlot(corners);
         KeepOverWindow();
     }

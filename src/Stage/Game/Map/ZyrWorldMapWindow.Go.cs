@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorldMapWindow
 {
     const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
-    const int GoWidth = 84, GoHeight = 22, GoGap = 4;
+    const int GoWidth = 84, GoHeight = 22, GoGap = 4, GoFont = 13;
 
     UiRect? goLayer, flag, walkFlag;
     Button? goButton;
@@ -83,6 +83,7 @@ public sealed partial class ZyrWorldMapWindow
         walkFlag = MakeFlag("WalkFlag");
         flag = MakeFlag("Flag");
         goButton = PcLayoutBuilder.TextButton(goLayer, "Go here", 0, 0, GoWidth, GoHeight, Scale, PressGo);
+        goButton.Owner.GetBelow<PcText>(inactiveToo: true)!.Size = ZyrUi.FontSize(GoFont, Scale);
     }
 
     void PressGo()
