@@ -110,15 +110,19 @@ public sealed partial class ZyrWorldMapWindow
             var made = PcTab.Create(panel, "Tab " + tab.Section, 20 + 60 * index, 8, 56, 24,
                 tab.Picture.Replace("_on.ddj", "_off.ddj", StringComparison.Ordinal), tab.Picture, "", Scale);
             made.Button.Clicked += () => SelectGuideTab(index);
-            Explain((UiRect)made.Button.Transform, () => Context.Say(tab.TextKey, ""));
+            Explain((UiRect)made.Button.Transform, () => Context.Say(tab.TextKey, ""), after: 0);
             guideTabs.Add(made);
         }
         ForgetGuide();
     }
 
     /// <summary>Explains a control while it is held or a mouse rests on it.</summary>
-    void Explain(UiRect control, Func<string> text) =>
-        ControlHold.On(control.Owner, () => tip?.Peek(control, text()) == true, () => tip?.EndPeek())!.By = ControlHold.Trigger.HoldOrRest;
+    /// <param name="after">Seconds that it must be held.</param>
+    void Explain(UiRect control, Func<string> text, double after = TooltipDelay.Held)
+    {
+        var hold = ControlHold.On(control.Owner, () => tip?.Peek(control, text()) == true, () => tip?.EndPeek())!;
+        (hold.By, hold.HeldSeconds) = (ControlHold.Trigger.HoldOrRest, after);
+    }
 
     void PlaceGuideTab()
     {
