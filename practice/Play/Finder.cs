@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -52,7 +53,7 @@ static partial class Finder
         return rect.Owner.IsBelow(taken) || taken.IsBelow(rect.Owner) ? middle : null;
     }
 
-    /// <summary>A text outside any control stands for the nearest one above, below or beside it.</summary>
+    /// <summary>A text outside any control stands for the nearest one of its window above, below or beside it.</summary>
     static UiRect Captioned(UiRect rect)
     {
         if (!rect.Owner.Has<Label>(out var label) || UiInput.HandlerAbove<ITap>(rect.Owner) != null)
@@ -60,9 +61,9 @@ static partial class Finder
         controls.Clear();
         Scene.Current.Collect(controls);
         var text = rect.ScreenArea;
-        var (nearest, least) = (rect, CaptionGap * (label.Canvas?.Scale ?? 1));
+        var (nearest, least, window) = (rect, CaptionGap * (label.Canvas?.Scale ?? 1), rect.Owner.GetAbove<OpenWindow>());
         foreach (var control in controls)
-            if (control.Transform is UiRect place && IsSeen(place))
+            if (control.Transform is UiRect place && IsSeen(place) && control.Owner.GetAbove<OpenWindow>() == window)
             {
                 var around = place.ScreenArea;
                 var gap = Vector2.Max(Vector2.Max(around.Min - text.Max, text.Min - around.Max), Vector2.Zero);

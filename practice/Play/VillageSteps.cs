@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Play;
 public static class VillageSteps
 {
     const float Nearby = 200;
-    const string OpenStall = "GDR_STALL_GREETING";
+    const string OpenStall = "GDR_STALL_GREETING", Bag = "Main popup";
 
     public static ZyrEntity Me => Everybody().First(static one => one.IsMe);
 
@@ -133,6 +133,7 @@ public static class VillageSteps
         ZyrEntity? partner = null;
         await player.Until(() => (partner = Everybody().Where(one => one.RefObjId == kind && one.Model != null).MinBy(Away)) != null, "the partner is there");
         var talk = Scene.Current.First<ZyrWorld>()!.Services.NpcWindow!;
+        var isBagOpen = Finder.Find(Bag) != null;
         for (var tries = 0; tries < 10 && !(talk.TalkShown && talk.Npc == partner); tries++)
         {
             Scene.Current.First<ZyrCameraRig>()?.TurnToward(partner!.Position);
@@ -150,6 +151,9 @@ public static class VillageSteps
             {
                 await player.Press(Key.Escape);
                 await player.Until(() => !talk.IsOpen && Finder.Find(OpenStall) == null, "it was somebody else");
+                // It has opened beside the stall.
+                if (!isBagOpen && Finder.Find(Bag) != null)
+                    await player.Press(Key.Escape);
             }
             const float armsLength = 15;
             Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner!.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);

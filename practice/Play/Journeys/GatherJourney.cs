@@ -43,7 +43,7 @@ public sealed class GatherJourney : Journey
 
         async Task Slay()
         {
-            var prey = VillageSteps.Nearest(Names.Objects.Wolf)!;
+            var prey = await player.Spot(Names.Objects.Wolf, "a wolf");
             world.Select(prey.UniqueId);
             await player.Until(() => world.Target == prey && world.Attack(prey.UniqueId), "he falls upon a wolf");
             await player.Until(() => prey.Gone || prey.Dead, "a wolf falls");

@@ -97,7 +97,7 @@ public sealed class GaugesJourney : Journey
 
         await player.JoinNeighbour();
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
-        var prey = VillageSteps.Nearest(Names.Objects.Wolf)!;
+        var prey = await player.Spot(Names.Objects.Wolf, "a hill wolf");
         World.Select(prey.UniqueId);
         await player.Until(() => World.Target == prey, "a hill wolf is chosen");
         await player.Pause(1);

@@ -46,7 +46,7 @@ public sealed class LeagueJourney : Journey
         await player.Tap("Ask for this week's pay");
         await player.See("owes you 0 gold");
         await player.Press(Key.Escape);
-        var wolf = VillageSteps.Nearest(Names.Objects.Wolf)!;
+        var wolf = await player.Spot(Names.Objects.Wolf, "a wolf");
         await player.Attack(wolf);
         await player.Beat(wolf);
         await player.TalkTo(Names.Objects.Warden);

@@ -57,7 +57,7 @@ public sealed class PingsJourney : Journey
         await player.Miss("Pet Filter");
         await player.Press(Key.Escape);
 
-        var prey = VillageSteps.Nearest(Names.Objects.Wolf)!;
+        var prey = await player.Spot(Names.Objects.Wolf, "a wolf");
         await player.Attack(prey);
         await player.Beat(prey);
         ZyrEntity? gold = null, pelt = null;
