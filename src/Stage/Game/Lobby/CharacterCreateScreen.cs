@@ -59,9 +59,6 @@ public sealed partial class CharacterCreateScreen : Component
     /// <summary>The server has made the character, and the screen is dark.</summary>
     public Action? Created { get; set; }
 
-    /// <summary>As it is typed.</summary>
-    public string NewName => name?.Text.Trim() ?? "";
-
     /// <summary>Gets the text that tells the player so.</summary>
     public Action<string>? Disconnected { get; set; }
 
@@ -232,7 +229,7 @@ public sealed partial class CharacterCreateScreen : Component
 
     bool IsNameFine(out string typed)
     {
-        typed = NewName;
+        typed = name?.Text.Trim() ?? "";
         if (!LobbyProtocol.CheckNameLength(typed, out var lengthError))
             log.Add(context.Text(lengthError, $"The name must have {LobbyProtocol.NameMinLength} to {LobbyProtocol.NameMaxLength} letters."));
         else if (!NameFilter(context.Files).IsAllowed(typed))
