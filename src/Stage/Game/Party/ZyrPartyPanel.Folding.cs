@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// Where the members stand: folded below the player's own panel, or unfolded in a window above everything.
+// Where the board's members stand: folded below the player's own panel, or unfolded in a window above everything.
 public sealed partial class ZyrPartyPanel
 {
     const int SlotLeft = 13;
@@ -15,7 +15,6 @@ public sealed partial class ZyrPartyPanel
     FoldPill fold = null!;
     PcText foldCount = null!;
     bool isOpen, frameHasBuffs;
-    int indexBefore = -1;
 
     /// <summary>In HUD units: how far down others reach while the board is open, else how far their marks push it down.</summary>
     float above;
@@ -29,18 +28,15 @@ public sealed partial class ZyrPartyPanel
         if (open == isOpen)
             return;
         (dragged, isOpen) = (null, open);
-        Raise();
         Layout();
+        if (open)
+            Raise();
     }
 
     void Layout()
     {
         var buffs = ShowsBuffs;
-        if (isOpen && (!Root.Owner.ActiveSelf || !QuickPartyRules.FoldShown(shown.Count)))
-        {
-            isOpen = false;
-            Raise();
-        }
+        isOpen &= Root.Owner.ActiveSelf && QuickPartyRules.FoldShown(shown.Count);
         if (isOpen)
             LayoutOpen(buffs);
         else
@@ -49,6 +45,9 @@ public sealed partial class ZyrPartyPanel
 
     void LayoutCollapsed(bool buffs)
     {
+        outside?.Owner.ActiveSelf = false;
+        frame?.Root.Owner.ActiveSelf = false;
+        board.Root.Owner.Attach(Root.Owner);
         above = MarkDrop();
         kit.Move(Root, at.X, at.Y + above);
         for (var i = 0; i < slots.Count; i++)
@@ -80,18 +79,17 @@ public sealed partial class ZyrPartyPanel
             MakeFrame(buffs);
             Raise();
         }
+        outside!.Owner.ActiveSelf = frame!.Root.Owner.ActiveSelf = true;
+        board.Root.Owner.Attach(frame.Root.Owner);
         above = NeighboursBottom();
         var room = hud.Size.Y / kit.Scale;
         var below = Math.Max(StickTop(), QuickPartyRules.WindowScreenEdge);
         var top = QuickPartyRules.WindowTop((above > 0 ? above : at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
             room > 0 ? room - below : float.PositiveInfinity, QuickPartyRules.WindowScreenEdge);
-        kit.Move(frame!.Root, at.X, top);
-        kit.Move(Root, at.X, at.Y);
-        // The members stay the board's, which lies over the frame.
-        var down = top - at.Y;
+        kit.Move(frame.Root, at.X, top);
         for (var i = 0; i < slots.Count; i++)
-            Place(i, QuickPartyRules.Cell(i, out var column, out var row), QuickPartyRules.CellX(column), down + QuickPartyRules.CellY(row, buffs), 1);
-        kit.Move(lockRect, QuickPartyRules.WindowLockX, down + QuickPartyRules.WindowLockY);
+            Place(i, QuickPartyRules.Cell(i, out var column, out var row), QuickPartyRules.CellX(column), QuickPartyRules.CellY(row, buffs), 1);
+        kit.Move(lockRect, QuickPartyRules.WindowLockX, QuickPartyRules.WindowLockY);
         fold.Root.Owner.ActiveSelf = false;
     }
 
@@ -107,28 +105,14 @@ public sealed partial class ZyrPartyPanel
 
     void Raise()
     {
-        if (isOpen)
-        {
-            if (frame == null)
-                return;
-            if (indexBefore < 0)
-                indexBefore = Root.Owner.Index;
-            outside!.Owner.ActiveSelf = frame.Root.Owner.ActiveSelf = true;
-            // The members lie over the frame, and that over what takes the taps beside it.
-            outside.Owner.Index = int.MaxValue;
-            frame.Root.Owner.Index = int.MaxValue;
-            PcWindowFront.Raise(Root.Owner);
-            return;
-        }
-        outside?.Owner.ActiveSelf = false;
-        frame?.Root.Owner.ActiveSelf = false;
-        if (indexBefore >= 0)
-            Root.Owner.Index = indexBefore;
-        indexBefore = -1;
+        // The frame lies over what takes the taps beside it.
+        outside!.Owner.Index = int.MaxValue;
+        PcWindowFront.Raise(frame!.Root.Owner);
     }
 
     void MakeFrame(bool buffs)
     {
+        board.Root.Owner.Attach(Root.Owner);
         frame?.Root.Owner.Destroy();
         outside ??= MakeOutside();
         var height = QuickPartyRules.WindowHeight(buffs);

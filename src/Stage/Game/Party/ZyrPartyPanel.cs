@@ -107,7 +107,7 @@ public sealed partial class ZyrPartyPanel
         context.World.Spawned -= OnSpawned;
         context.World.Despawned -= OnDespawned;
         context.World.Teleported -= Rescan;
-        if (ControlTip.Control is { } explained && explained.Owner.IsBelow(Root.Owner))
+        if (ControlTip.Control is { } explained && explained.Owner.IsBelow(board.Root.Owner))
             ControlTip.Hide();
         frame?.Root.Owner.Destroy();
         outside?.Owner.Destroy();
