@@ -118,6 +118,12 @@ public sealed class MessageBoxTests
         box.AskText("Code", null, null, null, 41, numeric: true);
         Assert.Equal(new Vector2(525, 180), box.ShownBox!.Size);
         box.CloseQuestion();
+        box.AskText("One\nTwo\nThree", null, null, null, 41, numeric: false);
+        stage.Frames();
+        rows.Clear();
+        box.ShownBox!.Owner.Find("GDR_MB_INSERT_MSG_TITLE")!.CollectBelow(rows);
+        Assert.Equal(["One", "Two", "Three"], rows.Select(static row => row.Text));
+        box.CloseQuestion();
         box.Notify(string.Join('\n', Enumerable.Repeat("A long story", 200)), null);
         stage.Frames();
         Assert.InRange(box.ShownBox!.Size.Y, 600, 720);
