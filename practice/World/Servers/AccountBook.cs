@@ -47,7 +47,9 @@ sealed class AccountBook(string path, Func<uint> newId)
         }
         catch (JsonException damage)
         {
-            Console.Error.WriteLine($"{path} can't be read, so everybody begins anew: {damage.Message}");
+            var aside = path + ".unread";
+            File.Move(path, aside, overwrite: true);
+            Console.Error.WriteLine($"{path} can't be read, so everybody begins anew; it is kept as {aside}: {damage.Message}");
             return [];
         }
     }

@@ -11,6 +11,17 @@ public sealed class PracticeMemoryTests(PracticeFiles practice) : IClassFixture<
     const string Larks = "Wrens";
 
     [Fact]
+    public void AccountsOfAnotherVersionAreKeptAside()
+    {
+        const string old = """[{"User":"a","Characters":[{"QuickPlaces":[]}]}]""";
+        var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "accounts.json");
+        File.WriteAllText(file, old);
+        using (var servers = new PracticeServers())
+            servers.Remember(file, goOn: true);
+        Assert.Equal(old, File.ReadAllText(file + ".unread"));
+    }
+
+    [Fact]
     public async Task FriendsAcademyAndGuildLastLongerThanAnEvening()
     {
         var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "accounts.json");
