@@ -19,20 +19,3 @@ public static partial class GoldText
 
     public static uint Color(long gold) => Color(gold < 0 ? 0 - (ulong)gold : (ulong)gold);
 }
-
-// Prices in tooltips have colours of their own.
-public static partial class TooltipGoldPrice
-{
-    // Least price of each colour, the highest first.
-    static readonly (ulong Least, uint Color)[] Colors =
-    [
-        (10_000_000_000, 0xFFFF6262),
-        (1_000_000_000, 0xFFFFA64A),
-        (100_000_000, 0xFFFFE65B),
-        (10_000_000, 0xFF62F5B1),
-        (1_000_000, 0xFF6CB6FF),
-        (0, 0xFFFFFFFF),
-    ];
-
-    static uint ColorOf(ulong price) => Array.Find(Colors, each => price >= each.Least).Color;
-}

@@ -3,8 +3,19 @@ using System.Globalization;
 namespace ZyrMobile.Data;
 
 /// <summary>Writes the gold prices of tooltips with separated digits, coloured by their size.</summary>
-public static partial class TooltipGoldPrice
+public static class TooltipGoldPrice
 {
+    // Least price of each colour, the highest first.
+    static readonly (ulong Least, uint Color)[] Colors =
+    [
+        (10_000_000_000, 0xFFFF6262),
+        (1_000_000_000, 0xFFFFA64A),
+        (100_000_000, 0xFFFFE65B),
+        (10_000_000, 0xFF62F5B1),
+        (1_000_000, 0xFF6CB6FF),
+        (0, 0xFFFFFFFF),
+    ];
+
     // Other things that count as money.
     static readonly string[] Currencies = ["Silk", "Point", "Honor", "Token", "Coin"];
 
@@ -23,4 +34,6 @@ public static partial class TooltipGoldPrice
     }
 
     public static List<TooltipLine> ApplyAll(IEnumerable<string> lines, Func<string, string?>? text) => [.. lines.Select(line => Apply(line, -1, text))];
+
+    static uint ColorOf(ulong price) => Array.Find(Colors, each => price >= each.Least).Color;
 }
