@@ -39,5 +39,19 @@ public sealed class ScreenPlanTests
         PlaceRect Middle(float wide, float top, float high) => new((width - wide) / 2, top, wide, high);
     }
 
+    [Fact]
+    public void MessagesStandBesideWhatIsInTheirWayNotFarBelowIt()
+    {
+        // Above them the way is full; a strip below the attack buttons would have room.
+        List<ScreenClaim> claims =
+        [
+            new(ScreenPlace.Minimap, new(800, 0, 200, 150)), new(ScreenPlace.Attack, new(800, 300, 200, 170)),
+            new(ScreenPlace.AlarmIcons, new(800, 150, 200, 150)), new(ScreenPlace.Messages, new(840, 250, 150, 20)),
+        ];
+        List<PlaceRect> placed = [];
+        ScreenPlan.Arrange(new(0, 0, 1000, 500), [], claims, placed);
+        Assert.True(placed[3].Y == 250 && placed[3].Right < 800, $"They stand at {placed[3]}");
+    }
+
     static bool Cover(PlaceRect a, PlaceRect b) => a.X < b.Right - 0.5f && b.X < a.Right - 0.5f && a.Y < b.Bottom - 0.5f && b.Y < a.Bottom - 0.5f;
 }

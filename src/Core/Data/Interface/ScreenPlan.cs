@@ -34,7 +34,10 @@ public static class ScreenPlan
         }
     }
 
-    /// <summary>The first free place straight on from a piece's home, else straight back; where that column is full, in the next one towards the middle.</summary>
+    /// <summary>
+    /// The first free place straight on from a piece's home; where that column is full, in the next one towards the middle.
+    /// Only where all are full it goes straight back.
+    /// </summary>
     static PlaceRect Free(PlaceRect screen, PlaceRect home, bool up, List<PlaceRect> taken)
     {
         home = home with
@@ -43,14 +46,19 @@ public static class ScreenPlan
             Y = Math.Max(screen.Y, Math.Min(home.Y, screen.Bottom - home.Height)),
         };
         var isRight = home.X + home.Width / 2 > screen.X + screen.Width / 2;
-        for (var column = home; column.X >= screen.X && column.Right <= screen.Right;)
+        return InColumns(up) ?? InColumns(!up) ?? home;
+
+        PlaceRect? InColumns(bool up)
         {
-            if ((Along(column, up) ?? Along(column, !up)) is { } free)
-                return free;
-            var first = InTheWay(column)!.Value;
-            column = column with { X = isRight ? first.X - Gap - column.Width : first.Right + Gap };
+            for (var column = home; column.X >= screen.X && column.Right <= screen.Right;)
+            {
+                if (Along(column, up) is { } free)
+                    return free;
+                var first = InTheWay(column)!.Value;
+                column = column with { X = isRight ? first.X - Gap - column.Width : first.Right + Gap };
+            }
+            return null;
         }
-        return home;
 
         PlaceRect? Along(PlaceRect at, bool up)
         {
