@@ -52,6 +52,9 @@ public sealed partial class PracticeServers : IDisposable
         var deeds = new NeighbourDeeds(Village, neighbour, offers, fightAnswers, duels, parties, summons, wars, Switches);
         Subjects =
         [
+            // First, since some of its numbers mean something else in the village.
+            new LobbyAnswers(this),
+
             new VillageLife(Village, Switches), neighbour, moves, fights, traps, new Recovery(Village), new Skies(Village, Switches), new News(Village, Switches),
             new MarketAnswers(Village, Switches), new MallAnswers(), new CommunityAnswers(Village, neighbour, Guilds, Accounts), new PetAnswers(Village, moves, fights), errands,
             Guilds, Fortresses, wars, new GuildFoes(Village, fights, Guilds), new GuildStorageAnswers(Guilds), new GuildKeeperAnswers(Village, Guilds), ring, flags,
@@ -60,7 +63,7 @@ public sealed partial class PracticeServers : IDisposable
             new PackAnswers(neighbour, Guilds, Switches, new TitleAnswers(Village, fights), new CalendarAnswers(), locks, chests, new RegisterAnswers(Village, enter, chests)),
             caravans, new BotAnswers(Village, Switches),
 
-            new LobbyAnswers(this), enter, fightAnswers, new ActionAnswers(Village, fightAnswers, errands, ring, flags, caravans), new GameMasterAnswers(Village, enter, fights),
+            enter, fightAnswers, new ActionAnswers(Village, fightAnswers, errands, ring, flags, caravans), new GameMasterAnswers(Village, enter, fights),
             offers, parties, new PartyBoard(Village, neighbour, parties), summons, exchanges, new ChatAnswers(Village, neighbour, deeds, parties, Stalls, Guilds),
             new PingAnswers(Village, parties, Guilds, neighbour, Switches), new InspectAnswers(Village, duels), new GateAnswers(Village, enter, doors, Switches),
             new BagAnswers(this, Village, Stalls, exchanges, fightAnswers), new StoreAnswers(Village, Guilds), new StorageAnswers(), new CubeAnswers(), new EmblemAnswers(Guilds),
