@@ -14,5 +14,6 @@ public sealed partial class HelpBubble
     const string ItemSign = @"interface\ifcommon\com_itemsign.ddj";
     const float LineSpacing = 1.1f;
 
-    static readonly Vector4 fill = new(24 / 255f, 32 / 255f, 65 / 255f, 0.8f);
+    /// <summary>Inside the frame; darker where a bubble stands beside a control.</summary>
+    static readonly Vector4 fill = new(24 / 255f, 32 / 255f, 65 / 255f, 0.8f), besideFill = new(0.02f, 0.04f, 0.12f, 0.88f);
 }

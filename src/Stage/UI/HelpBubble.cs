@@ -17,7 +17,7 @@ public sealed partial class HelpBubble
     static readonly TextGenerator generator = new(256);
 
     readonly PcText text;
-    readonly Picture icon;
+    readonly Picture icon, ground;
     readonly float scale;
     readonly StringBuilder builder = new(512);
 
@@ -25,7 +25,7 @@ public sealed partial class HelpBubble
     {
         this.scale = scale;
         Root = PcLayoutBuilder.Place(parent, name, 0, 0, WrapPx + 2 * Pad, 40, scale);
-        Inside(Root, scale, takesTouches: false);
+        ground = Inside(Root, scale, takesTouches: false);
         PcLayoutBuilder.Frame8(Root, FramePictures, scale);
         text = PcLayoutBuilder.AddText(Root, "", Pad, Pad, WrapPx, 20, Alignment.UpperLeft, Vector4.One, scale);
         (text.Wrap, text.RichText, text.LineSpacing) = (true, true, LineSpacing);
@@ -84,6 +84,7 @@ public sealed partial class HelpBubble
     {
         if (!IsOpen || corners.Length < 4 || Root.ParentRect is not { } parent)
             return;
+        ground.Color = besideFill;
         var (screen, control, size) = (ScreenIn(parent), AreaOf(corners, parent), Root.Size);
         var x = control.Right + size.X + SlotBubblePlace.RightRoom * scale <= screen.Right
             ? control.Right + SlotBubblePlace.Gap * scale
@@ -96,8 +97,10 @@ public sealed partial class HelpBubble
     /// <summary>Places the open bubble at a slot, as the game does with all item tooltips.</summary>
     public void PlaceAtSlot(ReadOnlySpan<Vector2> corners)
     {
-        if (IsOpen)
-            PlaceAtSlot(Root, scale, corners);
+        if (!IsOpen)
+            return;
+        ground.Color = fill;
+        PlaceAtSlot(Root, scale, corners);
     }
 
     public static void PlaceAtSlot(UiRect? bubble, float scale, ReadOnlySpan<Vector2> corners)

@@ -17,7 +17,7 @@ public sealed class FortressStructureData
     public static FortressStructureCost NoCost { get; } = new();
 
     const string Marker = "STRUCTURE", NoObject = "xxx";
-    const int StructureCells = 97, UpgradeCells = 4, FirstNext = 3, MostNext = 4;
+    const int MaxRows = 65_536, StructureCells = 97, UpgradeCells = 4, FirstNext = 3, MostNext = 4;
 
     // The bionic bit and the first three levels of a structure's type.
     static readonly string[] structureType = ["1", "1", "2", "5"];
@@ -40,10 +40,10 @@ public sealed class FortressStructureData
     public static FortressStructureData Parse(IEnumerable<string>? characterLines, IEnumerable<string>? upgradeLines)
     {
         var data = new FortressStructureData();
-        foreach (var cells in FortressTable.Rows(characterLines?.Where(static line => line.Contains(Marker, StringComparison.Ordinal)), StructureCells))
+        foreach (var cells in FortressTable.Rows(characterLines?.Where(static line => line.Contains(Marker, StringComparison.Ordinal)), StructureCells, MaxRows))
             if (TextCell.TryUInt(cells[1], out var id) && id != 0 && cells.AsSpan(8, structureType.Length).SequenceEqual(structureType))
                 data.Add(id, cells, inService: cells[0] == "1");
-        foreach (var cells in FortressTable.Rows(upgradeLines, UpgradeCells))
+        foreach (var cells in FortressTable.Rows(upgradeLines, UpgradeCells, MaxRows))
             if (cells[0] != "0" && data.IdOf(cells[1]) is not 0 and var from)
                 data.upgrades.TryAdd(from, [.. cells.Skip(FirstNext).TakeWhile(static next => next is not (NoObject or "")).Take(MostNext).Select(data.IdOf)]);
         return data;

@@ -9,9 +9,9 @@ static class FortressTable
     public const int MaxRows = 16_384;
 
     /// <summary>The rows that have enough cells, each without the blanks around it.</summary>
-    public static IEnumerable<string[]> Rows(IEnumerable<string>? lines, int least)
+    public static IEnumerable<string[]> Rows(IEnumerable<string>? lines, int least, int most = MaxRows)
     {
-        foreach (var line in (lines ?? []).Take(MaxRows))
+        foreach (var line in (lines ?? []).Take(most))
             if (Columns(line, least) is { } cells)
                 yield return cells;
     }

@@ -38,7 +38,7 @@ public static partial class CosProtocol
         pet.HgpLost -= MathF.Floor(pet.HgpLost);
         pet.Hgp = (ushort)Math.Max(before - lost, 0);
         hungryNow = before >= CosInfo.HungryBelow - 1 && pet.Hgp < CosInfo.HungryBelow - 1;
-        if (before >= CosInfo.HungryBelow && pet.Hungry || hungryNow)
+        if (hungryNow)
             Compute(pet, data);
         return true;
     }

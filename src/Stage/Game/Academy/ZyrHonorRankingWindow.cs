@@ -9,7 +9,7 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
 {
     const string SlotFile = "ifapprenticeshiphonorslot.txt";
 
-    sealed record Row(UiRect Rect, UiRect? Picture, PcText? Rank, PcText? Name, PcText? Level, PcText? Graduates, PcText? Guild);
+    sealed record Row(UiRect? Picture, PcText? Rank, PcText? Name, PcText? Level, PcText? Graduates, PcText? Guild);
 
     readonly List<HonorRank> list = [];
     readonly List<Row> rows = [];
@@ -47,7 +47,7 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
                     part.ActiveSelf = false;
                 CommunityUi.Bar(place, CommunityUi.BarNormal, Context.Scale);
                 var slot = Context.BuildPart(place, SlotFile);
-                rows.Add(new(slot.Root, slot["GDR_APPRENTICESHIPHONOR_SLOT_CLASS"], Label("RANK", Alignment.UpperCenter), Label("NAME"), Label("LEVEL"), Label("GRADUATION"), Label("GUILD")));
+                rows.Add(new(slot["GDR_APPRENTICESHIPHONOR_SLOT_CLASS"], Label("RANK", Alignment.UpperCenter), Label("NAME"), Label("LEVEL"), Label("GRADUATION"), Label("GUILD")));
 
                 PcText? Label(string part, Alignment at = Alignment.UpperLeft) => CommunityUi.Label(slot["GDR_APPRENTICESHIPHONOR_SLOT_" + part], at);
             }
@@ -65,16 +65,13 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
         for (var i = 0; i < rows.Count; i++)
         {
             var (row, at) = (rows[i], page * AcademyKeeperProtocol.RowsPerPage + i);
-            row.Rect.Owner.ActiveSelf = at < list.Count;
-            if (at >= list.Count)
-                continue;
-            var shown = list[at];
-            PageKit.Set(row.Rank, shown.Rank.ToString(CultureInfo.InvariantCulture));
-            PageKit.Set(row.Name, shown.Guardian);
-            PageKit.Set(row.Level, AcademyKeeperProtocol.LevelText(shown, Context.Say("UIIT_STT_LEVEL_LV", "Lv")));
-            PageKit.Set(row.Graduates, shown.Graduates.ToString(CultureInfo.InvariantCulture));
-            PageKit.Set(row.Guild, shown.Guild.Length > 0 ? shown.Guild : Context.Say("UIIT_STT_NO_GUILD", "<No guild>"));
-            CommunityUi.SetPicture(row.Picture, AcademyKeeperProtocol.HonorPicture(shown.HonorLevel));
+            var shown = at < list.Count ? list[at] : null;
+            PageKit.Set(row.Rank, shown?.Rank.ToString(CultureInfo.InvariantCulture) ?? "");
+            PageKit.Set(row.Name, shown?.Guardian ?? "");
+            PageKit.Set(row.Level, shown == null ? "" : AcademyKeeperProtocol.LevelText(shown, Context.Say("UIIT_STT_LEVEL_LV", "Lv")));
+            PageKit.Set(row.Graduates, shown?.Graduates.ToString(CultureInfo.InvariantCulture) ?? "");
+            PageKit.Set(row.Guild, shown == null ? "" : shown.Guild.Length > 0 ? shown.Guild : Context.Say("UIIT_STT_NO_GUILD", "<No guild>"));
+            CommunityUi.SetPicture(row.Picture, shown == null ? null : AcademyKeeperProtocol.HonorPicture(shown.HonorLevel));
         }
     }
 }

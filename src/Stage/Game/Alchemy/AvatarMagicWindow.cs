@@ -56,7 +56,10 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
         if (item == null || place != itemPlace || bag.Get(place) is not { } changed)
             return;
         item = changed;
-        Offer();
+        if (chosen != null)
+            options.Remove(chosen);
+        chosen = null;
+        Changed();
     }
 
     public override void CloseByPlayer() => feature.CloseByPlayer();

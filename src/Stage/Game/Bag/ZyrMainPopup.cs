@@ -231,10 +231,7 @@ public sealed partial class ZyrMainPopup
             return;
         }
         pairedWith = null;
-        if (PetWindow?.Invoke() is { } pet)
-            PcWindowPlace.Pair(pet, Root, context.Scale);
-        else
-            PcWindowPlace.Centre(Root);
+        PcWindowPlace.Centre(Root);
     }
 
     static bool IsTargeting() => ZyrCursor.Current is { ModeOn: true };

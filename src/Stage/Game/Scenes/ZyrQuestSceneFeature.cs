@@ -23,7 +23,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
     ZyrQuestSceneActors actors = null!;
     GroupAlpha? hud;
     float hudAlpha;
-    bool hudTouches, hidesUsers, hasMusic;
+    bool hudTouches, hasMusic;
     ZyrCameraRig? rig;
     float viewDistance = -1;
     View? view;
@@ -81,7 +81,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
             ZyrAudio.Existing?.StopChannel(MusicChannel);
         if (viewDistance > 0 && Scene.Current.First<ZyrEnvironment>() is { } land)
             land.ViewDistance = viewDistance;
-        (hud, rig, hasMusic, hidesUsers, viewDistance) = (null, null, false, false, -1);
+        (hud, rig, hasMusic, viewDistance) = (null, null, false, -1);
         (World.ScriptMode, World.StreamFocus) = (false, null);
     }
 
@@ -118,7 +118,6 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         actors = new(World, random.Next);
         On(QuestSceneProtocol.Play, OnScene);
         Listen(() => World.TeleportStarted += LeavePlace, () => World.TeleportStarted -= LeavePlace);
-        Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
     }
 
     protected override void Detached()
@@ -137,12 +136,6 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
 
     void OnScene(Packet packet) => Play(QuestSceneProtocol.ReadName(packet));
 
-    void OnSpawned(ZyrEntity entity)
-    {
-        if (World.ScriptMode && !actors.Has(entity) && (hidesUsers && entity.Kind == SpawnKind.Player || pets()?.IsMine(entity.UniqueId) == true))
-            entity.Hide(HiddenBy.Scene, true);
-    }
-
     QuestSceneOverlay? Overlay => overlay ??= World.HudRoot is { } root ? QuestSceneOverlay.Above(root, World.HudScale) : null;
 
     void EnterScriptMode(QsStart start)
@@ -160,10 +153,10 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         if (start.ClonePlayer)
             actors.CreatePlayer();
         World.Player?.Hide(HiddenBy.Scene, true);
-        hidesUsers = start.HideUsers;
+        // Whoever comes into sight later is seen.
         foreach (var entity in World.Entities)
-            if (entity != World.Player)
-                OnSpawned(entity);
+            if (entity != World.Player && !actors.Has(entity) && (start.HideUsers && entity.Kind == SpawnKind.Player || pets()?.IsMine(entity.UniqueId) == true))
+                entity.Hide(HiddenBy.Scene, true);
         // The game's own camera stands still, whoever moves.
         TakeRig();
         if (start.ClonePlayer)
