@@ -41,8 +41,8 @@ sealed class Accounts(ServerSwitches switches)
     public List<PracticeCharacter> Remember(string file, bool goOn)
     {
         List<PracticeCharacter> back = [];
-        book = new(file, () => ++lastCharacter);
-        foreach (var account in goOn ? book.Read() : [])
+        book = new(file);
+        foreach (var account in goOn ? book.Read(() => ++lastCharacter) : [])
         {
             accounts[account.User] = account;
             back.AddRange(account.Characters);

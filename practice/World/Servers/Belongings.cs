@@ -1,23 +1,22 @@
-using System.Text.Json.Serialization;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The server's own book of what somebody wears, carries and has in gold.</summary>
-public sealed class Belongings : IJsonOnDeserialized
+public sealed class Belongings
 {
     public const byte Size = 45, StorageSize = 150;
 
-    [JsonInclude] SortedDictionary<byte, Goods> avatars = [], places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
+    readonly SortedDictionary<byte, Goods> avatars = [], places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
 
-    [JsonInclude] public ulong Gold { get; set; } = 5000;
+    public ulong Gold { get; set; } = 5000;
 
     /// <summary>For the item mall.</summary>
-    [JsonInclude] public MirelBalance Mirel { get; set; } = new(500, 20, 30);
+    public MirelBalance Mirel { get; set; } = new(500, 20, 30);
 
     /// <summary>What he has left with the innkeeper.</summary>
-    [JsonInclude] public ulong StoredGold { get; set; } = 1200;
+    public ulong StoredGold { get; set; } = 1200;
     public IReadOnlyDictionary<byte, Goods> Stored => stored;
 
     /// <summary>What he has sold to shops since he entered the world and can have back, oldest first.</summary>
@@ -31,16 +30,17 @@ public sealed class Belongings : IJsonOnDeserialized
 
     public int FreePlaces => Size - InventoryProtocol.FirstBagSlot - places.Keys.Count(static place => place >= InventoryProtocol.FirstBagSlot);
 
-    /// <summary>A file has kept them.</summary>
-    void IJsonOnDeserialized.OnDeserialized()
+    /// <summary>As a file has kept them.</summary>
+    internal void Fill(Dictionary<byte, Goods> places, Dictionary<byte, Goods> stored, Dictionary<byte, Goods> avatars)
     {
-        foreach (var shelf in (SortedDictionary<byte, Goods>[])[places, stored, avatars])
-            foreach (var (place, goods) in shelf.ToArray())
+        foreach (var (own, kept) in new[] { (this.places, places), (this.stored, stored), (this.avatars, avatars) })
+        {
+            own.Clear();
+            foreach (var (place, goods) in kept)
                 // Another build may have other goods.
-                if (!Goods.Exists(goods.Item))
-                    shelf.Remove(place);
-                else if (goods.Pet == Goods.PetIsOut)
-                    shelf[place] = goods with { Pet = Goods.PetRests };
+                if (Goods.Exists(goods.Item))
+                    own[place] = goods.Pet == Goods.PetIsOut ? goods with { Pet = Goods.PetRests } : goods;
+        }
     }
 
     public void Put(byte place, Goods goods) => places[place] = goods;

@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Tables;
@@ -12,7 +11,7 @@ public abstract class Inhabitant(uint id, uint body)
     public uint Id => id;
 
     /// <summary>Its row in the game files.</summary>
-    [JsonInclude] public uint Body { get; internal set; } = body;
+    public uint Body { get; internal set; } = body;
 
     /// <summary>Where it is, and where it goes; it begins on the village's square.</summary>
     public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);

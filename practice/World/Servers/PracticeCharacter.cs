@@ -1,6 +1,3 @@
-using System.Numerics;
-using System.Text.Json;
-using System.Text.Json.Serialization;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
@@ -18,30 +15,30 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     uint? health, mana;
 
-    [JsonInclude] public string Name { get; set; } = name;
+    public string Name { get; set; } = name;
     public string? GuildToRename { get; set; }
 
     /// <summary>Height in the low half, width in the high half; 2 is the middle of both.</summary>
-    [JsonInclude] public byte Scale { get; set; } = 0x22;
-    [JsonInclude] public byte Level { get; set; } = 1;
-    [JsonInclude] public ulong Experience { get; set; }
-    [JsonInclude] public uint SkillPoints { get; set; } = 600;
+    public byte Scale { get; set; } = 0x22;
+    public byte Level { get; set; } = 1;
+    public ulong Experience { get; set; }
+    public uint SkillPoints { get; set; } = 600;
 
     /// <summary>On the way to the next skill point.</summary>
-    [JsonInclude] public uint SkillExperience { get; set; }
+    public uint SkillExperience { get; set; }
 
-    [JsonInclude] public ushort Strength { get; set; } = 20;
-    [JsonInclude] public ushort Intellect { get; set; } = 20;
+    public ushort Strength { get; set; } = 20;
+    public ushort Intellect { get; set; } = 20;
 
     /// <summary>For strength and intellect; each level brings some.</summary>
-    [JsonInclude] public ushort FreePoints { get; set; } = 6;
+    public ushort FreePoints { get; set; } = 6;
 
-    [JsonInclude] public Belongings Belongings { get; private set; } = new();
-    [JsonInclude] public QuickPlaces QuickPlaces { get; private set; } = new();
+    public Belongings Belongings { get; } = new();
+    public QuickPlaces QuickPlaces { get; } = new();
 
     /// <summary>What he wants to be drunk for him, as his game has saved it.</summary>
-    [JsonInclude] internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
-    [JsonInclude] internal List<uint> Skills { get; private set; } = [.. CharacterRecords.Skills];
+    internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
+    internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
     /// <summary>How well he has learned a skill, 0 for not at all.</summary>
     /// <param name="first">Its first level.</param>
@@ -54,45 +51,29 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     }
 
     /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades; beginners only of these.</summary>
-    [JsonInclude] internal Dictionary<uint, byte> Masteries
-    {
-        get => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(Level > 1 || i == 0 ? 1 : 0, Level - 1 - i))).ToDictionary(static each => each.mastery, static each => each.Level);
-        private set;
-    }
-
-    [JsonInclude] public QuestLog Errands { get; private set; } = new();
+    internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(Level > 1 || i == 0 ? 1 : 0, Level - 1 - i)))
+        .ToDictionary(static each => each.mastery, static each => each.Level);
+    public QuestLog Errands { get; } = new();
 
     /// <summary>What features keep of him from one evening to the next.</summary>
-    internal Notes Notes { get; private set; } = new();
-    [JsonInclude] Dictionary<string, JsonElement> Noted { get => Notes.Keep(); set => Notes = new(value); }
-
-    /// <summary>Where he stood on the land; null in the cellar, from which he comes home.</summary>
-    [JsonInclude] Vector2? StoodAt
-    {
-        get => Walk.Place.IsDungeon ? null : Walk.OnMap(Walk.Place);
-        set
-        {
-            if (value is { } at)
-                Walk.Stand(at);
-        }
-    }
+    internal Notes Notes { get; init; } = new();
 
     /// <summary>What he has registered in the collection book.</summary>
-    [JsonInclude] public HashSet<uint> Keepsakes { get; init; } = [];
+    public HashSet<uint> Keepsakes { get; init; } = [];
 
     /// <summary>What he paid in the item mall, and when.</summary>
-    [JsonInclude] public List<MallProtocol.MirelListRow> MirelSpent { get; init; } = [];
+    public List<MallProtocol.MirelListRow> MirelSpent { get; init; } = [];
 
     /// <summary>At the juggler's machine.</summary>
-    [JsonInclude] public int CardsPlayed { get; set; }
+    public int CardsPlayed { get; set; }
     public Acquaintances Known => Notes.Of<Acquaintances>();
 
     /// <summary>Of the program that hunts for him, as he saved them.</summary>
-    [JsonInclude] internal Dictionary<MacroConfigType, string> BotSettings { get; private set; } = [];
+    internal Dictionary<MacroConfigType, string> BotSettings { get; } = [];
     internal Work Work => Notes.Of<Work>();
 
     /// <summary>Pages of the guide that he has, a bit for each.</summary>
-    [JsonInclude] public ulong GuidePages { get; set; } = GuideTables.AllPages;
+    public ulong GuidePages { get; set; } = GuideTables.AllPages;
 
     /// <summary>The clothes and weapons that he begins with, by place. Set his level before: only a beginner's weapon is new.</summary>
     public Dictionary<byte, uint> Worn
@@ -108,7 +89,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public bool IsGameMaster { get; internal set; }
 
     /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
-    [JsonInclude] internal uint HomeGate { get; set; } = Names.Gates.Village;
+    internal uint HomeGate { get; set; } = Names.Gates.Village;
 
     /// <summary>Where he was when he last fell and was taken home.</summary>
     internal Position? FellAt { get; set; }
@@ -119,7 +100,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>The item that gives his stall its looks; 0 for an ordinary one.</summary>
     internal uint StallLook { get; set; }
 
-    [JsonInclude] public DateTime? DeletedAt { get; set; }
+    public DateTime? DeletedAt { get; set; }
 
     /// <summary>What the magic of all that he wears adds to something.</summary>
     /// <param name="option">One of <see cref="WorldTables.MagicOptions"/>.</param>

@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
@@ -11,7 +10,7 @@ public sealed class QuestLog
     const byte Running = 1, TaskDone = 2, SomebodyWaits = 8;
 
     readonly Dictionary<uint, Run> running = [];
-    [JsonInclude] HashSet<uint> done = [];
+    readonly HashSet<uint> done = [];
 
     /// <summary>One that he is on.</summary>
     internal sealed class Run(Errand errand)
@@ -58,17 +57,7 @@ public sealed class QuestLog
 
     internal IReadOnlyCollection<Run> All => running.Values;
 
-    /// <summary>How far he is with those that can wait for another evening.</summary>
-    [JsonInclude] Dictionary<uint, int> Lasting
-    {
-        get => All.Where(static run => run.EndsAt == null).ToDictionary(static run => run.Errand.Id, static run => run.Count);
-        set
-        {
-            foreach (var errand in Errand.All)
-                if (value.TryGetValue(errand.Id, out var count))
-                    Begin(errand, seconds: 0).Count = count;
-        }
-    }
+    internal IReadOnlyCollection<uint> Done => done;
 
     internal Run? Find(Errand errand) => running.GetValueOrDefault(errand.Id);
     internal bool IsOpen(Errand errand) => !running.ContainsKey(errand.Id) && !done.Contains(errand.Id) && (errand.After == 0 || done.Contains(errand.After));

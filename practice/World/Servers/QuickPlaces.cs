@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
@@ -9,7 +8,9 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>What a player put on his quick places, by their numbers.</summary>
 public sealed class QuickPlaces
 {
-    [JsonInclude] SortedDictionary<byte, (byte Kind, uint Data)> places = [];
+    readonly SortedDictionary<byte, (byte Kind, uint Data)> places = [];
+
+    internal IReadOnlyDictionary<byte, (byte Kind, uint Data)> All => places;
 
     public void Put(byte place, byte kind, uint data)
     {

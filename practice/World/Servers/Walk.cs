@@ -220,7 +220,7 @@ public sealed class Walk
     }
 
     /// <summary>He has stood there since before the world began.</summary>
-    internal void Stand(Vector2 there) => at = there;
+    internal void Stand(float x, float z) => at = new(x, z);
 
     /// <summary>He is there at once.</summary>
     public void Leap(Position place)

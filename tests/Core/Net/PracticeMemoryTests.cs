@@ -11,14 +11,14 @@ public sealed class PracticeMemoryTests(PracticeFiles practice) : IClassFixture<
     const string Larks = "Wrens";
 
     [Fact]
-    public void AccountsOfAnotherVersionAreKeptAside()
+    public void AccountsThatCannotBeReadAreKeptAside()
     {
-        const string old = """[{"User":"a","Characters":[{"QuickPlaces":[]}]}]""";
+        const string damaged = """[{"User":"a","Characters":[{""";
         var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "accounts.json");
-        File.WriteAllText(file, old);
+        File.WriteAllText(file, damaged);
         using (var servers = new PracticeServers())
             servers.Remember(file, goOn: true);
-        Assert.Equal(old, File.ReadAllText(file + ".unread"));
+        Assert.Equal(damaged, File.ReadAllText(file + ".unread"));
     }
 
     [Fact]
