@@ -198,6 +198,6 @@ public sealed partial class ZyrGame
         else
             Tell();
 
-        void Tell() => ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
+        void Tell() => ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Reinstall the game and check again.");
     }
 }
