@@ -88,6 +88,12 @@ public sealed class MainPopupTests
         Tap(stage, 13);
         Assert.Equal(["last takes 13"], heard);
 
+        // One that comes late closes the card.
+        Tap(stage, 13);
+        stage.Wait(0.5f);
+        Tap(stage, 13);
+        Assert.Equal((-1, 1), (popup.SelectedBagSlot, heard.Count));
+
         // What was used up meanwhile is neither selected nor explained.
         stage.Wait(0.5f);
         Tap(stage, 13);

@@ -27,10 +27,6 @@ public sealed partial class ZyrBagItemsFeature
         var number = CrestRegisterBox.BoxOf(item.Ref!.CodeName);
         if (number == 0 || FreeBox(number) is not { } box)
             return;
-        // Nobody finds the game's folder by himself.
-        var file = CrestRegisterBox.FileOf(number)!;
-        if (ReadPicture(file) == null)
-            World.SystemLine($"Put the emblem's picture here: {Path.Combine(ClientFiles.Root ?? "", file)}", type: (byte)0);
         var texts = number == CrestRegisterBox.GuildBox ? CrestRegisterBox.GuildLines : CrestRegisterBox.UnionLines;
         Ask(box, number, CrestRegisterBox.Width, CrestRegisterBox.Height, CrestRegisterBox.FromCentreX, CrestRegisterBox.FromCentreY,
             [.. texts.Select((text, i) => CrestLine(box, text, CrestRegisterBox.TextY[i]))], CrestRegisterBox.Buttons, answer =>

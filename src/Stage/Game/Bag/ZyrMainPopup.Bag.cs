@@ -49,11 +49,7 @@ public sealed partial class ZyrMainPopup
     /// <summary>Has the bag drawn anew in this frame, if it shows.</summary>
     public void Refresh() => isStale = true;
 
-    public void ClearSelection()
-    {
-        firstTap = default;
-        Select(null);
-    }
+    public void ClearSelection() => Select(null);
 
     /// <summary>What item rules and tooltips ask about the player.</summary>
     public ItemWearer CurrentWearer()

@@ -10,14 +10,12 @@ public sealed partial class ZyrMainPopup
 
     readonly List<IBagPartner> partners = [];
 
-    /// <summary>The first tap of what may become a double one.</summary>
-    (PcSlot? Slot, double At) firstTap;
+    /// <summary>When the selected item was tapped: a second tap soon after uses it.</summary>
+    double selectedAt;
 
     void Tapped(PcSlot slot)
     {
         var item = ItemOf(slot);
-        var isSecond = slot == firstTap.Slot && Input.Now - firstTap.At <= DoubleTapSeconds;
-        firstTap = (isSecond ? null : slot, Input.Now);
         if (targetPick.Tapped(KindOf(slot), slot.Slot) || slot.Blocked)
             return;
         if (ZyrCursor.Current is { ModeOn: true } cursor && item != null)
@@ -27,12 +25,15 @@ public sealed partial class ZyrMainPopup
         }
         else if (KindOf(slot) == PickSlotKind.Bag && TapForPartner(slot.Slot) || item == null)
             ClearSelection();
-        else if (isSecond)
-            UseQuickly(slot, item);
         else if (slot != selected)
+        {
+            selectedAt = Input.Now;
             Select(slot);
+        }
+        else if (Input.Now - selectedAt <= DoubleTapSeconds)
+            UseQuickly(slot, item);
         else
-            Select(null); // and a second tap may still follow
+            ClearSelection();
     }
 
     void TapForCursor(ZyrCursor cursor, PcSlot slot)
