@@ -63,8 +63,6 @@ public sealed partial class ZyrCombatFeature : WorldFeature
         ZyrBossForm.ReplayCast = Replay;
         (ZyrHawk.Find, ZyrHawk.ShowHit) = (World.Find, ShowHawkHit);
         current = this;
-        // He may have left the world dead.
-        rebirthBoxAt = Clock.Real + RebirthBoxSeconds;
 
         // The first blow must not wait for files.
         _ = fx.Effects;
