@@ -112,7 +112,6 @@ partial class ZyrDungeon
             return;
         var placed = model.Copy(room.Objects);
         placed.Transform.SetLocal(entry.Position, EntryRotation(entry), new(Finite(entry.Scale.X), Finite(entry.Scale.Y), Finite(entry.Scale.Z)));
-        ZyrRegionBuilder.StartAnimations(placed);
         ZyrRegionBuilder.StartEffects(placed, ref room.EffectsStarted, MaxEffectsPerRoom);
         room.Light(placed, entry);
         ObjectsPlaced++;
