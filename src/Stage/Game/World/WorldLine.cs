@@ -56,7 +56,7 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
 
     public void OnReadFailed(Packet packet, Exception failure)
     {
-        Warn($"could not read 0x{packet.Opcode:X4} ({WorldProtocol.Describe(packet.Opcode)}): {failure.Message}");
+        Warn($"could not read 0x{packet.Opcode:X4}: {failure.Message}");
         ZyrErrorLog.ReadFailure("world", packet, failure);
     }
 
