@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using ZyrMobile.Data;
 using ZyrMobile.Formats;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Sounds;

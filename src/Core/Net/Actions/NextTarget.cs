@@ -6,12 +6,6 @@ namespace ZyrMobile.Net;
 // Whom the player gets when he names nobody. Of equal ones the first wins.
 static partial class ActionProtocol
 {
-    /// <summary>How near others must be, in units, for the button for the next target.</summary>
-    public const float SwitchTargetRange = 400;
-
-    /// <summary>The same for a target that is chosen by itself.</summary>
-    public const float AutoSelectRange = 70;
-
     // More are never looked at.
     const int MaxCandidates = 4096;
 
@@ -67,9 +61,9 @@ static partial class ActionProtocol
         public uint Next(IReadOnlyList<NearbyMonster> enemies, Func<IReadOnlyList<NearbyMonster>> others, Vector3 at, bool goesOn)
         {
             var wasPlayer = this.wasPlayer;
-            var uid = players.Pick(enemies, at.X, at.Y, at.Z, SwitchTargetRange, newRound: !wasPlayer || !goesOn);
+            var uid = players.Pick(enemies, at.X, at.Y, at.Z, TargetRange.Next, newRound: !wasPlayer || !goesOn);
             this.wasPlayer = uid != 0;
-            return uid != 0 ? uid : monsters.Pick(others(), at.X, at.Y, at.Z, SwitchTargetRange, newRound: wasPlayer || !goesOn);
+            return uid != 0 ? uid : monsters.Pick(others(), at.X, at.Y, at.Z, TargetRange.Next, newRound: wasPlayer || !goesOn);
         }
     }
 

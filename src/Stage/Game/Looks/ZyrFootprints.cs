@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -11,7 +10,7 @@ public sealed class ZyrFootprints : Component
     public const int MaxPrints = 1024, MaxVertices = 60000;
 
     const string ShaderName = "ZyrMobile/Footprint";
-    const int LifeMs = 20000, FullAlpha = 255;
+    const int FullAlpha = 255;
     const float Width = 2, Length = 3.5f;
 
     /// <summary>Sand and snow; each is a part of the mesh.</summary>
@@ -92,7 +91,7 @@ public sealed class ZyrFootprints : Component
         foreach (ref var print in CollectionsMarshal.AsSpan(prints))
         {
             print.RemainingMs -= ms;
-            var alpha = Footprints.Alpha((int)print.RemainingMs, LifeMs, 0, FullAlpha);
+            var alpha = Footprints.Alpha((int)print.RemainingMs, Footprints.LifeMs, 0, FullAlpha);
             isDirty |= alpha != print.Alpha;
             print.Alpha = alpha;
         }
@@ -144,7 +143,7 @@ public sealed class ZyrFootprints : Component
 
     record struct Print(bool IsSnow, Vector3[] Points, Vector2[] Uvs, int[] Indices)
     {
-        public float RemainingMs = LifeMs;
+        public float RemainingMs = Footprints.LifeMs;
         /// <summary>−1 until first shown.</summary>
         public int Alpha = -1;
     }

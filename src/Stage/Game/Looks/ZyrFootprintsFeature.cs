@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;

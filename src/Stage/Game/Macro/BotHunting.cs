@@ -87,7 +87,7 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         if (targets.Next(revive.Resume(Now, targets.IsStillValid)) is not 0 and var next)
         {
             // From farther away nobody stays selected.
-            if (World.Find(next) is not { } far || Vector3.Distance(far.Position, me.Position) <= ActionProtocol.KeepTargetRange)
+            if (World.Find(next) is not { } far || Vector3.Distance(far.Position, me.Position) <= TargetRange.Keep)
                 World.Select(next);
             else if (!walks.IsWalking(me))
                 walks.Walk(me, far.Position);

@@ -37,7 +37,7 @@ public sealed partial class PlayerActions
         if (my.Figure is not { Gone: false } me)
             return;
         var at = me.Position;
-        SelectFound(ActionProtocol.NearestMonster(FindMonsters(), at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the auto select");
+        SelectFound(ActionProtocol.NearestMonster(FindMonsters(), at.X, at.Y, at.Z, TargetRange.AutoSelect), "the auto select");
     }
 
     List<NearbyMonster> FindEnemyPlayers(ZyrEntity? except)

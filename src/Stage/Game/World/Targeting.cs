@@ -135,7 +135,7 @@ public sealed class Targeting
     {
         if (Target is not { } target)
             return;
-        const float range = ActionProtocol.KeepTargetRange;
+        const float range = TargetRange.Keep;
         var me = my.Figure;
         if (target.Gone || target != me && me.Lives() && Vector3.DistanceSquared(target.Position, me.Position) > range * range
             || target != me && !ZyrCharacterSightFeature.Present(target)

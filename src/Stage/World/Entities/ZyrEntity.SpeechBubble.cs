@@ -3,10 +3,6 @@ namespace ZyrMobile.Stage.World;
 // What it says, in a bubble above its head.
 public sealed partial class ZyrEntity
 {
-    /// <summary>How long a bubble stays.</summary>
-    public const double SpeechSeconds = 10;
-    public const int MaxSpeechLength = ChatProtocol.MaxTextChars;
-
     (string? Text, uint Color, double Until) speech;
 
     /// <summary>Shows a speech bubble. Whoever has a stall shows its title instead.</summary>
@@ -14,7 +10,9 @@ public sealed partial class ZyrEntity
     {
         if (Plate == null || string.IsNullOrEmpty(text) || StallTitle != null)
             return;
-        speech = (text.Length > MaxSpeechLength ? text[..MaxSpeechLength] : text, argb, Clock.Time + SpeechSeconds);
+        if (text.Length > SpeechOverHeads.MaxSpeechLength)
+            text = text[..SpeechOverHeads.MaxSpeechLength];
+        speech = (text, argb, Clock.Time + SpeechOverHeads.SpeechSeconds);
         Compose();
     }
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace ZyrMobile.Tests.Core.Formats;
+namespace ZyrMobile.Tests.Core.Data;
 
 public sealed class FootprintTests
 {

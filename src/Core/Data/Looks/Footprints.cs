@@ -1,12 +1,15 @@
 using System.Numerics;
+using ZyrMobile.Formats;
 
-namespace ZyrMobile.Formats;
+namespace ZyrMobile.Data;
 
-/// <summary>Which feet leave prints, where they lie and how they are laid onto the ground.</summary>
+/// <summary>Which feet leave prints, how long these last, where they lie and how they are laid onto the ground.</summary>
 public static class Footprints
 {
+    /// <summary>How long a print lasts, and for how much of that it fades at the end.</summary>
+    public const int LifeMs = 20000, FadeMs = 1020;
+
     const int Sand = 1, Snow = 9;
-    const int FadeMs = 1020;
     const float CellSize = 20, Band = 50, Splay = 0.0785398f;
     /// <summary>The upward share of a normal below which ground is too steep for a print.</summary>
     const float Steepest = 0.25f;
