@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 
 namespace ZyrMobile.Stage;
 
@@ -46,11 +45,9 @@ sealed class ProbeFrame(int parts)
         (slowestItem, slowestItemMs) = (other.slowestItem, other.slowestItemMs);
     }
 
-    public void DescribeSlowest(StringBuilder line)
-    {
-        if (slowestPacket != 0)
-            line.Append(CultureInfo.InvariantCulture, $"; slowest packet 0x{slowestPacket:X4} {slowestPacketMs:0} ms");
-        if (slowestItemMs >= LeastItemMs)
-            line.Append(CultureInfo.InvariantCulture, $"; slowest feature {slowestItem} {slowestItemMs:0} ms");
-    }
+    public string DescribeSlowestPacket() =>
+        slowestPacket == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"; slowest packet 0x{slowestPacket:X4} {slowestPacketMs:0} ms");
+
+    public string DescribeSlowestFeature() =>
+        slowestItemMs < LeastItemMs ? "" : string.Create(CultureInfo.InvariantCulture, $"; slowest feature {slowestItem} {slowestItemMs:0} ms");
 }

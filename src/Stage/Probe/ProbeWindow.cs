@@ -90,12 +90,11 @@ sealed class ProbeWindow(string[] parts, string[] builds)
 
         const double megabyte = 1 << 20;
         var (width, height) = Cameras.Screen;
-        Line("5/7", $"memory: allocated {GC.GetTotalMemory(false) / megabyte:0.0} MB, reserved {Environment.WorkingSet / megabyte:0.0} MB; low-memory warnings in the window {ZyrCrashReports.LowMemoryWarnings - warnings} (all {ZyrCrashReports.LowMemoryWarnings}); screen {width}x{height}, target fps {EngineHost.Current.TargetFrameRate}, option quality {ZyrSettings.Quality}, render scale {Cameras.Scale:0.00}{(number == 1 ? $"; device {Device.Model}, ram {Device.MemoryMegabytes} MB" : "")}");
+        var window = EngineHost.Current.Window;
+        Line("5/7", $"memory: allocated {GC.GetTotalMemory(false) / megabyte:0.0} MB, reserved {Environment.WorkingSet / megabyte:0.0} MB; low-memory warnings in the window {ZyrCrashReports.LowMemoryWarnings - warnings} (all {ZyrCrashReports.LowMemoryWarnings}); screen {width}x{height} @ {window.RefreshRate} Hz, target fps {EngineHost.Current.TargetFrameRate}, vsync {(window.FollowsDisplay ? 1 : 0)}, option quality {ZyrSettings.Quality}, render scale {Cameras.Scale:0.00}{(number == 1 ? $"; device {Device.Model}, ram {Device.MemoryMegabytes} MB" : "")}");
 
         var heavy = Enumerable.Range(0, parts.Length).Where(part => worst.Ms[part] >= LeastMs);
-        var slowest = new System.Text.StringBuilder();
-        worst.DescribeSlowest(slowest);
-        Line("6/7", $"worst frame {worstMs:0} ms: engine after the scripts {worstEngineMs:0} ms{Join(heavy, part => $"; {parts[part]} {worst.Ms[part]:0} ms ({worst.Counts[part]})")}{slowest}");
+        Line("6/7", $"worst frame {worstMs:0} ms: engine after the scripts {worstEngineMs:0} ms{Join(heavy, part => $"; {parts[part]} {worst.Ms[part]:0} ms ({worst.Counts[part]})")}{worst.DescribeSlowestPacket()}{worst.DescribeSlowestFeature()}");
 
         var sum = new EffectStat("");
         foreach (var effect in effects.Values)

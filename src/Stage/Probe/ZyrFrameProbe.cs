@@ -94,10 +94,10 @@ public static partial class ZyrFrameProbe
         for (var part = 0; part < ProbeNames.Parts.Length; part++)
             if (frame.Counts[part] > 0)
                 line.Append(CultureInfo.InvariantCulture, $"; {ProbeNames.Parts[part]} {(frame.Ms[part] >= LeastMs ? $"{frame.Ms[part]:0} ms " : "")}({frame.Counts[part]})");
-        frame.DescribeSlowest(line);
+        line.Append(frame.DescribeSlowestPacket());
         if (frame.BehindLoadingScreen || LoadingScreen)
             line.Append("; behind the loading screen").Append(step == null ? "" : $" (world entry after \"{step}\")");
-        return line.Append(CultureInfo.InvariantCulture, $"; gc {GC.CollectionCount(0)}").ToString();
+        return line.Append(frame.DescribeSlowestFeature()).Append(CultureInfo.InvariantCulture, $"; gc {GC.CollectionCount(0)}").ToString();
     }
 
     /// <summary>Notes where the main thread stands still; the next crash report tells it.</summary>

@@ -19,24 +19,17 @@ public static partial class PcLayoutBuilder
         var up = Part("mid_up") ?? (leftSide == null ? null : ZyrUiTextures.Transposed(prefix + "left_side" + PictureEnding));
         var down = Part("mid_down") ?? (rightSide == null ? null : ZyrUiTextures.Transposed(prefix + "right_side" + PictureEnding));
 
-        // The frame's inside begins on the unit where a control there would begin.
-        var isPlaced = rect.AnchorMin == new Vector2(0, 1) && rect.AnchorMax == rect.AnchorMin;
-        var from = isPlaced ? new(rect.AnchoredPosition.X, -rect.AnchoredPosition.Y) : Vector2.Zero;
-        var to = (from + (isPlaced ? rect.SizeDelta : rect.Size)) / scale;
-        from /= scale;
-        float left = Near(from.X, W(leftUp, leftDown)), right = Far(to.X, W(rightUp, rightDown));
-        float top = Near(from.Y, H(leftUp, rightUp)), bottom = Far(to.Y, H(leftDown, rightDown));
+        float left = W(leftUp, leftDown) * scale, right = W(rightUp, rightDown) * scale;
+        float top = H(leftUp, rightUp) * scale, bottom = H(leftDown, rightDown) * scale;
         Corner(rect, leftUp, new(0, 1), new(left, top));
         Corner(rect, rightUp, new(1, 1), new(right, top));
         Corner(rect, leftDown, new(0, 0), new(left, bottom));
         Corner(rect, rightDown, new(1, 0), new(right, bottom));
-        Edge(rect, up, new(0, 1), new(1, 1), new(left, up == null ? -top : -Near(from.Y, up.Height)), new(-right, 0), horizontal: true);
-        Edge(rect, down, new(0, 0), new(1, 0), new(left, 0), new(-right, down == null ? bottom : Far(to.Y, down.Height)), horizontal: true);
-        Edge(rect, leftSide, new(0, 0), new(0, 1), new(0, bottom), new(leftSide == null ? left : Near(from.X, leftSide.Width), -top), horizontal: false);
-        Edge(rect, rightSide, new(1, 0), new(1, 1), new(rightSide == null ? -right : -Far(to.X, rightSide.Width), bottom), new(0, -top), horizontal: false);
+        Edge(rect, up, new(0, 1), new(1, 1), new(left, -(up?.Height * scale ?? top)), new(-right, 0), horizontal: true);
+        Edge(rect, down, new(0, 0), new(1, 0), new(left, 0), new(-right, down?.Height * scale ?? bottom), horizontal: true);
+        Edge(rect, leftSide, new(0, 0), new(0, 1), new(0, bottom), new(leftSide?.Width * scale ?? left, -top), horizontal: false);
+        Edge(rect, rightSide, new(1, 0), new(1, 1), new(-(rightSide?.Width * scale ?? right), bottom), new(0, -top), horizontal: false);
 
-        float Near(float from, int pixels) => MathF.Round((MathF.Round(from) + pixels) * scale) - MathF.Round(MathF.Round(from) * scale);
-        float Far(float to, int pixels) => MathF.Round(MathF.Round(to) * scale) - MathF.Round((MathF.Round(to) - pixels) * scale);
         Texture? Part(string part) => ZyrUiTextures.Get(prefix + part + PictureEnding);
     }
 

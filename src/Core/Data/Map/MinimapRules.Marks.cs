@@ -9,6 +9,9 @@ public static partial class MinimapRules
 {
     public const float SignSize = 8;
 
+    /// <summary>Of the player's own arrow.</summary>
+    public const float ArrowSize = 16;
+
     const string Pictures = @"interface\minimap\mm_sign_";
 
     /// <summary>By <see cref="MapSign"/>: a picture, and a colour for games without it. A member of my party looks like any player, since he has a mark as well.</summary>

@@ -109,8 +109,7 @@ public sealed class ZyrPasscodeWindow : Component
         var pad = Page(content, "NumPad", 276, 170);
         foreach (var key in SecondaryPasscode.Keys())
             AddKey(pad, key);
-        var keys = ZyrEnterKey.On(Owner)!;
-        (keys.Enter, keys.Back) = (Submit, Close);
+        ZyrEnterKey.On(Owner)!.Back = Close;
     }
 
     UiRect Page(UiRect content, string name, float x, float width)

@@ -19,7 +19,6 @@ public static class ZyrErrorLog
     static ZyrConnection? connection;
     static string? character;
     static int records, dropped, unexpected;
-    static bool isRefused;
 
     static string Path => System.IO.Path.Combine(Device.DataFolder, FileName);
 
@@ -55,7 +54,7 @@ public static class ZyrErrorLog
 
     /// <param name="where">Which reader gave up.</param>
     public static void ReadFailure(string where, Packet? packet, Exception? failure) => Write(
-        $"could not read {(packet == null ? "?" : $"0x{packet.Opcode:X4} {WorldProtocol.Describe(packet.Opcode)}".TrimEnd())} ({where}): {(failure == null ? "?" : $"{failure.GetType().Name}: {failure.Message}")}",
+        $"could not read {(packet == null ? "?" : $"0x{packet.Opcode:X4}")} ({where}): {(failure == null ? "?" : $"{failure.GetType().Name}: {failure.Message}")}",
         connection);
 
     /// <summary>Doesn't count against the other records, but soon says no more.</summary>
@@ -81,7 +80,10 @@ public static class ZyrErrorLog
     {
         ServerMessages.Refused -= OnRefused;
         if (dropped > 0)
+        {
             Append($"session end: {dropped} more records were not written", null);
+            records = 1;
+        }
         (connection, character) = (null, null);
         dropped = 0;
     }
@@ -106,14 +108,10 @@ public static class ZyrErrorLog
             using var file = new StreamWriter(Path, append: true);
             file.WriteLine(string.Create(CultureInfo.InvariantCulture, $"==== {DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {character}: {line}"));
             traced?.Trace.WriteTo(file);
-            isRefused = false;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            // Once is enough, whatever else there would be to write.
-            if (!isRefused)
-                Log.Warning($"[ZyrMobile] error log: {failure.Message}");
-            isRefused = true;
+            Log.Warning($"[ZyrMobile] error log: {failure.Message}");
         }
     }
 }

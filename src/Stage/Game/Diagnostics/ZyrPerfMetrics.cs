@@ -15,7 +15,7 @@ public sealed class ZyrPerfMetrics : Component
 
     readonly FrameStats frames = new();
     readonly List<KeyValuePair<string, object>> tags = new(8);
-    bool paused, focused = true, inWorld;
+    bool paused, focused = true, inWorld, hasWarned;
     int skip = SkipFrames;
     int region = -1;
     string? zone;
@@ -67,7 +67,9 @@ public sealed class ZyrPerfMetrics : Component
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] fps metrics: {failure.Message}");
+            if (!hasWarned)
+                Log.Warning($"[ZyrMobile] fps metrics: {failure.Message}");
+            hasWarned = true;
         }
         frames.Clear();
     }
@@ -88,7 +90,7 @@ public sealed class ZyrPerfMetrics : Component
         ReportService.Measure("zyr.fps.avg", Math.Round(frames.AverageFps, 1), ReportUnit.None, tags);
         ReportService.Measure("zyr.fps.low_1pct", Math.Round(frames.LowFps, 1), ReportUnit.None, tags);
         ReportService.Measure("zyr.frame.worst", Math.Round(frames.WorstMs, 1), ReportUnit.Millisecond, tags);
-        ReportService.Measure("zyr.memory.used", GC.GetTotalMemory(forceFullCollection: false), ReportUnit.Byte, tags);
+        ReportService.Measure("zyr.memory.used", Environment.WorkingSet, ReportUnit.Byte, tags);
     }
 
     void Tag(string name, object value) => tags.Add(new(name, value is string text ? text[..Math.Min(text.Length, MaxText)] : value));

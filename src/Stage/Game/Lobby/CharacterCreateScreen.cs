@@ -18,7 +18,7 @@ public sealed partial class CharacterCreateScreen : Component
     public const float LeaveFadeSeconds = LobbyFader.UsualSeconds;
     public const int ExplainLineHeight = 15;
 
-    const float PopupSeconds = 0.3f, FirstYaw = 0.390955f, SecondsPerRadian = 30, DragDegrees = 0.5f;
+    const float PopupSeconds = 0.3f, FirstYaw = 0.390955f, SecondsPerRadian = 30;
     const int MaxLines = 10_000;
 
     // Controls of the layout by their numbers.
@@ -106,7 +106,7 @@ public sealed partial class CharacterCreateScreen : Component
     {
         layout = new(context.Canvas);
         (file, sectionName) = China ? ("pscharactercreatechina.txt", "CreateChina") : ("pscharactercreate_europe.txt", "CreateEurope");
-        LobbyTapArea.Create(root, "Scene").Owner.Add<LobbyDrag>(drag => drag.Dragged = e => view.Yaw += e.Delta.X * DragDegrees);
+        LobbyTapArea.Create(root, "Scene").Owner.Add<LobbyDrag>(drag => drag.Dragged = e => view.Yaw += e.Delta.X * LobbyModelView.DragDegrees);
         main = BuildSection(root, sectionName)!;
         ZyrUi.Fill(main.Root);
         if (Control(Dim) is { } shade)

@@ -16,6 +16,9 @@ public sealed class LobbyModelView : Component
     /// <summary>Length of a move to the face or back.</summary>
     public const float ZoomSeconds = 1;
 
+    /// <summary>How far a drag turns the character, in degrees a pixel of the screen.</summary>
+    public const float DragDegrees = 0.5f;
+
     /// <summary>Where the character stands beside the middle of the picture's stage.</summary>
     public static readonly Vector3 ModelPlace = new(3, 0.5f, 0);
 

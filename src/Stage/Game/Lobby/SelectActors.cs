@@ -92,7 +92,7 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     {
         var now = PointerPosition() is { } point ? At(point, nearest: false) : -1;
         if (AllNamed)
-            for (var i = FirstShown; i < EndOfShown; i++)
+            for (var i = FirstShown; i < EndOfShown && i != now; i++)
                 if (all[i].Model != null)
                     all[i].ShowName(true);
         if (now == hovered)

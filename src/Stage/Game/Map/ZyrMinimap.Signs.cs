@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrMinimap
 {
     const int MaxMarks = 128;
-    const float ArrowSize = 16; // my own
 
     readonly SignLayer[] signs = new SignLayer[MinimapRules.Signs.Count];
     readonly SignLayer[] markLayers = new SignLayer[(int)(MinimapMarkKind.Hunting + 1) * 2];

@@ -42,7 +42,7 @@ public sealed partial class ZyrMinimap
         HudKit.MakeButton(Place("MapButton", 99, 47, 24, 24), Pictures + "map_button.ddj", OpenMap);
         BuildMarks();
         arrow = Middle(marks, "Me");
-        arrow.SizeDelta = new(ArrowSize * PanelScale);
+        arrow.SizeDelta = new(MinimapRules.ArrowSize * PanelScale);
         HudKit.SetPicture(arrow, Pictures + "sign_character.ddj");
 
         title = kit.Label(Root, "", 12, 9, 104, 12, Alignment.MiddleCenter, Gold, 0);

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.UI;
 using Line = ZyrMobile.Stage.Game.Updater.ZyrUpdaterView.Line;
 
@@ -8,10 +7,8 @@ namespace ZyrMobile.Stage.Game.Updater;
 /// What the screens that install, update and repair share: one piece of work at a time, a failure that the player can
 /// answer, and a new try by itself once a lost connection is back.
 /// </summary>
-public abstract class UpdaterScreen : Component
+public abstract partial class UpdaterScreen : Component
 {
-    public const double AutoRetrySeconds = 5;
-
     /// <summary>Progress is told so often: smooth enough for a bar, calm enough for digits.</summary>
     const double ShowEvery = 0.1;
 
@@ -20,9 +17,8 @@ public abstract class UpdaterScreen : Component
     protected const float DialogWidth = 920;
 
     readonly CancellationTokenSource cancel = new();
-    Func<Task>? retry;
-    double failedAt, shownAt;
-    bool busy, waitsForNetwork;
+    double shownAt;
+    bool busy;
 
     protected ZyrUpdaterView View { get; private set; } = null!;
     protected ZyrUpdateLog? UpdateLog { get; private set; }
@@ -118,12 +114,7 @@ public abstract class UpdaterScreen : Component
     protected sealed override void Update()
     {
         View.Tick();
-        if (waitsForNetwork && !busy && Device.Reachability != Reachability.None && Clock.Real - failedAt > AutoRetrySeconds)
-        {
-            UpdateLog?.Write("there is a network again: trying again by itself");
-            failedAt = Clock.Real;
-            Start(retry!);
-        }
+        RetryOnceOnline();
         if (!busy || Clock.Real - shownAt < ShowEvery)
             return;
         shownAt = Clock.Real;

@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Net;
 
 /// <summary>Pings on the large map: who may send them, and how they travel.</summary>
-public static class WorldMapPingProtocol
+public static partial class WorldMapPingProtocol
 {
     public const ushort RequestOpcode = 0x74F0, PingOpcode = 0xAAA9;
     public const byte TypeNone = 0, TypeParty = 1, TypeGuild = 2;
@@ -11,9 +11,6 @@ public static class WorldMapPingProtocol
     /// <summary>Bits of what the player may do.</summary>
     public const byte MayParty = 1, MayGuild = 2;
     public const int MaxNameBytes = 64, MaxPings = 64;
-
-    /// <summary>Where the server says nothing.</summary>
-    public const int DefaultCooldownMs = 60000, DefaultTimeoutMs = 30000;
 
     /// <summary>The sign's picture is a strip of so many.</summary>
     public const int SignFrames = 12, FrameMs = 100, SignSize = 32;
