@@ -54,7 +54,6 @@ public static class ZyrAssetSweep
         foreach (var material in materials)
             material.Values.CollectTextures(textures);
         var freedTextures = ZyrTextureCache.Sweep(textures);
-        ZyrAnimationCache.Sweep();
         ZyrResources.ForgetPending();
         ZyrEffectAsset.ForgetAhead();
         FreedMemory.Return();

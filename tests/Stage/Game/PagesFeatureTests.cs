@@ -157,7 +157,6 @@ public sealed class PagesFeatureTests : IDisposable
         Receive(ActionProtocol.MarkAnswer, (byte)Ada, 0, 0, 0, both);
         Receive(ActionProtocol.MarkAnswer, (byte)Ada, 0, 0, 0, both);
         Receive(ActionProtocol.MarkAnswer, (byte)Me, 0, 0, 0, both);
-        Thread.Sleep(110); // marks go by real time
         feature.Tick(0);
         Assert.True(ada.Owner.Has<ZyrHeadMark>(out _) && me.Owner.Has<ZyrHeadMark>(out _));
         Assert.Equal(["8 True", "7 True"], beginners);

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Stage.Rendering;
@@ -146,24 +145,6 @@ public sealed class ModelTests : IDisposable
         ZyrAssetSweep.Run();
         Assert.Equal((0, 0), (ZyrMeshCache.Count, ZyrTextureCache.Count));
         Assert.NotNull(ZyrModelBuilder.BuildResource(Names.Models.Wolf).BaseParts[0]);
-    }
-
-    [Fact]
-    public void ClipsGoWithTheLastOneWhoPlaysThem()
-    {
-        var clips = ZyrResources.Bsr(Names.Models.Wolf).Animations;
-        var played = ZyrAnimationCache.Get(clips[0]);
-        var forgotten = Ask(clips[1]);
-        stage.Frames((int)(ZyrAnimationCache.KeptFor / Clock.LongestFrame) + 1, Clock.LongestFrame);
-        ZyrAssetSweep.Run();
-        GC.Collect();
-        Assert.Same(played, ZyrAnimationCache.Get(clips[0]));
-        Assert.False(forgotten.IsAlive);
-        Assert.NotNull(ZyrAnimationCache.Get(clips[1]));
-
-        // The compiler may keep what a method of its own has held.
-        [MethodImpl(MethodImplOptions.NoInlining)]
-        static WeakReference Ask(string clip) => new(ZyrAnimationCache.Get(clip));
     }
 
     [Fact]

@@ -7,11 +7,7 @@ namespace ZyrMobile.Stage.Game;
 // The marks over players' heads.
 public sealed partial class ZyrPagesFeature
 {
-    // Seconds. What makes a mark has no notice of its own: everybody in sight is looked at.
-    const double MarksEvery = 0.1;
-
     readonly HeadMarks marks = new();
-    double marksDueAt;
 
     /// <summary>What a player's head mark depends on.</summary>
     /// <param name="Cape">Team in free fights, 0 and 255 for none.</param>
@@ -27,11 +23,11 @@ public sealed partial class ZyrPagesFeature
 
     void HandleMarks() => Observe(ActionProtocol.MarkAnswer, OnMarks);
 
+    // What makes a mark has no notice of its own: everybody in sight is looked at.
     void SweepMarks()
     {
-        if (MarkInputsOf == null || Clock.Real < marksDueAt)
+        if (MarkInputsOf == null)
             return;
-        marksDueAt = Clock.Real + MarksEvery;
         var war = FortressWarHere;
         marks.Begin();
         var around = World.Entities;
