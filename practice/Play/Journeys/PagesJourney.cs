@@ -31,6 +31,7 @@ public sealed class PagesJourney : Journey
         await player.See("Action 1000");
         await player.Tap("Action 1000");
         await player.Until(static () => VillageSteps.Me.Sitting, "he sits down");
+        await player.See("Control tooltip");
         await player.Pause(1);
         await player.Picture("sitting");
         await player.Tap("Action 1000");

@@ -69,14 +69,17 @@ public sealed class MotionSounds(WorldServices world, MotionWords words)
     {
         if (!entity.Lives() || handle == null)
             return;
+        var handler = SoundHandlers.Of(handle);
+        if (handler == SoundHandler.Pickup)
+        {
+            ZyrSoundFeature.PlayPickUp(handle);
+            return;
+        }
         // Before any word is looked up: a crowd makes hundreds of steps a second. Who is tall carries farther.
         if (ZyrAudio.TryListener(out var ear, out _) &&
             Vector3.Distance(entity.Position, ear) * PcSoundMix.TallFactor(entity.Height552) > PcSoundMix.CullDistance)
             return;
-        var handler = SoundHandlers.Of(handle);
-        if (handler == SoundHandler.Pickup)
-            ZyrSoundFeature.PlayPickUp(handle);
-        else if (words.KeyOf(entity, handle, handler) is { } key)
+        if (words.KeyOf(entity, handle, handler) is { } key)
             ZyrAudio.Instance.PlayCharacter(key, entity.Position, entity.Height552);
     }
 

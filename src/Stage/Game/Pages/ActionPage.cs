@@ -65,9 +65,8 @@ public sealed partial class ActionPage(PagesContext context, WindowContext windo
         var icon = PageKit.Picture(button, "Icon");
         var tap = PageKit.Tap(button, () =>
         {
-            // A finger can't rest on a button to read about it.
-            if (EngineHost.Options.Phone)
-                ControlTip.Toggle(place, Explain(action), scale, TooltipWidth.ItemWrapPx);
+            ControlTip.Hide();
+            ControlTip.Toggle(place, Explain(action), scale, TooltipWidth.ItemWrapPx);
             Perform(action.Id);
         });
         PageKit.DragToBar(tap, icon, () => IsShown ? (HotkeyProtocol.KindAction, HotkeyProtocol.ActionData(action.BarGroup, action.Id)) : null);
