@@ -33,7 +33,7 @@ public sealed class GmConsoleMacros
             return;
         var read = ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(file).ReplaceLineEndings("\n").Split('\n');
         for (var i = 0; i < Count; i++)
-            lines[i] = i < read.Length && read[i] != EmptyLine ? read[i] : "";
+            lines[i] = read.ElementAtOrDefault(i) ?? "";
     }
 
     public byte[] Save() => ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetBytes(

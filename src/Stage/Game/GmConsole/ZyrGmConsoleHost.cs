@@ -70,12 +70,9 @@ public sealed class ZyrGmConsoleHost : OpenWindow
 
     protected internal override bool TakeEscape()
     {
-        if (popup != null)
-            popup.Close();
-        else if (IsOpen && OpenWindows.EscapeEndedTyping)
-            Toggle();
-        else
+        if (!IsOpen || !OpenWindows.EscapeEndedTyping)
             return false;
+        Toggle();
         return true;
     }
 
@@ -108,21 +105,16 @@ public sealed class ZyrGmConsoleHost : OpenWindow
         edit = PcEdit.Create(PcLayoutBuilder.Place(root, "Edit", editX, y, Width, PromptHeight, scale), null, null, 0, Alignment.MiddleLeft, promptColor, scale)!;
         edit.Limit = LineLimit;
         edit.Submitted += Submit;
-        edit.Changed += _ => popup?.Close();
     }
 
     void Submit(string line)
     {
         Focus();
-        // Enter only ended the choice.
-        if (popup != null)
-            popup.Close();
-        else if (line.Length > 0)
-        {
-            edit.Text = "";
-            feature.History.Add(line);
-            feature.Enter(line);
-        }
+        if (line.Length == 0)
+            return;
+        edit.Text = "";
+        feature.History.Add(line);
+        feature.Enter(line);
     }
 
     void Slide()
@@ -159,7 +151,6 @@ public sealed class ZyrGmConsoleHost : OpenWindow
     {
         if (line == null)
             return;
-        popup?.Close();
         edit.Text = line;
         edit.FocusAtEnd();
     }
@@ -167,13 +158,13 @@ public sealed class ZyrGmConsoleHost : OpenWindow
     /// <summary>Offers what the word before the caret could become.</summary>
     void Complete(int key)
     {
-        popup?.Close();
         var (text, caret) = (edit.Text, edit.Field.Caret);
         var start = GmConsolePopup.WordStart(text, caret, out var word);
         var rows = feature.PopupRows(key, Input.Held(Key.Control), word);
         ruler.Text = text[..start];
         var x = editX + ruler.PreferredWidth / scale - ZyrGmConsolePopup.Margin;
         ruler.Text = "";
+        edit.Blur();
         popup = ZyrGmConsolePopup.Open((UiRect)Transform, layouts, SortingOrder + 1, x, Height, rows, scale,
             row => edit.Text = GmConsolePopup.Picked(text, start, caret, row.Pick), () =>
             {

@@ -3,8 +3,8 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>A list below the console's line, of which one row can be chosen. Its console has the keys.</summary>
-public sealed class ZyrGmConsolePopup : Component
+/// <summary>A list below the console's line, of which one row can be chosen. Nobody types while it is open.</summary>
+public sealed class ZyrGmConsolePopup : OpenWindow
 {
     // Desktop pixels.
     public const int Margin = 4;
@@ -22,6 +22,8 @@ public sealed class ZyrGmConsolePopup : Component
     float scale;
     int pressed = -1;
     (int Row, int Pressed, int Top) painted = (-1, -1, -1);
+
+    protected internal override bool WantsEnter => true;
 
     /// <param name="x">From the parent's corner, as far as the screen has room there.</param>
     public static ZyrGmConsolePopup Open(UiRect parent, InterfaceRegistry? layouts, int order, float x, float y, List<GmPopupRow> rows, float scale,
@@ -59,6 +61,14 @@ public sealed class ZyrGmConsolePopup : Component
         Owner.Destroy();
         closed?.Invoke();
     }
+
+    protected internal override bool TakeEscape()
+    {
+        Close();
+        return true;
+    }
+
+    protected internal override bool TakeEnter() => TakeEscape();
 
     protected override void Update()
     {
