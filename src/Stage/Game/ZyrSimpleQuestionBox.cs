@@ -25,7 +25,8 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     /// <param name="yesAllowed">While it gives false, yes does nothing.</param>
     /// <returns>False when the box still asks something, or can't be shown.</returns>
     public bool Ask(string? title, string? message, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer) => Ask(title,
-        look => SimpleQuestionProtocol.IsSml(message) ? AddMarkup(message!, look) : AddRows(list => list.SetText(message, BoxFrame.ColorOf(look))), timeoutMs, yesAllowed, answer);
+        look => SimpleQuestionProtocol.IsSml(message) ? AddMarkup(message!, look) : AddRows(list => list.SetText(message, BoxFrame.ColorOf(look))), ownLabels: true,
+        timeoutMs, yesAllowed, answer);
 
     /// <summary>Asks with a text of the game, which may have colours and line breaks.</summary>
     /// <inheritdoc cref="Ask(string, string, int, Func{bool}, Action{bool})"/>
@@ -33,16 +34,17 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     {
         var rows = new List<(string Text, uint Color)>();
         JobSml.Rows(markup, uint.MaxValue, rows);
-        return Ask(title, _ => AddRows(list => rows.ForEach(row => list.AddLine(row.Text, HudKit.Argb(row.Color)))), timeoutMs, null, answer);
+        return Ask(title, _ => AddRows(list => rows.ForEach(row => list.AddLine(row.Text, HudKit.Argb(row.Color)))), ownLabels: false, timeoutMs, null, answer);
     }
 
-    bool Ask(string? title, Func<IfControl?, MessageBoxPlan> addMessage, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer)
+    /// <param name="ownLabels">The buttons say what the layout has for them, if anything.</param>
+    bool Ask(string? title, Func<IfControl?, MessageBoxPlan> addMessage, bool ownLabels, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer)
     {
         if (root is { Owner.Gone: false } || hud is not { Owner.Gone: false })
             return false;
         try
         {
-            Build(title, addMessage);
+            Build(title, addMessage, ownLabels);
         }
         catch (Exception failure)
         {
@@ -64,7 +66,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         root = null;
     }
 
-    void Build(string? title, Func<IfControl?, MessageBoxPlan> addMessage)
+    void Build(string? title, Func<IfControl?, MessageBoxPlan> addMessage, bool ownLabels)
     {
         root = PcLayoutBuilder.Place(hud!, "CIFMessageBox (simple)", 0, 0, 0, 0, scale);
         var frame = new BoxFrame(root, ui, scale);
@@ -81,7 +83,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         void AddButton(string name, string key, string fallback, int place, bool yes)
         {
             var button = frame.Button(root, layout, name, () => Answer(yes));
-            button.Label.Text = texts.Of(layout?.Find(name)?.Text is { Length: > 0 } own ? own : key, fallback);
+            button.Label.Text = texts.Of(ownLabels && layout?.Find(name)?.Text is { Length: > 0 } own ? own : key, fallback);
             button.Move(plan.ButtonX[place], plan.ButtonY);
         }
     }

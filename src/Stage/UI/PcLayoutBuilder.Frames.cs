@@ -11,13 +11,13 @@ public static partial class PcLayoutBuilder
     const int MaxCells = 64;
 
     /// <summary>A frame of eight pictures inside a rectangle; its inside stays empty.</summary>
-    public static void Frame8(UiRect rect, string prefix, float scale)
+    /// <param name="substitutes">Some sets have upright edges only, which then serve for the level ones, too.</param>
+    public static void Frame8(UiRect rect, string prefix, float scale, bool substitutes = true)
     {
         Texture? leftUp = Part("left_up"), rightUp = Part("right_up"), leftDown = Part("left_down"), rightDown = Part("right_down");
         Texture? leftSide = Part("left_side"), rightSide = Part("right_side");
-        // Some sets have upright edges only.
-        var up = Part("mid_up") ?? (leftSide == null ? null : ZyrUiTextures.Transposed(prefix + "left_side" + PictureEnding));
-        var down = Part("mid_down") ?? (rightSide == null ? null : ZyrUiTextures.Transposed(prefix + "right_side" + PictureEnding));
+        var up = Part("mid_up") ?? (leftSide == null || !substitutes ? null : ZyrUiTextures.Transposed(prefix + "left_side" + PictureEnding));
+        var down = Part("mid_down") ?? (rightSide == null || !substitutes ? null : ZyrUiTextures.Transposed(prefix + "right_side" + PictureEnding));
 
         float left = W(leftUp, leftDown) * scale, right = W(rightUp, rightDown) * scale;
         float top = H(leftUp, rightUp) * scale, bottom = H(leftDown, rightDown) * scale;

@@ -101,12 +101,14 @@ public sealed class ChestAndRegionTests : IDisposable
         Receive(EventRegisterPackets.List, List(1));
         Assert.Empty(feature.Events);
         feature.Toggle();
+        feature.Toggle();
+        // The answer to its own question brings the window back.
         Receive(EventRegisterPackets.List, List(99, 1, 2));
         Assert.Equal("Event ID 99 not found in event registers", Assert.Single(said));
-        stage.Frames(1);
+        stage.Wait(0.5f);
         Tap("Sack Race");
         Tap("Register");
-        Assert.Equal([EventRegisterPackets.ListRequest], Sent());
+        Assert.Equal([EventRegisterPackets.ListRequest, EventRegisterPackets.ListRequest], Sent());
         answer!(true);
         Assert.Equal([EventRegisterPackets.RegisterRequest], Sent());
         // The server tells another list by itself: the choice stays, and in sight.

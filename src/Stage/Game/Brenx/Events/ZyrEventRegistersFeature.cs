@@ -89,6 +89,8 @@ public sealed class ZyrEventRegistersFeature(Action<int>? openPage = null) : Wor
             else if (isAnswer)
                 World.SystemLine(EventRegisterPackets.NotFound(row.Id), SystemMessageRules.ColorSystem);
         Version++;
+        if (isAnswer && window is { IsOpen: false })
+            window.Open();
     }
 
     void OnRegistered(Packet packet)

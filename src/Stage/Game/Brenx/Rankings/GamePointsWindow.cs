@@ -20,6 +20,7 @@ public sealed class GamePointsWindow(WindowContext context, GamePointsBook book)
     readonly PcText?[][] rows = [.. Enumerable.Range(0, RankingLayout.PointRows).Select(static _ => new PcText?[cellIds.Length])];
     RowScroll scroll = null!;
     PcText? total;
+    IReadOnlyList<GamePointType>? listed;
 
     protected override WindowFit? Centred => WindowPlacement.BrenxFit;
     protected override long Revision => book.Version;
@@ -43,7 +44,10 @@ public sealed class GamePointsWindow(WindowContext context, GamePointsBook book)
 
     protected override void Redraw(PcWindow window)
     {
-        scroll.Fit(book.Types.Count);
+        if (listed != book.Types)
+            scroll.ToStart();
+        listed = book.Types;
+        scroll.Fit(listed.Count);
         for (var i = 0; i < rows.Length; i++)
         {
             var type = scroll.Top + i < book.Types.Count ? book.Types[scroll.Top + i] : null;
