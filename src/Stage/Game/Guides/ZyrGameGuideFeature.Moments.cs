@@ -85,7 +85,7 @@ public sealed partial class ZyrGameGuideFeature
     {
         if (events != null)
             Ask(moment);
-        else if (pending.Count < MaxPending && !pending.Contains(moment))
+        else if (pending.Count < MaxPending)
             pending.Add(moment);
     }
 

@@ -53,8 +53,7 @@ sealed class BotScrolls : BotPart, IMacroScrollHost
 
     public void Tick()
     {
-        // Death takes the effects away, and the dead read nothing.
-        if (!IsOn || World.Me == null || !Bot.Alive)
+        if (!IsOn || World.Me == null)
             return;
         uses.Clear();
         timers.Tick(Now, Scrolls, sight, uses);

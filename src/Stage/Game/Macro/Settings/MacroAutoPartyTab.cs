@@ -28,13 +28,13 @@ sealed class MacroAutoPartyTab : MacroPage
         var color = MacroUi.LabelColor;
         Box(MacroAutoParty.MatchingBox, 75, 122);
         ui.Label(MacroAutoParty.ObjectiveLabel, 31, 107 - Top - 1, 90, color: color);
-        foreach (var (objective, x, width) in ((int, int, int)[])[(MacroAutoParty.ObjectiveHunting, 125, 52), (MacroAutoParty.ObjectiveQuest, 199, 44),
-            (MacroAutoParty.ObjectiveTrade, 265, 76), (MacroAutoParty.ObjectiveThief, 363, 76)])
-            Option($"Objective {objective}", MacroAutoParty.Objectives[objective], x, 107, width, each => each.Objective == objective, (each, _) =>
+        foreach (var (objective, x, labelX) in ((int, int, int)[])[(MacroAutoParty.ObjectiveHunting, 125, 147), (MacroAutoParty.ObjectiveQuest, 199, 221),
+            (MacroAutoParty.ObjectiveTrade, 265, 287), (MacroAutoParty.ObjectiveThief, 363, 387)])
+            Option($"Objective {objective}", MacroAutoParty.Objectives[objective], x, 107, 72, each => each.Objective == objective, (each, _) =>
             {
                 each.Objective = objective;
                 FollowObjective();
-            });
+            }, labelX: labelX);
         ui.Label(MacroAutoParty.TitleLabel, 31, 135 - Top - 1, 90, color: color);
         title = Field("Title", 125, 135, 338, MacroAutoParty.TitleLimit, 5);
         title.Changed += typed => Settings.Title = typed;
@@ -60,9 +60,9 @@ sealed class MacroAutoPartyTab : MacroPage
         });
 
         Option("Leave", MacroAutoParty.LeaveText, 227, 231, 170, static each => each.LeaveIfLeaderNot, static (each, on) => each.LeaveIfLeaderNot = on);
-        Option("Invite list", MacroAutoParty.InviteListText, 227, 283, 170, static each => each.InviteList, static (each, on) => each.InviteList = on);
-        Option("Invite anyone", MacroAutoParty.InviteAnyoneText, 227, 311, 170, static each => each.InviteAnyone, static (each, on) => each.InviteAnyone = on);
-        Option("Force settings", MacroAutoParty.ForceText, 227, 339, 170, static each => each.ForceSettings, static (each, on) => each.ForceSettings = on);
+        Option("Invite list", MacroAutoParty.InviteListText, 227, 283, 170, static each => each.InviteList, static (each, on) => each.InviteList = on, up: 2);
+        Option("Invite anyone", MacroAutoParty.InviteAnyoneText, 227, 311, 170, static each => each.InviteAnyone, static (each, on) => each.InviteAnyone = on, up: 2);
+        Option("Force settings", MacroAutoParty.ForceText, 227, 339, 170, static each => each.ForceSettings, static (each, on) => each.ForceSettings = on, up: 2);
         Option("Accept invite", MacroAutoParty.AcceptText, 427, 231, 220, static each => each.AcceptInvite, static (each, on) => each.AcceptInvite = on);
         Option("Accept invite from list", MacroAutoParty.AcceptListText, 427, 259, 220, static each => each.AcceptInviteList, static (each, on) => each.AcceptInviteList = on);
         Option("Accept form", MacroAutoParty.AcceptFormText, 427, 287, 220, static each => each.AcceptForm, static (each, on) => each.AcceptForm = on);
@@ -186,10 +186,12 @@ sealed class MacroAutoPartyTab : MacroPage
         return new(ui.Root, ui.Label("", 6, 0, 164, RowHeight));
     }
 
-    void Option(string name, string text, int x, int y, int width, Func<MacroAutoPartySettings, bool> state, Action<MacroAutoPartySettings, bool> set, bool box = false)
+    /// <param name="up">How much higher than its box the text stands.</param>
+    void Option(string name, string text, int x, int y, int width, Func<MacroAutoPartySettings, bool> state, Action<MacroAutoPartySettings, bool> set,
+        bool box = false, int? labelX = null, int up = 0)
     {
         var check = box ? Ui.Check(name, x, y - Top, Choose) : Ui.Radio(name, x, y - Top, Choose);
-        Ui.Label(text, x + 22, y - Top - 1, width);
+        Ui.Label(text, labelX ?? x + 22, y - up - Top - 1, width);
         options.Add((check, state));
 
         void Choose(bool on)
