@@ -42,10 +42,6 @@ public sealed partial class OptionSet
     /// <summary>How far scenery is seen, in world units.</summary>
     public static float SightDistance(int range) => FarTerrain.ViewDistances[Math.Clamp(range, 0, FarTerrain.ViewDistances.Length - 1)];
 
-    /// <summary>0.25 to 4; 1 in the middle.</summary>
-    public static float SensitivityFactor(int value) =>
-        MathF.Pow(4, (Math.Clamp(value, 0, SensitivityMax) - DefaultSensitivity) / (float)DefaultSensitivity);
-
     public static bool EffectAllowed(int quality, bool mineOrMonster) => quality > EffectsOff && (quality != EffectsHitsOnly || mineOrMonster);
 
     /// <summary>Hundredths of a decibel, 0 for full volume.</summary>

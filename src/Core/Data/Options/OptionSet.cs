@@ -8,7 +8,7 @@ public sealed partial class OptionSet
     public const int Profiles = 2;
     public const byte WheelTurnsPages = 0, WheelMovesView = 1;
     public const byte CameraFree = 0, CameraThirdPerson = 1, CameraQuarterView = 2;
-    public const int VolumeMax = 100, SensitivityMax = 100;
+    public const int VolumeMax = 100;
 
     /// <summary>The key that hides players and monsters.</summary>
     public const int HideObjectKey = (int)KeyAction.HideObjects;

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How long letters and names may be, how many friends, letters and blocked names one has, and how soon the next letter can go out.
+// How long letters and names may be, how many friends, letters and blocked names one has, how soon the next letter can go out, and how long an invitation waits.
 public static partial class CommunityProtocol
 {
     /// <summary>Characters of a letter's receiver, of its text, and of a name in a block list.</summary>
@@ -11,6 +11,9 @@ public static partial class CommunityProtocol
 
     /// <summary>Seconds after a letter until the next one can go out: servers take no more.</summary>
     public const double LetterRest = 5;
+
+    /// <summary>Seconds that an invitation among friends waits for its answer.</summary>
+    public const double InviteSeconds = 30;
 }
 
 public sealed partial class BlockedNames

@@ -4,9 +4,6 @@ namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ZyrCommunityFeature
 {
-    /// <summary>An invitation that wasn't answered in this time counts no more.</summary>
-    const double InvitationSeconds = 30;
-
     /// <summary>When the player invited somebody who hasn't answered, and when he was asked last; real seconds.</summary>
     double? invitedAt, askedAt;
 
@@ -41,7 +38,7 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!CommunityProtocol.TryReadInviteResult(packet, out var result))
             return;
-        if (Clock.Real - invitedAt > InvitationSeconds)
+        if (Clock.Real - invitedAt > CommunityProtocol.InviteSeconds)
             invitedAt = null;
         var hasLapsed = result is { Ok: false, Error: CommunityProtocol.ErrorRefused, Reason: CommunityProtocol.ReasonLapsed };
         // The older of two invitations lapses first.

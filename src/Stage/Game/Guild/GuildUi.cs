@@ -4,11 +4,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the pages about guilds, their unions and wars share.</summary>
-static class GuildUi
+static partial class GuildUi
 {
-    /// <summary>Whoever isn't in the game is grey in every list.</summary>
-    public static Vector4 MemberColor(bool online) => online ? Vector4.One : HudKit.Argb(0xFF808080);
-
     /// <summary>Mark of the people that a character belongs to; null for one that isn't known.</summary>
     public static string? RaceIcon(GameData? data, uint model) => RaceSigns.Small(data?.GetObject(model)?.Country);
 

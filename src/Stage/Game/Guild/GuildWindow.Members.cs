@@ -10,8 +10,6 @@ public sealed partial class GuildWindow
     const int MostMembers = GuildProtocol.MaxEntries;
     const string ContactOn = @"interface\guild\gil_contact_on.ddj", ContactOff = @"interface\guild\gil_contact_off.ddj";
 
-    static readonly Vector4 masterOn = HudKit.Argb(0xFFFFB541), masterOff = HudKit.Argb(0xFFA17233);
-
     enum Sort { Name, Level, Class, Contribution }
 
     /// <summary>What stands in the place of the name.</summary>
@@ -131,7 +129,7 @@ public sealed partial class GuildWindow
             return;
         CommunityUi.SetPicture(row.Contact, member.Online ? ContactOn : ContactOff);
         CommunityUi.SetPicture(row.Race, GuildUi.RaceIcon(Context.Data, member.RefObjId));
-        var color = member.IsMaster ? member.Online ? masterOn : masterOff : GuildUi.MemberColor(member.Online);
+        var color = GuildUi.MemberColor(member.IsMaster, member.Online);
         GuildUi.Write(row.Name, Shown(member), color);
         GuildUi.Write(row.Level, member.Level.ToString(CultureInfo.InvariantCulture), color);
         GuildUi.Write(row.Grade, feature.Text(GuildProtocol.ClassKey(member.Class)), color);

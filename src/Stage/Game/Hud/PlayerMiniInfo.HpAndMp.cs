@@ -5,6 +5,9 @@ namespace ZyrMobile.Stage.Game;
 // The bars of HP and MP, and the numbers on them.
 public sealed partial class PlayerMiniInfo
 {
+    /// <summary>Of bars whose pictures the game lacks.</summary>
+    public static readonly Vector4 HpColor = new(0.78f, 0.12f, 0.1f, 1), MpColor = new(0.12f, 0.3f, 0.85f, 1);
+
     public void SetVitals(long hp, long maxHp, long mp, long maxMp)
     {
         Write(hpText, hp, maxHp, ref this.hp, ref this.maxHp);

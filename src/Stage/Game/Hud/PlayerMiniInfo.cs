@@ -13,8 +13,7 @@ public sealed partial class PlayerMiniInfo
     const string Pictures = @"interface\playerminiinfo\";
     const int NumberSize = 14;
 
-    static readonly Vector4 levelColor = new(1, 217 / 255f, 83 / 255f, 1), hpColor = new(0.78f, 0.12f, 0.1f, 1),
-        mpColor = new(0.12f, 0.3f, 0.85f, 1);
+    static readonly Vector4 levelColor = new(1, 217 / 255f, 83 / 255f, 1);
 
     readonly HudKit kit;
     readonly PcWindow controls;
@@ -40,8 +39,8 @@ public sealed partial class PlayerMiniInfo
         Name = Caption("GDR_PMI_TXT_ID", 71, 4, 93, Vector4.One);
         Level = Caption("GDR_PMI_TXT_LEVEL", 168, 7, 37, levelColor);
         Name.Rect.ParentRect!.Owner.Add<ClipMask>(static mask => mask.SidesOnly = true);
-        (Hp, hpText) = Gauge("HP", 25, hpColor);
-        (Mp, mpText) = Gauge("MP", 41, mpColor);
+        (Hp, hpText) = Gauge("HP", 25, HpColor);
+        (Mp, mpText) = Gauge("MP", 41, MpColor);
         MakeRoomForExp();
         CutSelectRing();
         exp = MakeExpGauge();

@@ -8,8 +8,6 @@ sealed class TargetFrame
     const string HpPicture = @"interface\targetwindow\tw_hp.ddj";
     const int GaugeFont = 11;
 
-    static readonly Vector4 hpColor = new(0.78f, 0.12f, 0.1f, 1);
-
     readonly HudKit kit;
     readonly UiRect? place, gaugePlace;
     readonly Picture? picture;
@@ -36,7 +34,7 @@ sealed class TargetFrame
             return;
         if (gaugePlace.Owner.Get<Graphic>() is { } old)
             old.IsEnabled = false;
-        Hp = ZyrGauge.Create(gaugePlace, HpPicture, hpColor, GaugeFont * kit.Scale);
+        Hp = ZyrGauge.Create(gaugePlace, HpPicture, PlayerMiniInfo.HpColor, GaugeFont * kit.Scale);
         ZyrUi.Fill((UiRect)Hp.Transform);
         Hp.Text!.IsEnabled = false;
         SizeBar(barWidth, TargetFrameRules.BarHeight);

@@ -10,8 +10,7 @@ public sealed partial class WeaponSetBar
 
     const float Box = 80, BoxGap = 8, BoxPad = 8, BoxIcon = 64, BoxCenter = (Box + BoxGap) / 2, DimTarget = 0.55f;
 
-    static readonly Vector4 acceptColor = new(96 / 255f, 236 / 255f, 120 / 255f, 1), refuseColor = new(225 / 255f, 60 / 255f, 48 / 255f, 1),
-        targetColor = new(1, 214 / 255f, 110 / 255f, 1);
+    static readonly Vector4 acceptColor = new(96 / 255f, 236 / 255f, 120 / 255f, 1), targetColor = new(1, 214 / 255f, 110 / 255f, 1);
 
     readonly SpritePicture plate;
     readonly BoxView left, right;
@@ -47,7 +46,7 @@ public sealed partial class WeaponSetBar
                 Light(slots[set].Glow, true, acceptColor);
                 break;
             case SetDrop.SecondRefused:
-                Light(slots[set].Glow, true, refuseColor);
+                Light(slots[set].Glow, true, PressFlash.RefusedColor);
                 Light(slots[set].Refuse, true);
                 break;
             case SetDrop.MainWithSecond or SetDrop.MainRefused or SetDrop.Second:
@@ -92,7 +91,7 @@ public sealed partial class WeaponSetBar
         SetIcon(right.Icon, second);
         Light(right.Glow, false);
         Light(left.Refuse, drop == SetDrop.MainRefused);
-        Light(left.Glow, drop != SetDrop.Second, drop == SetDrop.MainRefused ? refuseColor : acceptColor);
+        Light(left.Glow, drop != SetDrop.Second, drop == SetDrop.MainRefused ? PressFlash.RefusedColor : acceptColor);
         PlacePlate();
         plate.Owner.ActiveSelf = true;
         plate.Owner.Index = int.MaxValue;
