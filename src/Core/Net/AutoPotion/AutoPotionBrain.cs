@@ -77,7 +77,7 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
     {
         use = default;
         if (!TryQuickSlotItem(me, bag, Settings.Entries[row].Slot, out var slot, out var item) || !SendsPlainUse(item.Ref!.Type)
-            || cooldowns.LeftMs(ItemReuseDelays.KeyOf(item.Ref), now) > 0)
+            || cooldowns.IsCooling(PotionCooldowns.CheckedGroup(item.Ref.Type), now))
             return false;
         use = new(row, slot, item);
         return true;
