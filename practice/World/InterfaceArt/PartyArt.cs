@@ -19,6 +19,8 @@ static class PartyArt
         yield return (@"quickparty\qpt_select", new Sketch(122, 40, 2).Fill(plate.Rim(1.5f), Ink.Candle).Picture());
         yield return (@"quickparty\qpt_leader", Crown(12));
         yield return (@"party\pt_leader", Crown(14));
+        // Only its form counts.
+        yield return (@"quickparty\qpt_face", new Sketch(Face, Face, 2).Fill(Disc(Face / 2f, Face / 2f, Face / 2f), 0xFFFFFF).Picture());
         yield return (@"quickparty\qpt_hp", Bar(76, 6, Ink.Ember));
         yield return (@"quickparty\qpt_mp", Bar(76, 6, Ink.Lake));
         yield return (@"party\pt_hp", Bar(92, 8, Ink.Ember));

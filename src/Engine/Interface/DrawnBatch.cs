@@ -16,12 +16,16 @@ sealed class DrawnBatch
 
     readonly (ClipMask? Clip, CircleMask? Circle)[] cuts = new (ClipMask?, CircleMask?)[MostCuts];
     readonly Vector4[] cutValues = new Vector4[MostCuts * 2];
+    readonly float[] shapes = new float[MostCuts];
     int textureCount, cutCount;
 
     public int TextureCount => textureCount;
 
     /// <summary>Whether any of the quads is cut by a mask.</summary>
     public bool HasCuts => cutCount > 1 || cutCount == 1 && cuts[0] != default;
+
+    /// <summary>Whether any of these masks is a picture.</summary>
+    public bool HasShapes { get; private set; }
 
     /// <summary>The number that stands for a texture in this batch; −1 when there is none left.</summary>
     public int SlotOf(Texture? texture)
@@ -46,11 +50,12 @@ sealed class DrawnBatch
         if (cutCount == MostCuts)
             return -1;
         cuts[cutCount] = wanted;
+        HasShapes |= context.Circle?.Shape != null;
         return cutCount++;
     }
 
     /// <summary>Whether a graphic can be drawn together with the others; room for it is then kept.</summary>
-    public bool Takes(Texture? texture, in Context context) => SlotOf(texture) >= 0 && CutOf(context) >= 0;
+    public bool Takes(Texture? texture, in Context context) => SlotOf(texture) >= 0 && SlotOf(context.Circle?.Shape) >= 0 && CutOf(context) >= 0;
 
     /// <summary>For each mask number the visible rectangle, then an ellipse as middle and 1 / half axes; 0 for none.</summary>
     public ReadOnlySpan<Vector4> CutValues()
@@ -66,8 +71,17 @@ sealed class DrawnBatch
         return cutValues.AsSpan(0, cutCount * 2);
     }
 
+    /// <summary>For each mask number the texture that it is; 0 for none.</summary>
+    public ReadOnlySpan<float> ShapeValues()
+    {
+        for (var i = 0; i < cutCount; i++)
+            shapes[i] = Math.Max(SlotOf(cuts[i].Circle?.Shape), 0);
+        return shapes.AsSpan(0, cutCount);
+    }
+
     public void Clear()
     {
+        HasShapes = false;
         Array.Clear(Textures);
         Array.Clear(cuts, 0, cutCount);
         (textureCount, cutCount, FirstQuad, Quads, FirstEntry, EntryCount, Below) = (0, 0, 0, 0, 0, 0, null);

@@ -13,7 +13,7 @@ sealed class InterfaceDrawer : IDisposable
     static readonly GpuDrawState blended = new(Source: 5, Target: 10, Cull: 0, DepthTest: 8, DepthWrite: false);
 
     readonly ShaderText text = new("Interface");
-    readonly Dictionary<(int Textures, bool Cuts), Variant> variants = [];
+    readonly Dictionary<(int Textures, bool Cuts, bool Shapes), Variant> variants = [];
     readonly GpuBuffer indices = new();
     Texture glyphs = null!;
     int indexedQuads;
@@ -62,6 +62,8 @@ sealed class InterfaceDrawer : IDisposable
                     canvas.MarkOrder();
             if (batch.HasCuts)
                 variant.Program.Set(variant.Cuts, MemoryMarshal.Cast<Vector4, float>(batch.CutValues()));
+            if (batch.HasShapes)
+                variant.Program.Set(variant.Shapes, batch.ShapeValues());
             Index(batch.FirstQuad + batch.Quads);
             buffers.Array.Draw(batch.FirstQuad * 6, batch.Quads * 6, wide: true);
         }
@@ -70,8 +72,9 @@ sealed class InterfaceDrawer : IDisposable
     Variant VariantFor(DrawnBatch batch)
     {
         var textures = batch.TextureCount switch { 0 => 0, 1 => 1, <= 4 => 4, _ => DrawnBatch.MostTextures };
-        if (!variants.TryGetValue((textures, batch.HasCuts), out var variant))
-            variants[(textures, batch.HasCuts)] = variant = new(text, textures, batch.HasCuts);
+        var key = (textures, batch.HasCuts, batch.HasShapes);
+        if (!variants.TryGetValue(key, out var variant))
+            variants[key] = variant = new(text, textures, batch.HasCuts, batch.HasShapes);
         return variant;
     }
 
@@ -92,13 +95,15 @@ sealed class InterfaceDrawer : IDisposable
     {
         readonly GpuValue screen;
 
-        public Variant(ShaderText text, int textures, bool cuts)
+        public Variant(ShaderText text, int textures, bool cuts, bool shapes)
         {
             var keywords = new List<string>();
             if (textures > 0)
                 keywords.Add($"TEXTURES_{textures}");
             if (cuts)
                 keywords.Add("CUTS");
+            if (shapes)
+                keywords.Add("SHAPES");
             var (vertex, fragment) = text.Write(0, keywords, skinned: false);
             Program = new(vertex, fragment);
             foreach (var value in Program.Values)
@@ -106,12 +111,15 @@ sealed class InterfaceDrawer : IDisposable
                     screen = value;
                 else if (value.Name == "uCuts")
                     Cuts = value;
+                else if (value.Name == "uShapes")
+                    Shapes = value;
                 else
                     Units[value.Name == "uGlyphs" ? 0 : value.Name[^1] - '0'] = value.Start;
         }
 
         public GpuProgram Program { get; }
         public GpuValue Cuts { get; }
+        public GpuValue Shapes { get; }
         public int[] Units { get; } = new int[DrawnBatch.MostTextures + 1];
 
         public void Use(Texture glyphs)

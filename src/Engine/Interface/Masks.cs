@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Engine.Interface;
 
@@ -53,6 +54,18 @@ public sealed class ClipMask : Component
 /// </summary>
 public sealed class CircleMask : Component
 {
+    /// <summary>Cuts to what this picture shows instead, drawn over the rectangle; touches still go by the ellipse.</summary>
+    public Texture? Shape
+    {
+        get => field is { Gone: false } ? field : null;
+        set
+        {
+            field = value;
+            if (Rect.Circle == this)
+                Canvas.MarkBelow(Rect);
+        }
+    }
+
     UiRect Rect => (UiRect)Transform;
 
     /// <summary>Middle and half axes in screen pixels.</summary>
@@ -82,6 +95,12 @@ public sealed class CircleMask : Component
     {
         Rect.Circle = null;
         Canvas.MarkBelow(Rect);
+    }
+
+    protected internal override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        Shape = ((CircleMask)source).Shape;
     }
 }
 

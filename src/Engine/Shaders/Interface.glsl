@@ -1,6 +1,6 @@
 // Interface quads: each corner names its texture and its masks among those of the batch.
 // The variants leave out what a batch doesn't use; software drivers pay for every line.
-#keywords TEXTURES_1 TEXTURES_4 TEXTURES_7 CUTS
+#keywords TEXTURES_1 TEXTURES_4 TEXTURES_7 CUTS SHAPES
 
 #vertex
 layout(location = 0) in vec4 aPlace; // on the screen, then in the texture
@@ -39,16 +39,17 @@ uniform sampler2D uTexture7;
 
 // Visible rectangle and ellipse of each mask.
 uniform vec4 uCuts[64];
+// The texture of each mask that is a picture, else 0.
+uniform float uShapes[32];
 
 out vec4 fColor;
 
 // Interface pictures have one level, so the choice of the texture may differ from pixel to pixel.
-vec4 texel()
+vec4 texel(uint choice, vec2 place)
 {
 #if defined(TEXTURES_1) || defined(TEXTURES_4) || defined(TEXTURES_7)
     // Bit 128 stands for a texture that goes on beyond its edges.
-    uint choice = uint(vTexel.z + 0.5);
-    vec2 at = choice < 128u ? vTexel.xy : fract(vTexel.xy);
+    vec2 at = choice < 128u ? place : fract(place);
     switch (choice & 127u)
     {
         case 1u: return textureLod(uTexture1, at, 0.0);
@@ -64,12 +65,12 @@ vec4 texel()
 #endif
     }
 #endif
-    return textureLod(uGlyphs, vTexel.xy / vec2(textureSize(uGlyphs, 0)), 0.0);
+    return textureLod(uGlyphs, place / vec2(textureSize(uGlyphs, 0)), 0.0);
 }
 
 void main()
 {
-    fColor = texel() * vColor;
+    fColor = texel(uint(vTexel.z + 0.5), vTexel.xy) * vColor;
 #ifdef CUTS
     vec2 pixel = gl_FragCoord.xy;
     int cut = int(vTexel.w + 0.5) * 2;
@@ -77,6 +78,12 @@ void main()
     vec4 ellipse = uCuts[cut + 1];
     if (any(lessThan(pixel, visible.xy)) || any(greaterThanEqual(pixel, visible.zw)))
         discard;
+#ifdef SHAPES
+    uint shape = uint(uShapes[cut / 2] + 0.5);
+    if (shape > 0u)
+        fColor.a *= texel(shape, (pixel - ellipse.xy) * ellipse.zw * 0.5 + 0.5).a;
+    else
+#endif
     if (ellipse.z > 0.0)
     {
         // Smooth over one pixel at the rim.

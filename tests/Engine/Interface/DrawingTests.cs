@@ -61,6 +61,22 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal("rrrrrbbbbbbbbbbbbbbbbbbbb.", Row(5, 0, 26));
     }
 
+    [Fact]
+    public void APictureCutsWhatLiesBelowItsMask()
+    {
+        var half = Texture.From("half", 2, 1, [255, 255, 255, 0, 255, 255, 255, 255], filter: GpuFilter.Point);
+        var frame = Box(canvas, 0, 0, 32, 40, red);
+        Box(canvas, 32, 0, 32, 40, green);
+        frame.Owner.Add<CircleMask>(mask => mask.Shape = half);
+        host.Frame(0);
+        Assert.Equal("....rrrrgggggggg", Row(5, 0, 16));
+        // Without it, the ellipse counts.
+        half.Destroy();
+        host.Frame(0);
+        host.Frame(0);
+        Assert.Equal("rrrrrr", Row(5, 1, 6));
+    }
+
     // Neither whole pixels, nor edges, masks or another size may show that quads were only moved.
     [Fact]
     public void WhatMovesLooksAsIfDrawnAnew()

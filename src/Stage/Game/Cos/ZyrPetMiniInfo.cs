@@ -47,7 +47,7 @@ public sealed class ZyrPetMiniInfo
         if (window.Find(Prefix + "PICTURE") is { } frame)
         {
             frame.Owner.Get<Picture>()?.IsEnabled = false;
-            frame.Owner.Add<CircleMask>();
+            frame.Owner.Add<CircleMask>(static mask => mask.Shape = ZyrUiTextures.Get(@"interface\playerminiinfo\pmi_pet_face.ddj"));
             portrait = PageKit.Picture(frame, "Face");
         }
         window.Root.Owner.ActiveSelf = false;

@@ -159,7 +159,7 @@ public sealed partial class PlayerMiniInfo
         face = controls.Find("GDR_PMI_PICTURE") ?? PcLayoutBuilder.Place(Root, "Picture", 15, 7, 48, 48, kit.Scale);
         // The layout's picture is only the form that the face is cut to.
         face.Owner.Get<Picture>()?.IsEnabled = false;
-        face.Owner.Add<CircleMask>();
+        face.Owner.Add<CircleMask>(static mask => mask.Shape = ZyrUiTextures.Get(Pictures + "pmi_face.ddj"));
         return ZyrUi.Fill(ZyrUi.Rect(face, "Face")).Owner.Add<Picture>(static picture => (picture.IsEnabled, picture.TakesTouches) = (false, false));
     }
 }

@@ -38,7 +38,7 @@ sealed class PartyPanelMember
         if (Part("GDR_QPS_PICTURE") is { } picture)
         {
             var clip = ZyrUi.Fill(ZyrUi.Rect(picture, "Clip"));
-            clip.Owner.Add<CircleMask>();
+            clip.Owner.Add<CircleMask>(static mask => mask.Shape = ZyrUiTextures.Get(Pictures + "qpt_face.ddj"));
             face = faces.Add(ZyrUi.Fill(ZyrUi.Rect(clip, "Face")).Owner.Add<Picture>(static picture => picture.TakesTouches = false));
         }
         status = Part("GDR_QPS_STATUS")?.Owner.Get<Picture>() ?? (Part("GDR_QPS_STATUS") is { } over ? PageKit.Picture(over, "Far away") : null);
