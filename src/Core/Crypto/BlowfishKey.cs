@@ -5,7 +5,7 @@ namespace ZyrMobile.Crypto;
 
 /// <summary>
 /// The published Blowfish, keyed, with one difference: the halves of a block are little-endian words.
-/// Blocks are independent of each other, so four are worked on at a time.
+/// Each start deciphers the indexes of all archives, many megabytes: four blocks at a time take a third of the time.
 /// </summary>
 sealed unsafe class BlowfishKey
 {

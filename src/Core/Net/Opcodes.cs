@@ -676,7 +676,6 @@ public static class Opcodes
         (FortressCounterPackets.HeartCounter, "harm to a fortress's heart", In),
         (ClientConfigProtocol.ListOpcode, "kept choices", In),
         (ClientConfigProtocol.SaveOpcode, "keep a choice", Out),
-        (CodeNotification.Opcode, "coded notice", In),
         (AlchemyPlusNotice.Opcode, "plus raised", In),
         (SoxFoundNotice.Opcode, "sealed item found", In),
         (OnlinePlayers.Opcode, "players online", In),

@@ -176,14 +176,8 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         Listen(() => World.RegisterMenu(MatchMenu, toggleMatching), () => World.UnregisterMenu(MatchMenu, toggleMatching));
         if (World.NpcWindow is { } talk)
         {
-            Func<ZyrEntity, byte, bool> run = RunOption;
-            talk.AcademyOption = run;
-            Listen(() => talk.FillContext += FillTalk, () =>
-            {
-                talk.FillContext -= FillTalk;
-                if (talk.AcademyOption == run)
-                    talk.AcademyOption = null;
-            });
+            Listen(() => talk.AcademyOption = RunOption, () => talk.AcademyOption = null);
+            Listen(() => talk.FillContext += FillTalk, () => talk.FillContext -= FillTalk);
         }
         if (World.MainPopup is { } popup && Windows is { } context)
         {

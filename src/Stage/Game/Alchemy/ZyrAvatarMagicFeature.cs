@@ -57,14 +57,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
         Observe(NpcProtocol.OpenResponse, OnNpcOpened);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         if (World.NpcWindow is { } talk)
-        {
-            Func<ZyrEntity, bool> run = RunOption;
-            Listen(() => talk.AvatarMagicHandler = run, () =>
-            {
-                if (talk.AvatarMagicHandler == run)
-                    talk.AvatarMagicHandler = null;
-            });
-        }
+            Listen(() => talk.AvatarMagicHandler = RunOption, () => talk.AvatarMagicHandler = null);
     }
 
     protected override void Detached()

@@ -7,7 +7,6 @@ public sealed partial class ZyrBagItemsFeature
 {
     const uint RefusalColor = SystemMessageRules.ColorSystem;
 
-    Func<ZyrEntity, bool>? askNpc;
     SkillWithdrawalWindow? skillEdit;
     CharacterStats? stats;
 
@@ -19,8 +18,7 @@ public sealed partial class ZyrBagItemsFeature
 
     void AttachSkillEdit()
     {
-        askNpc = npc => World.TrySend(NpcProtocol.Open(helper = npc.UniqueId, SkillWithdrawal.NpcMode));
-        World.NpcWindow?.SkillWithdrawHandler = askNpc;
+        World.NpcWindow?.SkillWithdrawHandler = npc => World.TrySend(NpcProtocol.Open(helper = npc.UniqueId, SkillWithdrawal.NpcMode));
         Listen(() => World.ServiceEnded += OnNpcTalkEnded, () => World.ServiceEnded -= OnNpcTalkEnded);
         Listen(() => World.TeleportStarted += OnNpcTalkEnded, () => World.TeleportStarted -= OnNpcTalkEnded);
         On(SkillEditProtocol.WithdrawSkillResponse, packet => Apply(SkillEditProtocol.ReadSkillAnswer(packet), answer =>
@@ -40,8 +38,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         skillEdit?.Dispose();
         skillEdit = null;
-        if (World.NpcWindow is { } talk && talk.SkillWithdrawHandler == askNpc)
-            talk.SkillWithdrawHandler = null;
+        World.NpcWindow?.SkillWithdrawHandler = null;
     }
 
     void Apply(SkillEditProtocol.Answer answer, Action<SkillEditProtocol.Answer> done)

@@ -9,10 +9,6 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     // From the last open box to the next one, in desktop pixels.
     const int Cascade = 20;
 
-    // The bag's uses come from its window; nobody else may unbind them.
-    readonly Action<byte, ZyrItem, BagUse> open;
-    readonly Func<RefObject, bool> refuseScroll;
-    readonly Action beforeUse;
     readonly ItemEffectIcons effects = new();
 
     readonly Dictionary<int, PcItemBox> boxes = [];
@@ -22,7 +18,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     /// <param name="fortress">What the war for the fortress here is like.</param>
     /// <param name="rides">Whether the player rides.</param>
     public ZyrBagItemsFeature(Func<FortressFacts> fortress, Func<bool> rides) =>
-        (this.fortress, this.rides, open, refuseScroll, beforeUse) = (fortress, rides, Open, RefuseScroll, BeforeUse);
+        (this.fortress, this.rides) = (fortress, rides);
 
     /// <summary>A quick place was saved; gets its number.</summary>
     public event Action<int>? HotkeyChanged;
@@ -103,9 +99,9 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     {
         Keep(World.OnEscape(EscapeOrder.BagItems, EscClose));
         popup = World.MainPopup;
-        popup?.UseWindow = open;
-        popup?.ScrollRefused = refuseScroll;
-        popup?.BagRightClick = beforeUse;
+        popup?.UseWindow = Open;
+        popup?.ScrollRefused = RefuseScroll;
+        popup?.BagRightClick = BeforeUse;
         On(ExpansionProtocol.SizeChanged, OnSizeChanged);
         ChangeModel = World.ChangeModel;
         ShowDecal = (point, frame) =>
@@ -139,12 +135,9 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     {
         DetachFortress();
         DetachSkillEdit();
-        if (popup?.UseWindow == open)
-            popup.UseWindow = null;
-        if (popup?.ScrollRefused == refuseScroll)
-            popup.ScrollRefused = null;
-        if (popup?.BagRightClick == beforeUse)
-            popup.BagRightClick = null;
+        popup?.UseWindow = null;
+        popup?.ScrollRefused = null;
+        popup?.BagRightClick = null;
         popup = null;
         effects.Clear();
         foreach (var box in boxes.Values)

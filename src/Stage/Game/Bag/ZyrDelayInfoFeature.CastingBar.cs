@@ -75,8 +75,7 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
         Close();
         bar?.Destroy();
         bar = null;
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     void Remember()

@@ -57,12 +57,7 @@ public sealed class ZyrCollectionFeature : WorldFeature
             Listen(() => World.RegisterMenu(MenuBar.SkillMenu, toggle), () => World.UnregisterMenu(MenuBar.SkillMenu, toggle));
         // The menu has a row for it, the game doesn't.
         Listen(() => World.RegisterMenu(MenuCraft, craft), () => World.UnregisterMenu(MenuCraft, craft));
-        Action<byte, ZyrItem> ask = Ask;
-        Listen(() => ZyrBagItemsFeature.TalismanUse = ask, () =>
-        {
-            if (ZyrBagItemsFeature.TalismanUse == ask)
-                ZyrBagItemsFeature.TalismanUse = null;
-        });
+        Listen(() => ZyrBagItemsFeature.TalismanUse = Ask, static () => ZyrBagItemsFeature.TalismanUse = null);
         Listen(() => World.Teleported += LoadState, () => World.Teleported -= LoadState);
         Observe(InventoryProtocol.UseResponse, OnUsed);
     }
@@ -74,8 +69,7 @@ public sealed class ZyrCollectionFeature : WorldFeature
         story?.Dispose();
         (box, window, story, book, bookTried) = (null, null, null, null, false);
         pending.Clear();
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     CollectionWindow? Window => window ??= World.Windows() is { } context ? new(context, this, story = new(context)) : null;

@@ -76,8 +76,7 @@ public sealed class ZyrBerserkFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (current == this)
-            current = null;
+        current = null;
         foreach (var entity in World.Entities)
             Clear(entity);
         ClearMine();

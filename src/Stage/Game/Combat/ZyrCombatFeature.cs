@@ -73,8 +73,7 @@ public sealed partial class ZyrCombatFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (current == this)
-            current = null;
+        current = null;
         fx.Attached = false;
         (ZyrHawk.Find, ZyrHawk.ShowHit, ZyrBossForm.ReplayCast, ZyrProjectile.ShakeCamera) = (null, null, null, null);
         ClearFights();

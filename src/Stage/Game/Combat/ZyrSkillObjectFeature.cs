@@ -36,8 +36,7 @@ public sealed class ZyrSkillObjectFeature : WorldFeature
     protected override void Detached()
     {
         DropAll();
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     public override void Tick(float deltaTime)

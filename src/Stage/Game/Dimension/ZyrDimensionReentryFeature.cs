@@ -26,12 +26,7 @@ public sealed class ZyrDimensionReentryFeature : WorldFeature
     protected override void Attached()
     {
         Observe(DimensionGate.StateOpcode, OnState);
-        var roomOf = (DimensionGate.DungeonRoomFunc)RoomOf;
-        Listen(() => DimensionGate.MyDungeonRoom = roomOf, () =>
-        {
-            if (DimensionGate.MyDungeonRoom == roomOf)
-                DimensionGate.MyDungeonRoom = null;
-        });
+        Listen(() => DimensionGate.MyDungeonRoom = RoomOf, static () => DimensionGate.MyDungeonRoom = null);
     }
 
     void OnState(Packet packet)

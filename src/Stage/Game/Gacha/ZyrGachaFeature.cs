@@ -106,17 +106,8 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
         Observe(NpcProtocol.OpenResponse, OnNpcOpened);
         Observe(AlchemyProtocol.ItemUpdateOpcode, OnItemUpdate);
         Listen(() => World.Teleported += DestroyWindows, () => World.Teleported -= DestroyWindows);
-        if (World.NpcWindow is not { } talk)
-            return;
-        Action<ZyrEntity> play = Remember;
-        Func<ZyrEntity, bool> exchange = Exchange;
-        Listen(() => (talk.GachaMachineHandler, talk.GachaOperatorHandler) = (play, exchange), () =>
-        {
-            if (talk.GachaMachineHandler == play)
-                talk.GachaMachineHandler = null;
-            if (talk.GachaOperatorHandler == exchange)
-                talk.GachaOperatorHandler = null;
-        });
+        if (World.NpcWindow is { } talk)
+            Listen(() => (talk.GachaMachineHandler, talk.GachaOperatorHandler) = (Remember, Exchange), () => (talk.GachaMachineHandler, talk.GachaOperatorHandler) = (null, null));
     }
 
     protected override void Detached()
@@ -124,8 +115,7 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
         DestroyWindows();
         cards.Clear();
         (data, trade, cardsSeen) = (null, null, -1);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     void Remember(ZyrEntity npc) => (npcUid, NpcRefId) = (npc.UniqueId, npc.RefObjId);

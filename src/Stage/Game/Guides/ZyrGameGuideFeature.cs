@@ -89,8 +89,7 @@ public sealed partial class ZyrGameGuideFeature(Func<ZyrQuestFeature?> quests) :
 
     protected override void Detached()
     {
-        if (current == this)
-            current = null;
+        current = null;
         World.AlarmGuides?.Remove(AlarmGuideIds.EventGuide);
         window?.Dispose();
         (window, loading, eventsLoading, events) = (null, null, null, null);

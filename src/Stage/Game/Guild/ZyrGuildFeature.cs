@@ -142,20 +142,13 @@ public sealed partial class ZyrGuildFeature : WorldFeature
         Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
         if (World.NpcWindow is not { } talk)
             return;
-        Func<ZyrEntity, byte, bool> run = keeper.RunOption;
-        talk.GuildOption = run;
-        Listen(() => talk.FillContext += keeper.FillTalk, () =>
-        {
-            talk.FillContext -= keeper.FillTalk;
-            if (talk.GuildOption == run)
-                talk.GuildOption = null;
-        });
+        Listen(() => talk.GuildOption = keeper.RunOption, () => talk.GuildOption = null);
+        Listen(() => talk.FillContext += keeper.FillTalk, () => talk.FillContext -= keeper.FillTalk);
     }
 
     protected override void Detached()
     {
-        if (Current == this)
-            Current = null;
+        Current = null;
         keeper.Detach();
         tags.Clear();
         info.Drop();

@@ -124,8 +124,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         request?.Dispose();
         (request, endsAt, countdown, endQuestion) = (null, null, null, null);
         Book.Clear();
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     static GuildNameFilter LoadFilter() => ForbiddenWords.Read(ClientFiles.Files, GuildNameFilter.Parse, static () => GuildNameFilter.Default);

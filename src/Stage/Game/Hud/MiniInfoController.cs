@@ -108,10 +108,8 @@ public sealed partial class MiniInfoController : WorldFeature
 
     protected override void Detached()
     {
-        if (current == this)
-            current = null;
-        if (World.PetExpGained == OnPetExp)
-            World.PetExpGained = null;
+        current = null;
+        World.PetExpGained = null;
         flight.Reset();
         (info.SelfSelected, info.OpenCharacter, info.Berserk) = (null, null, null);
         (buffs.SystemMessage, buffs.FearOnMe) = (null, null);

@@ -38,10 +38,8 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
     protected override void Detached()
     {
         CloseWindow();
-        if (board?.ItemAction == ActionOf)
-            board.ItemAction = null;
-        if (board?.ItemClicked == Clicked)
-            board.ItemClicked = null;
+        board?.ItemAction = null;
+        board?.ItemClicked = null;
         board = null;
     }
 

@@ -61,8 +61,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         outside?.Owner.Destroy();
         button?.Owner.Destroy();
         (window, outside, button, target) = (null, null, null, null);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     bool Build()

@@ -22,8 +22,7 @@ public sealed class ZyrAmbientEffectsFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     void OnSpawned(ZyrEntity entity)

@@ -92,12 +92,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
     protected override void Detached()
     {
         ShowAll();
-        if (ZyrNameplates.HiddenOwner == IsHidden)
-            ZyrNameplates.HiddenOwner = null;
-        if (ZyrNameplates.RiddenOwner == IsRidden)
-            ZyrNameplates.RiddenOwner = null;
-        if (current == this)
-            current = null;
+        (ZyrNameplates.HiddenOwner, ZyrNameplates.RiddenOwner, current) = (null, null, null);
     }
 
     void Look()

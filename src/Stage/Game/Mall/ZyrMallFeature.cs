@@ -121,8 +121,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (Current == this)
-            Current = null;
+        Current = null;
         CloseWindow();
         boxes?.CloseAll();
         purchases.Drop();

@@ -141,8 +141,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     protected override void Detached()
     {
         (World.PartySharesItemsSource, World.PartyHasJidSource) = (null, null);
-        if (ZyrMacroFeature.PartyLink == this)
-            ZyrMacroFeature.PartyLink = null;
+        ZyrMacroFeature.PartyLink = null;
         World.UnregisterMenu(PageMenu, togglePage);
         World.UnregisterMenu(MatchingMenu, toggleMatching);
         if (page != null)

@@ -43,15 +43,8 @@ public sealed class ZyrPartyMatchSpectateFeature : WorldFeature
     protected override void Attached()
     {
         On(PartyMatchMembersProtocol.MembersOpcode, OnMembers);
-        Func<PartyMatchEntry, bool, UiRect, bool> hold = OnHold;
-        Action hide = Hide;
-        Listen(() => (PartyMatchWindow.SpectateHold, PartyMatchWindow.SpectateHide) = (hold, hide), () =>
-        {
-            if (PartyMatchWindow.SpectateHold == hold)
-                PartyMatchWindow.SpectateHold = null;
-            if (PartyMatchWindow.SpectateHide == hide)
-                PartyMatchWindow.SpectateHide = null;
-        });
+        Listen(() => (PartyMatchWindow.SpectateHold, PartyMatchWindow.SpectateHide) = (OnHold, Hide),
+            static () => (PartyMatchWindow.SpectateHold, PartyMatchWindow.SpectateHide) = (null, null));
     }
 
     protected override void Detached()

@@ -113,8 +113,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (World.NpcWindow is { TalkHandler.Target: { } handler } talk && handler == talks)
-            talk.TalkHandler = null;
+        World.NpcWindow?.TalkHandler = null;
         Book = new();
         ShowMarks();
         talks?.Destroy();

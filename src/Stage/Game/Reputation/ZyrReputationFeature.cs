@@ -43,8 +43,7 @@ public sealed class ZyrReputationFeature : WorldFeature
     {
         window?.Dispose();
         (window, rows) = (null, []);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     void OnInfo(Packet packet)

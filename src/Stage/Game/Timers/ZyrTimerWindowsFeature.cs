@@ -67,8 +67,7 @@ public sealed class ZyrTimerWindowsFeature : WorldFeature
 
     protected override void Detached()
     {
-        if (current == this)
-            current = null;
+        current = null;
         countdown.Close();
         eventKeep.Set(0, 0, null);
         clock.ClearRunning();

@@ -5,14 +5,10 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Lets a stall go on selling while its owner is logged out.</summary>
 public sealed class ZyrOfflineStallFeature : WorldFeature
 {
-    readonly Func<bool> enabled;
-    readonly Action<OfflineStall.Press> pressed;
     ZyrStallWindow? window;
 
     /// <summary>The server keeps the stall, and the player is on his way out.</summary>
     bool leaving;
-
-    public ZyrOfflineStallFeature() => (enabled, pressed) = (() => Enabled, OnPressed);
 
     public bool Enabled => !leaving && OfflineStall.Enabled(World.ClientSettings);
 
@@ -22,16 +18,14 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
         if (window == null)
             return;
         this.window = window;
-        (window.OfflineEnabled, window.OfflinePressed) = (enabled, pressed);
+        (window.OfflineEnabled, window.OfflinePressed) = (() => Enabled, OnPressed);
         window.Refresh();
     }
 
     public void Unbind()
     {
-        if (window?.OfflineEnabled == enabled)
-            window.OfflineEnabled = null;
-        if (window?.OfflinePressed == pressed)
-            window.OfflinePressed = null;
+        window?.OfflineEnabled = null;
+        window?.OfflinePressed = null;
         window = null;
     }
 

@@ -160,11 +160,7 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
         ZyrCameraRig.TapTaken = TakeTap;
     }
 
-    protected override void Closed()
-    {
-        if (ZyrCameraRig.TapTaken == TakeTap)
-            ZyrCameraRig.TapTaken = null;
-    }
+    protected override void Closed() => ZyrCameraRig.TapTaken = null;
 
     // Its button folds it away.
     protected override bool TakeEscape() => false;

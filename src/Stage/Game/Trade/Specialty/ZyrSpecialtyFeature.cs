@@ -114,8 +114,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         Market.Clear();
         (info, calculator, store, origins, loading) = (null, null, null, null, null);
         (showsBanditGoods, listsBargain, TradeLevel) = (false, false, 0);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     static SpecialtyTables LoadTables(GameFileSystem files)

@@ -126,8 +126,7 @@ public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) :
         repairAllBox?.Dispose();
         BuyBack.Clear();
         (repairAllBox, asked, buyBackUntil, repairUntil, isOneItemRepair) = (null, null, 0, 0, false);
-        if (Current == this)
-            Current = null;
+        Current = null;
     }
 
     bool Offers(uint npcUid, byte mode) => npcUid != 0 && World.NpcWindow is { Npc: { } npc } talk && npc.UniqueId == npcUid && talk.OpenNpcModes?.Contains(mode) == true;
