@@ -89,6 +89,12 @@ public sealed class MacroSettingsTests : IDisposable
         Assert.Equal((Names.Objects.Potion, 0u, 50, Names.Objects.HasteScroll),
             (bot.Potion.Rows[0].RefObjId, bot.Potion.Rows[1].RefObjId, bot.Hunt.RangeMetres, bot.Scrolls.Slots[1]));
         Assert.Equal(MacroAutoScroll.NotSupported, Assert.Single(told));
+        // A scroll that ran out leaves its place, whichever page shows.
+        Tap("Tab Auto-Potion");
+        bag.Slots.Remove(ScrollPlace);
+        bag.NotifyChanged();
+        Pass(0.1);
+        Assert.True(bot.Scrolls.IsEmpty);
         Tap("Cancel");
         Assert.False(Window.IsOpen);
         Assert.Equal((0u, 5, true), (bot.Potion.Rows[0].RefObjId, bot.Hunt.RangeMetres, bot.Scrolls.IsEmpty));

@@ -72,10 +72,10 @@ public static class TextNotification
         color == DefaultColor ? null : color < 0x1000000 ? color | Opaque : color);
 
     /// <summary>The text with the names of the items that it mentions as {ITEM:id} or {ITEM:id:record}.</summary>
-    /// <param name="linked">The first item whose record came with it.</param>
+    /// <param name="linked">The item whose record came first.</param>
     public static string ShownText(string text, GameData data, out ZyrItem? linked)
     {
-        linked = null;
+        var (record, recorded) = ((byte[]?)null, 0u);
         var shown = new StringBuilder(text.Length);
         var from = 0;
         while (text.IndexOf(ItemToken, from, StringComparison.Ordinal) is >= 0 and var token && text.IndexOf('}', token) is >= 0 and var end)
@@ -83,24 +83,22 @@ public static class TextNotification
             var parts = text[(token + ItemToken.Length)..end].Split(':', 2);
             var id = (uint)Math.Max(0, ItemPointsChat.Atoi(parts[0]));
             shown.Append(text, from, token - from).Append(data.Items?.Get(id) is { } row ? data.DisplayName(row) : "?");
-            if (parts.Length == 2)
-                linked ??= ReadLinkItem(parts[1], id, data);
+            if (parts.Length == 2 && record == null)
+                (record, recorded) = (RecordOf(parts[1]), id);
             from = end + 1;
         }
+        linked = record != null && ReadRecord(record, data) is { } item && item.RefItemId == recorded ? item : null;
         return Cut(shown.Append(text, from, text.Length - from).ToString(), MaxTextLength);
     }
 
-    // A record that doesn't end with the item was not made for these game files.
-    static ZyrItem? ReadLinkItem(string hex, uint id, GameData data)
-    {
-        return hex.Length is 0 or > 2 * MaxRecordBytes || hex.Length % 2 != 0 || !hex.All(char.IsAsciiHexDigit) ? null
-            : ReadRecord(Convert.FromHexString(hex), data) is { } item && item.RefItemId == id ? item : null;
-    }
+    static byte[]? RecordOf(string hex) =>
+        hex.Length is 0 or > 2 * MaxRecordBytes || hex.Length % 2 != 0 || !hex.All(char.IsAsciiHexDigit) ? null : Convert.FromHexString(hex);
 
     /// <summary>The item that a line of chat leads to; null without one that the game knows.</summary>
     public static ZyrItem? ReadChatItem(byte[]? record, GameData data) =>
         record is { Length: > 0 and <= MaxChatRecordBytes } && ReadRecord(record, data) is { } item && data.Items?.Get(item.RefItemId) != null ? item : null;
 
+    // A record that doesn't end with the item was not made for these game files.
     static ZyrItem? ReadRecord(byte[] record, GameData data)
     {
         try

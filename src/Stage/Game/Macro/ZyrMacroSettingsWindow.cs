@@ -11,6 +11,7 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
     readonly MacroEdited edited = new();
     readonly List<(PcTab Tab, MacroPage Page)> pages = [];
     readonly List<UiRect> heading = [];
+    MacroHuntTab? hunt;
     MacroItemTip tip = null!;
     PcText title = null!, description = null!;
     int shown;
@@ -97,6 +98,7 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
         foreach (var (_, page) in pages)
             page.Dispose();
         pages.Clear();
+        hunt = null;
     }
 
     protected override void Built(PcWindow window)
@@ -119,7 +121,7 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
         if (parts is { Skills: true, SkillsSource: { } source })
             Add(new MacroSkillsTab(Room("Auto-Skills"), edited, source, parts.CoolTimes, tip));
         if (parts.Hunt)
-            Add(new MacroHuntTab(Room("Auto-Hunt"), edited, parts.Scrolls, tip, parts.ItemCooldown));
+            Add(hunt = new(Room("Auto-Hunt"), edited, parts.Scrolls, tip, parts.ItemCooldown));
         if (parts.AutoParty is { } party)
             Add(new MacroAutoPartyTab(ui.Part("Auto-Party", 0, MacroAutoPartyTab.Top, 697, 390), party));
         ui.Button("Save", Button, 215, 485, 112, 24, () => Saved?.Invoke(), "Save");
@@ -162,6 +164,7 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
         if (Page is not { } page)
             return;
         page.Redraw();
+        hunt?.RefreshScrolls();
         foreach (var part in heading)
             part.Owner.ActiveSelf = page.Description != null;
         (title.Text, description.Text) = (page.Heading, page.Description ?? "");

@@ -87,7 +87,6 @@ public sealed class ZyrUniqueMapOverlay(WorldServices world, UniqueHistoryBook b
             rect = ZyrUi.Rect(layer, "Dead unique");
             rect.Owner.Add<Picture>(made => (made.Texture, made.TakesTouches) = (picture, false));
             tip = BrenxTitleUi.Text(rect, "", Alignment.LowerCenter, -92, -18, 200, 16, Vector4.One, scale);
-            ZyrUi.Shade(tip, 1, scale);
             tip.Owner.ActiveSelf = false;
         }
 

@@ -92,9 +92,10 @@ sealed class MacroHuntTab : MacroPage
         }
         sleep.SetSelectedWithoutNotify(MacroHuntSettings.ValidSleep(hunt.SleepIndex) ? hunt.SleepIndex : MacroHunt.SleepDefault);
         priority.SetSelectedWithoutNotify(hunt.Priority);
-        if (showsScrolls)
-            scrolls?.Redraw();
     }
+
+    /// <summary>Scrolls that ran out leave their places, whichever page shows.</summary>
+    public void RefreshScrolls() => scrolls?.Redraw();
 
     public override void Drop(ZyrItem item, Vector2 screen)
     {
