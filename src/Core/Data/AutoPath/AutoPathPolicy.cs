@@ -16,13 +16,4 @@ public static class AutoPathPolicy
         : !triedWiderArea ? AutoPathFailAction.RetryWider
         : isStageToGoal && hasPartial ? AutoPathFailAction.WalkPartialThenEnd
         : AutoPathFailAction.Reroute;
-
-    /// <summary>What the player hears when a walk ended before its goal.</summary>
-    /// <param name="fail">Of the last plan.</param>
-    public static string WhyNot(NavPlanFail fail) => fail switch
-    {
-        NavPlanFail.GoalOff => "Nobody can stand there.",
-        NavPlanFail.Unreachable or NavPlanFail.Budget => "No way leads there.",
-        _ => "You could not get there.",
-    };
 }

@@ -32,12 +32,10 @@ public sealed partial class PlayerAutoPath
     }
 
     /// <summary>The goal can't be stood on: tries the next one.</summary>
-    bool TryNextQuestGoal()
+    void TryNextQuestGoal()
     {
-        if (questGoal < 0 || questGoal >= questGoals.Count || !triedGoals.Add(questGoal) || NearestQuestGoal() is not (>= 0 and var next))
-            return false;
-        WalkToQuestGoal(next);
-        return true;
+        if (questGoal >= 0 && questGoal < questGoals.Count && triedGoals.Add(questGoal) && NearestQuestGoal() is >= 0 and var next)
+            WalkToQuestGoal(next);
     }
 
     int NearestQuestGoal()

@@ -10,8 +10,6 @@ public sealed partial class PlayerAutoPath : IDisposable
     /// <summary>Units to the goal's NPC or monster: where a walk may end, where he is looked for on arrival, and before setting out.</summary>
     const float SeeReach = 200, EndReach = 700, SightReach = 2000;
 
-    /// <summary>Nobody can stand where a well or a gate does: so near, he is there.</summary>
-    const float BesideReach = 60;
     const double LookSeconds = 0.25;
 
     readonly GameData data;
@@ -28,7 +26,6 @@ public sealed partial class PlayerAutoPath : IDisposable
 
     /// <summary>Whom a quest's walk leads to.</summary>
     AutoPathGoal? goal;
-    (int Region, float X, float Z) end;
 
     /// <summary>The player has asked for an action since he set out: once it runs, the walk ends.</summary>
     bool hasActed;
@@ -94,7 +91,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         walk.CancelAction();
         if (me.Sitting)
             walk.RequestStandUp();
-        (end, hasActed) = ((region, x, z), false);
+        hasActed = false;
         Path.Go(region, new(x, y, z), name);
     }
 
@@ -178,19 +175,12 @@ public sealed partial class PlayerAutoPath : IDisposable
     {
         var wanted = goal;
         goal = null;
+        if (wanted == null)
+            return;
         if (arrived)
-        {
-            if (wanted != null)
-                Arrive(wanted.Value);
-        }
-        else if (!(wanted != null && Path.LastFail == NavPlanFail.GoalOff && TryNextQuestGoal()) && !Path.EndedByCancel && !StandsBeside())
-            services.Warn(AutoPathPolicy.WhyNot(Path.LastFail));
-    }
-
-    bool StandsBeside()
-    {
-        var place = land.ToScene(end.Region, end.X, 0, end.Z);
-        return my.Figure is { Gone: false } me && Way.FlatDistance(place, me.Position) < BesideReach;
+            Arrive(wanted.Value);
+        else if (Path.LastFail == NavPlanFail.GoalOff)
+            TryNextQuestGoal();
     }
 
     /// <summary>Talks to whom the walk was for, or selects him.</summary>
