@@ -90,7 +90,7 @@ public static class MapTables
 
         // So small that the window shows the whole of a floor, wherever it begins.
         static string CellarFloor(int map, int floor) =>
-            $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t1280\t1280\t127\t128\t128\t127\t2.5\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
+            $"{map}\tCELLAR\tF\t{floor + 1}\t{Names.Cellar.Floors.Length}\t{Names.Regions.Cellar}\t2\t2\t640\t640\t127\t128\t128\t127\t1.25\t{WorldMapPictures.CellarTiles(floor)}\t{Names.Regions.Cellar & 0x7FFF}";
 
         string Visit(Errand errand) => $"1\tvisit\t{errand.Code}\t1\t{Field}\t0\t0\t{village}\t{people[0].At.X / 60:0}\t{32 - people[0].At.Y / 60:0}\tSN_{Names.Objects.SmithCode}";
     }
