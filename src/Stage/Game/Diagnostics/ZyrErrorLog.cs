@@ -82,7 +82,7 @@ public static class ZyrErrorLog
         if (dropped > 0)
         {
             Append($"session end: {dropped} more records were not written", null);
-            records = 1;
+            records = 1; // this one: the lobby may write again
         }
         (connection, character) = (null, null);
         dropped = 0;

@@ -91,6 +91,7 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     public void Hover()
     {
         var now = PointerPosition() is { } point ? At(point, nearest: false) : -1;
+        // Whoever comes after the one under the pointer gets his name once it moves on.
         if (AllNamed)
             for (var i = FirstShown; i < EndOfShown && i != now; i++)
                 if (all[i].Model != null)
