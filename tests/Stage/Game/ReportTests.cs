@@ -43,7 +43,8 @@ public sealed class ReportTests : IDisposable
         Clock.NextFrame(0);
         Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(folder, "reports")), TimeSpan.FromSeconds(60)));
         Thread.Sleep(2000);
-        Assert.Contains("The program stood still for 1 s", File.ReadAllText(Assert.Single(Reports())), StringComparison.Ordinal);
+        // Work that earlier tests left behind may report something of its own.
+        Assert.Single(Reports(), static report => File.ReadAllText(report).Contains("The program stood still for 1 s", StringComparison.Ordinal));
     }
 
     [Fact]
