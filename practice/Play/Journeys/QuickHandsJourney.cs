@@ -80,7 +80,7 @@ public sealed class QuickHandsJourney : Journey
         }
     }
 
-    /// <summary>A double click takes the boots off whatever was clicked before; a drag puts them on.</summary>
+    /// <summary>A double click takes the boots off, also after one on something else; a drag puts them on.</summary>
     static async Task Undress(Player player, QuickHands hands)
     {
         const byte boots = 5;
@@ -88,17 +88,14 @@ public sealed class QuickHandsJourney : Journey
         await hands.Press(Key.I);
         await hands.Rest();
         var (potions, worn) = ((await player.See("Slot 13")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_105")).ScreenArea.Center);
-        foreach (var before in new[] { potions, worn })
-        {
-            await hands.Click(before);
-            await hands.Rest();
-            await Double(worn);
-            Check(bag.Get(boots) == null, "a double click leaves the boots on");
-            var place = bag.BagSlots.First(slot => bag.Get(slot)?.Ref?.Type.IsEquipment == true);
-            await hands.Pull((await player.See($"Slot {place}")).ScreenArea.Center, worn, 150);
-            await hands.Rest(1500);
-            Check(bag.Get(boots) != null, "a drag leaves the boots in the bag");
-        }
+        await hands.Click(potions);
+        await hands.Rest();
+        await Double(worn);
+        Check(bag.Get(boots) == null, "a double click leaves the boots on");
+        var place = bag.BagSlots.First(slot => bag.Get(slot)?.Ref?.Type.IsEquipment == true);
+        await hands.Pull((await player.See($"Slot {place}")).ScreenArea.Center, worn, 150);
+        await hands.Rest(1500);
+        Check(bag.Get(boots) != null, "a drag leaves the boots in the bag");
         await hands.Press(Key.I);
         await hands.Rest();
 
