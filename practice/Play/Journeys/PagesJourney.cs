@@ -36,6 +36,11 @@ public sealed class PagesJourney : Journey
         await player.Picture("sitting");
         await player.Tap("Action 1000");
         await player.Until(static () => !VillageSteps.Me.Sitting, "he stands up");
+        await player.Tap("Action 1000");
+        await player.Until(static () => VillageSteps.Me.Sitting, "he sits down again");
+        player.Host.Window.Script.Key(Key.Up, true);
+        await player.Until(static () => !VillageSteps.Me.Sitting, "he stands up to walk");
+        player.Host.Window.Script.Key(Key.Up, false);
 
         await player.Drag("Action 4000", "Skill8");
         await player.Pause(0.5);

@@ -42,6 +42,9 @@ public sealed partial class PlayerWalk
         {
             ComesBack = stick.Y < 0;
             TakenOver?.Invoke("the stick");
+            // Whoever sits can't walk: the stick would do nothing.
+            if (my.Figure.Sitting)
+                RequestStandUp();
             // What he wanted before would turn him back or begin to talk; a skill may wait while he runs.
             visit = default;
             if (gate.PendingSkill == 0)
