@@ -91,9 +91,8 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     public void Hover()
     {
         var now = PointerPosition() is { } point ? At(point, nearest: false) : -1;
-        // Whoever comes after the one under the pointer gets his name once it moves on.
         if (AllNamed)
-            for (var i = FirstShown; i < EndOfShown && i != now; i++)
+            for (var i = FirstShown; i < EndOfShown; i++)
                 if (all[i].Model != null)
                     all[i].ShowName(true);
         if (now == hovered)

@@ -53,7 +53,8 @@ sealed class BotScrolls : BotPart, IMacroScrollHost
 
     public void Tick()
     {
-        if (!IsOn || World.Me == null)
+        // Death takes the effects away, and the dead read nothing.
+        if (!IsOn || World.Me == null || !Bot.Alive)
             return;
         uses.Clear();
         timers.Tick(Now, Scrolls, sight, uses);
