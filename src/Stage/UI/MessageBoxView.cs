@@ -138,8 +138,9 @@ sealed class MessageBoxView
 
     MessageBoxPlan PlaceQuestion(MessageBoxRequest request, float room)
     {
-        // The frame lies over the rest of the width.
-        const int frame = MessageBoxLayout.TileX, width = MessageBoxLayout.QuestionWidth - 2 * frame;
+        // The frame lies over the rest of the width, but not in a wider box.
+        var frame = request.Width > 0 ? 0 : MessageBoxLayout.TileX;
+        var width = MessageBoxLayout.QuestionWidth - 2 * frame;
         question.Text.WrapAt(width);
         question.Text.Measure(out _, out var rows);
         var plan = MessageBoxLayout.Question(rows, !request.HasOneButton);
