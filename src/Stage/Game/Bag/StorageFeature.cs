@@ -97,7 +97,7 @@ public sealed class StorageFeature : WorldFeature
             line.Send(StorageProtocol.RequestData(awaited, 1));
             return;
         }
-        ZyrErrorLog.Refusal("storage", error);
+        Log.Warning($"[ZyrMobile] storage refused: 0x{error:X4}");
         TellItStaysClosed(TradeMessages.Message(TradeMessages.Npc, error, key => data.Names?.Get(key)));
     }
 
