@@ -95,6 +95,9 @@ public sealed class CosTests
         Assert.False(CosProtocol.TickHgp(pet, 9, data, out _));
         Assert.True(CosProtocol.TickHgp(pet, 1.5f, data, out var hungry) && hungry && pet.Hgp == 2999);
         Assert.True(CosProtocol.ApplyVitals(pet, new(8, 0, null, null, 3001, null), data) && pet.Stats.PhyAtkMin == 10);
+        // Time brings it to the limit, and the server below it.
+        Assert.True(CosProtocol.TickHgp(pet, 0.7f, data, out hungry) && !hungry && pet is { Hgp: 3000, Stats.PhyAtkMin: 10 });
+        Assert.True(CosProtocol.ApplyVitals(pet, new(8, 0, null, null, 2990, null), data) && pet.Stats.PhyAtkMin == 5);
 
         Change(7, (byte)Grown, 0, 0, 0);
         Assert.Equal(((uint)Grown, 10_000), (pet.Ref!.Id, pet.Hgp));

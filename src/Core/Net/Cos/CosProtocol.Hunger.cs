@@ -57,7 +57,8 @@ public static partial class CosProtocol
     {
         var wasHungry = pet.Hungry;
         pet.Hgp = hgp;
-        if (pet.Hungry != wasHungry)
+        // Time alone brings it to the limit a point before it is weak.
+        if (wasHungry || pet.Hungry)
             Compute(pet, data);
     }
 }

@@ -96,7 +96,7 @@ public static class TextNotification
 
     /// <summary>The item that a line of chat leads to; null without one that the game knows.</summary>
     public static ZyrItem? ReadChatItem(byte[]? record, GameData data) =>
-        record is { Length: > 0 and <= MaxChatRecordBytes } && ReadRecord(record, data) is { } item && data.Items?.Get(item.RefItemId) != null ? item : null;
+        record is { Length: > 0 and <= MaxChatRecordBytes } ? ReadRecord(record, data) : null;
 
     // A record that doesn't end with the item was not made for these game files.
     static ZyrItem? ReadRecord(byte[] record, GameData data)
@@ -105,7 +105,7 @@ public static class TextNotification
         {
             var packet = new Packet(ChatProtocol.Receive, encrypted: false, massive: false, record);
             packet.Lock();
-            return ItemReader.Read(packet, data) is { RefItemId: not 0 } item && packet.RemainingRead() == 0 ? item : null;
+            return ItemReader.Read(packet, data) is { } item && packet.RemainingRead() == 0 && data.Items?.Get(item.RefItemId) != null ? item : null;
         }
         catch (Exception failure) when (failure is EndOfStreamException or FormatException)
         {

@@ -98,8 +98,10 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
     protected override void Opened()
     {
         base.Opened();
-        feature.OnOpened(Window!.Root);
-        TakeOut();
+        feature.OnOpened(Window!.Root, isNew: !WasOpen);
+        // What lies in it stays there when the NPC's line is chosen again.
+        if (!WasOpen)
+            TakeOut();
     }
 
     protected override void Closed() => TakeOut();

@@ -31,10 +31,11 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
     /// <summary>Closes the window; false when it wasn't open.</summary>
     public bool EscClose() => window?.CloseIfOpen() ?? false;
 
-    internal void OnOpened(UiRect root)
+    internal void OnOpened(UiRect root, bool isNew)
     {
-        PlaySound(InterfaceSounds.WindowOpen);
-        World.MainPopup?.OpenBeside(root, fresh: true);
+        if (isNew)
+            PlaySound(InterfaceSounds.WindowOpen);
+        World.MainPopup?.OpenBeside(root, fresh: isNew);
     }
 
     internal void CloseByPlayer()
@@ -78,9 +79,6 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
             window = new(context, this, bag);
             World.MainPopup?.AddPartner(window);
         }
-        // What lies in it stays there when the line is chosen again.
-        if (window.IsOpen)
-            return;
         window.Open();
         if (window.IsOpen)
             Log.Info($"{LogName}the window opened for NPC {npcUid}");

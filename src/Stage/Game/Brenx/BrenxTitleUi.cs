@@ -14,10 +14,11 @@ public static class BrenxTitleUi
     }
 
     /// <param name="prefix">What the paths of the frame's pictures begin with.</param>
-    public static UiRect Frame(UiRect parent, string name, string prefix, float x, float y, float w, float h, float scale)
+    /// <param name="substitutes">Upright edges also serve for level ones that the set lacks.</param>
+    public static UiRect Frame(UiRect parent, string name, string prefix, float x, float y, float w, float h, float scale, bool substitutes = true)
     {
         var rect = PcLayoutBuilder.Place(parent, name, x, y, w, h, scale);
-        PcLayoutBuilder.Frame8(rect, prefix, scale);
+        PcLayoutBuilder.Frame8(rect, prefix, scale, substitutes);
         return rect;
     }
 

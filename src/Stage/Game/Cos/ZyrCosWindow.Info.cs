@@ -45,7 +45,7 @@ public sealed partial class ZyrCosWindow
         ShowRow("EXP", fights);
         var rent = gathers ? RentTime?.Invoke(pet) : null;
         foreach (var control in rentalControls)
-            Show(control, rent != null);
+            Show(control, gathers);
         Show("NONE", !fights);
         foreach (var value in values)
         {

@@ -84,7 +84,11 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
         {
             var at = i;
             var rect = PcLayoutBuilder.Place(room, $"Slot {i}", FirstX + i % Columns * Pitch, FirstY + i / Columns * Pitch, Side, Side, Context.Scale);
-            slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Pick(picked == NumberOf(at) ? null : NumberOf(at)))
+            slots[i] = new(rect, (byte)i, null, Context.Scale, slot =>
+            {
+                if (!slot.Blocked)
+                    Pick(picked == NumberOf(at) ? null : NumberOf(at));
+            })
             {
                 BadgeLock = AlchemyData.BadgeLock,
             };

@@ -91,7 +91,8 @@ sealed partial class FortressMapWindow
     }
 
     /// <summary>The player's surroundings, or the whole world.</summary>
-    WorldMapInfo? MapHere() => Maps?.Map(Here(out var region, out var x, out var z) ? Maps.ChooseMap(region, x, z, zoneText: null) : WorldMapData.WorldMapId);
+    WorldMapInfo? MapHere() => Maps?.Map(!Here(out var region, out var x, out var z) ? WorldMapData.WorldMapId
+        : Maps.LocalMapAt(region, x, z) is not 0 and var local ? local : Maps.FortressMapAt(region));
 
     bool Here(out int region, out float x, out float z)
     {

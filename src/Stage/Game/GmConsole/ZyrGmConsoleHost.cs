@@ -139,8 +139,11 @@ public sealed class ZyrGmConsoleHost : OpenWindow
             if (Input.Released(Key.F1 + number - 1))
             {
                 if (number <= CompletionKeys)
+                {
                     Complete(number);
-                else if (Input.Held(Key.Control))
+                    return; // the list has the keys now
+                }
+                if (Input.Held(Key.Control))
                     feature.KeepMacro(number, edit.Text);
                 else
                     Recall(feature.Macros.Get(number));

@@ -58,13 +58,14 @@ public sealed class MapTip : IDisposable
     }
 
     /// <summary>Explains a control for as long as it is pointed at.</summary>
-    public bool Peek(UiRect control, string? what)
+    /// <param name="beside">It stands a little away, as what tells of fortresses.</param>
+    public bool Peek(UiRect control, string? what, bool beside = false)
     {
         if (string.IsNullOrEmpty(what))
             return false;
         peeking = true;
         Show(what);
-        PlaceAt(control);
+        PlaceAt(control, beside ? IconInset : 0, beside);
         return true;
     }
 
@@ -127,12 +128,15 @@ public sealed class MapTip : IDisposable
         KeepOverWindow();
     }
 
-    void PlaceAt(UiRect control, float inset = 0)
+    void PlaceAt(UiRect control, float inset, bool beside = false)
     {
         control.Corners(corners);
         var inward = inset * scale * window.CanvasScale();
         (corners[0].X, corners[2].Y) = (corners[0].X + inward, corners[2].Y - inward);
-        bubble.PlaceAtSlot(corners);
+        if (beside)
+            bubble.PlaceBeside(corners);
+        else
+            bubble.PlaceAtSlot(corners);
         KeepOverWindow();
     }
 

@@ -38,6 +38,6 @@ public sealed partial class ZyrWorldMapWindow
         tip?.EndPeek();
         explained = mark;
         if (mark != null)
-            tip?.Peek(mark, monster != null ? IconTip(monster) : SignTip(sign!.Row));
+            tip?.Peek(mark, monster != null ? IconTip(monster) : SignTip(sign!.Row), beside: monster == null && Mode == WorldMapMode.World);
     }
 }

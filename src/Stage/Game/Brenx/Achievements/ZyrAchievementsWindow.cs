@@ -122,9 +122,9 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
 
     void BuildTitlesBar(UiRect bar, float scale)
     {
-        PcLayoutBuilder.Frame8(bar, Frame, scale);
+        PcLayoutBuilder.Frame8(bar, Frame, scale, substitutes: false);
         BrenxTitleUi.Text(bar, Context.Say("BRENX_UI_ACHIEVEMENT_TITLE_CURRENT_TITLE", "Current Title"), Alignment.MiddleCenter, 5, 8, 102, 18, Vector4.One, scale);
-        BrenxTitleUi.Frame(bar, "Current square", Parts + "blacksquare_", 108, 6, 248, 24, scale);
+        BrenxTitleUi.Frame(bar, "Current square", Parts + "blacksquare_", 108, 6, 248, 24, scale, substitutes: false);
         BrenxTitleUi.Tile(bar, "Current tile", FieldTile, 110, 8, 243, 19, scale);
         current = BrenxTitleUi.Text(bar, "", Alignment.MiddleCenter, 112, 10, 240, 18, Vector4.One, scale);
         remove = BrenxTitleUi.TextButton(bar, "Remove title", Parts + "button02.ddj", 358, 6, 74, 24, Context.Say("BRENX_UI_ACHIEVEMENT_TITLE_REMOVE_TITLE", "Remove Title"), scale, () =>
@@ -137,9 +137,9 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
 
     void BuildAchievementsBar(UiRect bar, float scale)
     {
-        PcLayoutBuilder.Frame8(bar, Frame, scale);
+        PcLayoutBuilder.Frame8(bar, Frame, scale, substitutes: false);
         BrenxTitleUi.Text(bar, Finished, Alignment.MiddleCenter, 4, 8, 80, 18, Vector4.One, scale);
-        BrenxTitleUi.Frame(bar, "Gauge frame", Frame, 86, 6, 346, 24, scale);
+        BrenxTitleUi.Frame(bar, "Gauge frame", Frame, 86, 6, 346, 24, scale, substitutes: false);
         BrenxTitleUi.Tile(bar, "Gauge tile", FieldTile, 86, 6, 345, 23, scale);
         gauge = ZyrGauge.Create(bar, Folder + "achiev_gage.ddj", related, PcLayoutBuilder.FontSize(scale));
         PcLayoutBuilder.Move((UiRect)gauge.Transform, 87, 7, 344, 22, scale);

@@ -69,7 +69,12 @@ public sealed class ZyrEventRegistersFeature(Action<int>? openPage = null) : Wor
         Events.Clear();
     }
 
-    void Close() => window?.Close();
+    // An answer that is still on its way doesn't open it again in another place.
+    void Close()
+    {
+        window?.Close();
+        requestedAt = null;
+    }
 
     string Text(string key) => BrenxUi.Text(World, key, EventRegisterPackets.English(key));
 

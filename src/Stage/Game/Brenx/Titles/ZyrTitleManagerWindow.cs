@@ -81,7 +81,7 @@ public sealed partial class ZyrTitleManagerWindow(WindowContext context, ZyrVuve
     {
         var scale = Context.Scale;
         BrenxTitleUi.Text(page, Context.Say("BRENX_UI_NEW_VUVE_TITLES_CURRENT_TITLE_TEXT", "Current Title"), Alignment.MiddleCenter, 5, 8, 102, 18, Vector4.One, scale);
-        PcLayoutBuilder.Frame8(PcLayoutBuilder.Place(page, "Current square", 108, 6, 248, 24, scale), Vuve + "com_blacksquare_", scale, substitutes: false);
+        BrenxTitleUi.Frame(page, "Current square", Vuve + "com_blacksquare_", 108, 6, 248, 24, scale, substitutes: false);
         BrenxTitleUi.Tile(page, "Current tile", FieldTile, 110, 8, 243, 19, scale);
         current = BrenxTitleUi.Text(page, "", Alignment.MiddleCenter, 112, 10, 240, 18, Vector4.One, scale);
         BrenxTitleUi.Frame(page, "Sub frame", Vuve + "subframe_", 0, 34, 380, 208, scale);
