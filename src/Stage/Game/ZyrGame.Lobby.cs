@@ -22,7 +22,6 @@ public sealed partial class ZyrGame
     /// <summary>The title that is being built below the intro, and for how long the intro has hidden it.</summary>
     TitleScreen? introTitle;
     float introHold;
-    Task? rehearsal;
 
     /// <summary>For the first title after the intro.</summary>
     string? titleMessage;
@@ -70,7 +69,6 @@ public sealed partial class ZyrGame
         introTitle.AddMessage(titleMessage);
         titleMessage = null;
         introHold = 0;
-        rehearsal ??= LobbyRehearsal.Run(lobby!);
         ZyrCrashReports.SetPhase("lobby");
         if (intro.Lives())
             intro.Index = int.MaxValue;
@@ -82,7 +80,7 @@ public sealed partial class ZyrGame
         if (introTitle == null)
             return;
         introHold += Clock.UnscaledDelta;
-        var ready = introTitle.Lives() && introTitle.SceneStarted && rehearsal is { IsCompleted: true };
+        var ready = introTitle.Lives() && introTitle.SceneStarted;
         if (!ready && Title == introTitle && introHold <= MaxIntroHold)
             return;
         var why = ready ? "its scene ready" : introHold > MaxIntroHold ? "the scene waited too long" : "the title went";

@@ -43,13 +43,8 @@ sealed class GameStage : IDisposable
     public EngineHost Host { get; }
     public ZyrGame Game { get; }
 
-    /// <summary>The screen that the player has; one that is only rehearsed takes no part.</summary>
-    public T? Screen<T>() where T : Component
-    {
-        var all = new List<T>();
-        Scene.Current.Collect(all);
-        return all.Find(static screen => screen.IsEnabled);
-    }
+    /// <summary>The screen that the player has.</summary>
+    public T? Screen<T>() where T : Component => Scene.Current.First<T>();
 
     /// <summary>Runs frames until something shows or holds. A frame counts for at most a tenth of a second: a slow machine gets more time.</summary>
     public T Until<T>(Func<T?> holds, double seconds = 30)

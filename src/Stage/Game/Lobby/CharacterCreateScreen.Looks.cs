@@ -37,8 +37,9 @@ public sealed partial class CharacterCreateScreen
 
     void BuildChoices()
     {
-        catalog = Catalog(context, race);
-        defaultCloth = Table(context, "charactervisualchange.txt", LobbyDefaultCloth.Parse) ?? LobbyDefaultCloth.Parse(null);
+        catalog = LobbyCreateCatalog.Build(
+            Table("usableresobjiddata.txt", LobbyCreateCatalog.ParseUsableIds), id => context.Data?.GetObject(id), race);
+        defaultCloth = Table("charactervisualchange.txt", LobbyDefaultCloth.Parse) ?? LobbyDefaultCloth.Parse(null);
 
         figure = Slider("GDR_SLI_FIGURE", LobbyCreateExplain.Figure, Dress);
         height = Slider("GDR_SLI_HEIGHT", LobbyCreateExplain.Height, () =>
@@ -60,11 +61,7 @@ public sealed partial class CharacterCreateScreen
         SetGender(gender);
     }
 
-    /// <summary>What a new character of a race can be and wear, by the game files.</summary>
-    internal static LobbyCreateCatalog Catalog(LobbyContext context, int race) => LobbyCreateCatalog.Build(
-        Table(context, "usableresobjiddata.txt", LobbyCreateCatalog.ParseUsableIds), id => context.Data?.GetObject(id), race);
-
-    static T? Table<T>(LobbyContext context, string table, Func<IEnumerable<string>, T> parse) where T : class
+    T? Table<T>(string table, Func<IEnumerable<string>, T> parse) where T : class
     {
         try
         {
