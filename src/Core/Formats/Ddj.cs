@@ -34,7 +34,7 @@ public static class Ddj
         var picture = Picture(bytes, length);
         if (PngPicture.IsPng(picture))
         {
-            PngPicture.DecodeInto(picture, target, bottomUp);
+            PngPicture.Decode(picture, null).CopyInto(target, bottomUp);
             return;
         }
         var header = DdsHeader.Read(picture);
@@ -69,7 +69,7 @@ public static class Ddj
         WriteLength(file);
         DdsHeader.Bgra(width, height, 1).Write(file.AsSpan(HeaderBytes));
         var pixels = file.AsSpan(HeaderBytes + DdsHeader.Bytes);
-        PngPicture.DecodeInto(png, pixels, bottomUp: false);
+        PngPicture.Decode(png, null).CopyInto(pixels, bottomUp: false);
         DdsPixels.SwapRedAndBlue(pixels, pixels);
         return file;
     }

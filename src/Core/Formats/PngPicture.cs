@@ -48,25 +48,6 @@ static class PngPicture
     {
         var (width, height) = ReadSize(png);
         CheckChunks(png);
-        var image = RgbaImage.Make(width, height, allocate);
-        if (PlainPng.TryDecode(png, width, height, image.Rgba, bottomUp: false))
-            return image;
-        DecodeAny(png, width, height).AsSpan().CopyTo(image.Rgba);
-        return image;
-    }
-
-    /// <summary>Decodes straight into the caller's pixels.</summary>
-    public static void DecodeInto(ReadOnlySpan<byte> png, Span<byte> target, bool bottomUp)
-    {
-        var (width, height) = ReadSize(png);
-        CheckChunks(png);
-        RgbaImage.CheckTarget(target.Length, width, height);
-        if (!PlainPng.TryDecode(png, width, height, target, bottomUp))
-            new RgbaImage { Width = width, Height = height, Rgba = DecodeAny(png, width, height) }.CopyInto(target, bottomUp);
-    }
-
-    static byte[] DecodeAny(ReadOnlySpan<byte> png, int width, int height)
-    {
         ImageResult decoded;
         try
         {
@@ -76,6 +57,12 @@ static class PngPicture
         {
             throw new FormatException("Damaged PNG: " + failure.Message, failure);
         }
-        return decoded != null && decoded.Width == width && decoded.Height == height ? decoded.Data : throw new FormatException("Damaged PNG");
+        if (decoded == null || decoded.Width != width || decoded.Height != height)
+            throw new FormatException("Damaged PNG");
+        if (allocate == null)
+            return new() { Width = width, Height = height, Rgba = decoded.Data };
+        var image = RgbaImage.Make(width, height, allocate);
+        decoded.Data.CopyTo(image.Rgba);
+        return image;
     }
 }

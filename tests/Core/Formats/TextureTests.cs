@@ -97,36 +97,6 @@ public sealed class TextureTests
         Assert.Null(Ddj.PngAsDds(null, 0));
     }
 
-    [Theory]
-    [InlineData(2, 3)]
-    [InlineData(6, 4)]
-    public void PlainPngRowsAddWhatTheirFiltersForetold(byte colors, int pixel)
-    {
-        const int width = 7, height = 5; // a row for each filter
-        var raw = new byte[height * width * pixel];
-        new Random(3).NextBytes(raw);
-        var rows = new MemoryStream();
-        using (var packed = new ZLibStream(rows, CompressionLevel.Optimal, leaveOpen: true))
-            for (var i = 0; i < raw.Length; i++)
-            {
-                var (y, x) = (i / (width * pixel), i % (width * pixel));
-                if (x == 0)
-                    packed.WriteByte((byte)y);
-                int left = x < pixel ? 0 : raw[i - pixel], above = y == 0 ? 0 : raw[i - width * pixel], corner = x < pixel || y == 0 ? 0 : raw[i - pixel - width * pixel];
-                var nearest = new[] { left, above, corner }.MinBy(one => Math.Abs(one - (left + above - corner)));
-                packed.WriteByte((byte)(raw[i] - new[] { 0, left, above, (left + above) / 2, nearest }[y]));
-            }
-        var png = Png.Encode(new() { Width = width, Height = height, Rgba = new byte[width * height * 4] });
-        png[25] = colors;
-        png = [.. png[..33], .. BitConverter.GetBytes(BinaryPrimitives.ReverseEndianness((int)rows.Length)), .. "IDAT"u8, .. rows.ToArray(), 0, 0, 0, 0, .. png[^12..]];
-
-        var pixels = new byte[width * height * 4];
-        Assert.True(PlainPng.TryDecode(png, width, height, pixels, bottomUp: true));
-        var expected = raw.Chunk(width * pixel).Reverse().SelectMany(row => row.Chunk(pixel)).SelectMany(color => pixel == 4 ? color : [.. color, 255]);
-        Assert.Equal(expected, pixels);
-        Assert.False(PlainPng.TryDecode(png.AsSpan(0, 60), width, height, pixels, bottomUp: true));
-    }
-
     [Fact]
     public void DamagedTexturesSaySo()
     {
