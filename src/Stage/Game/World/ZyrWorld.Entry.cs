@@ -63,7 +63,6 @@ public sealed partial class ZyrWorld
         EntryPictures.ReadAhead();
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
         land.ReadAhead(me.Position);
-        ZyrEnvironment.LayOutAhead();
         ApplySwitches();
         cover.Show(LoadingScreen.ModeEnterWorld, me.Position.Region);
         SetupScene();

@@ -22,8 +22,6 @@ partial class ZyrEnvironment
 
     static readonly PropertyName Color = "_Color", FogColorName = "_FogColor", Scroll = "_Scroll";
 
-    static Lazy<(SkySurface Dome, SkySurface Clouds, SkySurface Band)>? surfacesAhead;
-
     readonly List<DrawingObject> skyParts = [];
     SceneObject? sky, sunBody, moonBody;
     Mesh dome = null!;
@@ -34,31 +32,19 @@ partial class ZyrEnvironment
     bool isPainted;
     int moonPhase = -1;
 
-    /// <summary>Lets a worker lay out the sky's surfaces, which costs more than all else about it.</summary>
-    public static void LayOutAhead()
-    {
-        if (surfacesAhead != null)
-            return;
-        var surfaces = surfacesAhead = new(LayOut);
-        _ = ZyrLoads.Run("sky", () => surfaces.Value);
-    }
-
-    static (SkySurface Dome, SkySurface Clouds, SkySurface Band) LayOut() => (Dome(), Clouds(), Band());
-
     void BuildSky()
     {
         DestroySky();
         sky = new("Sky", Owner) { ActiveSelf = false };
 
-        var (surface, clouds, band) = surfacesAhead?.Value ?? LayOut();
-        surfacesAhead = null;
+        var (surface, band) = (Dome(), Band());
         (domePoints, domeColors) = (surface.Points, new Vector4[surface.Points.Length]);
         Show("Dome", dome = MeshOf("sky dome", surface, default), SkyMaterial("sky dome", null, null));
 
         cloudMaterial = SkyMaterial("clouds", "skybox\\cloud1.ddj", CloudQueue);
         cloudMaterial.Set("_FogStart", CloudFogStart * SkyScale);
         cloudMaterial.Set("_FogEnd", CloudFogEnd * SkyScale);
-        Show("Clouds", MeshOf("cloud plane", clouds, Vector4.One), cloudMaterial);
+        Show("Clouds", MeshOf("cloud plane", Clouds(), Vector4.One), cloudMaterial);
 
         sunMaterial = SkyMaterial("sun", SkyBodies.SunTexture, BodyQueue);
         sunMaterial.Set("_TexColor", 0);
