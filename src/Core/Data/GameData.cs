@@ -10,9 +10,6 @@ namespace ZyrMobile.Data;
 /// </summary>
 public sealed class GameData
 {
-    // As much as a full game's tables need while they are loaded.
-    const long LoadBytes = 224 << 20;
-
     Dictionary<string, RefObject>? byCodeName, characterByCode;
 
     public RefObjectTable? Items { get; set; }
@@ -50,12 +47,6 @@ public sealed class GameData
     /// its seconds, on the thread that loaded it.
     /// </param>
     public static GameData Load(GameFileSystem files, Action<string, double, double>? partDone = null)
-    {
-        using var held = new HeldCollections(LoadBytes);
-        return LoadParts(files, partDone);
-    }
-
-    static GameData LoadParts(GameFileSystem files, Action<string, double, double>? partDone)
     {
         var data = new GameData();
         Task[] parts =

@@ -23,11 +23,7 @@ public sealed partial class ZyrWorld
     // What a step yields that can't go on before the next frame.
     static readonly object waits = new();
 
-    /// <summary>What entering makes, with the land around: some 60 MB in a village.</summary>
-    const long EntryBytes = 192L << 20;
-
     readonly Stopwatch entryClock = new();
-    HeldCollections? heldCollections;
     long entryStepBegan;
 
     void Enter()
@@ -51,7 +47,6 @@ public sealed partial class ZyrWorld
     IEnumerator EntrySteps()
     {
         entryClock.Start();
-        heldCollections = new(EntryBytes);
         if (agent != null)
             ZyrErrorLog.Begin(agent, me.Name);
         ZyrCrashReports.WorldBegan(agent, me.Name);
@@ -129,7 +124,7 @@ public sealed partial class ZyrWorld
         quickslots.PutStarterActions();
         entryClock.Stop();
         if (!cover.IsUp)
-            LetGoOfEntry();
+            EntryPictures.Keep();
         if (ZyrFrameProbe.On)
             ZyrFrameProbe.Crowd = people.CrowdLine;
     }
@@ -216,12 +211,5 @@ public sealed partial class ZyrWorld
         ZyrOptions.Changed += OnOptionsChanged;
         EngineHost.Current.Window.LowMemory += OnLowMemory;
         ZyrLoads.Run("hit effects", static () => ZyrEffectAsset.ReadAhead(HitEffects, ClientFiles.Files));
-    }
-
-    /// <summary>Nothing more is made or asked for by entering.</summary>
-    void LetGoOfEntry()
-    {
-        EntryPictures.Keep();
-        heldCollections?.Dispose();
     }
 }

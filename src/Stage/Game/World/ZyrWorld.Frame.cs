@@ -66,7 +66,7 @@ public sealed partial class ZyrWorld
     /// <summary>The loading picture has gone.</summary>
     void Uncovered()
     {
-        LetGoOfEntry();
+        EntryPictures.Keep();
         ZyrCrashReports.SetPhase("world");
         ZyrFrameProbe.Step(null);
     }

@@ -174,7 +174,6 @@ public sealed partial class ZyrWorld : Component
     {
         Guarded(ZyrNavigation.EventZones.Reset);
         Guarded(static () => EntryPictures.Drop());
-        heldCollections?.Dispose();
         Guarded(ZyrLoadingScreen.CloseCurrent);
         ZyrFrameProbe.LoadingScreen = false;
         ZyrFrameProbe.Step(null);
