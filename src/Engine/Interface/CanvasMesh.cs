@@ -40,14 +40,14 @@ sealed class CanvasMesh(Canvas canvas)
     public void Renew()
     {
         for (var i = 0; i < stale.Count && !OrderStale; i++)
-            if (IsStale(stale[i]) && Holds(stale[i]))
+            if (stale[i].MeshStale && Holds(stale[i]))
                 Remake(stale[i].Place);
         if (OrderStale || hiddenQuads > MostHiddenQuads && hiddenQuads > quads / 2)
             Gather();
         // What was marked while it was drawn waits for the next frame; the rest is done or gone.
         var waiting = 0;
         for (var i = 0; i < stale.Count; i++)
-            if (IsStale(stale[i]) && stale[i].Drawer == this)
+            if (stale[i].MeshStale && stale[i].Drawer == this)
                 stale[waiting++] = stale[i];
         stale.RemoveRange(waiting, stale.Count - waiting);
     }
@@ -93,17 +93,10 @@ sealed class CanvasMesh(Canvas canvas)
         }
     }
 
-    static bool IsStale(Graphic graphic) => graphic.MeshStale || graphic.PlaceStale;
-
     void Remake(int index)
     {
         ref var entry = ref entries[index];
         var graphic = entry.Graphic;
-        if (!graphic.MeshStale && Shift(ref entry))
-        {
-            graphic.PlaceStale = false;
-            return;
-        }
         Make(graphic);
         var slot = batches[entry.Batch].SlotOf(TextureOf(graphic));
         if (mesh.Quads > entry.Room || slot < 0)
@@ -116,35 +109,9 @@ sealed class CanvasMesh(Canvas canvas)
             entry.IsHidden = !graphic.Runs;
             hiddenQuads += entry.IsHidden ? entry.Room : -entry.Room;
         }
-        graphic.Renewed();
+        graphic.MeshStale = false;
         entry.Slot = (byte)slot;
-        Write(ref entry);
-    }
-
-    /// <summary>Moves the quads of a graphic that only moved as a whole.</summary>
-    bool Shift(ref Entry entry)
-    {
-        const float same = 1e-3f; // pixels
-        if (entry.DrawnAt is not { } was || entry.IsHidden || entry.Shape != ShapeOf(entry.Graphic) || entry.Graphic.Moves is not { } now ||
-            MathF.Abs(now.Width - was.Width) > same || MathF.Abs(now.Height - was.Height) > same)
-            return false;
-        var way = Canvas.Round(now.Min - was.Min);
-        if (Vector2.DistanceSquared(way, now.Min - was.Min) > same * same)
-            return false;
-        if (way == default)
-            return true;
-        entry.DrawnAt = was with { X = was.X + way.X, Y = was.Y + way.Y };
-        foreach (ref var vertex in vertices.AsSpan(entry.First * 4, entry.Written))
-            vertex.Position += way;
-        NoteChange(entry);
-        return true;
-    }
-
-    // Its area, and how the screen's pixels lie in it.
-    static (Area, Vector4) ShapeOf(Graphic graphic)
-    {
-        ref readonly var world = ref graphic.Rect.World;
-        return (graphic.Rect.Area, new(world.M11, world.M12, world.M21, world.M22));
+        Write(entry);
     }
 
     static void Make(Graphic graphic)
@@ -168,18 +135,10 @@ sealed class CanvasMesh(Canvas canvas)
         graphic.Runs && graphic.DrawnTexture is { Gone: false } texture ? texture : null;
 
     /// <summary>Writes the mesh as screen pixels; quads that can't be seen are left out.</summary>
-    void Write(ref Entry entry)
+    void Write(in Entry entry)
     {
         var into = vertices.AsSpan(entry.First * 4, entry.Room * 4);
-        entry.Written = mesh.Quads > 0 ? Write(entry, into) : 0;
-        into[entry.Written..].Clear();
-        entry.Shape = ShapeOf(entry.Graphic);
-        entry.DrawnAt = entry.Written == mesh.Quads * 4 && !mesh.IsCut ? entry.Graphic.Moves : null;
-        NoteChange(entry);
-    }
-
-    void NoteChange(in Entry entry)
-    {
+        into[(mesh.Quads > 0 ? Write(entry, into) : 0)..].Clear();
         var (first, end) = (entry.First, entry.First + entry.Room);
         Changed = Changed.First == Changed.End ? (first, end) : (Math.Min(Changed.First, first), Math.Max(Changed.End, end));
     }
@@ -283,11 +242,11 @@ sealed class CanvasMesh(Canvas canvas)
             Slot = (byte)batch.SlotOf(texture), Cut = (byte)batch.CutOf(context),
         };
         if (kept >= 0)
-            Keep(oldEntries[kept], ref entry);
+            Keep(oldEntries[kept], entry);
         else
         {
-            Write(ref entry);
-            graphic.Renewed();
+            Write(entry);
+            graphic.MeshStale = false;
         }
         (graphic.Drawer, graphic.Place) = (this, entryCount++);
         quads += room;
@@ -307,15 +266,14 @@ sealed class CanvasMesh(Canvas canvas)
 
     bool IsKept(Graphic graphic, in Context context, Texture? texture)
     {
-        if (IsStale(graphic) || graphic.Drawer != this || graphic.Place >= oldEntryCount)
+        if (graphic.MeshStale || graphic.Drawer != this || graphic.Place >= oldEntryCount)
             return false;
         ref readonly var old = ref oldEntries[graphic.Place];
         return old.Graphic == graphic && old.Context.Equals(context) && old.Slot == 0 == (texture == null);
     }
 
-    void Keep(in Entry old, ref Entry now)
+    void Keep(in Entry old, in Entry now)
     {
-        (now.Written, now.Shape, now.DrawnAt) = (old.Written, old.Shape, old.DrawnAt);
         var to = vertices.AsSpan(now.First * 4, now.Room * 4);
         oldVertices.AsSpan(old.First * 4, old.Room * 4).CopyTo(to);
         if (old.Slot == now.Slot && old.Cut == now.Cut)
@@ -338,11 +296,6 @@ sealed class CanvasMesh(Canvas canvas)
     {
         public Graphic Graphic;
         public int First, Room, Batch;
-        /// <summary>Corners that can be seen.</summary>
-        public int Written;
-        public (Area, Vector4) Shape;
-        /// <summary>Null for what can't be moved without being drawn anew.</summary>
-        public Area? DrawnAt;
         public byte Slot, Cut;
         public bool IsHidden;
         public Context Context;

@@ -41,17 +41,7 @@ public abstract class Graphic : Component
     {
         if (MeshStale)
             return;
-        if (!PlaceStale)
-            Drawer?.Note(this);
         MeshStale = true;
-    }
-
-    /// <summary>Its rectangle moved or has another size.</summary>
-    internal void MarkPlace()
-    {
-        if (PlaceStale || MeshStale)
-            return;
-        PlaceStale = true;
         Drawer?.Note(this);
     }
 
@@ -72,31 +62,6 @@ public abstract class Graphic : Component
     internal CanvasMesh? Drawer { get; set; }
     internal int Place { get; set; }
     internal bool MeshStale { get; set; } = true;
-    internal bool PlaceStale { get; set; }
-
-    /// <summary>Both count as drawn now.</summary>
-    internal void Renewed() => MeshStale = PlaceStale = false;
-
-    /// <summary>
-    /// Where it is drawn, in screen pixels, if its quads move along with that while the rectangle keeps its size. Null for
-    /// those that have to be drawn anew.
-    /// </summary>
-    internal Area? Moves => HasOnlyEdges ? DrawnArea : null;
-
-    // Those keep their distance; what else changes a mesh may depend on its place.
-    bool HasOnlyEdges
-    {
-        get
-        {
-            var components = Owner.Components;
-            for (var i = 0; i < components.Count; i++)
-                if (components[i] != this && components[i] is not Edge)
-                    return false;
-            return true;
-        }
-    }
-
-    private protected virtual Area? DrawnArea => null;
 
     protected internal virtual Texture? DrawnTexture => null;
 

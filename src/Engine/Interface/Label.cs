@@ -166,9 +166,6 @@ public class Label : Graphic
 
     protected internal override LayoutSize Wishes(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight, 0);
 
-    // Letters keep their distance to the upper left corner, which lies on whole pixels.
-    private protected override Area? DrawnArea => Rect.OnScreen(Corner(Rect.Area));
-
     protected override void Build(UiMesh mesh)
     {
         mesh.IsText = true;
@@ -191,7 +188,7 @@ public class Label : Graphic
         // Pictures of the largest letters are stretched.
         var stretch = Math.Max(1, pixels / (float)(heavy.Key >> 2));
         var area = Rect.Area;
-        var corner = Corner(area).Min;
+        var corner = Canvas.Snap(Rect, new(area.Left, area.Top, 0, 0)).Min;
         var (bottom, top) = VisibleHeights(world);
         var color = PackedColor;
         var cells = laid.Cells;
@@ -201,10 +198,7 @@ public class Label : Graphic
             ref readonly var row = ref rows[r];
             var baseline = corner.Y - MathF.Round((row.Top + Font.Baseline(laid.Pixels)) * ratio) * unit;
             if (baseline - row.Height * ratio * unit > top || baseline + row.Height * ratio * unit < bottom)
-            {
-                mesh.IsCut = true;
                 continue;
-            }
             var end = r + 1 < rows.Length ? rows[r + 1].Start : cells.Length;
             var (pen, before) = (float.MinValue, (int)' ');
             for (var i = row.Start; i < end && mesh.Quads < MostQuads; i++)
@@ -285,8 +279,6 @@ public class Label : Graphic
     }
 
     ReadOnlySpan<char> Letters => text != null ? text : written.AsSpan(0, length);
-
-    Area Corner(Area area) => Canvas.Snap(Rect, new(area.Left, area.Top, 0, 0));
 
     /// <summary>The heights between which the screen lies, in the label's units.</summary>
     static (float Bottom, float Top) VisibleHeights(in Matrix4x4 world) => world.M12 != 0 || world.M22 <= 0

@@ -37,8 +37,6 @@ public sealed class Picture : Graphic
 
     protected internal override Texture? DrawnTexture => texture;
 
-    private protected override Area? DrawnArea => Rect.OnScreen(SnappedArea);
-
     protected override void Build(UiMesh mesh)
     {
         mesh.Repeats = Math.Min(part.Left, part.Right) < 0 || Math.Max(part.Left, part.Right) > 1 ||

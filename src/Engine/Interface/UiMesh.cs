@@ -29,16 +29,13 @@ public sealed class UiMesh
     /// <summary>Texture places are those of glyph pictures, not of the graphic's texture.</summary>
     internal bool IsText { get; set; }
 
-    /// <summary>What lies off the screen was left out.</summary>
-    internal bool IsCut { get; set; }
-
     /// <summary>The texture goes on beyond its edges, whatever its own setting.</summary>
     public bool Repeats { get; set; }
 
     public void Clear()
     {
         vertices.Clear();
-        (IsText, Repeats, IsCut) = (false, false, false);
+        (IsText, Repeats) = (false, false);
     }
 
     public void Add(Area place, Area texture, uint color)

@@ -128,8 +128,6 @@ public sealed class UiRect : Transform
 
     public Vector2 ToScreen(Vector2 point) => Apply(World, point);
 
-    internal Area OnScreen(Area area) => Area.Between(ToScreen(area.Min), ToScreen(area.Max));
-
     /// <summary>The point in the rectangle's space; its middle when the rectangle is scaled down to nothing.</summary>
     public Vector2 ToLocal(Vector2 screenPoint)
     {
@@ -222,7 +220,7 @@ public sealed class UiRect : Transform
     protected internal override void Moved()
     {
         base.Moved();
-        Graphic?.MarkPlace();
+        Graphic?.MarkMesh();
         if (Arranges)
             Layout.Check(this);
         if (resized != null)
