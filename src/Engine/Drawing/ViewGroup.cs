@@ -16,17 +16,8 @@ public sealed class ViewGroup(SceneObject owner)
     /// <summary>Round all members in every pose, in the owner's own space.</summary>
     public Bounds Box { get; set; }
 
-    /// <summary>In so many frames one comes in which those who sleep take a step.</summary>
-    const int SleepersTurn = 4;
-
-    readonly int turn = lastTurn = (lastTurn + 1) % SleepersTurn;
-    static int lastTurn;
-
     /// <summary>Nobody has seen them since they moved.</summary>
     public bool Sleeps { get; private set; }
-
-    /// <summary>Nobody sees them, and in this frame it is others' turn: what they do can wait for up to three frames.</summary>
-    public bool Waits => Sleeps && Clock.Frame % SleepersTurn != turn;
 
     /// <summary>A member's place changed.</summary>
     /// <returns>Whether it is the first one since they were last seen.</returns>

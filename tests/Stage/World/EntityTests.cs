@@ -309,26 +309,6 @@ public sealed class EntityTests : IDisposable
         Assert.All(people, static man => Assert.True(man.IsMoving));
     }
 
-    // Nobody looks at the second one, who takes fewer and larger steps.
-    [Fact]
-    public void WhoIsntSeenGetsAsFarAndTurnsWhereHeIsTold()
-    {
-        const float frame = 0.02f;
-        ZyrEntity[] both = [Appear(SpawnKind.Player, Names.Objects.ManEast), Appear(SpawnKind.Player, Names.Objects.ManEast)];
-        both[1].Teleport(new(0, 0, -1000));
-        stage.Frames(5, frame);
-        foreach (var way in new[] { new Vector3(0, 0, 200), new Vector3(200, 0, 0) })
-        {
-            foreach (var man in both)
-                man.MoveTo(man.Position + way);
-            stage.Frames(41, frame);
-        }
-        Assert.Equal((true, false), (both[0].Model!.BaseParts[0]!.IsVisible, both[1].Model!.BaseParts[0]!.IsVisible));
-        var apart = both[0].Position - both[1].Position - new Vector3(0, 0, 1000);
-        Assert.InRange(both[0].Position.X, 35, 45);
-        Assert.InRange(apart.Length(), 0, both[0].Speed * 4 * frame);
-    }
-
     [Fact]
     public void WhoWalksFarWithTheCameraStaysInThePicture()
     {

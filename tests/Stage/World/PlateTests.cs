@@ -92,31 +92,6 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
-    public void NamesStayWhileManyOthersAreOutOfSight()
-    {
-        var man = new SceneObject("man").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManEast);
-        man.Init(1, SpawnKind.Player, "Man", "Man", ZyrActors.BuildCharacter(data, Names.Objects.ManEast));
-        man.Teleport(new(0, 0, -1000));
-        man.MoveTo(new(0, 0, -5000));
-        stage.Frames(3);
-        const int many = ZyrNameplates.MostDrawn - 10;
-        for (uint i = 0; i < many; i++)
-        {
-            var aside = Plate("Aside", PlateKind.Player, 100 + i);
-            (aside.SeenWith, aside.Transform.LocalPosition) = (man.Plate!.SeenWith, new(400, 0, 100));
-        }
-        for (uint i = 0; i < many; i++)
-            Plate("Ahead", PlateKind.Player, 1000 + i);
-        stage.Frames(8);
-        Assert.True(man.Plate!.SeenWith!.Sleeps);
-        for (var i = 0; i < 5; i++)
-        {
-            stage.Frames();
-            Assert.Equal((ZyrNameplates.MostDrawn, "Ahead"), (ZyrNameplates.Drawn, Texts()[0]));
-        }
-    }
-
-    [Fact]
     public void ACountdownShrinksToItsLeftAndEnds()
     {
         var plate = Plate("Ann", PlateKind.Player, 7);

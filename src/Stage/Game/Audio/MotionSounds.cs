@@ -133,8 +133,6 @@ public sealed class MotionSounds(WorldServices world, MotionWords words)
     bool Step(Watch watch)
     {
         var (animator, entity) = (watch.Animator, watch.Entity);
-        if (animator is { Gone: false, SeenWith.Waits: true })
-            return true;
         if (!animator.Lives() || !entity.Lives() || animator.Mixer.Newest is not { } motion || motion.Clip != watch.Clip)
             return false;
         if (!watch.IsResolved && !Resolve(watch))

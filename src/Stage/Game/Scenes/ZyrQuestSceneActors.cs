@@ -192,7 +192,7 @@ public sealed class ZyrQuestSceneActors(WorldServices world, Func<int, int, int>
             case QsObjectOptionSet.WalkSpeed when float.IsFinite(option.Speed): entity.WalkSpeed = Math.Max(0, option.Speed); break;
             case QsObjectOptionSet.RunSpeed when float.IsFinite(option.Speed): entity.RunSpeed = Math.Max(0, option.Speed); break;
             case QsObjectOptionSet.NoDraw or QsObjectOptionSet.Draw: entity.Hide(HiddenBy.Actor, option.Option == QsObjectOptionSet.NoDraw); break;
-            case QsObjectOptionSet.NoFrustum or QsObjectOptionSet.Frustum: entity.NeverWaits = option.Option == QsObjectOptionSet.NoFrustum; break;
+            case QsObjectOptionSet.NoFrustum or QsObjectOptionSet.Frustum: entity.Model?.Animator?.OnlyWhenVisible = option.Option == QsObjectOptionSet.Frustum; break;
             case QsObjectOptionSet.NoDrawName when entity.Plate is { } plate: plate.IsEnabled = false; break;
         }
     }

@@ -113,7 +113,7 @@ public sealed partial class ZyrEntity
     /// <summary>The player's character, or what carries it.</summary>
     bool IsPlayers => IsMe || Rider is { IsMe: true };
 
-    /// <summary>The walk up to this frame, on the land that there is now.</summary>
+    /// <summary>The walk, on the land that there is now.</summary>
     EntityWalk Walk
     {
         get
@@ -121,13 +121,6 @@ public sealed partial class ZyrEntity
             if (ground?.Probe != GroundProbe)
                 ground = GroundProbe == null ? null : new(GroundProbe);
             walk.Ground = ground;
-            // Whoever gives it another way means where it is now.
-            if (unseen > walkedOf)
-            {
-                var seconds = unseen - walkedOf;
-                walkedOf = unseen;
-                walk.Update(seconds, Clock.UnscaledTime);
-            }
             return walk;
         }
     }

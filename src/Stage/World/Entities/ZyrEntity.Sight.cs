@@ -79,12 +79,6 @@ public sealed partial class ZyrEntity
         return inView.Result;
     }
 
-    /// <summary>Nobody sees it, and what it does can wait for some frames.</summary>
-    bool Waits => seenAsOne is { Waits: true } && !IsPlayers && !NeverWaits;
-
-    /// <summary>It moves in every frame, also where nobody sees it.</summary>
-    public bool NeverWaits { get; set; }
-
     void ShowPlate()
     {
         if (Plate.Lives())
@@ -149,7 +143,6 @@ public sealed partial class ZyrEntity
             // The box of a skin is twice as large as its body, for all poses; what hangs from a bone swings about that.
             seenAsOne.Box = own with { Extents = Vector3.Max(own.Extents, own.Extents / 2 + new Vector3(longest)) };
         Model?.Animator?.SeenWith = seenAsOne;
-        Plate?.SeenWith = seenAsOne;
     }
 
     /// <summary>Something new hangs on it: that hides, and is lit, with the rest.</summary>

@@ -12,8 +12,6 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKnockdownBody, IEffectOwner, IClothOwner
 {
     List<IEntityPart>? parts;
-    // Game seconds that passed unseen since its last step, and how many of them its walk has gone already.
-    float unseen, walkedOf;
 
     public ZyrEntity() => walk = new(this);
 
@@ -131,16 +129,8 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
         var seconds = Clock.Delta;
         if (Disappearing && FadedAway(seconds))
             return;
-        if (Waits)
-        {
-            unseen += seconds;
-            return;
-        }
-        seconds += unseen;
-        var walks = seconds - walkedOf;
-        unseen = walkedOf = 0;
         TickMotions(seconds);
-        TickWalk(walks);
+        TickWalk(seconds);
         for (var i = 0; i < parts?.Count; i++)
         {
             var part = parts[i];
@@ -155,8 +145,6 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     protected override void LateUpdate()
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.EntityLate);
-        if (Waits)
-            return;
         RefreshLook();
         EndSpeech();
         PlacePlate();

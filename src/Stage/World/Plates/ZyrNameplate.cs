@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Drawing;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>
@@ -48,14 +46,8 @@ public sealed class ZyrNameplate : Component
 
     public void Changed() => Version++;
 
-    /// <summary>Whose head it is over.</summary>
-    internal ViewGroup? SeenWith { get; set; }
-
     /// <summary>Where it stands in the world. Nothing hangs from it: a place of its own needn't be worked out.</summary>
     internal Vector3 Place => Transform.Parent is { } head ? head.ToWorld(Transform.LocalPosition) : Transform.LocalPosition;
-
-    /// <summary>It was one of those drawn when it was last looked at.</summary>
-    internal bool Counts { get; set; }
 
     /// <summary>What <see cref="ZyrNameplates"/> shows of it now.</summary>
     internal NameplateView? View { get; set; }

@@ -88,15 +88,6 @@ public sealed partial class ZyrNameplates : Component
         for (var i = 0; i < plates.Count && i < MostPlates; i++)
         {
             var plate = plates[i];
-            // Who is far from the picture comes into it some frames later, body and plate.
-            if (plate is { View: null, Bar: null, BarSeconds: 0, SeenWith.Waits: true })
-            {
-                // It keeps its part of the limit meanwhile, or names would come and go in a crowd.
-                if (plate.Counts && Drawn < MostDrawn)
-                    Drawn++;
-                continue;
-            }
-            plate.Counts = false;
             var place = plate.Place;
             var seen = sight.Of(place);
             var inView = seen.Z > 0 && seen.Z < camera.Far;
@@ -110,7 +101,6 @@ public sealed partial class ZyrNameplates : Component
             var (hasText, isBeside) = (HasText(plate), IsBeside(plate, at, size));
             var gauges = hasText && isBeside ? default : GaugesOf(plate);
             var counts = hasText || gauges.Window != QuickStateWindow.None;
-            plate.Counts = counts;
             if (counts)
                 Drawn++;
             if (!counts || isBeside)
