@@ -3,20 +3,12 @@ using System.Numerics;
 namespace ZyrMobile.Engine;
 
 /// <summary>
-/// All colliders in a tree of boxes. One that moves is taken out and put back at its new place only when it leaves
-/// the somewhat larger box that it got; the rest of the tree stays as it is.
+/// All colliders in a tree of boxes. One that moves is taken out and put back at its new place; the rest of the tree
+/// stays as it is.
 /// </summary>
 sealed class ColliderTree
 {
     const int None = -1;
-
-    /// <summary>Room to move in, as a part of a moving collider's size.</summary>
-    const float Room = 0.5f;
-
-    /// <summary>
-    /// Who walks mostly goes on: he gets more room ahead, by his way from the middle of his last box, and at most so many times his size.
-    /// </summary>
-    const float Ahead = 1.5f, MostAhead = 4;
 
     Node[] nodes = new Node[64];
     Leaf[] leaves = new Leaf[64];
@@ -27,22 +19,18 @@ sealed class ColliderTree
     /// <summary>Puts a collider where it is now.</summary>
     public void Place(Collider collider, in Bounds bounds)
     {
-        var (min, max) = (bounds.Min, bounds.Max);
         var node = collider.Leaf;
         if (node == None)
             node = collider.Leaf = Take();
         else
         {
             leaves[node] = new(collider, 1u << collider.Owner.Layer);
-            if (Vector3.LessThanOrEqualAll(nodes[node].Min, min) && Vector3.LessThanOrEqualAll(max, nodes[node].Max))
+            if (nodes[node].Min == bounds.Min && nodes[node].Max == bounds.Max)
                 return;
             Unhang(node);
-            var (room, most) = (bounds.Extents * Room, bounds.Extents * MostAhead);
-            var ahead = Vector3.Clamp((bounds.Center - (nodes[node].Min + nodes[node].Max) / 2) * Ahead, -most, most);
-            (min, max) = (Vector3.Min(min, min + ahead) - room, Vector3.Max(max, max + ahead) + room);
         }
         leaves[node] = new(collider, 1u << collider.Owner.Layer);
-        nodes[node] = new() { Min = min, Max = max, Left = None, Right = None };
+        nodes[node] = new() { Min = bounds.Min, Max = bounds.Max, Left = None, Right = None };
         Hang(node);
     }
 
