@@ -17,8 +17,6 @@ public sealed class ZyrLensFlare
     public const float ReadbackTimeout = 1;
 
     const int PassFlareAdd = 2, PassFlareOver = 3, Corners = 4;
-    /// <summary>It comes and goes slowly: more questions would tell nothing new.</summary>
-    const int FramesEachProbe = 3;
 
     static readonly PropertyName FlareTexture = "_ZyrFlareTex";
 
@@ -61,7 +59,7 @@ public sealed class ZyrLensFlare
 
         float width = camera.PixelWidth, height = camera.PixelHeight, scale = Flare.PcPixelScale(width, height, hudScale);
         PlaceProbes(camera, environment, Flare.ProbeStep(width / scale));
-        WantsProbe = gpuProbes && request == 0 && (!isMeasured || Clock.Frame % FramesEachProbe == 0);
+        WantsProbe = gpuProbes && request == 0;
         if (!isMeasured)
             measured = gpuProbes && Clock.Real - runStartedAt <= ReadbackTimeout ? 0 : AskColliders(camera);
         shown = Flare.EaseVisibility(shown, measured, frameSeconds);
