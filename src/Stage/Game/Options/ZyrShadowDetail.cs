@@ -19,7 +19,7 @@ public sealed class ZyrShadowDetail
     const int TargetSize = 96, TextureSize = 32, PictureSize = 29;
     const int PictureX = 1, PictureY = 2;
     const float Strength = 150 / 255f, FadeStart = 12, FadeRate = 9 / 255f, Margin = 10, MostHeight = 2000;
-    const int MostCells = 5, FramesEach = 3;
+    const int MostCells = 5;
 
     static readonly PropertyName VpName = "_ZyrShadowVP";
     /// <summary>Toward the light.</summary>
@@ -91,7 +91,6 @@ public sealed class ZyrShadowDetail
             if (slot.Parts.Count == 0)
                 continue;
             count++;
-            slot.Entity = entity;
             var (at, height) = (entity.Position, Math.Min(state.BodyHeight, MostHeight) + Margin);
             slot.ToClip = View(at, height);
             // Toward the light nothing is in shadow; on the other side it ends where it has faded.
@@ -128,10 +127,6 @@ public sealed class ZyrShadowDetail
         for (var i = 0; i < count; i++)
         {
             var slot = slots[i]!;
-            // Who moves on takes his picture along; nobody sees that his limbs are some frames late.
-            if (slot.Shown == slot.Entity && (Clock.Frame + i) % FramesEach != 0)
-                continue;
-            slot.Shown = slot.Entity;
             slot.Large.Begin(clear: Vector4.Zero, (1, 1, TargetSize - 2, TargetSize - 2));
             material!.Set(VpName, slot.ToClip);
             Engine.Drawing.Draw.Now(slot.Parts, material, PassSilhouette);
@@ -145,9 +140,6 @@ public sealed class ZyrShadowDetail
         public GroundShadow Ground { get; } = new();
         public List<Renderer> Parts { get; } = new(16);
         public Matrix4x4 ToClip { get; set; }
-        /// <summary>Whose shadow it is, and whose picture it has.</summary>
-        public ZyrEntity? Entity { get; set; }
-        public ZyrEntity? Shown { get; set; }
 
         public void Free()
         {
