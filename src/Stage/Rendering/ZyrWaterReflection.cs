@@ -23,8 +23,6 @@ public sealed class ZyrWaterReflection : Component
     public const int WorldLayer = 25;
 
     const string BumpPicture = @"skybox\waterbump3.ddj";
-    /// <summary>Scenery stands still: it is enough to draw it anew in some frames, as long as water knows where it was seen from.</summary>
-    const int FramesEach = 2;
     const float LeastNear = 0.01f, LeastDepth = 0.001f;
 
     static readonly PropertyName ReflectionTex = "_ZyrReflectionTex", BumpTex = "_ZyrWaterBump", BumpMatrix = "_ZyrBumpMatrix",
@@ -35,7 +33,6 @@ public sealed class ZyrWaterReflection : Component
     Texture? bump;
     bool failed;
     Mode mode;
-    float drawnHeight;
 
     enum Mode { Off, Reflect, Under }
 
@@ -91,12 +88,8 @@ public sealed class ZyrWaterReflection : Component
         var isUnder = WaterReflection.IsUnderwater(camera.Transform.Position.Y, height, isPlayerOverWater);
         var next = isUnder ? Mode.Under : Mode.Reflect;
         var globals = Shader.Globals;
-        if (next != mode || height != drawnHeight || Clock.Frame % FramesEach == 0)
-        {
-            Draw(height, isUnder);
-            globals.Set(ReflectView, camera.View);
-            drawnHeight = height;
-        }
+        Draw(height, isUnder);
+        globals.Set(ReflectView, camera.View);
         var shape = camera.Projection;
         globals.Set(ReflectScale, new Vector4(WaterReflection.ScaleU(shape.M11), WaterReflection.ScaleV(shape.M22), height, 0));
         WaterReflection.BumpMatrix(Clock.Real, out var m00, out var m01, out var m10, out var m11);
