@@ -31,7 +31,6 @@ static class Village
     /// <summary>
     /// Coming into the village, beside loading what the player sees of its land, and his model, behind the same picture.
     /// Nothing is drawn.
-    /// As at each start but the first, the program knows which pictures its windows will want.
     /// </summary>
     public static void Entering()
     {

@@ -90,9 +90,7 @@ public sealed partial class ZyrGame
 
     void DropIntro()
     {
-        // Without an intro, those that wait are for the way into the world.
-        if (intro.Lives())
-            PicturesAhead.End();
+        PicturesAhead.End();
         intro?.Destroy();
         (intro, introTitle, dataLoadScreen) = (null, null, null);
     }

@@ -15,7 +15,6 @@ public sealed partial class ZyrGame
         {
             ZyrLoadingScreen.Show(canvas, 0, 0);
             OldUiMedia.Decide(entering?.Settings);
-            EntryPictures.ReadAhead();
             if (entering == null)
                 throw new ZyrLoginException("Not logged in");
             var data = await load!.Task;
@@ -33,10 +32,7 @@ public sealed partial class ZyrGame
             Log.Warning($"[ZyrMobile] entering the world: {failure.Message}");
             // Whoever has begun another login meanwhile has the screen.
             if (login == entering)
-            {
                 ZyrLoadingScreen.CloseCurrent();
-                EntryPictures.Drop();
-            }
             if (select.Lives())
                 select.EnterFailed((failure as ZyrLoginException)?.ErrorCode ?? 0, failure);
             failed?.Invoke(failure);

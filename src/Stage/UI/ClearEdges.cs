@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Runtime.InteropServices;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
@@ -42,19 +41,6 @@ sealed record ClearEdges(int Bottom, int Top, int Right, int Left)
             (left, right) = (Math.Min(left, first), Math.Min(right, width - 1 - last));
         }
         return bottom == height || bottom + top + right + left == 0 ? None : new(bottom, top, right, left);
-    }
-
-    /// <summary>Reads them in their order here, between commas; null for anything else.</summary>
-    public static ClearEdges? Parse(ReadOnlySpan<char> text)
-    {
-        Span<int> depths = stackalloc int[4];
-        Span<Range> parts = stackalloc Range[5];
-        if (text.Split(parts, ',') != depths.Length)
-            return null;
-        for (var i = 0; i < depths.Length; i++)
-            if (!int.TryParse(text[parts[i]], NumberStyles.None, CultureInfo.InvariantCulture, out depths[i]))
-                return null;
-        return new(depths[0], depths[1], depths[2], depths[3]);
     }
 
     /// <summary>The picture without its edges; null when it is smaller than they are.</summary>

@@ -3,27 +3,17 @@ using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>A square picture that the program draws itself, at its first use or ahead of it.</summary>
+/// <summary>A square picture that the program draws itself, at its first use.</summary>
 /// <param name="draw">Gives the colours of all pixels, as <see cref="Rgba"/> makes them, the lowest row first.</param>
 /// <param name="border">Pixels at all sides that keep their size when the sprite is drawn sliced.</param>
 sealed class DrawnSprite(string name, int side, Func<uint[]> draw, float border = 0)
 {
     Sprite? sprite;
-    Lazy<uint[]>? ahead;
 
     /// <param name="pixel">Gives the colour at a column and a row from the bottom.</param>
     public DrawnSprite(string name, int side, Func<int, int, uint> pixel, float border = 0) : this(name, side, () => Draw(side, pixel), border) { }
 
     public Sprite Sprite => sprite is { Texture.Gone: false } ? sprite : sprite = Make();
-
-    /// <summary>Lets a worker draw it, unless it is there.</summary>
-    public void DrawAhead()
-    {
-        if (sprite is { Texture.Gone: false } || ahead != null)
-            return;
-        var pixels = ahead = new(draw);
-        _ = ZyrLoads.Run(name, () => pixels.Value);
-    }
 
     public static uint Rgba(byte red, byte green, byte blue, byte alpha = 255) => (uint)(red | green << 8 | blue << 16 | alpha << 24);
 
@@ -71,12 +61,7 @@ sealed class DrawnSprite(string name, int side, Func<uint[]> draw, float border 
         }
     }
 
-    Sprite Make()
-    {
-        var pixels = ahead?.Value ?? draw();
-        ahead = null;
-        return new(Texture.From(name, side, side, MemoryMarshal.AsBytes(pixels.AsSpan())), new Margins(border));
-    }
+    Sprite Make() => new(Texture.From(name, side, side, MemoryMarshal.AsBytes(draw().AsSpan())), new Margins(border));
 
     static uint[] Draw(int side, Func<int, int, uint> pixel)
     {

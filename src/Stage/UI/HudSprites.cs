@@ -8,9 +8,6 @@ public static class HudSprites
 {
     const string Folder = "ZyrMobileHud/";
 
-    /// <summary>Stands before the name in that of the texture.</summary>
-    internal const string Prefix = "hud:";
-
     static readonly Dictionary<string, Sprite?> sprites = new(StringComparer.Ordinal); // null: missing or broken
 
     /// <param name="name">Of a picture in their folder, or the path of another resource.</param>
@@ -23,13 +20,8 @@ public static class HudSprites
         return sprite;
     }
 
-    internal static bool Has(string textureName) =>
-        textureName.StartsWith(Prefix, StringComparison.Ordinal) && sprites.TryGetValue(textureName[Prefix.Length..], out var sprite) && sprite is not { Texture.Gone: true };
-
-    /// <summary>The pixels of a texture by its name; any thread.</summary>
-    internal static DecodedUiPicture? Decode(string textureName)
+    static DecodedUiPicture? Decode(string name)
     {
-        var name = textureName[Prefix.Length..];
         var path = name.Contains('/') ? name : Folder + name + ".png";
         if (Resources.Find(path) == null)
         {
@@ -51,5 +43,5 @@ public static class HudSprites
         }
     }
 
-    static Sprite? Load(string name) => ZyrUiTextures.Make(Prefix + name, PicturesAhead.Take(Prefix + name), GpuFilter.Bilinear) is { } texture ? new(texture) : null;
+    static Sprite? Load(string name) => ZyrUiTextures.Make("hud:" + name, Decode(name), GpuFilter.Bilinear) is { } texture ? new(texture) : null;
 }

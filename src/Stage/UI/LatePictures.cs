@@ -54,7 +54,7 @@ public sealed class LatePictures(int keep, Func<string, RgbaImage?>? decode = nu
     {
         Waiting++;
         var made = await ZyrLoads.Run("interface picture", () => picture.Forgotten ? null
-            : decode == null ? ZyrUiTextures.DecodeNamed(picture.Path)
+            : decode == null ? ZyrUiTextures.DecodeFile(picture.Path)
             : decode(picture.Path) is { Width: > 0, Height: > 0 } image ? DecodedUiPicture.Of(image) : null);
         Waiting--;
         if (picture.Forgotten)

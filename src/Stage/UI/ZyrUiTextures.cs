@@ -89,7 +89,7 @@ public static class ZyrUiTextures
             return null;
         var key = mediaPath + TransposedMark;
         if (!textures.TryGetValue(key, out var texture) || texture is { Gone: true })
-            textures[key] = texture = Make(key, PicturesAhead.Take(key), filter);
+            textures[key] = texture = Make(key, Decode(mediaPath, key, 0, isTransposed: true), filter);
         return texture;
     }
 
@@ -105,7 +105,7 @@ public static class ZyrUiTextures
         if (texture == null && trimmed == MaxTrimmed)
             return null;
         trimmed += texture == null ? 1 : 0;
-        return textures[key] = Make(key, PicturesAhead.Take(key), filter);
+        return textures[key] = Make(key, Decode(whole.Name) is { } image ? edges.Inner(image) : null, filter);
     }
 
     /// <summary>A picture of the caller's own, who destroys it.</summary>
@@ -148,15 +148,8 @@ public static class ZyrUiTextures
                 texture.Filter = filter;
     }
 
-    /// <summary>The pixels of a shared texture by its name, whichever kind of copy it is; any thread.</summary>
-    internal static DecodedUiPicture? DecodeNamed(string name)
-    {
-        if (name.EndsWith(TransposedMark, StringComparison.Ordinal))
-            return Decode(name[..^TransposedMark.Length], name, 0, isTransposed: true);
-        if (name.LastIndexOf(TrimmedMark, StringComparison.Ordinal) is var mark && mark < 0)
-            return Decode(name, name, 0, isTransposed: false);
-        return ClearEdges.Parse(name.AsSpan(mark + TrimmedMark.Length)) is { } edges && Decode(name[..mark]) is { } image ? edges.Inner(image) : null;
-    }
+    /// <summary>The pixels of a shared texture; any thread.</summary>
+    internal static DecodedUiPicture? DecodeFile(string mediaPath) => Decode(mediaPath, mediaPath, 0, isTransposed: false);
 
     static DecodedUiPicture? Decode(string mediaPath, string name, int minSide, bool isTransposed)
     {

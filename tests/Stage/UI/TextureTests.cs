@@ -40,39 +40,20 @@ public sealed class TextureTests
     }
 
     [Fact]
-    public void WhatTheWorldAskedForIsDecodedAheadTheNextTime()
+    public void PicturesAheadAreReadOnce()
     {
-        var data = Directory.CreateTempSubdirectory().FullName;
-        var names = Path.Combine(data, "cache", "entering-pictures.txt");
+        using var stage = new KitStage();
         var reads = new ConcurrentDictionary<string, int>();
-        Enter("a.ddj", "b.ddj", "missing.ddj");
-        Until(() => File.Exists(names));
-
-        // This time nobody wants b.
-        Enter("c.ddj", "missing.ddj", "a.ddj");
+        ZyrUiTextures.ReadFrom(path =>
+        {
+            reads.AddOrUpdate(path, 1, static (_, count) => count + 1);
+            return path == "missing.ddj" ? null : KitStage.Picture(path[0] - 'a' + 5, 4);
+        });
+        PicturesAhead.Begin(["a.ddj", "b.ddj", "missing.ddj"]);
+        Assert.True(SpinWait.SpinUntil(() => reads.Count == 3, TimeSpan.FromSeconds(20)));
+        Assert.Equal([7, null, 5], new[] { "c.ddj", "missing.ddj", "a.ddj" }.Select(static name => ZyrUiTextures.Get(name)?.Width));
         Assert.Equal(["a.ddj", "b.ddj", "c.ddj", "missing.ddj"], reads.Keys.Order());
         Assert.All(reads.Values, static count => Assert.Equal(1, count));
-        Until(() => File.ReadAllText(names) == "a.ddj\nmissing.ddj\nc.ddj");
-        Directory.Delete(data, recursive: true);
-
-        void Enter(params string[] wanted)
-        {
-            using var stage = new KitStage(data: data);
-            reads.Clear();
-            ZyrUiTextures.ReadFrom(path =>
-            {
-                reads.AddOrUpdate(path, 1, static (_, count) => count + 1);
-                return path == "missing.ddj" ? null : KitStage.Picture(path[0] - 'a' + 5, 4);
-            });
-            EntryPictures.ReadAhead();
-            if (File.Exists(names))
-                Until(() => reads.Count == 3);
-            foreach (var name in wanted)
-                Assert.Equal(name == "missing.ddj" ? null : name[0] - 'a' + 5, ZyrUiTextures.Get(name)?.Width);
-            EntryPictures.Keep();
-        }
-
-        static void Until(Func<bool> holds) => Assert.True(SpinWait.SpinUntil(holds, TimeSpan.FromSeconds(20)));
     }
 
     [Fact]

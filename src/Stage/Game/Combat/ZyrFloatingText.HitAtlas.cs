@@ -21,24 +21,14 @@ public sealed partial class ZyrFloatingText
         static Area[] pictures = [], shadows = [];
         const int IgnoreWord = 13;
 
-        static Lazy<Packed?>? ahead;
         static bool tried;
         static Texture? texture;
 
         static HitAtlas() => Gpu.Stopping += static () =>
         {
             texture?.Destroy();
-            (texture, tried, ahead) = (null, false, null);
+            (texture, tried) = (null, false);
         };
-
-        /// <summary>Lets a worker read the pictures, unless they are there.</summary>
-        public static void ReadAhead()
-        {
-            if (tried || ahead != null)
-                return;
-            var packed = ahead = new(Read);
-            _ = ZyrLoads.Run("hitcount pictures", () => packed.Value);
-        }
 
         /// <summary>The pictures are there; the first question reads them.</summary>
         public static bool Ready => Texture != null;
@@ -92,12 +82,10 @@ public sealed partial class ZyrFloatingText
         static void Load()
         {
             tried = true;
-            if ((ahead ?? new(Read)).Value is { } packed)
+            if (Read() is { } packed)
                 (texture, pictures, shadows) = (Texture.From("hitcount atlas", Width, packed.Rows, packed.Rgba), packed.Pictures, packed.Shadows);
-            ahead = null;
         }
 
-        // Any thread.
         static Packed? Read()
         {
             try

@@ -28,12 +28,6 @@ public static class HideObjectIcon
     /// <param name="hidden">Whether people are hidden now.</param>
     public static Sprite Get(bool hidden) => (hidden ? HideObjectIcon.hidden : shown).Sprite;
 
-    public static void DrawAhead()
-    {
-        shown.DrawAhead();
-        hidden.DrawAhead();
-    }
-
     /// <summary>From a point to the nearest one between two others.</summary>
     public static float SegmentDistance(float x, float y, float ax, float ay, float bx, float by)
     {

@@ -30,8 +30,6 @@ public sealed class PressFlash : Component, IPointerDown, IPointerUp
     double fadeFrom = -1;
     bool isHeld;
 
-    public static void DrawAhead() => ring.DrawAhead();
-
     /// <param name="around">What the glow surrounds; null for the control itself.</param>
     /// <param name="refused">Whether a press is refused now.</param>
     public static PressFlash? Add(UiRect? touch, bool round, UiRect? around = null, Func<bool>? refused = null)

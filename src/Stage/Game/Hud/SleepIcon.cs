@@ -14,7 +14,6 @@ public static class SleepIcon
         IsInZ(at, 2, -8.5f, 7, 1.6f) || IsInZ(at, 9, -14, 5, 1.3f) ? white : 0);
 
     public static Sprite Get() => sign.Sprite;
-    public static void DrawAhead() => sign.DrawAhead();
 
     static bool IsInZ(Vector2 at, float left, float top, float size, float stroke)
     {

@@ -74,12 +74,6 @@ public static class ZyrJoystickLockSprites
     public static Sprite DashedRing => ring.Sprite;
     public static Sprite Padlock => padlock.Sprite;
 
-    public static void DrawAhead()
-    {
-        ring.DrawAhead();
-        padlock.DrawAhead();
-    }
-
     /// <summary>Pixels to the nearest of twelve dashes; negative inside.</summary>
     static float DashesAway(Vector2 at, float side)
     {

@@ -54,8 +54,6 @@ public sealed partial class ZyrWorld
         land = new(Owner, services, line, my);
         cover = new(canvas, land);
         uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
-        // Files are read in the order in which they are asked for, and the windows are built before the land.
-        EntryPictures.ReadAhead();
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
         land.ReadAhead(me.Position);
         ApplySwitches();
@@ -123,8 +121,6 @@ public sealed partial class ZyrWorld
         }
         quickslots.PutStarterActions();
         entryClock.Stop();
-        if (!cover.IsUp)
-            EntryPictures.Keep();
         if (ZyrFrameProbe.On)
             ZyrFrameProbe.Crowd = people.CrowdLine;
     }

@@ -66,7 +66,6 @@ public sealed partial class ZyrWorld
     /// <summary>The loading picture has gone.</summary>
     void Uncovered()
     {
-        EntryPictures.Keep();
         ZyrCrashReports.SetPhase("world");
         ZyrFrameProbe.Step(null);
     }

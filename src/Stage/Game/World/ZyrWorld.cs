@@ -173,7 +173,6 @@ public sealed partial class ZyrWorld : Component
     void EndWorld()
     {
         Guarded(ZyrNavigation.EventZones.Reset);
-        Guarded(static () => EntryPictures.Drop());
         Guarded(ZyrLoadingScreen.CloseCurrent);
         ZyrFrameProbe.LoadingScreen = false;
         ZyrFrameProbe.Step(null);
