@@ -58,7 +58,7 @@ public sealed class EngineHost : IDisposable
     public static void Load(IEnumerable<Action> before, Action scene, IEnumerable<Action> after)
     {
         foreach (var step in before.Append(scene).Concat(after))
-            Guard(step, $"{step.Method.DeclaringType?.Name}.{step.Method.Name}");
+            Handlers.Run(step, $"in {step.Method.DeclaringType?.Name}.{step.Method.Name}");
     }
 
     /// <summary>Runs frames until the player leaves.</summary>
@@ -85,7 +85,7 @@ public sealed class EngineHost : IDisposable
 
         if (Window.TakeEvents())
             Quit();
-        Tell(Interacting, "interface events");
+        Handlers.Tell(Interacting, "in interface events");
         mainThread.Resume();
         Scene.Current.Update();
         Scene.Current.LateUpdate();
@@ -93,10 +93,10 @@ public sealed class EngineHost : IDisposable
         var draws = Clock.Frame % Math.Max(DrawEvery, 1) == 0;
         if (draws)
         {
-            Tell(LayingOut, "layout");
-            Guard(Cameras.Draw, "drawing the world");
-            Tell(DrawingInterface, "drawing the interface");
-            Tell(Rendered, "the end of drawing");
+            Handlers.Tell(LayingOut, "in layout");
+            Handlers.Run(Cameras.Draw, "in drawing the world");
+            Handlers.Tell(DrawingInterface, "in drawing the interface");
+            Handlers.Tell(Rendered, "at the end of drawing");
         }
         else
             Cameras.Skip();
@@ -120,23 +120,5 @@ public sealed class EngineHost : IDisposable
         // Without frames nothing would resume: what this thread awaits from now on must not wait for them.
         if (SynchronizationContext.Current == mainThread)
             SynchronizationContext.SetSynchronizationContext(before);
-    }
-
-    static void Tell(Action? step, string what)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(step))
-            Guard(listener, what);
-    }
-
-    static void Guard(Action step, string what)
-    {
-        try
-        {
-            step();
-        }
-        catch (Exception failure)
-        {
-            Log.Error($"A failure in {what}", failure);
-        }
     }
 }

@@ -11,23 +11,13 @@ public static class Cameras
 
     static readonly List<Camera> Running = [];
     static readonly CameraPicture Picture = new();
-    static readonly Handlers<Camera> BeginHandlers = new("A handler for the begin of a camera"), EndHandlers = new("A handler for the end of a camera");
     static bool drawing;
 
     static Cameras() => Gpu.Stopping += Picture.Free;
 
     /// <summary>A camera is about to draw: light, fog, global values and passes can be set for it alone.</summary>
-    public static event Action<Camera> Beginning
-    {
-        add => BeginHandlers.Add(value);
-        remove => BeginHandlers.Remove(value);
-    }
-
-    public static event Action<Camera> Ended
-    {
-        add => EndHandlers.Add(value);
-        remove => EndHandlers.Remove(value);
-    }
+    public static event Action<Camera>? Beginning;
+    public static event Action<Camera>? Ended;
 
     /// <summary>The window's size in pixels.</summary>
     public static (int Width, int Height) Screen => GpuState.Window;
@@ -82,7 +72,7 @@ public static class Cameras
         if (camera.Target is { Gone: true })
             return;
         camera.Passes.Clear();
-        BeginHandlers.Call(camera);
+        Handlers.Tell(Beginning, camera, "at the begin of a camera");
         drawing = true;
         try
         {
@@ -94,7 +84,7 @@ public static class Cameras
             GpuState.Mirror(false);
             DrawList.IsViewMirrored = false;
         }
-        EndHandlers.Call(camera);
+        Handlers.Tell(Ended, camera, "at the end of a camera");
     }
 
     static void DrawPicture(Camera camera)
@@ -144,27 +134,5 @@ public static class Cameras
                 {
                     Log.Error($"{pass.GetType().Name} failed", failure);
                 }
-    }
-
-    /// <summary>Handlers that fail one by one.</summary>
-    sealed class Handlers<T>(string what)
-    {
-        readonly List<Action<T>> all = [];
-
-        public void Add(Action<T> handler) => all.Add(handler);
-        public void Remove(Action<T> handler) => all.Remove(handler);
-
-        public void Call(T value)
-        {
-            for (var i = 0; i < all.Count; i++)
-                try
-                {
-                    all[i](value);
-                }
-                catch (Exception failure)
-                {
-                    Log.Error($"{what} failed", failure);
-                }
-        }
     }
 }

@@ -105,7 +105,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
         else if (Clock.UnscaledTime - since >= TooltipDelay.Resting)
         {
-            isShown = KitEvents.Ask(Show, false, "to explain a control");
+            isShown = Handlers.Ask(Show, false, "to explain a control");
             // Where there is nothing to say, it is asked again only after the mouse moved.
             since = isShown ? since : double.PositiveInfinity;
         }
@@ -114,7 +114,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     void TryShow(PointerEvent press)
     {
         // A failing window is not asked again during this press.
-        isShown = KitEvents.Ask(Show, true, "to answer a held control");
+        isShown = Handlers.Ask(Show, true, "to answer a held control");
         wasShown |= isShown;
         if (isShown && BlockClick)
             press.CanTap = false;
@@ -126,7 +126,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
         if (!isShown)
             return;
         isShown = false;
-        KitEvents.Run(Hide, "after a control was held");
+        Handlers.Run(Hide, "after a control was held");
     }
 }
 
@@ -141,6 +141,6 @@ public sealed class ControlTap : Component, ITap
     public void Tap(PointerEvent e)
     {
         Point = e.Position;
-        KitEvents.Run(Tapped, "to answer a tapped control");
+        Handlers.Run(Tapped, "to answer a tapped control");
     }
 }

@@ -140,5 +140,5 @@ public static class ControlTip
             Hide();
     }
 
-    static string? Ask(Func<string?>? text) => KitEvents.Ask(text, null, "to explain a control");
+    static string? Ask(Func<string?>? text) => Handlers.Ask(text, null, "to explain a control");
 }

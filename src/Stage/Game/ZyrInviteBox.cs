@@ -150,14 +150,14 @@ public sealed partial class ZyrInviteBox : IDisposable
         for (var i = siblings.Count - 1; i >= 0; i--)
             if (siblings[i] != frame.Box.Owner && siblings[i].IsActive && siblings[i].Get<ZyrInviteBoxHost>() != null)
                 return (UiRect)siblings[i].Transform;
-        return KitEvents.Ask(Beneath, null, "to name the box below an invitation");
+        return Handlers.Ask(Beneath, null, "to name the box below an invitation");
     }
 
     void Answer(bool yes)
     {
         var taken = answer;
         Hide();
-        KitEvents.Run(taken, yes, "to take the answer to an invitation");
+        Handlers.Run(taken, yes, "to take the answer to an invitation");
     }
 
     void Hide()

@@ -72,7 +72,7 @@ public sealed class ZyrItemGrid
         var cell = ZyrUi.Rect(content, $"Slot {slot}");
         var ground = cell.Owner.Add<Picture>(static picture => picture.Color = new(0.1f, 0.1f, 0.12f, 1));
         var outline = cell.Owner.Add<Outline>();
-        cell.Owner.Add<Button>(button => button.Target = ground).Clicked += () => KitEvents.Run(Tapped, slot, "when an item was tapped");
+        cell.Owner.Add<Button>(button => button.Target = ground).Clicked += () => Handlers.Run(Tapped, slot, "when an item was tapped");
         var icon = ZyrUi.Rect(cell, "Icon");
         icon.Fill(new(3));
         return new(outline, icon.Owner.Add<Picture>(static picture => picture.TakesTouches = false),

@@ -120,11 +120,11 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
 
     void Answer(bool yes)
     {
-        if (!IsOpen || yes && !KitEvents.Ask(yesAllowed, true, "to allow an answer"))
+        if (!IsOpen || yes && !Handlers.Ask(yesAllowed, true, "to allow an answer"))
             return;
         var taken = answer;
         Close();
-        KitEvents.Run(taken, yes, "to take the answer to a question");
+        Handlers.Run(taken, yes, "to take the answer to a question");
     }
 
     /// <summary>Watches the time and takes the keys.</summary>

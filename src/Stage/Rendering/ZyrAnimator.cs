@@ -275,29 +275,16 @@ public sealed class ZyrAnimator : Component
             if (hit.Type is not (1 or 2))
                 continue;
             foreach (var handler in Delegate.EnumerateInvocationList(MotionKey))
-                Guard(handler, static (handler, _, hit) => handler(hit.Clip, hit.Type), hit);
+                Handlers.Run(static key => key.handler(key.hit.Clip, key.hit.Type), (handler, hit), "at a key of a motion");
             foreach (var handler in Delegate.EnumerateInvocationList(MotionKeyHit))
-                Guard(handler, static (handler, animator, hit) => handler(animator, hit), hit);
+                Handlers.Run(static key => key.handler(key.animator, key.hit), (handler, animator: this, hit), "at a key of a motion");
         }
         for (var i = 0; i < ended.Count; i++)
-            foreach (var handler in Delegate.EnumerateInvocationList(MotionEnded))
-                Guard(handler, static (handler, _, clip) => handler(clip), ended[i]);
+            Handlers.Tell(MotionEnded, ended[i], "at the end of a motion");
 
         var newest = Mixer.Newest;
         if (newest?.Clip != told)
             Tell(newest?.Clip, newest is { Loop: true });
-    }
-
-    void Guard<THandler, T>(THandler handler, Action<THandler, ZyrAnimator, T> call, T value)
-    {
-        try
-        {
-            call(handler, this, value);
-        }
-        catch (Exception failure)
-        {
-            Log.Error("A handler for motions failed", failure);
-        }
     }
 
     void Tell(BanAnimation? clip, bool loop)

@@ -8,7 +8,7 @@ sealed class BoxTexts(Func<string, string?>? text)
     public const int MaxLength = 128;
 
     public string Of(string key, string fallback) =>
-        KitEvents.Ask(text, key, null, $"to give the text {key}") is { Length: > 0 } found && found != key ? UiText.PlainMessage(found, MaxLength) : fallback;
+        Handlers.Ask(text, key, null, $"to give the text {key}") is { Length: > 0 } found && found != key ? UiText.PlainMessage(found, MaxLength) : fallback;
 
     /// <param name="given">The caller's own text, if there is one.</param>
     public string Of(string? given, string key, string fallback) =>

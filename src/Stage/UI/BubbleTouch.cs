@@ -45,7 +45,7 @@ public sealed class BubbleTouch : Component, ITap
     public void TrackTapped(UiRect keep)
     {
         if (tapped is { isTracking: true } last && last != this)
-            KitEvents.Run(last.Replaced, "after another bubble opened");
+            Handlers.Run(last.Replaced, "after another bubble opened");
         Track(keep);
         tapped = this;
     }
@@ -84,7 +84,7 @@ public sealed class BubbleTouch : Component, ITap
         if (isTracking)
             Follow();
         if (Away != null && BeganOutside())
-            KitEvents.Run(Away, "after a touch beside its bubble");
+            Handlers.Run(Away, "after a touch beside its bubble");
     }
 
     // A bubble that was hidden with its window must not come back with it.
@@ -112,13 +112,13 @@ public sealed class BubbleTouch : Component, ITap
         if (now == keptAt)
             return;
         keptAt = now;
-        KitEvents.Run(Moved, "after a bubble's control moved");
+        Handlers.Run(Moved, "after a bubble's control moved");
     }
 
     void Lose()
     {
         isTracking = false;
-        KitEvents.Run(Gone, "after a bubble's control went");
+        Handlers.Run(Gone, "after a bubble's control went");
     }
 
     bool BeganOutside()

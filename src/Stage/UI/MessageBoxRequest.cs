@@ -46,8 +46,8 @@ sealed record MessageBoxRequest(MessageBoxShape Shape)
     /// <param name="typed">Null when the player typed nothing or cancelled.</param>
     public void End(bool yes, string? typed)
     {
-        KitEvents.Run(Answer, yes, "to take the answer to a question");
-        KitEvents.Run(Closed, "when a notice was closed");
-        KitEvents.Run(Done, typed, "to take a typed text");
+        Handlers.Run(Answer, yes, "to take the answer to a question");
+        Handlers.Run(Closed, "when a notice was closed");
+        Handlers.Run(Done, typed, "to take a typed text");
     }
 }

@@ -78,7 +78,7 @@ public sealed class NifPageManager
     void Choose(int page)
     {
         Set(page, Total);
-        KitEvents.Run(PageClicked, page, "when a page was chosen");
+        Handlers.Run(PageClicked, page, "when a page was chosen");
     }
 
     (Button, Vector2) Arrow(string picture, Action tapped)

@@ -132,21 +132,21 @@ public static partial class OpenWindows
                 if (!window.Runs)
                     continue;
             }
-            if (KitEvents.Ask(static window => window.TakeEscape(), window, true, "to answer the Escape key"))
+            if (Handlers.Ask(static window => window.TakeEscape(), window, true, "to answer the Escape key"))
                 return true;
         }
         return !orderAsked && CloseNextInOrder();
     }
 
     static bool CloseNextInOrder() =>
-        !typedIn.Lives() && KitEvents.Ask(CloseInOrder, false, "to close the first of the world's windows");
+        !typedIn.Lives() && Handlers.Ask(CloseInOrder, false, "to close the first of the world's windows");
 
     static bool GiveEnter()
     {
         if (open.Count == 0)
             return false;
         foreach (var window in Sorted())
-            if (window.Runs && !window.IsGuarded && !IsCovered(window) && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+            if (window.Runs && !window.IsGuarded && !IsCovered(window) && Handlers.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
                 return true;
             // What it covers gets no key; one that it doesn't want itself opens the chat.
             else if (window is CoverBox { Runs: true })

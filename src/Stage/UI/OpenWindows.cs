@@ -31,7 +31,7 @@ public static partial class OpenWindows
     {
         foreach (var window in Sorted())
             if (window.Runs && IsIn(window.Owner, below))
-                KitEvents.Run(static window => window.End(), window, "to close");
+                Handlers.Run(static window => window.End(), window, "to close");
     }
 
     /// <summary>Whatever comes to the front: nobody loses a question behind it.</summary>

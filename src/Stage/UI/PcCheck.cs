@@ -78,7 +78,7 @@ public sealed class PcCheck : Component
         Group = null;
     }
 
-    void OnChanged(bool on) => KitEvents.Run(Changed, on, "when a check box changed");
+    void OnChanged(bool on) => Handlers.Run(Changed, on, "when a check box changed");
 }
 
 /// <summary>Check boxes of which at most one is ticked, and then stays so until another is.</summary>

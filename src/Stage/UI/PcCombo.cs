@@ -153,7 +153,7 @@ public sealed class PcCombo : Component
         selected = index;
         Label.Text = SelectedText ?? "";
         if (changed && notify)
-            KitEvents.Run(Changed, index, "when an item was chosen");
+            Handlers.Run(Changed, index, "when an item was chosen");
     }
 
     UiRect BuildPopup()

@@ -33,7 +33,7 @@ public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
     {
         if (Window is { Owner.Gone: false } window)
             PcWindowFront.Raise(window.Owner);
-        KitEvents.Run(Taken, "before it was dragged");
+        Handlers.Run(Taken, "before it was dragged");
     }
 
     public void Drag(PointerEvent e)
@@ -44,7 +44,7 @@ public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
         KeepInside(window);
     }
 
-    public void DragEnd(PointerEvent e) => KitEvents.Run(Dropped, "after it was dragged");
+    public void DragEnd(PointerEvent e) => Handlers.Run(Dropped, "after it was dragged");
 
     protected override void Enabled()
     {
@@ -65,6 +65,6 @@ public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
     {
         isShown = shown;
         foreach (var handler in Delegate.EnumerateInvocationList(Shown))
-            KitEvents.Run(() => handler(Window!, shown), "when a window came or went");
+            Handlers.Run(() => handler(Window!, shown), "when a window came or went");
     }
 }

@@ -193,7 +193,7 @@ public sealed class PcEdit : Component
         if (Unsendable == null || ZyrText.FitsCodePage(ZyrUi.Vietnamese ? Tcvn3.FromUnicode(added.ToString()) : added.ToString()))
             return added;
         if (unsendableTold != Clock.Frame)
-            KitEvents.Run(Unsendable, "to tell of letters that cannot be sent");
+            Handlers.Run(Unsendable, "to tell of letters that cannot be sent");
         unsendableTold = Clock.Frame;
         return '\0';
     }
@@ -208,14 +208,14 @@ public sealed class PcEdit : Component
     void OnChanged(string text)
     {
         if (Changed != null)
-            KitEvents.Run(Changed, Out(text), "when a text changed");
+            Handlers.Run(Changed, Out(text), "when a text changed");
     }
 
     void OnSubmitted(string text)
     {
         ZyrNumPad.EditSubmitted();
         if (Submitted != null)
-            KitEvents.Run(Submitted, Out(text), "to take a submitted text");
+            Handlers.Run(Submitted, Out(text), "to take a submitted text");
     }
 
     UiRect MakeTapCatcher()
@@ -246,7 +246,7 @@ public sealed class PcEdit : Component
         public void Tap(PointerEvent e)
         {
             if (Edit.Interactable)
-                KitEvents.Run(Edit.tapInstead, Edit, "to answer a tapped field");
+                Handlers.Run(Edit.tapInstead, Edit, "to answer a tapped field");
         }
     }
 }

@@ -27,6 +27,6 @@ public sealed class PcResizeWatch : Component
     void Tell()
     {
         screen = Canvas.ScreenSize;
-        KitEvents.Tell(Resized, "after a change of size");
+        Handlers.Tell(Resized, "after a change of size");
     }
 }

@@ -202,7 +202,7 @@ public sealed partial class PcScrollBar : Component, IPointerDown
 
     void Tell()
     {
-        KitEvents.Run(ValueChanged, Model.Value, "when a scroll bar moved");
+        Handlers.Run(ValueChanged, Model.Value, "when a scroll bar moved");
         if (isMovingBound)
             return;
         isMovingBound = true;

@@ -48,7 +48,7 @@ public sealed partial class PcSlot
         if (tapped != null)
             button.Clicked += () =>
             {
-                if (IsTarget || !KitEvents.Ask(CursorTap, this, false, "to take a tapped slot"))
+                if (IsTarget || !Handlers.Ask(CursorTap, this, false, "to take a tapped slot"))
                     tapped(this);
             };
         firstLayer = rect.Owner.Children.Count;

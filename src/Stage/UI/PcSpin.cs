@@ -106,13 +106,13 @@ public sealed class PcSpin : Component
         Tell();
     }
 
-    void Tell() => KitEvents.Run(ValueChanged, model.Value, "when a spin box changed");
+    void Tell() => Handlers.Run(ValueChanged, model.Value, "when a spin box changed");
 
     void Refresh()
     {
         var value = model.Value;
         Label.Text = (labels != null && (uint)value < (uint)labels.Length ? labels[value]
-            : format == null ? Digits(value) : KitEvents.Ask(format, value, "", "to name a spin box's value")) ?? "";
+            : format == null ? Digits(value) : Handlers.Ask(format, value, "", "to name a spin box's value")) ?? "";
         previous.Interactable = value > model.Min;
         next.Interactable = value < model.Max;
     }

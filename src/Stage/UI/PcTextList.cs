@@ -193,7 +193,7 @@ public sealed partial class PcTextList : Component, IDragBegin, IDrag, IDragEnd,
             return;
         this.top = top;
         relayout = true;
-        KitEvents.Run(Scrolled, top, "while a list scrolled");
+        Handlers.Run(Scrolled, top, "while a list scrolled");
     }
 
     public void ScrollToBottom() => ScrollTo(MaxTop);
@@ -219,7 +219,7 @@ public sealed partial class PcTextList : Component, IDragBegin, IDrag, IDragEnd,
     public void Tap(PointerEvent e)
     {
         if (!e.IsDragging && LineTapped != null && LineAt(e.Position) is >= 0 and var line)
-            KitEvents.Run(LineTapped, line - dropped, "when a line was tapped");
+            Handlers.Run(LineTapped, line - dropped, "when a line was tapped");
     }
 
     public void PointerEnter(PointerEvent e) => mouse = e.Id == Input.MousePointer ? e : null;
@@ -267,7 +267,7 @@ public sealed partial class PcTextList : Component, IDragBegin, IDrag, IDragEnd,
         return (uint)row < (uint)rows.Count ? rows[row].Line : -1;
     }
 
-    void TellChanged() => KitEvents.Run(Changed, "when a list changed");
+    void TellChanged() => Handlers.Run(Changed, "when a list changed");
 
     void Empty()
     {
@@ -290,7 +290,7 @@ public sealed partial class PcTextList : Component, IDragBegin, IDrag, IDragEnd,
         rows.RemoveRange(0, gone);
         top = Math.Max(0, top - gone);
         relayout = true;
-        KitEvents.Run(Trimmed, excess, "when a list dropped lines");
+        Handlers.Run(Trimmed, excess, "when a list dropped lines");
     }
 
     void ShowRows()

@@ -20,7 +20,7 @@ public sealed class PcWindowFront : Component, IPointerDown
     protected override void Disabled() => Tell();
     protected override void Destroyed() => PcWindowPlace.ForgetAll(Owner.Id);
 
-    internal static void Tell() => KitEvents.Run(ShownOrHidden, "when a window came or went");
+    internal static void Tell() => Handlers.Run(ShownOrHidden, "when a window came or went");
 }
 
 /// <summary>Tells the same about windows that keep their place in the order.</summary>

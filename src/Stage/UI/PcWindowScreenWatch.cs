@@ -17,7 +17,7 @@ public sealed class PcWindowScreenWatch : Component
         else if (isDue)
         {
             isDue = false;
-            KitEvents.Run(PcWindowPlace.Relayout, "to be placed anew");
+            Handlers.Run(PcWindowPlace.Relayout, "to be placed anew");
         }
     }
 }

@@ -104,7 +104,7 @@ public sealed partial class ZyrNumPad(Func<string, string?>? text, float scale)
             return;
         var (taken, result) = (ok, input!.Result);
         Close();
-        KitEvents.Run(taken, result, "to take a number from the pad");
+        Handlers.Run(taken, result, "to take a number from the pad");
     }
 
     /// <summary>Does what the key with this label does.</summary>

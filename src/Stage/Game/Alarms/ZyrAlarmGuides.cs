@@ -152,7 +152,7 @@ public sealed class ZyrAlarmGuides : Component
         public Action? Tapped { get; set; }
         public Picture? Glow { get; set; }
 
-        public void Tap() => KitEvents.Run(Tapped, "when an alarm was tapped");
+        public void Tap() => Handlers.Run(Tapped, "when an alarm was tapped");
 
         public void Blink(int passedMs)
         {

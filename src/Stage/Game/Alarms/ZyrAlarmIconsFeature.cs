@@ -46,7 +46,7 @@ public sealed class ZyrAlarmIconsFeature : WorldFeature
                 break;
             case false:
                 World.AlarmGuides?.Remove(AlarmGuideIds.Reputation);
-                KitEvents.Tell(ReputationCleared, "after the reputation icon went");
+                Handlers.Tell(ReputationCleared, "after the reputation icon went");
                 break;
         }
     }

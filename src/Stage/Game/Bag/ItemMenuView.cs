@@ -34,7 +34,7 @@ sealed class ItemMenuView
         for (var i = 0; i < MostRows; i++)
         {
             var row = i;
-            buttons[i] = PcLayoutBuilder.TextButton(menu, "", Pad, 0, RowWidth, RowHeight, scale, () => KitEvents.Run(actions[row], "to do what a row of its menu says"));
+            buttons[i] = PcLayoutBuilder.TextButton(menu, "", Pad, 0, RowWidth, RowHeight, scale, () => Handlers.Run(actions[row], "to do what a row of its menu says"));
         }
         touch = BubbleTouch.On(menu)!;
         (touch.Gone, touch.Replaced, touch.Moved) = (lost, lost, Place);

@@ -52,7 +52,7 @@ public sealed class PcItemBox : IDisposable
     {
         if (box == 0 || IsOpen || disposed || context.Root.Owner.Gone)
         {
-            KitEvents.Run(answer, 0, "to take an answer");
+            Handlers.Run(answer, 0, "to take an answer");
             return false;
         }
         (Box, answered, this.hold, size, fromCentre) = (box, answer, hold, new(width, height), new(fromCentreX, fromCentreY));
@@ -78,7 +78,7 @@ public sealed class PcItemBox : IDisposable
 
     /// <summary>A game text without marks.</summary>
     public string Text(string? key, string? fallback) =>
-        UiText.PlainMessage((key == null ? null : KitEvents.Ask(context.Text, key, null, $"to give the text {key}")) is { Length: > 0 } found ? found : fallback, MaxText);
+        UiText.PlainMessage((key == null ? null : Handlers.Ask(context.Text, key, null, $"to give the text {key}")) is { Length: > 0 } found ? found : fallback, MaxText);
 
     public void Close() => Answer(0);
 
@@ -86,7 +86,7 @@ public sealed class PcItemBox : IDisposable
     {
         var tell = answered;
         Vanish();
-        KitEvents.Run(tell, answer, "to take an answer");
+        Handlers.Run(tell, answer, "to take an answer");
     }
 
     public void Conceal()
@@ -144,7 +144,7 @@ public sealed class PcItemBox : IDisposable
         }
         var asked = root;
         SetHeld(true);
-        var keeps = KitEvents.Ask(hold, answer, false, "to say whether a question stays");
+        var keeps = Handlers.Ask(hold, answer, false, "to say whether a question stays");
         // It may have been answered meanwhile, and another one be asked.
         if (!keeps && root == asked)
             Answer(answer);

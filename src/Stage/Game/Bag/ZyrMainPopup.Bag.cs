@@ -59,12 +59,12 @@ public sealed partial class ZyrMainPopup
         wearer.Strength = Read(MyStrength, wearer.Strength);
         wearer.Intellect = Read(MyIntellect, wearer.Intellect);
         (wearer.MasteryLevel, wearer.Country, wearer.Worn, wearer.Now) = (MyMasteryLevel, myCountry, WornItem, ServerClock.Shared.Now());
-        wearer.Fortress = KitEvents.Ask(() => FortressState?.Invoke(), wearer.Fortress, "to tell about the fortress here");
+        wearer.Fortress = Handlers.Ask(() => FortressState?.Invoke(), wearer.Fortress, "to tell about the fortress here");
         return wearer;
 
         // Where a hook fails, what it said before still counts.
         static int Read(Func<int>? hook, int before, int unbound = ItemWearer.Unknown) =>
-            hook == null ? unbound : KitEvents.Ask(hook, before, "to tell about the player");
+            hook == null ? unbound : Handlers.Ask(hook, before, "to tell about the player");
     }
 
     ZyrItem? WornItem(int slot) => slot < FirstBag ? inventory.Get(slot) : null;
@@ -149,7 +149,7 @@ public sealed partial class ZyrMainPopup
         slot.Blocked = place >= ShownBagSize;
         var item = slot.Blocked ? null : inventory.Get(slot.Slot);
         Draw(slot, item);
-        slot.Locked = item != null && SlotLocked != null && KitEvents.Ask(SlotLocked, slot.Slot, false, "to tell which places are locked");
+        slot.Locked = item != null && SlotLocked != null && Handlers.Ask(SlotLocked, slot.Slot, false, "to tell which places are locked");
         slot.BestSlot = EquipRecommendation.Shows(item, WornItem);
         if (IconOf(slot) is { } icon)
             icon.Color = Vector4.One with { W = carried is { Kind: PickSlotKind.Bag } away && away.Slot == slot.Slot ? IconDrag.DraggedAlpha : 1 };

@@ -141,15 +141,15 @@ public sealed partial class ZyrMainPopup
         {
             // The same; the store may lie over the bar.
         }
-        else if (!isFromBag && OverStore != null && KitEvents.Ask(OverStore, screen, false, "to tell where the store lies"))
+        else if (!isFromBag && OverStore != null && Handlers.Ask(OverStore, screen, false, "to tell where the store lies"))
             ItemMessage?.Invoke(CantSellWorn);
-        else if (isFromBag && BagToCos is { } toPet && KitEvents.Ask(CosSlotAt, screen, -1, "to tell where the pet's bag lies") is >= 0 and var petPlace)
+        else if (isFromBag && BagToCos is { } toPet && Handlers.Ask(CosSlotAt, screen, -1, "to tell where the pet's bag lies") is >= 0 and var petPlace)
             toPet(carry.Slot, (byte)petPlace);
         else if (under == null || !Root.Contains(screen) && !IsOnBar(under))
             AskDrop(carry, item);
 
         bool Asks(Func<ZyrItem, byte, Vector2, bool>? hook) =>
-            KitEvents.Ask(() => hook?.Invoke(item, carry.Slot, screen) == true, false, "to take an item");
+            Handlers.Ask(() => hook?.Invoke(item, carry.Slot, screen) == true, false, "to take an item");
     }
 
     static bool IsOnBar(SceneObject under)

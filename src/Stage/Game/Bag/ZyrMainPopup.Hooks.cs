@@ -99,8 +99,8 @@ public sealed partial class ZyrMainPopup
 
     bool HasNoAcademy => Is(AcademyOff);
 
-    internal IEnumerable<ZyrItem> SpiritsElsewhere() => KitEvents.Ask(MoreSpiritSlots, null, "to show its spirits") ?? [];
-    internal void TellSpiritRanOut(ZyrItem item) => KitEvents.Run(SpiritRunOut, item, "after a spirit's time was over");
+    internal IEnumerable<ZyrItem> SpiritsElsewhere() => Handlers.Ask(MoreSpiritSlots, null, "to show its spirits") ?? [];
+    internal void TellSpiritRanOut(ZyrItem item) => Handlers.Run(SpiritRunOut, item, "after a spirit's time was over");
 
-    static bool Is(Func<bool>? hook) => KitEvents.Ask(hook, false, "to answer the bag");
+    static bool Is(Func<bool>? hook) => Handlers.Ask(hook, false, "to answer the bag");
 }

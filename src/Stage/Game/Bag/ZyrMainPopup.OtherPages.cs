@@ -67,7 +67,7 @@ public sealed partial class ZyrMainPopup
             ShowBagParts();
         }
         if (built.Remove(page))
-            KitEvents.Run(page.Hide, "to leave the main popup");
+            Handlers.Run(page.Hide, "to leave the main popup");
         SyncCompanion();
     }
 
@@ -129,14 +129,14 @@ public sealed partial class ZyrMainPopup
         if (popupStays)
             PcWindowPlace.Centre(Root);
         if (companionStays)
-            KitEvents.Run(companionAlone, "to stand without the main popup");
+            Handlers.Run(companionAlone, "to stand without the main popup");
     }
 
     /// <param name="page">Null for the bag.</param>
     void Show(IMainPopupPage? page)
     {
         if (shownPage != null && shownPage != page)
-            KitEvents.Run(shownPage.Hide, "to make room for another page");
+            Handlers.Run(shownPage.Hide, "to make room for another page");
         shownPage = page;
         ShowBagParts();
         if (page == null)

@@ -41,7 +41,7 @@ public sealed partial class ZyrMainPopup
     {
         if (Is(UseRefused))
             return;
-        KitEvents.Run(BagRightClick, "before an item is used");
+        Handlers.Run(BagRightClick, "before an item is used");
         var use = ItemUseRules.OfItem(item);
         if (!ItemUseRules.Ported(use))
             return;
@@ -84,7 +84,7 @@ public sealed partial class ZyrMainPopup
             if (UseOnCos?.Invoke(slot, type) != true)
                 Tell(context.Say("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."), SystemLineKind.Game);
         }
-        else if (ScrollRefused == null || !KitEvents.Ask(ScrollRefused, item.Ref, false, "to allow a scroll"))
+        else if (ScrollRefused == null || !Handlers.Ask(ScrollRefused, item.Ref, false, "to allow a scroll"))
             context.Send(InventoryProtocol.Use(slot, type));
     }
 

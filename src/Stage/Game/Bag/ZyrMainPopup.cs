@@ -38,7 +38,7 @@ public sealed partial class ZyrMainPopup
         ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale);
         frame = PcLayoutBuilder.MainFrame(context.Root, "Main popup", FramePictures, Width, Height, BagTitle, context.Scale);
         frame.Use("Close", Close);
-        sideTabs = new(Root, context, TapSideTab, () => KitEvents.Run(MallTapped, "to open the mall"));
+        sideTabs = new(Root, context, TapSideTab, () => Handlers.Run(MallTapped, "to open the mall"));
 
         ground = PcLayoutBuilder.Place(Root, "GDR_MAINPOPUP_BG_TILE", 189, 68, 9, 292, context.Scale);
         PcLayoutBuilder.Tile(ground, @"interface\ifcommon\bg_tile\com_bg_tile_a.ddj", context.Scale);
@@ -142,7 +142,7 @@ public sealed partial class ZyrMainPopup
     {
         spirit.Tick();
         tidy.Tick();
-        KitEvents.Run(Ticked, "in its step of the bag");
+        Handlers.Run(Ticked, "in its step of the bag");
         if (!menu.IsOpen || Clock.UnscaledTime < nextMenuLook)
             return;
         nextMenuLook = Clock.UnscaledTime + 1;
@@ -161,7 +161,7 @@ public sealed partial class ZyrMainPopup
         foreach (var change in AvatarSkillSlots.Cleanup(held, skills, id => context.Data?.Skills?.Get(id), firstPlace, endOfPlaces))
             // Another level of such a skill is the player's own.
             if (change.Data == 0)
-                KitEvents.Run(() => put(change.Slot, change.Kind, change.Data), "to clear a quick place");
+                Handlers.Run(() => put(change.Slot, change.Kind, change.Data), "to clear a quick place");
     }
 
     /// <summary>Whether a skill comes from an item, worn or not.</summary>
@@ -170,7 +170,7 @@ public sealed partial class ZyrMainPopup
     /// <summary>Takes every answer about items, once the bag has changed.</summary>
     public void OnMoveAnswer(ItemAction action)
     {
-        KitEvents.Run(MoveAnswered, action, "after an answer about items");
+        Handlers.Run(MoveAnswered, action, "after an answer about items");
         tidy.OnAnswer(action);
     }
 
@@ -213,7 +213,7 @@ public sealed partial class ZyrMainPopup
     void TapSideTab(char page)
     {
         if (page == MainPopupPages.Quest && QuestTab != null)
-            KitEvents.Run(QuestTab, "to open the quests");
+            Handlers.Run(QuestTab, "to open the quests");
         else if (page == MainPopupPages.Academy && HasNoAcademy || OpenPage(page))
             return;
         else

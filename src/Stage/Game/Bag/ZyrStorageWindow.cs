@@ -89,7 +89,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
         ui.Confirm.Close();
         ui.Money.Close();
         if (!hidesQuietly)
-            KitEvents.Run(Closed, "to end a storage");
+            Handlers.Run(Closed, "to end a storage");
     }
 
     void Move(byte from, byte to)
@@ -153,7 +153,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
             context.Send(request);
     });
 
-    bool AreMovesRefused => KitEvents.Ask(MovesRefused, false, "to allow moves in a storage");
+    bool AreMovesRefused => Handlers.Ask(MovesRefused, false, "to allow moves in a storage");
 
     void Send(Packet request)
     {

@@ -33,20 +33,20 @@ public static class BrenxMenu
             return null;
         var entry = new Entry(key, open, shown);
         entries[key] = entry;
-        KitEvents.Tell(Changed, "after the server's menu changed");
+        Handlers.Tell(Changed, "after the server's menu changed");
         return entry;
     }
 
     public static bool IsShown(string? key) =>
         key != null && entries.TryGetValue(key, out var entry) &&
-        (entry.Shown == null || KitEvents.Ask(entry.Shown, false, "to tell whether it is in the server's menu"));
+        (entry.Shown == null || Handlers.Ask(entry.Shown, false, "to tell whether it is in the server's menu"));
 
     /// <returns>False when nobody registered the key.</returns>
     public static bool Open(string? key)
     {
         if (key == null || !entries.TryGetValue(key, out var entry))
             return false;
-        KitEvents.Run(entry.Open, "to open from the server's menu");
+        Handlers.Run(entry.Open, "to open from the server's menu");
         return true;
     }
 
@@ -64,7 +64,7 @@ public static class BrenxMenu
     {
         if (!windows.TryGetValue(windowId, out var entry))
             return false;
-        KitEvents.Run(entry.Toggle, "to open at the server's word");
+        Handlers.Run(entry.Toggle, "to open at the server's word");
         return true;
     }
 
@@ -75,7 +75,7 @@ public static class BrenxMenu
             if (!entries.TryGetValue(Key, out var present) || !ReferenceEquals(present, this))
                 return;
             entries.Remove(Key);
-            KitEvents.Tell(Changed, "after the server's menu changed");
+            Handlers.Tell(Changed, "after the server's menu changed");
         }
     }
 

@@ -122,7 +122,7 @@ public static class BrenxUi
         Text(world, key, english) is { Length: > 0 } text ? text : key ?? "";
 
     /// <summary>A failure of the action is logged and goes no further.</summary>
-    public static void Guard(Action? action) => KitEvents.Run(action, "in an action of the server's extra features");
+    public static void Guard(Action? action) => Handlers.Run(action, "in an action of the server's extra features");
 
     public static void Destroy(PcWindow? window) => window?.Root?.Owner.Destroy();
 }

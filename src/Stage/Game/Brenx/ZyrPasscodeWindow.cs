@@ -72,7 +72,7 @@ public sealed class ZyrPasscodeWindow : Component
         closed = loginAgain = null;
         if (!Gone)
             Owner.Destroy();
-        KitEvents.Run(told, "when the passcode window closed");
+        Handlers.Run(told, "when the passcode window closed");
     }
 
     protected override void Destroyed()
@@ -258,7 +258,7 @@ public sealed class ZyrPasscodeWindow : Component
         }
         var again = outcome.LoginAgain ? loginAgain : null;
         Close();
-        KitEvents.Run(again, "to log in again");
+        Handlers.Run(again, "to log in again");
     }
 
     void OpenResetPage()
@@ -270,7 +270,7 @@ public sealed class ZyrPasscodeWindow : Component
     void Tell(SecondaryPasscode.Line line, uint argb, int a = 0, int b = 0)
     {
         if (!line.IsEmpty)
-            KitEvents.Run(() => message?.Invoke(LobbyText.Format(Say(line), a, b), argb), "to show a message");
+            Handlers.Run(() => message?.Invoke(LobbyText.Format(Say(line), a, b), argb), "to show a message");
     }
 
     string Say(SecondaryPasscode.Line line) => line.IsEmpty ? "" : ClientIdentification.Resolve(text, line.Key!, line.English ?? "");

@@ -78,7 +78,7 @@ public sealed partial class ChatWindow
 
     /// <summary>Whether a text holds a forbidden word.</summary>
     public bool IsRestricted(string? text) =>
-        !string.IsNullOrEmpty(text) && !KitEvents.Ask(FilterOff, false, "to say whether words are forbidden") && Filter.IsRestricted(text);
+        !string.IsNullOrEmpty(text) && !Handlers.Ask(FilterOff, false, "to say whether words are forbidden") && Filter.IsRestricted(text);
 
     bool Command(string line)
     {
@@ -130,7 +130,7 @@ public sealed partial class ChatWindow
     bool IsOneTooMany()
     {
         const int unknown = ChatSendLock.RateBlockSeconds;
-        var seconds = KitEvents.Ask(SpamLockSeconds, unknown, "to say how long the chat locks");
+        var seconds = Handlers.Ask(SpamLockSeconds, unknown, "to say how long the chat locks");
         if (seconds < 0 || !sendLock.NoteAllChat(NowMs))
             return false;
         sendLock.Block(seconds, NowMs);

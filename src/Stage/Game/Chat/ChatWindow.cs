@@ -27,7 +27,7 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
         text = ChatAdvanced.WithoutMarks(text);
         if (style.MarksUrls)
             text = ChatAdvanced.MarkUrls(text, out _);
-        var isOffer = type == ChatType.Global && MarketLine is { } isMarket && KitEvents.Ask(() => isMarket(type, text), false, "to sort a chat line");
+        var isOffer = type == ChatType.Global && MarketLine is { } isMarket && Handlers.Ask(() => isMarket(type, text), false, "to sort a chat line");
         Lines.Add(new(type, text, style.Argb == 0 ? argb : style.Argb, style.Link), isOffer);
     }
 

@@ -39,6 +39,6 @@ sealed class CollectionMsgBox(WindowContext context) : GameWindow(context)
     {
         var confirmed = confirm;
         Close();
-        KitEvents.Run(confirmed, "to register a talisman");
+        Handlers.Run(confirmed, "to register a talisman");
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class ZyrBuffs
             ShowMyStates(bits, tellsTimes: false);
             ApplyStates(uid, bits);
             if ((bits & AbnormalStates.Fear) != 0)
-                KitEvents.Run(FearOnMe, "when the player took fright");
+                Handlers.Run(FearOnMe, "when the player took fright");
         }
         else if (find(uid) is { Gone: false })
         {
@@ -68,8 +68,8 @@ public sealed partial class ZyrBuffs
     {
         if (key == null || GameText(key) is not { Length: > 0 } text)
             return;
-        KitEvents.Run(() => SystemMessage?.Invoke(text, StateMessageColor), "to tell a state");
-        KitEvents.Run(Warn, text, "to warn of a state");
+        Handlers.Run(() => SystemMessage?.Invoke(text, StateMessageColor), "to tell a state");
+        Handlers.Run(Warn, text, "to warn of a state");
     }
 
     void SetStateBits(uint uid, uint bits)

@@ -27,7 +27,7 @@ public sealed partial class ZyrBuffs
             HudRules.ViewerLists(viewed, viewedUpper, viewedLower, max);
             var decorations = DecoParamsOf(owner);
             foreach (var entry in viewedUpper)
-                upper.Add(SlotOf(its[entry.Ref], Math.Max(0, KitEvents.Ask(secondsOf, its[entry.Ref].Skill.Id, 0, "to tell how long a buff lasts")), decorations));
+                upper.Add(SlotOf(its[entry.Ref], Math.Max(0, Handlers.Ask(secondsOf, its[entry.Ref].Skill.Id, 0, "to tell how long a buff lasts")), decorations));
             foreach (var entry in viewedLower)
                 lower.Add(SlotOf(its[entry.Ref], 0, decorations));
         }

@@ -71,7 +71,7 @@ public sealed partial class ZyrBuffs : IDisposable
         if (Clock.Real < nextStopPass)
             return;
         nextStopPass = Clock.Real + StopPassSeconds;
-        KitEvents.Run(markStopped ??= MarkStopped, "to mark buffs without effect");
+        Handlers.Run(markStopped ??= MarkStopped, "to mark buffs without effect");
     }
 
     public void Dispose()
@@ -254,7 +254,7 @@ public sealed partial class ZyrBuffs : IDisposable
 
     string? GameText(string key) => data?.Names?.Get(key);
 
-    void RaiseChanged(uint owner) => KitEvents.Run(Changed, owner, "after somebody's buffs changed");
+    void RaiseChanged(uint owner) => Handlers.Run(Changed, owner, "after somebody's buffs changed");
 
     /// <summary>One buff on one body.</summary>
     sealed class Active

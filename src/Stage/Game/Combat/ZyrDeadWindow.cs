@@ -106,6 +106,6 @@ public sealed class ZyrDeadWindow : IDisposable
         if (!IsOpen)
             return;
         Hide();
-        KitEvents.Run(answer, mode, "to take the answer of a dead player");
+        Handlers.Run(answer, mode, "to take the answer of a dead player");
     }
 }

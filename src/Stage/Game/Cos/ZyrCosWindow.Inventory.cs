@@ -204,6 +204,6 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
                 Context.Send(CosProtocol.CosToBag(pet.UniqueId, place, (byte)bagSlot));
         }
         else
-            KitEvents.Run(() => DroppedOutside?.Invoke(pet, place, screen), "to take what a pet carried");
+            Handlers.Run(() => DroppedOutside?.Invoke(pet, place, screen), "to take what a pet carried");
     }
 }

@@ -120,7 +120,7 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
 
     void OnTab(int page)
     {
-        if (page != PageSetup || !KitEvents.Ask(SetupTabOpens, Window!.Root, false, "to show what a pet gathers"))
+        if (page != PageSetup || !Handlers.Ask(SetupTabOpens, Window!.Root, false, "to show what a pet gathers"))
             ShowPage(page);
     }
 

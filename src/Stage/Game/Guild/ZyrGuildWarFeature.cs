@@ -161,5 +161,5 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         RaiseChanged();
     }
 
-    void RaiseChanged() => KitEvents.Run(Changed, "after a change of the guild's wars");
+    void RaiseChanged() => Handlers.Run(Changed, "after a change of the guild's wars");
 }

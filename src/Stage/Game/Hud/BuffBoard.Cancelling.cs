@@ -20,7 +20,7 @@ public sealed partial class BuffBoard
             return;
         if (explained == icon)
             CloseTip();
-        KitEvents.Run(CancelRequested, icon.Key, "to end a buff");
+        Handlers.Run(CancelRequested, icon.Key, "to end a buff");
     }
 }
 

@@ -63,7 +63,7 @@ public sealed partial class BuffBoard
         static bool IsOwnPseudoState(BoardIcon icon) =>
             icon is { IsBuff: true, IsFading: false } && BuffTooltip.PseudoStateGoes(icon.Buff.SkillId, icon.Buff.Token);
 
-        void Tell(BoardIcon icon, bool inUpper) => KitEvents.Run(() => EntryGone?.Invoke(icon.Key, inUpper), "after a buff ran out");
+        void Tell(BoardIcon icon, bool inUpper) => Handlers.Run(() => EntryGone?.Invoke(icon.Key, inUpper), "after a buff ran out");
     }
 
     void Fade(BoardIcon icon)
@@ -98,7 +98,7 @@ public sealed partial class BuffBoard
         foreach (var icon in upper)
             if (icon is { Kind: BoardTimers.TimedItem, Item: { } item })
             {
-                fights ??= KitEvents.Ask(Fighting, false, "to tell whether the player fights");
+                fights ??= Handlers.Ask(Fighting, false, "to tell whether the player fights");
                 icon.View.SetPlayTime(BoardItems.RunPlayTime(item, Math.Min(passed, LongestPlayMs), fights.Value, icon.View.PlayTime));
             }
     }

@@ -90,8 +90,8 @@ public sealed partial class BuffBoard
     string? ActionLabel(BoardIcon icon)
     {
         if (icon.Item != null)
-            return ItemClicked != null && KitEvents.Ask(ItemAction, icon.Item, null, "to name an item's button") is { Length: > 0 } label ? label : null;
-        return OffersCancel(icon) && CancelRequested != null && KitEvents.Ask(CancelAvailable, icon.Buff.Cancel, CancelAvailable == null, "to offer the end of a buff")
+            return ItemClicked != null && Handlers.Ask(ItemAction, icon.Item, null, "to name an item's button") is { Length: > 0 } label ? label : null;
+        return OffersCancel(icon) && CancelRequested != null && Handlers.Ask(CancelAvailable, icon.Buff.Cancel, CancelAvailable == null, "to offer the end of a buff")
             ? BuffProtocol.CancelText(text)
             : null;
     }
@@ -119,9 +119,9 @@ public sealed partial class BuffBoard
     void WriteLines(BoardIcon icon, long left)
     {
         if (icon.Item != null)
-            KitEvents.Run(() => ItemLines?.Invoke(icon.Item, Math.Max(0, left), lines), "to explain a timed item");
+            Handlers.Run(() => ItemLines?.Invoke(icon.Item, Math.Max(0, left), lines), "to explain a timed item");
         else if (icon.IsTimer)
-            lines.Add(new(KitEvents.Ask(icon.TimerText, Math.Max(0, left), null, "to explain a countdown") ?? "", White));
+            lines.Add(new(Handlers.Ask(icon.TimerText, Math.Max(0, left), null, "to explain a countdown") ?? "", White));
         else if (icon.IsState)
         {
             AbnormalStates.TooltipLines(icon.State, endless: left < 0, Math.Max(0, left), text, stateLines);
@@ -170,7 +170,7 @@ public sealed partial class BuffBoard
         if (explained is { Item: { } item })
         {
             CloseTip();
-            KitEvents.Run(ItemClicked, item with { }, "to answer a timed item's button");
+            Handlers.Run(ItemClicked, item with { }, "to answer a timed item's button");
         }
         else if (explained != null)
             Cancel(explained);

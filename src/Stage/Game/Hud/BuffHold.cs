@@ -28,7 +28,7 @@ public sealed class BuffHold : Component, IPointerEnter, IPointerExit, IPointerD
     public void PointerExit(PointerEvent e)
     {
         (press, mouse) = (null, null);
-        KitEvents.Run(Left, "after the pointer left an icon");
+        Handlers.Run(Left, "after the pointer left an icon");
     }
 
     public void PointerDown(PointerEvent e) => (press, mouse, since) = (e, null, Clock.Real);
@@ -41,14 +41,14 @@ public sealed class BuffHold : Component, IPointerEnter, IPointerExit, IPointerD
         {
             press.CanTap = false;
             press = null;
-            KitEvents.Run(Held, "to answer a held icon");
+            Handlers.Run(Held, "to answer a held icon");
         }
         else if (mouse != null && mouse.Position != restsAt)
             (restsAt, since) = (mouse.Position, Clock.Real);
         else if (mouse != null && Clock.Real - since >= TooltipDelay.Resting)
         {
             mouse = null;
-            KitEvents.Run(Rested, "to explain an icon");
+            Handlers.Run(Rested, "to explain an icon");
         }
     }
 

@@ -21,7 +21,7 @@ public sealed partial class CombatPanel
         if (slot.Item == null)
             slot.CoolTime?.Hide();
         else if (!slot.BadgeLocked)
-            slot.BadgeLocked = KitEvents.Ask(On.BadgeLock, slot.Item, false, "to judge an item's degree");
+            slot.BadgeLocked = Handlers.Ask(On.BadgeLock, slot.Item, false, "to judge an item's degree");
         ShowIcon(slot.Icon, slot.Plus, icon);
         var isThere = icon != null && count > 0;
         PcSlot.ShowCount(slot.Digits, isThere ? count : -1, scale);

@@ -30,7 +30,7 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     }
 
     public string? Text(string? key, string? fallback) =>
-        key != null && KitEvents.Ask(texts, key, null, "to give a text") is { Length: > 0 } text ? text : fallback;
+        key != null && Handlers.Ask(texts, key, null, "to give a text") is { Length: > 0 } text ? text : fallback;
 
     /// <summary>The game's text of a key, for those who want a plain look-up.</summary>
     public string? Resolve(string key) => Text(key, null);
@@ -94,7 +94,7 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     }
 
     /// <summary>Runs what belongs to a button; a failure is logged and ends only that.</summary>
-    public static void Guard(Action? action) => KitEvents.Run(action, "to answer a button");
+    public static void Guard(Action? action) => Handlers.Run(action, "to answer a button");
 
     /// <summary>Whole pixels, halves to the even one.</summary>
     public static Vector2 Snap(Vector2 v) => new(MathF.Round(v.X), MathF.Round(v.Y));

@@ -38,7 +38,7 @@ public sealed class IconDrag : Component
     public static IconDrag? Of(UiRect? control) => control is { Owner.Gone: false } ? control.Owner.GetAbove<IconDrag>() : null;
 
     /// <summary>The bar's place at a point, or −1.</summary>
-    public int KeyAt(Vector2 screen) => KitEvents.Ask(Target == null || IsHidden(screen) ? null : Target.KeyAt, screen, -1, "to find a bar's place");
+    public int KeyAt(Vector2 screen) => Handlers.Ask(Target == null || IsHidden(screen) ? null : Target.KeyAt, screen, -1, "to find a bar's place");
 
     /// <summary>Whether a window lies over the bars there.</summary>
     public bool IsHidden(Vector2 screen) => Under(screen)?.GetAbove<OpenWindow>() != null;
@@ -46,7 +46,7 @@ public sealed class IconDrag : Component
     public bool DropOnBar(Vector2 screen, byte kind, uint data)
     {
         var key = KeyAt(screen);
-        return key >= 0 && KitEvents.Ask(() => Target!.Drop(key, kind, data), false, "to take an icon");
+        return key >= 0 && Handlers.Ask(() => Target!.Drop(key, kind, data), false, "to take an icon");
     }
 
     /// <summary>Takes an icon up.</summary>
@@ -91,7 +91,7 @@ public sealed class IconDrag : Component
     {
         var last = hovered;
         hovered = null;
-        KitEvents.Run(last == null ? null : last.HoverEnd, "after an icon was over it");
+        Handlers.Run(last == null ? null : last.HoverEnd, "after an icon was over it");
     }
 
     /// <summary>Keeps the icon at the pointer for the next tap.</summary>
@@ -129,7 +129,7 @@ public sealed class IconDrag : Component
     {
         if (held is not { } asked)
             return;
-        var holdsOn = KitEvents.Ask(() => asked(e.Position, Under(e.Position)), false, "to take a held icon");
+        var holdsOn = Handlers.Ask(() => asked(e.Position, Under(e.Position)), false, "to take a held icon");
         // It may have ended this hold itself, or begun another.
         if (held != asked)
             return;
@@ -170,7 +170,7 @@ public sealed class IconDrag : Component
     {
         if (Target is not IIconHoverTarget target || carrier?.Carried is not { } carried)
             return;
-        var refused = KitEvents.Ask(point =>
+        var refused = Handlers.Ask(point =>
         {
             if (carried() is not var (kind, data) || IsHidden(point))
             {

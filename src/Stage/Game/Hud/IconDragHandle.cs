@@ -84,7 +84,7 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
             found.Begin(this, (UiRect)Transform, dimmed, texture!, uv, e.Position))
         {
             (layer, e.CanTap) = (found, false);
-            KitEvents.Run(Began, "after an icon was taken up");
+            Handlers.Run(Began, "after an icon was taken up");
         }
         else if (UiInput.HandlerAbove<IDrag>(Owner.Parent) is { } list)
         {
@@ -96,7 +96,7 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
     public void Drag(PointerEvent e)
     {
         if (layer?.Move(this, e.Position) == true)
-            KitEvents.Run(Moved, e.Position, "while an icon was carried");
+            Handlers.Run(Moved, e.Position, "while an icon was carried");
     }
 
     public void DragEnd(PointerEvent e)
@@ -108,11 +108,11 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
         layer = null;
         if (carrying.End(this))
         {
-            KitEvents.Run(() => Dropped?.Invoke(carrying, e.Position), "to drop an icon");
-            KitEvents.Run(() => DroppedOn?.Invoke(carrying, e), "to drop an icon");
+            Handlers.Run(() => Dropped?.Invoke(carrying, e.Position), "to drop an icon");
+            Handlers.Run(() => DroppedOn?.Invoke(carrying, e), "to drop an icon");
             carrying.EndHover();
         }
-        KitEvents.Run(Ended, "after an icon was carried");
+        Handlers.Run(Ended, "after an icon was carried");
     }
 
     protected override void Disabled() => EndCarry();
@@ -124,12 +124,12 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
         layer = null;
         carrying.End(this);
         carrying.EndHover();
-        KitEvents.Run(Ended, "after an icon was carried");
+        Handlers.Run(Ended, "after an icon was carried");
     }
 
     static bool IsUpright(PointerEvent e) => e.Position - e.PressPosition is var way && Math.Abs(way.Y) > Math.Abs(way.X);
 
-    static bool Refuses() => KitEvents.Ask(CarryRefused, false, "to allow icons to be carried");
+    static bool Refuses() => Handlers.Ask(CarryRefused, false, "to allow icons to be carried");
 
     bool TryPick(out Graphic? dimmed, out Texture? texture, out Area uv)
     {

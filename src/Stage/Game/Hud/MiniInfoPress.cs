@@ -7,5 +7,5 @@ public sealed class MiniInfoPress : Component, IPointerDown
 {
     public Action? Pressed { get; set; }
 
-    public void PointerDown(PointerEvent e) => KitEvents.Run(Pressed, "to answer a pressed panel");
+    public void PointerDown(PointerEvent e) => Handlers.Run(Pressed, "to answer a pressed panel");
 }

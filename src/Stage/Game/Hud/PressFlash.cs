@@ -58,7 +58,7 @@ public sealed class PressFlash : Component, IPointerDown, IPointerUp
     {
         if (!glow.Lives())
             return;
-        var isRefused = KitEvents.Ask(refused, false, "to judge a press");
+        var isRefused = Handlers.Ask(refused, false, "to judge a press");
         glow.Color = isRefused ? RefusedColor : WeaponSetBar.SelectedColor;
         Fit();
         glow.Owner.Index = int.MaxValue;

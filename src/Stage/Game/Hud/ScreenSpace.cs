@@ -88,7 +88,7 @@ public sealed class ScreenSpace : Component
         ScreenPlan.Arrange(Screen, cutouts, claims, placed);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
-        KitEvents.Run(Arranged, "after the screen was shared out");
+        Handlers.Run(Arranged, "after the screen was shared out");
     }
 
     /// <summary>One that has claimed its place.</summary>

@@ -75,6 +75,6 @@ public sealed class SlideFade : Component
     {
         group.Alpha = progress;
         ((UiRect)Transform).AnchoredPosition = home + new Vector2((1 - Eased) * Distance, 0);
-        KitEvents.Run(Painted, Eased, "while a panel slid");
+        Handlers.Run(Painted, Eased, "while a panel slid");
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class TargetWindow
     }
 
     bool HasActions(ZyrEntity target) =>
-        shown.Variant is Variant.Player or Variant.JobPlayer && !KitEvents.Ask(IsSelf, target, false, "to tell the player from others") &&
+        shown.Variant is Variant.Player or Variant.JobPlayer && !Handlers.Ask(IsSelf, target, false, "to tell the player from others") &&
         !ZyrRegionViewFeature.MenuRefused(target);
 
     void ShowActions(bool on)

@@ -158,13 +158,13 @@ public sealed partial class TargetWindow
     Variant VariantOf(ZyrEntity target) => target.Kind switch
     {
         SpawnKind.Guard or SpawnKind.Structure when TargetFrameRules.InFortressWindow(target.Kind, Type(target)) => Variant.Fortress,
-        SpawnKind.Monster when !KitEvents.Ask(StructureLook, target, false, "to tell a monster from a structure") => Variant.SpecialMob,
+        SpawnKind.Monster when !Handlers.Ask(StructureLook, target, false, "to tell a monster from a structure") => Variant.SpecialMob,
         SpawnKind.Player => BrenxLookOptions.JobWindowFor(target.JobState, BrenxLookOptions.OldCharacterTarget) ? Variant.JobPlayer : Variant.Player,
         SpawnKind.Portal => Variant.None,
         _ => Variant.CommonEnemy,
     };
 
-    TypeId Type(ZyrEntity target) => KitEvents.Ask(TypeOf, target, default, "to tell a target's type");
+    TypeId Type(ZyrEntity target) => Handlers.Ask(TypeOf, target, default, "to tell a target's type");
 
     void LayOut(ZyrEntity target)
     {
@@ -212,7 +212,7 @@ public sealed partial class TargetWindow
 
     int ShowRace(TargetFrame frame, ZyrEntity target)
     {
-        var race = KitEvents.Ask(RaceOf, target, -1, "to tell a player's people");
+        var race = Handlers.Ask(RaceOf, target, -1, "to tell a player's people");
         HudKit.SetPicture(frame.Gem, RaceSigns.Large(race));
         return race;
     }

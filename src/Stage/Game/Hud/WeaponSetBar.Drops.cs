@@ -39,7 +39,7 @@ public sealed partial class WeaponSetBar
         hoverSet = set;
         if (set < 0)
             return false;
-        var drop = KitEvents.Ask(() => DropFor!(set, kind, data), SetDrop.None, "to judge a weapon");
+        var drop = Handlers.Ask(() => DropFor!(set, kind, data), SetDrop.None, "to judge a weapon");
         switch (drop)
         {
             case SetDrop.Main:
@@ -85,7 +85,7 @@ public sealed partial class WeaponSetBar
         if (plateSet == set && plateDrop == drop)
             return;
         (plateSet, plateDrop) = (set, drop);
-        var (main, second) = KitEvents.Ask(() => IconsOf!(set), default, "to give a set's icons");
+        var (main, second) = Handlers.Ask(() => IconsOf!(set), default, "to give a set's icons");
         SetIcon(left.Icon, main);
         Light(left.Fist, main == null);
         SetIcon(right.Icon, second);

@@ -114,7 +114,7 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
         if (locks)
             Lock(true);
         if (taps)
-            KitEvents.Run(MountTapped, "to answer a tap on the stick");
+            Handlers.Run(MountTapped, "to answer a tap on the stick");
     }
 
     protected override void FocusChanged(bool focused)

@@ -320,8 +320,8 @@ public sealed class ZyrUnderBar
 
         public void Close() => Owner.ActiveSelf = false;
 
-        protected override void Enabled() => KitEvents.Tell(Opened, "after the menu opened");
-        protected override void Disabled() => KitEvents.Tell(Closed, "after the menu closed");
+        protected override void Enabled() => Handlers.Tell(Opened, "after the menu opened");
+        protected override void Disabled() => Handlers.Tell(Closed, "after the menu closed");
         protected override void Destroyed() => (Opened, Closed) = (null, null);
     }
 }

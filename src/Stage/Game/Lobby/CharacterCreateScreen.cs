@@ -88,7 +88,7 @@ public sealed partial class CharacterCreateScreen : Component
             LobbyPushes.Poll(context, log, pump: true, null);
         if (agentWatch.Dropped(login))
         {
-            KitEvents.Run(Disconnected, DisconnectText.ForPlayer(context.LayoutText(DisconnectText.NetOffKey)), "when the session was lost");
+            Handlers.Run(Disconnected, DisconnectText.ForPlayer(context.LayoutText(DisconnectText.NetOffKey)), "when the session was lost");
             return;
         }
         if (leaving is { } since)
@@ -311,13 +311,13 @@ public sealed partial class CharacterCreateScreen : Component
         if (since < LeaveFadeSeconds || Fader(FadeCover) is { Fading: true })
             return;
         leaving = null;
-        KitEvents.Run(Created, "when a character was made");
+        Handlers.Run(Created, "when a character was made");
     }
 
     void OnCancel()
     {
         if (!busy)
-            KitEvents.Run(Cancelled, "when no character was made");
+            Handlers.Run(Cancelled, "when no character was made");
     }
 
     void Tell(string? text)

@@ -107,7 +107,7 @@ public sealed partial class CharacterSelectScreen : Component
         if (work.IsFree && login is not { LobbyBusy: true })
             LobbyPushes.Poll(context, log, pump: true, takePush);
         if (!work.Entering && agentWatch.Dropped(login))
-            KitEvents.Run(Disconnected, DisconnectText.ForPlayer(context.LayoutText(DisconnectText.NetOffKey)), "when the session was lost");
+            Handlers.Run(Disconnected, DisconnectText.ForPlayer(context.LayoutText(DisconnectText.NetOffKey)), "when the session was lost");
     }
 
     protected override void Destroyed() => actors?.Leave();

@@ -33,6 +33,6 @@ public sealed class IntroScreen : Component
         if (!skipped && time < MaxGatewaySeconds && gatewayDone?.Invoke() == false)
             return;
         finished = true;
-        KitEvents.Run(done, "when the intro ended");
+        Handlers.Run(done, "when the intro ended");
     }
 }

@@ -70,7 +70,7 @@ public sealed class LobbyMessageBoxFallback(UiRect? parent, float scale) : IMess
             Tell(accepted, text);
         }
 
-        void Tell(bool accepted, string? text) => KitEvents.Run(() => answer(accepted, text), "to take an answer");
+        void Tell(bool accepted, string? text) => Handlers.Run(() => answer(accepted, text), "to take an answer");
     }
 
     sealed record TypedAnswer(string? Initial, int Limit, bool Numeric);

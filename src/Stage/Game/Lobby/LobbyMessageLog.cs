@@ -102,7 +102,7 @@ public sealed class LobbyMessageTimer : Component
         if (left > 0)
             return;
         left = -1;
-        KitEvents.Run(Expired, "when its time was up");
+        Handlers.Run(Expired, "when its time was up");
     }
 
     protected override void Destroyed() => Expired = null;

@@ -75,7 +75,7 @@ public sealed class LobbySlider
         Value = value;
         PlaceThumb();
         if (changed && notify)
-            KitEvents.Run(Changed, value, "when a slider moved");
+            Handlers.Run(Changed, value, "when a slider moved");
     }
 
     public void SetEnabled(bool enabled) =>

@@ -17,7 +17,7 @@ public sealed class LobbyTapArea : Component, IPointerDown, ITap
 
     public void PointerDown(PointerEvent e) { }
 
-    public void Tap(PointerEvent e) => KitEvents.Run(Tapped, e.Position, "to answer a tap");
+    public void Tap(PointerEvent e) => Handlers.Run(Tapped, e.Position, "to answer a tap");
 }
 
 /// <summary>Tells of a press on its object and of every movement until the release.</summary>
@@ -25,7 +25,7 @@ public sealed class LobbyDrag : Component, IPointerDown, IDragReady, IDrag
 {
     public Action<PointerEvent>? Dragged { get; set; }
 
-    public void PointerDown(PointerEvent e) => KitEvents.Run(Dragged, e, "to answer a press");
+    public void PointerDown(PointerEvent e) => Handlers.Run(Dragged, e, "to answer a press");
     public void DragReady(PointerEvent e) => e.UsesDragThreshold = false;
-    public void Drag(PointerEvent e) => KitEvents.Run(Dragged, e, "to answer a drag");
+    public void Drag(PointerEvent e) => Handlers.Run(Dragged, e, "to answer a drag");
 }

@@ -106,7 +106,7 @@ public sealed class RegionDropList
         cover.Owner.Index = int.MaxValue;
         Root.Owner.Index = int.MaxValue;
         cover.Owner.ActiveSelf = list.Owner.ActiveSelf = true;
-        KitEvents.Run(Opened, "when the regions were opened");
+        Handlers.Run(Opened, "when the regions were opened");
     }
 
     public void Close() => cover.Owner.ActiveSelf = list.Owner.ActiveSelf = false;
@@ -115,7 +115,7 @@ public sealed class RegionDropList
     {
         Close();
         if (index != selected && Locked?.Invoke() != true && ServerRegions.Choosable(ShownPings, index))
-            KitEvents.Run(Picked, index, "to choose a region");
+            Handlers.Run(Picked, index, "to choose a region");
     }
 
     /// <summary>Places the right edge and the middle, in units from the parent's top left.</summary>

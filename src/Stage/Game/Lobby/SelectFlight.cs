@@ -44,7 +44,7 @@ sealed class SelectFlight(LobbyContext context, LobbySelectScene scene)
             return;
         var then = arrived;
         arrived = null;
-        KitEvents.Run(then, "when the camera arrived");
+        Handlers.Run(then, "when the camera arrived");
     }
 
     public Vector3 PointOf(LobbyScenePlace place) => offset + new Vector3(place.X, place.Y, place.Z);

@@ -24,7 +24,7 @@ sealed class MallCell
         var (package, scale) = (good.Package, context.Scale);
         Rect = PcLayoutBuilder.Place(page, "CIFNewItemMallShopItemSlot " + package.CodeName, x, y, Width, Height, scale);
         ground = Rect.Owner.Add<Picture>(static picture => picture.Texture = ZyrUiTextures.Get(Ground));
-        Rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (ground, Transition.None)).Clicked += () => KitEvents.Run(() => tapped(this), "after a tap on a good");
+        Rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (ground, Transition.None)).Clicked += () => Handlers.Run(() => tapped(this), "after a tap on a good");
 
         var file = context.Layouts.Layout(Layout);
         var at = PlaceOf(file?.Section(IconSection)?.Find("GDR_RENEWAL_SHOP_SLOT_ICON"), 8, 8, 45, 45);

@@ -44,7 +44,7 @@ sealed class MallGoodMenu
             var good = cell?.Good;
             Close();
             if (good != null)
-                KitEvents.Run(chosen, good, "after a choice about a good");
+                Handlers.Run(chosen, good, "after a choice about a good");
         });
     }
 

@@ -33,7 +33,7 @@ sealed class MallMenu
             var row = PcLayoutBuilder.Place(column, $"CIFNewItemMallShopMainSlot {entry.Id}", 0, 0, RowWidth, RowHeight, context.Scale);
             var picture = row.Owner.Add<Picture>();
             row.Owner.Add<Button>(button => (button.Target, button.Transition) = (picture, Transition.None)).Clicked +=
-                () => KitEvents.Run(Tapped, entry, "after a tap on the mall's menu");
+                () => Handlers.Run(Tapped, entry, "after a tap on the mall's menu");
             PcLayoutBuilder.AddPicture(row, "Icon", entry.IconDdj, icon[0], icon[1], icon[2], icon[3], context.Scale);
             PcLayoutBuilder.AddText(row, mall.Text(entry.TextKey, entry.TextKey), label[0], label[1], label[2], label[3], Alignment.MiddleCenter, Vector4.One, context.Scale);
             rows.Add((entry, picture));

@@ -114,7 +114,7 @@ public sealed partial class ZyrMallWindow : FramedBox
         goodMenu = new(mall, Context, window, this);
         ShowMainPage();
 
-        void OnClick(string button, Action pressed) => window.Use(button, () => KitEvents.Run(pressed, $"after a press on {button}"));
+        void OnClick(string button, Action pressed) => window.Use(button, () => Handlers.Run(pressed, $"after a press on {button}"));
 
         void BindLink(string name, string key)
         {

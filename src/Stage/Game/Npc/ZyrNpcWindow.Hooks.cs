@@ -74,8 +74,8 @@ public sealed partial class ZyrNpcWindow
         return new MenuProvider(menuProviders, provider);
     }
 
-    void AskContext(TalkContext context) => KitEvents.Tell(FillContext, context, "to tell what an NPC may offer");
-    void RaiseHidden() => KitEvents.Tell(Hidden, "after a talk was shut");
+    void AskContext(TalkContext context) => Handlers.Tell(FillContext, context, "to tell what an NPC may offer");
+    void RaiseHidden() => Handlers.Tell(Hidden, "after a talk was shut");
 
     sealed class MenuProvider(List<Func<ZyrEntity, IEnumerable<(string Label, Action? Run)>?>> all,
         Func<ZyrEntity, IEnumerable<(string Label, Action? Run)>?> provider) : IDisposable

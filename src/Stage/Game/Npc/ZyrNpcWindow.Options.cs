@@ -85,10 +85,10 @@ public sealed partial class ZyrNpcWindow
                 Run(() => ConsignmentHandler?.Invoke(npc));
                 break;
             case NpcTalk.ReverseReturn or NpcTalk.PartySummon or NpcTalk.DungeonExit when TravelLines != null:
-                AddEntries(KitEvents.Ask(() => TravelLines?.Invoke(npc, option), null, "to offer ways to travel"));
+                AddEntries(Handlers.Ask(() => TravelLines?.Invoke(npc, option), null, "to offer ways to travel"));
                 break;
             case var _ when NpcTalk.JobOfBranch(option) is > 0 and var job:
-                foreach (var (label, run) in KitEvents.Ask(() => JobHandler?.Invoke(npc, job), null, "to offer a job") ?? [])
+                foreach (var (label, run) in Handlers.Ask(() => JobHandler?.Invoke(npc, job), null, "to offer a job") ?? [])
                     if (!string.IsNullOrEmpty(label))
                         lines.Add(run == null ? Refused(label) : new(label, Guarded(run)));
                 break;
@@ -116,7 +116,7 @@ public sealed partial class ZyrNpcWindow
 
     string? OptionText(byte option) => NpcTalk.Key(option) is not { } key ? null
         : ui.Text(key, null) is { Length: > 0 } text ? text
-        : KitEvents.Ask(QuestText, key, null, "to give a text of the quests") is { Length: > 0 } quests && quests != key ? quests : null;
+        : Handlers.Ask(QuestText, key, null, "to give a text of the quests") is { Length: > 0 } quests && quests != key ? quests : null;
 
     Line Refused(string? text) => new(text, () => notice(ui.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This cannot be used now")), NpcTalk.DisabledColor);
 
@@ -155,7 +155,7 @@ public sealed partial class ZyrNpcWindow
         HideFrame();
         Store.Open(npc.UniqueId, npc.DisplayName ?? context.Data?.DisplayName(RowOf(npc)) ?? "", tabs);
         if (action == NpcProtocol.ActionShop)
-            KitEvents.Run(StoreOpened, "after a store was opened");
+            Handlers.Run(StoreOpened, "after a store was opened");
     }
 
     void HideFrame()
@@ -170,7 +170,7 @@ public sealed partial class ZyrNpcWindow
     {
         var store = new ZyrStoreWindow(context);
         store.Closed += () => Shut(tellShown: true, tellServing: true);
-        KitEvents.Run(StoreBuilt, store, "when the store was built");
+        Handlers.Run(StoreBuilt, store, "when the store was built");
         return store;
     }
 
@@ -178,7 +178,7 @@ public sealed partial class ZyrNpcWindow
     {
         if (Npc is not { } npc)
             return;
-        var place = KitEvents.Ask(CurrentPlaceName, null, "to name the place") is { Length: > 0 } here ? here : Name(TeleportPointOf(npc)?.NameStrId);
+        var place = Handlers.Ask(CurrentPlaceName, null, "to name the place") is { Length: > 0 } here ? here : Name(TeleportPointOf(npc)?.NameStrId);
         var question = ui.Text("UIIT_MSG_MSGBOX_SETREBIRTH_ASKCERTIFY", "Will you designate the place to be returned /resurrected?");
         if (!string.IsNullOrEmpty(place))
             question = GameTextFormat.Fill(ui.Text("UIIT_MSG_MSGBOX_SETREBIRTH_CURPOS", "The current position : [%s]"), [place]) + "\n" + question;

@@ -52,14 +52,14 @@ public sealed partial class ZyrNpcWindow
         foreach (var option in options)
             AddOption(npc, option, context);
         if (told != null)
-            AddEntries(KitEvents.Ask(() => TrailingLines?.Invoke(npc, told), null, "to offer more lines"));
+            AddEntries(Handlers.Ask(() => TrailingLines?.Invoke(npc, told), null, "to offer more lines"));
         foreach (var provider in menuProviders.ToArray())
-            AddEntries(KitEvents.Ask(provider, npc, null, "to offer lines of its own"));
+            AddEntries(Handlers.Ask(provider, npc, null, "to offer lines of its own"));
 
         Greet(npc);
         var number = 0;
         WriteTax(npc);
-        foreach (var (label, run, color) in KitEvents.Ask(() => FortressLines?.Invoke(npc, modes), null, "to offer a fortress") ?? [])
+        foreach (var (label, run, color) in Handlers.Ask(() => FortressLines?.Invoke(npc, modes), null, "to offer a fortress") ?? [])
             Write(ref number, new(label, Guarded(run), color));
         if (told is { HasTradeProgress: true, TradeState: 0 } && modes.Contains(NpcProtocol.ModeTradeProgress))
         {
@@ -121,7 +121,7 @@ public sealed partial class ZyrNpcWindow
 
     void End(int number, string? last = null)
     {
-        var key = KitEvents.Ask(EndKeyOf, OpenNpcModes ?? [], null, "to name the end of a talk");
+        var key = Handlers.Ask(EndKeyOf, OpenNpcModes ?? [], null, "to name the end of a talk");
         view.Add(NpcTalk.Numbered(number, last ?? (ui.Text(key, null) is { Length: > 0 } own ? own : ui.Text(NpcTalk.Key(NpcTalk.End), "End conversation."))), NpcTalk.OptionColor, EndTalk);
         view.ScrollToTop();
     }
@@ -140,5 +140,5 @@ public sealed partial class ZyrNpcWindow
         }
     }
 
-    static Action? Guarded(Action? run) => run == null ? null : () => KitEvents.Run(run, "when a line was chosen");
+    static Action? Guarded(Action? run) => run == null ? null : () => Handlers.Run(run, "when a line was chosen");
 }

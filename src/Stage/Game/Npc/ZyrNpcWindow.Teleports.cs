@@ -35,7 +35,7 @@ public sealed partial class ZyrNpcWindow
                     break;
                 Lock();
                 Refuse(refusal);
-                KitEvents.Run(AutoPathRowUnusable, "when a way was closed");
+                Handlers.Run(AutoPathRowUnusable, "when a way was closed");
                 return false;
             }
         Lock();
@@ -102,7 +102,7 @@ public sealed partial class ZyrNpcWindow
     }
 
     /// <summary>Why a fortress doesn't let the player in; 0 when it does.</summary>
-    ushort Refusal(ZyrEntity npc) => RowOf(npc)?.FortressGateId is > 0 and var fortress ? KitEvents.Ask(GateRefusal, fortress, (ushort)0, "to guard a fortress") : (ushort)0;
+    ushort Refusal(ZyrEntity npc) => RowOf(npc)?.FortressGateId is > 0 and var fortress ? Handlers.Ask(GateRefusal, fortress, (ushort)0, "to guard a fortress") : (ushort)0;
 
     void Refuse(ushort refusal)
     {

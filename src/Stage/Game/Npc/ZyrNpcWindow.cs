@@ -110,7 +110,7 @@ public sealed partial class ZyrNpcWindow
                 SafeTradeState = reading.TradeState;
             if (reading.HasTax)
                 KeepTax(reading.FortressId, reading.TaxRate);
-            KitEvents.Run(GateState, reading.HasMode31Value ? reading.Mode31Value : (ushort)0, "to take a gate's state");
+            Handlers.Run(GateState, reading.HasMode31Value ? reading.Mode31Value : (ushort)0, "to take a gate's state");
         }
         if (NpcTalk.DialogShows(worldId, isUnderstood ? reading.Modes.Count : 0))
             Open(selected);
@@ -172,7 +172,7 @@ public sealed partial class ZyrNpcWindow
     {
         if (Npc == null)
             return;
-        if (KitEvents.Ask(AnswersCome, true, "to tell whether answers come"))
+        if (Handlers.Ask(AnswersCome, true, "to tell whether answers come"))
             context.Send(NpcProtocol.Close(Npc.UniqueId));
         else
             Close(tellServer: true);
@@ -222,7 +222,7 @@ public sealed partial class ZyrNpcWindow
             taxes[fortressId] = rate;
     }
 
-    short RateForMe(uint fortressId, short rate) => KitEvents.Ask(() => MyTaxRate?.Invoke(fortressId, rate) ?? rate, rate, "to tell the player's tax");
+    short RateForMe(uint fortressId, short rate) => Handlers.Ask(() => MyTaxRate?.Invoke(fortressId, rate) ?? rate, rate, "to tell the player's tax");
 
     void LogAnswer(Packet packet, RefObject? row, NpcAnswerBranch branch, bool isUnderstood)
     {

@@ -26,17 +26,17 @@ public sealed partial class ActionPage
 
     public void Perform(uint id)
     {
-        if (MayPerform != null && !KitEvents.Ask(MayPerform, id, true, "to allow an action"))
+        if (MayPerform != null && !Handlers.Ask(MayPerform, id, true, "to allow an action"))
             return;
         Do(id);
-        KitEvents.Run(CommandPerformed, id, "after an action");
+        Handlers.Run(CommandPerformed, id, "after an action");
     }
 
     void Do(uint id)
     {
-        if (context.World is not { } world || Refused != null && KitEvents.Ask(Refused, true, "to allow an action"))
+        if (context.World is not { } world || Refused != null && Handlers.Ask(Refused, true, "to allow an action"))
             return;
-        KitEvents.Run(() => ZyrGameGuideFeature.Trigger(EventGuideTable.KindAction, id), "to explain an action");
+        Handlers.Run(() => ZyrGameGuideFeature.Trigger(EventGuideTable.KindAction, id), "to explain an action");
         switch (id)
         {
             case ActionProtocol.WalkRun:
@@ -50,7 +50,7 @@ public sealed partial class ActionPage
                 break;
             case ActionProtocol.Helper:
                 if (world.Me is { } me)
-                    world.Send(ActionProtocol.HelperToggle(KitEvents.Ask(MarkByte, me.AutoInvestExp, "to tell his marks")));
+                    world.Send(ActionProtocol.HelperToggle(Handlers.Ask(MarkByte, me.AutoInvestExp, "to tell his marks")));
                 break;
             case ActionProtocol.FortressReturn:
                 ReturnToFortress(world);
@@ -61,14 +61,14 @@ public sealed partial class ActionPage
                 if (ActionProtocol.Emotion(id) is { } emotion)
                     world.Send(emotion);
                 else if (ExternalAction != null)
-                    KitEvents.Ask(ExternalAction, id, false, "to do an action");
+                    Handlers.Ask(ExternalAction, id, false, "to do an action");
                 break;
         }
     }
 
     void ReturnToFortress(WorldServices world)
     {
-        var fortress = KitEvents.Ask(MyFortress, 0u, "to tell the player's fortress");
+        var fortress = Handlers.Ask(MyFortress, 0u, "to tell the player's fortress");
         if (ActionProtocol.FortressReturnRequestFor(fortress, FortressClock?.Seconds ?? 0, out var message) is { } request)
             world.Send(request);
         else

@@ -38,7 +38,7 @@ public sealed class AutoUpBoxes(PagesContext context)
             StatsOn = config is { AutoUpStats: true },
             MasterySkillOn = config is { AutoUpMasterySkill: true },
             Dead = player.Dead,
-            StallOpen = KitEvents.Ask(StallWindowOpen, false, "to tell whether a stall is open"),
+            StallOpen = Handlers.Ask(StallWindowOpen, false, "to tell whether a stall is open"),
             InTown = world.Data?.Zones.ZoneAt(world.RegionOf(player.Position, out var at), at.X, at.Z) is { Town: true },
             Me = me,
             Strength = context.Sheet.Stats?.Strength ?? 0,

@@ -57,7 +57,7 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
         panel = window.ById.GetValueOrDefault(Panel);
         fold = window.ButtonById(FoldButton);
         fold?.Clicked += () => Fold(!isFolded);
-        window.ButtonById(CancelButton)?.Clicked += () => KitEvents.Run(CancelTapped, "to leave a team");
+        window.ButtonById(CancelButton)?.Clicked += () => Handlers.Run(CancelTapped, "to leave a team");
         Explain(CancelButton, tips[^1]);
         for (var i = 0; i < radios.Length; i++)
         {
@@ -65,7 +65,7 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
             radios[i] = window.ById.GetValueOrDefault(FirstRadio + i)?.Owner.Get<PcCheck>();
             radios[i]?.Changed += on =>
             {
-                KitEvents.Run(() => RadioTapped?.Invoke(team, on), "to join a team");
+                Handlers.Run(() => RadioTapped?.Invoke(team, on), "to join a team");
                 Changed();
             };
             Explain(FirstRadio + i, tips[i]);

@@ -28,7 +28,7 @@ public static partial class PageKit
         var clear = area.Add<Picture>(static clear => clear.Color = default);
         var button = area.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None));
         if (tapped != null)
-            button.Clicked += () => KitEvents.Run(tapped, "to answer a tap on a page");
+            button.Clicked += () => Handlers.Run(tapped, "to answer a tap on a page");
         return button;
     }
 

@@ -26,7 +26,7 @@ public sealed class PageTooltip
         PcLayoutBuilder.Frame8(root, HelpBubble.FramePictures, scale);
         text = PcLayoutBuilder.AddText(root, "", Pad, Pad, HelpBubble.WrapPx, 20, Alignment.UpperLeft, Vector4.One, scale);
         (text.Wrap, text.RichText) = (true, true);
-        button = PcLayoutBuilder.TextButton(root, "", Pad, 0, HelpBubble.WrapPx, ButtonHeight, scale, () => KitEvents.Run(action, "to do what a tooltip offers"));
+        button = PcLayoutBuilder.TextButton(root, "", Pad, 0, HelpBubble.WrapPx, ButtonHeight, scale, () => Handlers.Run(action, "to do what a tooltip offers"));
         BubbleTouch.On(root);
         root.Owner.ActiveSelf = false;
     }
@@ -66,7 +66,7 @@ public sealed class PageTooltip
         (action, closed, keep) = (null, null, null);
         if (!root.Owner.Gone)
             root.Owner.ActiveSelf = false;
-        KitEvents.Run(told, "after a tooltip was closed");
+        Handlers.Run(told, "after a tooltip was closed");
     }
 
     /// <summary>Closes it after a press elsewhere, when an icon is carried away, and when its page closes or makes room for another window; once a frame.</summary>

@@ -43,7 +43,7 @@ public sealed class PagesContext
         World?.Send(request);
         WeaponSetsProtocol.Apply(character, slot, kind, data);
         foreach (var handler in Delegate.EnumerateInvocationList(HotkeyChanged))
-            KitEvents.Run(handler, slot, "after a quick place changed");
+            Handlers.Run(handler, slot, "after a quick place changed");
     }
 
     /// <summary>Forgets who listens; for the owner, when he goes.</summary>

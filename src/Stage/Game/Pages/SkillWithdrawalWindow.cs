@@ -69,7 +69,7 @@ public sealed class SkillWithdrawalWindow : FramedBox
 
     public override void CloseByPlayer()
     {
-        if (!isNpc || !KitEvents.Ask(CloseAsksNpc, false, "to end a talk"))
+        if (!isNpc || !Handlers.Ask(CloseAsksNpc, false, "to end a talk"))
             Close();
     }
 

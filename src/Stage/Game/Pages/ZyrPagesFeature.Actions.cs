@@ -94,6 +94,6 @@ public sealed partial class ZyrPagesFeature
     void ShowActions()
     {
         actions?.RefreshIcons();
-        KitEvents.Run(ActionIconsChanged, "after the look of actions changed");
+        Handlers.Run(ActionIconsChanged, "after the look of actions changed");
     }
 }

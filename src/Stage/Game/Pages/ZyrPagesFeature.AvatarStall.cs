@@ -17,7 +17,7 @@ public sealed partial class ZyrPagesFeature
             return false;
         if (!interfaceHidden)
             World.AskSimple(context.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
-                [(context.Text(ActionProtocol.AvatarStallKey, "Establish as an avatar stall?"), White)], yes => KitEvents.Run(answered, yes, "to open a stall"));
+                [(context.Text(ActionProtocol.AvatarStallKey, "Establish as an avatar stall?"), White)], yes => Handlers.Run(answered, yes, "to open a stall"));
         return true;
     }
 

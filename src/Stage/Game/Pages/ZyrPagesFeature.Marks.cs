@@ -48,7 +48,7 @@ public sealed partial class ZyrPagesFeature
     }
 
     MarkInputs? InputsOf(ZyrEntity entity) =>
-        KitEvents.Ask(MarkInputsOf, entity, default, "to tell what a player's mark depends on") is { Found: true, Inputs: var inputs } ? inputs : null;
+        Handlers.Ask(MarkInputsOf, entity, default, "to tell what a player's mark depends on") is { Found: true, Inputs: var inputs } ? inputs : null;
 
     void PutMark(ZyrEntity? entity, uint mark)
     {

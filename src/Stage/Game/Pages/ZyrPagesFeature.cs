@@ -153,12 +153,12 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     static void Refresh(CharacterPage? page)
     {
         if (page is { IsShown: true })
-            KitEvents.Run(page.Refresh, "to refresh the character's page");
+            Handlers.Run(page.Refresh, "to refresh the character's page");
     }
 
     static void Refresh(SkillPage? page)
     {
         if (page is { IsShown: true })
-            KitEvents.Run(page.Refresh, "to refresh the skills' page");
+            Handlers.Run(page.Refresh, "to refresh the skills' page");
     }
 }

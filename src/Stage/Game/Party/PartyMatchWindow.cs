@@ -228,7 +228,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         Changed();
     }
 
-    static void EndLook() => KitEvents.Run(SpectateHide, "to end the look at a party");
+    static void EndLook() => Handlers.Run(SpectateHide, "to end the look at a party");
 
     void Unselect()
     {

@@ -66,7 +66,7 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
             var row = new Row(Part("PICTURE"), Part("RACE"), Part("STATIC_NAME"), Part("STATIC_LEVEL"), Part("STATIC_LEVEL_DATA"), Part("STATIC_GUILD"), Part("STATIC_GUILD_STATIC"),
                 Part("GAUGE_HPGAUGE"), Part("GAUGE_MPGAUGE"), Part("BTN_EXITFROMPARTY"));
             PageKit.Show(row.FacePicture, Pictures + "face.ddj");
-            row.Exit?.Owner.Get<Button>()?.Clicked += () => KitEvents.Run(Exit, row, "to answer a button of a party member");
+            row.Exit?.Owner.Get<Button>()?.Clicked += () => Handlers.Run(Exit, row, "to answer a button of a party member");
             rows.Add(row);
 
             UiRect? Part(string name) => HudKit.Child(slot, "GDR_PTYSLOT_" + name);

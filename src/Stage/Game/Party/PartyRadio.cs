@@ -68,6 +68,6 @@ public sealed class PartyRadio
         if (index == Selected)
             return;
         Select(index);
-        KitEvents.Run(Changed, index, "after a choice about the party");
+        Handlers.Run(Changed, index, "after a choice about the party");
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class ZyrPartyFeature
             context.Send(PartyProtocol.AnswerParty(question.Type, accept: false));
             return;
         }
-        if (KitEvents.Ask(World.PartyInvitationAnswer, question, false, "to answer an invitation for the player") || World.Find(question.FromUid) is not { Kind: SpawnKind.Player } asker)
+        if (Handlers.Ask(World.PartyInvitationAnswer, question, false, "to answer an invitation for the player") || World.Find(question.FromUid) is not { Kind: SpawnKind.Player } asker)
             return;
         if (InviteBox?.AskParty(asker.DisplayName, question.PartySettings, answer) != true)
             AskQuestion?.Invoke(context.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), Invitation(asker.DisplayName, question.PartySettings),

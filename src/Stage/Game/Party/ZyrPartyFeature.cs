@@ -197,7 +197,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         if (was.HasFlag(Stale.Matching))
             matching?.Changed();
         if (was == Stale.Everything)
-            KitEvents.Run(Changed, "after the party changed");
+            Handlers.Run(Changed, "after the party changed");
     }
 
     void OnTeleported()

@@ -51,6 +51,6 @@ public sealed class QuickPartySlotInput : Component, IPointerDown, IDragBegin, I
         if (!isDragging)
             return;
         isDragging = false;
-        KitEvents.Run(Dropped, e.Position, "to put a party member elsewhere");
+        Handlers.Run(Dropped, e.Position, "to put a party member elsewhere");
     }
 }

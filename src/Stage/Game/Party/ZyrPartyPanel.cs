@@ -206,7 +206,7 @@ public sealed partial class ZyrPartyPanel
         {
             ZyrAudio.PlayUi(DropSound);
             Fill();
-            KitEvents.Run(Reordered, "after party members changed places");
+            Handlers.Run(Reordered, "after party members changed places");
         }
         else
             Layout();

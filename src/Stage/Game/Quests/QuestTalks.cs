@@ -100,7 +100,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
             return;
         var quest = feature.Quests.Get(offer.QuestId);
         var mine = world.Data?.GetObject(world.Me?.RefObjId ?? 0);
-        var gender = KitEvents.Ask(() => world.MainPopup?.MyGender?.Invoke() ?? -1, -1, "to tell the player's gender");
+        var gender = Handlers.Ask(() => world.MainPopup?.MyGender?.Invoke() ?? -1, -1, "to tell the player's gender");
         var items = QuestRewardChoice.Build(quest?.Reward, code => world.Data?.ObjectByCodeName(code), mine?.Country ?? -1, gender);
         reward.Show(offer, quest, items, feature.TextOf, IsTalking ? talk!.Root : null);
         talk?.Close();

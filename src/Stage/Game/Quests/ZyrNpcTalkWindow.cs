@@ -18,7 +18,7 @@ public sealed class ZyrNpcTalkWindow
         view = new(new(context.Root, context.Data, context.Layouts, context.Text, context.Scale), context, "NPC talk", () =>
         {
             if (!closesQuietly)
-                KitEvents.Run(ClosedByPlayer, "when a talk was closed");
+                Handlers.Run(ClosedByPlayer, "when a talk was closed");
         });
     }
 
@@ -55,7 +55,7 @@ public sealed class ZyrNpcTalkWindow
         {
             var said = option.Key is { } key ? NpcTalk.Lookup(text, key) ?? context.Say(key, key) : option.Literal;
             view.Add(NpcTalk.Numbered(option.Number, QuestMarkup.Plain(said).Replace('\n', ' ')), QuestProtocol.OptionColor(option, quests, myLevel),
-                () => KitEvents.Run(Chosen, option, "when an answer was chosen"));
+                () => Handlers.Run(Chosen, option, "when an answer was chosen"));
         }
         view.ScrollToTop();
     }
@@ -78,6 +78,6 @@ public sealed class ZyrNpcTalkWindow
         var said = NpcTalk.Lookup(text, page.TextKey) ?? context.Say(page.TextKey, "");
         if (page.Kind != QuestTalk.ListNamed || said.IndexOf("%s", StringComparison.Ordinal) is not (>= 0 and var at))
             return said;
-        return string.Concat(said.AsSpan(0, at), KitEvents.Ask(ObjectName, page.ObjectCode, null, "to name somebody") ?? page.ObjectCode, said.AsSpan(at + 2));
+        return string.Concat(said.AsSpan(0, at), Handlers.Ask(ObjectName, page.ObjectCode, null, "to name somebody") ?? page.ObjectCode, said.AsSpan(at + 2));
     }
 }

@@ -86,7 +86,7 @@ public sealed partial class ZyrQuestFeature
         tracked.RemoveAll(id => Book.Find(id) == null);
         if (tracked.Count > 0 && tracker == null && !trackerFailed)
             MakeTracker();
-        KitEvents.Run(tracker == null ? null : () => tracker.Refresh(tracked), "to show the quests in view");
+        Handlers.Run(tracker == null ? null : () => tracker.Refresh(tracked), "to show the quests in view");
         list?.Changed();
         detail?.Changed();
     }

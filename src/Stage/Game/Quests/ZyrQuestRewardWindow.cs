@@ -183,7 +183,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         tooltip.Hide();
         QuestId = 0;
         if (!closesQuietly)
-            KitEvents.Run(ClosedByPlayer, "when a reward was closed");
+            Handlers.Run(ClosedByPlayer, "when a reward was closed");
     }
 
     /// <summary>The question about the picked items closes first.</summary>

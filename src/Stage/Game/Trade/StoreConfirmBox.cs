@@ -90,7 +90,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
     {
         if (kind != Kind.Buy)
         {
-            priceField?.Text = KitEvents.Ask(priceOf, count, 0UL, "to tell a price").ToString(CultureInfo.InvariantCulture);
+            priceField?.Text = Handlers.Ask(priceOf, count, 0UL, "to tell a price").ToString(CultureInfo.InvariantCulture);
             return;
         }
         foreach (var (bit, field) in rows)
@@ -157,7 +157,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         if (!IsOpen || points is { IsOpen: true })
             return;
         points = new(this, UsePoints) { OnEscape = Close };
-        points.Open(KitEvents.Ask(myPoints, 0U, "to tell the player's points"));
+        points.Open(Handlers.Ask(myPoints, 0U, "to tell the player's points"));
     }
 
     // From then on the count is fixed: the points were reckoned for it.

@@ -200,7 +200,7 @@ public sealed class TradeTooltip
     void Close()
     {
         if (Unpick != null)
-            KitEvents.Run(Unpick, "to let go of what a tooltip explained");
+            Handlers.Run(Unpick, "to let go of what a tooltip explained");
         else
             Hide();
     }
@@ -209,7 +209,7 @@ public sealed class TradeTooltip
     {
         var action = actions[row];
         Hide();
-        KitEvents.Run(action, "to do what a tooltip offers");
+        Handlers.Run(action, "to do what a tooltip offers");
     }
 
     HelpBubble MakeSide()

@@ -110,7 +110,7 @@ public sealed partial class TradeUi
     }
 
     string? Find(string? key) =>
-        key != null && KitEvents.Ask(text, key, null, $"to give the text {key}") is { Length: > 0 } found && found != key ? found : null;
+        key != null && Handlers.Ask(text, key, null, $"to give the text {key}") is { Length: > 0 } found && found != key ? found : null;
 
     UiRect Host() => Parent ?? throw new InvalidOperationException("Boxes need a parent");
 }

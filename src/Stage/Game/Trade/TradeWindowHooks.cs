@@ -9,5 +9,5 @@ public sealed class TradeWindowHooks : Component
 
     public static TradeWindowHooks On(SceneObject window) => window.Get<TradeWindowHooks>() ?? window.Add<TradeWindowHooks>();
 
-    protected override void Disabled() => KitEvents.Run(Hidden, "after it was hidden");
+    protected override void Disabled() => Handlers.Run(Hidden, "after it was hidden");
 }

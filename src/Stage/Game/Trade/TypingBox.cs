@@ -149,7 +149,7 @@ public abstract class TypingBox
     {
         if (window.Button(button) is not { } found)
             return;
-        found.Clicked += () => KitEvents.Run(pressed, $"after a press on {button}");
+        found.Clicked += () => Handlers.Run(pressed, $"after a press on {button}");
         if (label != null)
             ZyrUi.SetLabel(found, label);
     }

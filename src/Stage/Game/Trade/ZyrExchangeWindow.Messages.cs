@@ -45,7 +45,7 @@ public sealed partial class ZyrExchangeWindow
         Banner(NotifyKind.Warning, warningText);
         Tell(warningText, warning);
 
-        bool Knows(Func<string, bool>? who) => KitEvents.Ask(who, partnerName, false, "to know the partner of an exchange");
+        bool Knows(Func<string, bool>? who) => Handlers.Ask(who, partnerName, false, "to know the partner of an exchange");
     }
 
     void Refuse(ushort code)

@@ -23,7 +23,7 @@ public sealed partial class ZyrExchangeWindow
     /// <summary>What is dragged back over the bag is no longer offered.</summary>
     void MakeDraggable(PcSlot slot) => IconDragHandle.OnSlot(slot, () => IsOpen && !mine.Confirmed && !button.Pending, Unpick, screen =>
     {
-        if (IsOpen && !mine.Confirmed && KitEvents.Ask(OverInventory, screen, false, "to find the bag"))
+        if (IsOpen && !mine.Confirmed && Handlers.Ask(OverInventory, screen, false, "to find the bag"))
             Context.Send(ExchangeProtocol.TakeBack(slot.Slot));
     });
 

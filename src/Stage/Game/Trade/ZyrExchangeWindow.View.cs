@@ -77,7 +77,7 @@ public sealed partial class ZyrExchangeWindow
     {
         partnerTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(partnerName, partnerGuild, partnerJob, Context.Text));
         myTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(Ask(MyName), Ask(MyGuild),
-            KitEvents.Ask(MyJobState, ExchangeProtocol.NoJobSuit, "to give the job state"),
+            Handlers.Ask(MyJobState, ExchangeProtocol.NoJobSuit, "to give the job state"),
             Context.Text));
         Fill(partnerSlots, partner, button.PartnerConfirmed);
         Fill(mySlots, mine, button.MineConfirmed);
@@ -91,9 +91,9 @@ public sealed partial class ZyrExchangeWindow
         }
         if (picked is { Item: null })
             Unpick();
-        KitEvents.Run(BagLocksChanged, "after the offers of an exchange changed");
+        Handlers.Run(BagLocksChanged, "after the offers of an exchange changed");
 
-        static string? Ask(Func<string?>? hook) => KitEvents.Ask(hook, null, "to name the player");
+        static string? Ask(Func<string?>? hook) => Handlers.Ask(hook, null, "to name the player");
     }
 
     static void Fill(PcSlot[] slots, ExchangeSide side, bool confirmed)
@@ -140,7 +140,7 @@ public sealed partial class ZyrExchangeWindow
         return PcLayoutBuilder.SubFrameTitle(frame, "", 346, Context.Scale);
     }
 
-    void OnClick(string control, Action pressed) => content.Use(control, () => KitEvents.Run(pressed, $"after a press on {control}"));
+    void OnClick(string control, Action pressed) => content.Use(control, () => Handlers.Run(pressed, $"after a press on {control}"));
 
     ExchangePortrait? PortraitIn(int id)
     {

@@ -119,6 +119,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         ui.Money.Close();
         partnerEntity = me = null;
         ShowPortraits();
-        KitEvents.Run(BagLocksChanged, "after an exchange was closed");
+        Handlers.Run(BagLocksChanged, "after an exchange was closed");
     }
 }

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // What the owner does beside his goods, and what all say.
 public sealed partial class ZyrStallWindow
 {
-    bool IsInTown => KitEvents.Ask(InTown, false, "to know a town");
+    bool IsInTown => Handlers.Ask(InTown, false, "to know a town");
 
     void ToggleSelling()
     {
@@ -18,7 +18,7 @@ public sealed partial class ZyrStallWindow
             Context.Send(StallProtocol.SetSelling(false, stall.NetworkRegistered));
             return;
         }
-        var config = KitEvents.Ask(ServerConfig, null, "to give the server's settings");
+        var config = Handlers.Ask(ServerConfig, null, "to give the server's settings");
         switch (StallRegister.Operate(selling: false, config, mirelStall: false, IsInTown))
         {
             case StallRegister.Step.Ask:
@@ -75,7 +75,7 @@ public sealed partial class ZyrStallWindow
         if (press == OfflineStall.Press.None)
             return;
         Unpick();
-        KitEvents.Run(OfflinePressed, press, "to leave a stall open");
+        Handlers.Run(OfflinePressed, press, "to leave a stall open");
     }
 
     void SayInChat(string typed)
@@ -89,7 +89,7 @@ public sealed partial class ZyrStallWindow
                 AddChatLine(ui.Text(ChatFilter.FilterKey, ChatFilter.FilterText), ChatFilter.FilterColor);
                 break;
             default:
-                KitEvents.Run(SendChat, typed, "to say something in a stall");
+                Handlers.Run(SendChat, typed, "to say something in a stall");
                 break;
         }
         chatInput?.Text = "";

@@ -83,7 +83,7 @@ public sealed partial class ZyrStallWindow
         ShowPeople();
         if (picked >= 0 && stall.Get((byte)picked) == null)
             Unpick();
-        KitEvents.Run(BagLocksChanged, "after the goods of a stall changed");
+        Handlers.Run(BagLocksChanged, "after the goods of a stall changed");
 
         string Own(string text, string key, string fallback) =>
             ZyrUi.Plain(StallProtocol.Cut(text != "" ? text : GameTextFormat.Fill(ui.Text(key, fallback), [ownerName])));
@@ -97,7 +97,7 @@ public sealed partial class ZyrStallWindow
         if (ownerName != "")
             people.Add(0, ownerName);
         foreach (var visitor in stall.Visitors)
-            if (KitEvents.Ask(NameOf, visitor, null, "to name a visitor") is { Length: > 0 } name && name != ownerName)
+            if (Handlers.Ask(NameOf, visitor, null, "to name a visitor") is { Length: > 0 } name && name != ownerName)
                 people.Add(visitor, name);
         people.End();
     }
@@ -111,7 +111,7 @@ public sealed partial class ZyrStallWindow
         var label = PcLayoutBuilder.AddText((UiRect)offline.Transform, ui.Text(OfflineStall.ButtonKey, OfflineStall.ButtonText), 0, 0, OfflineStall.ButtonWidth, size.Y,
             Alignment.MiddleCenter, state.Owner.GetBelow<PcText>(inactiveToo: true)?.Color ?? Vector4.One, Context.Scale);
         label.TakesTouches = false;
-        offline.Clicked += () => KitEvents.Run(GoOffline, "after a press on a stall's button");
+        offline.Clicked += () => Handlers.Run(GoOffline, "after a press on a stall's button");
         titleWidth = title.SizeDelta.X;
     }
 
@@ -119,7 +119,7 @@ public sealed partial class ZyrStallWindow
     {
         if (offline == null || content.Find("GDR_STALL_STALLTITLE") is not { } title)
             return;
-        var isShown = mine && KitEvents.Ask(OfflineEnabled, false, "to allow a stall without its owner");
+        var isShown = mine && Handlers.Ask(OfflineEnabled, false, "to allow a stall without its owner");
         offline.Owner.ActiveSelf = isShown;
         var shortWidth = OfflineStall.TitleWidth(title.AnchoredPosition.X / Context.Scale, titleWidth / Context.Scale,
             ((UiRect)offline.Transform).AnchoredPosition.X / Context.Scale);
@@ -136,7 +136,7 @@ public sealed partial class ZyrStallWindow
     }
 
     static void OnClick(PcWindow window, string control, Action pressed) =>
-        window.Use(control, () => KitEvents.Run(pressed, $"after a press on {control}"));
+        window.Use(control, () => Handlers.Run(pressed, $"after a press on {control}"));
 
     /// <summary>Where one of the goods lies.</summary>
     sealed class Place

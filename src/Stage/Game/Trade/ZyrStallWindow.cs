@@ -93,7 +93,7 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
         Unpick();
         chatInput?.Blur();
         ui.Money.Close();
-        KitEvents.Run(BagLocksChanged, "after a stall was closed");
+        Handlers.Run(BagLocksChanged, "after a stall was closed");
     }
 
     bool IsGood(byte bagSlot)

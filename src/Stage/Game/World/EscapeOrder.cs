@@ -29,7 +29,7 @@ public sealed partial class WorldServices
     public bool CloseNext()
     {
         foreach (var (_, close) in escapes)
-            if (KitEvents.Ask(close, false, "to close by Escape"))
+            if (Handlers.Ask(close, false, "to close by Escape"))
                 return true;
         return false;
     }

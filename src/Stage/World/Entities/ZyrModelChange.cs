@@ -41,7 +41,7 @@ public sealed class ZyrModelChange : Component
         if (Of(entity) is not { } change)
             return;
         change.GiveBack(data, entity);
-        KitEvents.Run(Changed, entity, "after a body was given back");
+        Handlers.Run(Changed, entity, "after a body was given back");
     }
 
     /// <summary>The other body is his own from now on.</summary>
@@ -132,7 +132,7 @@ public sealed class ZyrModelChange : Component
     static void Rebuild(GameData data, ZyrEntity entity)
     {
         ZyrActors.Rebuild(data, entity, "model change");
-        KitEvents.Run(Changed, entity, "after somebody got another body");
+        Handlers.Run(Changed, entity, "after somebody got another body");
     }
 
     static int SlotOf(RefObject item) => InventoryProtocol.EquipSlotFor(item.Type);

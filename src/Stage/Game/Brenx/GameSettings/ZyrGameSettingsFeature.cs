@@ -152,7 +152,7 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
             if (row.Type != ClientConfigProtocol.TypeGameSettings)
                 Remember(row);
         window?.Changed();
-        KitEvents.Tell(RowsArrived, rows, "after the server told what it keeps");
+        Handlers.Tell(RowsArrived, rows, "after the server told what it keeps");
     }
 
     void Remember(ClientConfigProtocol.Row row)

@@ -11,7 +11,7 @@ sealed class MacroItemTip(UiRect window, float scale, Func<ZyrItem, string?> tex
 
     public void Tap(PcSlot slot)
     {
-        if (slot.Item is { } item && tip.ShownFor != slot.Rect && KitEvents.Ask(text, item, null, "to explain an item") is { Length: > 0 } said)
+        if (slot.Item is { } item && tip.ShownFor != slot.Rect && Handlers.Ask(text, item, null, "to explain an item") is { Length: > 0 } said)
             tip.Show(slot.Rect, said);
         else
             tip.Hide();

@@ -107,13 +107,13 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
         var tell = closed;
         pad?.Close();
         (Deal, answer, closed, isDealing) = (null, null, null, false);
-        KitEvents.Run(tell, "after the trade calculator was closed");
+        Handlers.Run(tell, "after the trade calculator was closed");
     }
 
     void Confirm()
     {
         if (Deal is { } deal && !isDealing)
-            KitEvents.Run(answer, deal.Count, "to trade goods");
+            Handlers.Run(answer, deal.Count, "to trade goods");
     }
 
     void Typed(string typed)

@@ -46,7 +46,7 @@ sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
     {
         var confirmed = answer;
         Close();
-        KitEvents.Run(confirmed, "to buy from a far stall");
+        Handlers.Run(confirmed, "to buy from a far stall");
     }
 
     protected override void Closed() => (record, answer) = (null, null);

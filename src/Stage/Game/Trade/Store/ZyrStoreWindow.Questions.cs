@@ -9,7 +9,7 @@ public sealed partial class ZyrStoreWindow
     void Buy(ShopTab tab, ShopGood good)
     {
         view.Unselect();
-        if (good.AsItem() is not { } item || KitEvents.Ask(() => BuyRequested?.Invoke(tab, good) == true, true, "to take a purchase over"))
+        if (good.AsItem() is not { } item || Handlers.Ask(() => BuyRequested?.Invoke(tab, good) == true, true, "to take a purchase over"))
             return;
         var (npc, unit) = (Npc, PackagePrice.BoxGoldUnit(good.Payment, Tax));
         ui.Confirm.OpenBuy(item, ui.Describe(item, 1), StoreRules.BuyMax(good), good.Payment, unit, ui.PriceLookup, static () => ZyrMallFeature.Current?.Balance.Point ?? 0, count =>
@@ -43,7 +43,7 @@ public sealed partial class ZyrStoreWindow
         if (!IsOpen || item.Ref == null)
             return;
         view.Unselect();
-        if (KitEvents.Ask(() => SellRefused?.Invoke(item, slot) == true, true, "to allow a sale"))
+        if (Handlers.Ask(() => SellRefused?.Invoke(item, slot) == true, true, "to allow a sale"))
             return;
         var npc = Npc;
         switch (StoreRules.SellCheck(item, out var refusal))
@@ -72,7 +72,7 @@ public sealed partial class ZyrStoreWindow
             // Another item may lie there by now, or fewer of them.
             if (!IsStillOpenFor(npc) || Bag?.Get(slot) != item || item.Stack != stack)
                 return;
-            KitEvents.Run(() => SellSlot?.Invoke(slot, isWhole ? stack : (ushort)count), "to sell an item");
+            Handlers.Run(() => SellSlot?.Invoke(slot, isWhole ? stack : (ushort)count), "to sell an item");
         });
 
         ulong Price(int count) => StoreRules.SellPrice(item, isWhole ? stack : count, Trade?.Prices, ZyrTradeFeature.Options, TaxRate);

@@ -60,7 +60,7 @@ public sealed partial class ZyrStoreWindow
                 var slot = goods[i] = new(rect, (byte)i, null, Context.Scale, _ => GoodTapped(at)) { BadgeLock = AlchemyData.BadgeLock };
                 MakeDraggable(slot, screen =>
                 {
-                    if (GoodAt(at) is not { } good || KitEvents.Ask(() => owner.GoodDropped?.Invoke(Tab!, good, screen) == true, false, "to take a good"))
+                    if (GoodAt(at) is not { } good || Handlers.Ask(() => owner.GoodDropped?.Invoke(Tab!, good, screen) == true, false, "to take a good"))
                         return;
                     if (IsOverBag(screen))
                         owner.Buy(Tab!, good);
@@ -115,7 +115,7 @@ public sealed partial class ZyrStoreWindow
 
         public override void CloseByPlayer()
         {
-            if (!KitEvents.Ask(owner.CloseAsked, false, "to ask before a store is closed"))
+            if (!Handlers.Ask(owner.CloseAsked, false, "to ask before a store is closed"))
                 Close();
         }
 
@@ -127,11 +127,11 @@ public sealed partial class ZyrStoreWindow
 
         ShopTab? Tab => tab < owner.Tabs.Count ? owner.Tabs[tab] : null;
 
-        List<ShopGood> Drawn(ShopTab? tab) => ShopData.Drawn(tab, good => KitEvents.Ask(owner.Listed, good, true, "to say whether a good shows"));
+        List<ShopGood> Drawn(ShopTab? tab) => ShopData.Drawn(tab, good => Handlers.Ask(owner.Listed, good, true, "to say whether a good shows"));
 
         ShopGood? GoodAt(int place) => drawn.ElementAtOrDefault((pages?.Value ?? 0) * ShopData.SlotsPerPage + place);
 
-        bool IsOverBag(Vector2 screen) => KitEvents.Ask(owner.OverBag, screen, false, "to find the bag");
+        bool IsOverBag(Vector2 screen) => Handlers.Ask(owner.OverBag, screen, false, "to find the bag");
 
         void ShowTabs(UiRect window)
         {

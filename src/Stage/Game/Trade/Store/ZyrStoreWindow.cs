@@ -55,7 +55,7 @@ public sealed partial class ZyrStoreWindow
     {
         (Npc, Tabs) = (npcUid, tabs);
         view.Show(title);
-        KitEvents.Tell(Opened, "after a store was opened");
+        Handlers.Tell(Opened, "after a store was opened");
     }
 
     public void Close() => view.Close();
@@ -112,6 +112,6 @@ public sealed partial class ZyrStoreWindow
         ui.Money.Close();
         Trade?.EndRepairCursor();
         ZyrCursor.EndAnyMode();
-        KitEvents.Tell(Closed, "after a store was closed");
+        Handlers.Tell(Closed, "after a store was closed");
     }
 }

@@ -1,7 +1,7 @@
-namespace ZyrMobile.Stage.UI;
+namespace ZyrMobile.Engine;
 
-/// <summary>Runs what windows registered with a control: a failure is theirs and never harms the control.</summary>
-static class KitEvents
+/// <summary>Runs what others registered: a failure is theirs, and whoever calls them goes on.</summary>
+public static class Handlers
 {
     public static void Run(Action? handlers, string what)
     {
@@ -58,5 +58,5 @@ static class KitEvents
         }
     }
 
-    static void Failed(string what, Exception failure) => Log.Error($"[ZyrMobile] a window failed {what}", failure);
+    static void Failed(string what, Exception failure) => Log.Error($"A failure {what}", failure);
 }
