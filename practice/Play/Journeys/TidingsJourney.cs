@@ -130,8 +130,7 @@ public sealed class TidingsJourney : Journey
         await player.Pause(0.5);
         await player.Tap("Yes");
         await player.Until(() => servers.Agent.Clients[0].Character!.Known.Friends.ContainsKey(Names.People.Neighbour), "they are friends");
-        await player.Pause(0.5);
-        await player.Press(Key.Enter);
+        await Closed("are friends from now on.");
 
         async Task Closed(string question)
         {

@@ -29,7 +29,7 @@ public sealed partial class ZyrConnection : IDisposable
     public const double AnswerSeconds = 15;
 
     /// <summary>How long the end of a session waits for what is on its way out.</summary>
-    public const double FarewellSeconds = 0.5;
+    public const double FarewellSeconds = 3;
 
     const int ReadBufferSize = 8192;
     const long MaxQueuedBytes = 1 << 28;
