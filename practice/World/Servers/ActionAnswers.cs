@@ -19,6 +19,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     /// <summary>So near one follows somebody, without standing on his feet.</summary>
     const float Company = 28;
 
+    /// <summary>So far one reaches over a woodpile or a fence for what lies behind it.</summary>
+    const float Over = 40;
+
     const ushort WayBlocked = 0x3010, Sealed = 0x4001;
 
     /// <summary>So many tries that bring him no nearer.</summary>
@@ -232,6 +235,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         if (doing.Tries < MostTries)
         {
             Later(doing, Breath, Approach);
+            return;
+        }
+        if (doing.Action == PickUp && far <= Over)
+        {
+            End(doing);
             return;
         }
         doing.Client.Doing = null;
