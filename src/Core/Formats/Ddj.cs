@@ -34,7 +34,9 @@ public static class Ddj
         var picture = Picture(bytes, length);
         if (PngPicture.IsPng(picture))
         {
-            PngPicture.Decode(picture, null).CopyInto(target, bottomUp);
+            PngPicture.DecodeInto(picture, target);
+            if (bottomUp)
+                RgbaImage.TurnOver(target, PngPicture.ReadSize(picture));
             return;
         }
         var header = DdsHeader.Read(picture);
@@ -69,7 +71,7 @@ public static class Ddj
         WriteLength(file);
         DdsHeader.Bgra(width, height, 1).Write(file.AsSpan(HeaderBytes));
         var pixels = file.AsSpan(HeaderBytes + DdsHeader.Bytes);
-        PngPicture.Decode(png, null).CopyInto(pixels, bottomUp: false);
+        PngPicture.DecodeInto(png, pixels);
         DdsPixels.SwapRedAndBlue(pixels, pixels);
         return file;
     }

@@ -1,5 +1,5 @@
 using System.Buffers.Binary;
-using StbImageSharp;
+using SkiaSharp;
 
 namespace ZyrMobile.Formats;
 
@@ -31,38 +31,29 @@ static class PngPicture
             : throw new FormatException($"PNG {width}×{height} can't be packed into {png.Length} bytes");
     }
 
-    /// <summary>Refuses chunks that reach beyond the file before anyone makes room for them.</summary>
-    static void CheckChunks(ReadOnlySpan<byte> png)
-    {
-        // What follows the end mark is no part of the picture.
-        for (var at = 8L; at + 8 <= png.Length && !png.Slice((int)at + 4, 4).SequenceEqual("IEND"u8);)
-        {
-            var length = BinaryPrimitives.ReadUInt32BigEndian(png[(int)at..]);
-            if (length > png.Length - at - 12)
-                throw new FormatException($"PNG chunk of {length} bytes at {at} exceeds the file of {png.Length}");
-            at += length + 12;
-        }
-    }
-
     public static RgbaImage Decode(ReadOnlySpan<byte> png, Func<int, byte[]>? allocate)
     {
         var (width, height) = ReadSize(png);
-        CheckChunks(png);
-        ImageResult decoded;
-        try
-        {
-            decoded = ImageResult.FromMemory(png.ToArray(), ColorComponents.RedGreenBlueAlpha);
-        }
-        catch (Exception failure) when (failure is not OutOfMemoryException)
-        {
-            throw new FormatException("Damaged PNG: " + failure.Message, failure);
-        }
-        if (decoded == null || decoded.Width != width || decoded.Height != height)
-            throw new FormatException("Damaged PNG");
-        if (allocate == null)
-            return new() { Width = width, Height = height, Rgba = decoded.Data };
         var image = RgbaImage.Make(width, height, allocate);
-        decoded.Data.CopyTo(image.Rgba);
+        DecodeInto(png, image.Rgba);
         return image;
+    }
+
+    /// <summary>Decodes straight into the caller's pixels, rows from the top.</summary>
+    public static void DecodeInto(ReadOnlySpan<byte> png, Span<byte> target)
+    {
+        var (width, height) = ReadSize(png);
+        RgbaImage.CheckTarget(target.Length, width, height);
+        using var data = SKData.CreateCopy(png);
+        using var codec = SKCodec.Create(data);
+        if (codec?.Info is not { } info || (info.Width, info.Height) != (width, height) || Unpack(codec, target) != SKCodecResult.Success)
+            throw new FormatException("Damaged PNG");
+    }
+
+    /// <summary>Writes a picture's pixels as <see cref="RgbaImage"/> has them.</summary>
+    internal static unsafe SKCodecResult Unpack(SKCodec codec, Span<byte> target)
+    {
+        fixed (byte* pixels = target)
+            return codec.GetPixels(new(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
     }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace ZyrMobile.Formats;
 
 /// <summary>A decoded picture: four bytes a pixel (red, green, blue, alpha), rows from the top.</summary>
@@ -94,6 +96,18 @@ public sealed partial class RgbaImage
         else
             for (int y = 0, stride = Width * 4; y < Height; y++)
                 source.Slice(y * stride, stride).CopyTo(target[((Height - 1 - y) * stride)..]);
+    }
+
+    /// <summary>Puts the last row first.</summary>
+    internal static void TurnOver(Span<byte> rgba, (int Width, int Height) size)
+    {
+        var pixels = MemoryMarshal.Cast<byte, uint>(rgba);
+        for (var y = 0; y < size.Height / 2; y++)
+        {
+            Span<uint> upper = pixels.Slice(y * size.Width, size.Width), lower = pixels.Slice((size.Height - 1 - y) * size.Width, size.Width);
+            for (var x = 0; x < upper.Length; x++)
+                (upper[x], lower[x]) = (lower[x], upper[x]);
+        }
     }
 
     internal static void CheckTarget(int length, int width, int height)

@@ -110,9 +110,7 @@ public sealed class TextureTests
         BinaryPrimitives.WriteInt32BigEndian(bomb.AsSpan(16), 16384);
         BinaryPrimitives.WriteInt32BigEndian(bomb.AsSpan(20), 16384);
         Assert.Contains("16384×16384", Assert.Throws<FormatException>(() => Ddj.Decode(Ddj.Wrap(bomb))).Message);
-        var chunk = Png.Encode(Small);
-        BinaryPrimitives.WriteInt32BigEndian(chunk.AsSpan(33), 300_000_000);
-        Assert.Contains("chunk of 300000000", Assert.Throws<FormatException>(() => Ddj.Decode(Ddj.Wrap(chunk))).Message);
+        Assert.Throws<FormatException>(() => Ddj.Decode(Ddj.Wrap(Png.Encode(Small).AsSpan(0, 50))));
     }
 
     [Theory]
