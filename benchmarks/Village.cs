@@ -174,11 +174,10 @@ static class Village
         foreach (var packet in SpawnRecords.Group(people))
             Take(world, packet);
         Run(() => Array.TrueForAll(people, one => world.Find(one.Id) is { } shown && shown.Model.Lives()));
-        Take(world, Notices.Says(people[0], "Come and read!"));
-        Run(static () => Scene.Current.Find("Chat row")?.Transform is UiRect { ScreenArea: { Width: > 0, Height: > 0 } rows } && UiInput.TopAt(rows.Center) != null);
-        var rows = ((UiRect)Scene.Current.Find("Chat row")!.Transform).ScreenArea.Center;
-        host.Window.Script.MouseButton(rows, down: true);
-        host.Window.Script.MouseButton(rows, down: false);
+        // A handle that folds the rows may stand in their middle.
+        var beside = ((UiRect)Scene.Current.Find("Compact chat")!.Transform).ScreenArea.Min + Vector2.One;
+        host.Window.Script.MouseButton(beside, down: true);
+        host.Window.Script.MouseButton(beside, down: false);
         Run(static () => Scene.Current.Find("Chat panel") is { IsActive: true });
         World.DropTriangles();
 

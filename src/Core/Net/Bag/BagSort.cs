@@ -39,18 +39,20 @@ public static class BagSort
                 to++;
             else if (Occupied(list[from]))
                 return Found(from, to, out move);
-        for (var to = 0; to < count; to++)
+        // From the end, where the least thing behind each place is known: the last place found is the first of the bag.
+        var (least, thing, place) = (-1, -1, -1);
+        for (var i = count - 1; i >= 0; i--)
         {
             // Things of which nothing is known stay where they are.
-            if (!Held(list[to]))
+            if (!Held(list[i]))
                 continue;
-            var least = to;
-            for (var from = to + 1; from < count; from++)
-                if (Held(list[from]) && Less(list[from]!, list[least]!))
-                    least = from;
-            if (least != to)
-                return Found(least, to, out move);
+            if (least >= 0 && Less(list[least]!, list[i]!))
+                (thing, place) = (least, i);
+            else
+                least = i;
         }
+        if (place >= 0)
+            return Found(thing, place, out move);
         move = default;
         return false;
 
