@@ -7,7 +7,7 @@ public sealed partial class GameInstaller
     {
         var file = GameFolderGuard.Check(root, ZipPath(zip), log);
         var checkedMark = GameFolderGuard.Check(root, file + ".ok", log);
-        await CheckedDownload.Run(zip.ZipName, Fetch, log);
+        await DamagedDownload.Retry(zip.ZipName, Fetch, log);
         Now.SetDone(before, zip.Size);
 
         async Task<string?> Fetch()

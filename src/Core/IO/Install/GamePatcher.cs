@@ -181,7 +181,7 @@ public sealed class GamePatcher
     {
         var part = StatePath($"{row.Index}.part");
         var reason = "";
-        await CheckedDownload.Run(Describe(row.File), Bring, log, () => ": " + reason);
+        await DamagedDownload.Retry(Describe(row.File), Bring, log, () => ": " + reason);
 
         async Task<string?> Bring()
         {

@@ -203,7 +203,7 @@ public sealed class GameRepairer
         Directory.CreateDirectory(Path.GetDirectoryName(target)!);
         if (LooseFiles.LengthOf(part) > file.Size)
             File.Delete(part);
-        await CheckedDownload.Run(file.Key, Fetch, log);
+        await DamagedDownload.Retry(file.Key, Fetch, log);
 
         async Task<string?> Fetch()
         {
