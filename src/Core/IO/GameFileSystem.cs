@@ -223,21 +223,22 @@ public sealed class GameFileSystem : IDisposable
 
         // Another letter case: look each name up in its folder's listing.
         var at = folder;
-        var parts = relative.Split(separator);
-        for (var i = 0; i < parts.Length; i++)
-        {
-            if (FindEntry(at, parts[i], wantFolder || i < parts.Length - 1) is not { } next)
+        foreach (var part in relative.Split(separator))
+            if (Listing(at).TryGetValue(part, out var next))
+                at = next;
+            else
                 return null;
-            at = next;
-        }
-        return at;
+        return Exists(at, wantFolder) ? at : null;
     }
 
-    string? FindEntry(string folder, string name, bool wantFolder)
+    string? FindEntry(string folder, string name, bool wantFolder) =>
+        Listing(folder).TryGetValue(name, out var found) && Exists(found, wantFolder) ? found : null;
+
+    Dictionary<string, string> Listing(string folder)
     {
-        Dictionary<string, string>? listing;
         lock (listings)
-            if (!listings.TryGetValue(folder, out listing))
+        {
+            if (!listings.TryGetValue(folder, out var listing))
             {
                 listing = new(StringComparer.OrdinalIgnoreCase);
                 if (Directory.Exists(folder))
@@ -245,7 +246,8 @@ public sealed class GameFileSystem : IDisposable
                         listing[Path.GetFileName(path)] = path;
                 listings[folder] = listing;
             }
-        return listing.TryGetValue(name, out var found) && Exists(found, wantFolder) ? found : null;
+            return listing;
+        }
     }
 
     static bool Exists(string path, bool wantFolder) => wantFolder ? Directory.Exists(path) : File.Exists(path);

@@ -35,7 +35,7 @@ sealed class DrawnSprite(string name, int side, Func<uint[]> draw, float border 
                 var lower = corners.AsSpan(row * (side + 1) + column, 2);
                 var upper = corners.AsSpan((row + 1) * (side + 1) + column, 2);
                 var color = lower[0];
-                return color == lower[1] && color == upper[0] && color == upper[1] && color == At(column + 0.5f, row + 0.5f) ? color : Mixed(column, row);
+                return color == lower[1] && color == upper[0] && color == upper[1] ? color : Mixed(column, row);
             });
         });
 

@@ -17,11 +17,11 @@ public sealed partial class ZyrMainPopup
     readonly TradeUi ui;
     readonly PcWindow frame;
     readonly UiRect ground;
-    readonly MainPopupSideTabs sideTabs;
     readonly DivideBox divide;
     readonly ZyrBagTargetPick targetPick;
     readonly WornSpirit spirit;
     readonly BagTidy tidy;
+    MainPopupSideTabs? sideTabs;
     double nextMenuLook;
 
     /// <summary>A bag without a world around it, for tests: no hook is set.</summary>
@@ -38,7 +38,6 @@ public sealed partial class ZyrMainPopup
         ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale);
         frame = PcLayoutBuilder.MainFrame(context.Root, "Main popup", FramePictures, Width, Height, BagTitle, context.Scale);
         frame.Use("Close", Close);
-        sideTabs = new(Root, context, TapSideTab, () => Handlers.Run(MallTapped, "to open the mall"));
 
         ground = PcLayoutBuilder.Place(Root, "GDR_MAINPOPUP_BG_TILE", 189, 68, 9, 292, context.Scale);
         PcLayoutBuilder.Tile(ground, @"interface\ifcommon\bg_tile\com_bg_tile_a.ddj", context.Scale);
@@ -177,7 +176,10 @@ public sealed partial class ZyrMainPopup
     /// <summary>The round buttons at the side.</summary>
     public void SetOldMainPopup(bool on)
     {
-        (sideTabs.WithoutAcademy, sideTabs.Shown) = (HasNoAcademy, on);
+        if (on)
+            sideTabs ??= new(Root, context, TapSideTab, () => Handlers.Run(MallTapped, "to open the mall"));
+        sideTabs?.WithoutAcademy = HasNoAcademy;
+        sideTabs?.Shown = on;
         // They stand out of the window: what opens beside it leaves them room.
         if (on)
             PcWindowPlace.MeasureVisible(Root);

@@ -12,6 +12,7 @@ public sealed partial class ZyrCosFeature
     const int Gap = 4, OverIcons = 2;
 
     UiRect? panel;
+    WindowContext? context;
     ZyrCosStatusIcons? icons;
     ZyrCosCommandBar? commands;
     ZyrPetMiniInfo? miniInfo;
@@ -29,8 +30,8 @@ public sealed partial class ZyrCosFeature
         // Everything else lies over it.
         panel = ZyrUi.Fill(ZyrUi.Rect(windows.Root, "Pets"));
         panel.Owner.Index = 0;
-        var context = new WindowContext { Root = panel, Layouts = windows.Layouts, Text = windows.Text, Scale = windows.Scale, Data = windows.Data, Send = windows.Send };
-        (icons, commands, miniInfo) = (new(context, OnStatusTapped, uid => Roster.Select(uid), Offer), new(context, OnCommand), new(context));
+        context = new() { Root = panel, Layouts = windows.Layouts, Text = windows.Text, Scale = windows.Scale, Data = windows.Data, Send = windows.Send };
+        (icons, commands) = (new(context, OnStatusTapped, uid => Roster.Select(uid), Offer), new(context, OnCommand));
         secondsOf = skill => fighter == null ? 0 : SkillTimes?.TimesOf(fighter.UniqueId)?.SecondsOf(skill, Clock.Real) ?? 0;
         var watch = PcResizeWatch.On(context.Root);
         Listen(() => watch.Resized += Redraw, () => watch.Resized -= Redraw);
@@ -54,7 +55,7 @@ public sealed partial class ZyrCosFeature
             ShowHud();
         }
         commands!.Tick(Clock.UnscaledDelta);
-        miniInfo!.Tick(Clock.UnscaledTime, World.Buffs, secondsOf!);
+        miniInfo?.Tick(Clock.UnscaledTime, World.Buffs, secondsOf!);
     }
 
     // The portraits stand left of the buttons at the top, or else below them, with the orders under them.
@@ -70,7 +71,9 @@ public sealed partial class ZyrCosFeature
         else
             commands!.Hide();
         fighter = World.OnArenaMap ? null : Roster.All.LastOrDefault(static pet => pet.Kind == CosKind.AttackPet);
-        miniInfo!.Show(fighter);
+        if (fighter != null)
+            miniInfo ??= new(context!);
+        miniInfo?.Show(fighter);
         if (Window?.Shown is { } shown && IsAway(shown))
             Window.Close();
     }

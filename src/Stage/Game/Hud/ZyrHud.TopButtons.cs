@@ -11,7 +11,6 @@ public sealed partial class ZyrHud
     const float IconSize = 64, IconTop = 50, TopRowGap = 6, MenuGap = 4;
 
     readonly List<(UiRect Button, OriginHud.Place At)> topRow = [];
-    UiRect[] icons = [];
     float topRowBottom;
 
     /// <summary>Lower edge of the buttons at the screen's top right, in HUD units.</summary>
@@ -21,16 +20,16 @@ public sealed partial class ZyrHud
     public float TopRowLeft { get; private set; }
     public float TopRowTop { get; private set; }
 
-    void MakeIcons(HudActions on) => icons =
-    [
-        IconButton(root, "Bag", "ub_new_inventory", -251.25f, on.Bag), IconButton(root, "Options", "ub_option_button", -323.25f, on.Settings),
-        IconButton(root, "MyStall", "ub_new_icon_stall", -395.25f, on.MyStall), IconButton(root, "Guild", "ub_new_icon_guild", -467.25f, on.Guild),
-    ];
+    void MakeIcons()
+    {
+        IconButton(root, "Bag", "ub_new_inventory", -251.25f, on.Bag);
+        IconButton(root, "Options", "ub_option_button", -323.25f, on.Settings);
+        IconButton(root, "MyStall", "ub_new_icon_stall", -395.25f, on.MyStall);
+        IconButton(root, "Guild", "ub_new_icon_guild", -467.25f, on.Guild);
+    }
 
     void MakeTopRow(ZyrUnderBar bar)
     {
-        foreach (var icon in icons)
-            icon.Owner.ActiveSelf = false;
         topRow.Add((IconButton(root, "Bag", "ub_new_inventory", 0, () => bar.Click("#7")), OriginHud.TopBag));
         topRow.Add((MenuButton(root, () => bar.Click(ZyrUnderBar.MenuButton)), OriginHud.TopMenu));
         foreach (var (button, _) in topRow)

@@ -28,11 +28,12 @@ public sealed partial class ZyrHud
     const float RoundShare = 0.75f;
 
     readonly UiRect root;
+    readonly HudActions on;
     ZyrUnderBar? bar;
     string? levelSeen;
     int myLevel;
 
-    ZyrHud(UiRect root, HudKit kit) => (this.root, Kit) = (root, kit);
+    ZyrHud(UiRect root, HudKit kit, HudActions on) => (this.root, Kit, this.on) = (root, kit, on);
 
     /// <summary>The layouts that all windows of the world are built from.</summary>
     public static InterfaceRegistry SharedRegistry => InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia);
@@ -101,7 +102,7 @@ public sealed partial class ZyrHud
     {
         var root = ZyrUi.Fill(ZyrUi.Rect(canvas, "WorldHud"));
         var kit = new HudKit(Scale, SharedRegistry);
-        var hud = new ZyrHud(root, kit)
+        var hud = new ZyrHud(root, kit, on)
         {
             PlayerInfo = new(root, kit),
             Target = new(root, kit, on.Whisper, on.Trade, on.Friend, on.Invite, on.Trace),
@@ -120,7 +121,6 @@ public sealed partial class ZyrHud
         IconDrag.On(root)!.Target = hud.Combat;
         hud.Minimap = new(root);
         hud.Alarms = ZyrAlarmGuides.Create(root, Scale);
-        hud.MakeIcons(on);
         hud.LoadingPanel = MakeLoadingPanel(root);
         root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
         hud.ClaimPlaces();
@@ -132,11 +132,16 @@ public sealed partial class ZyrHud
     /// <summary>Gives all texts of the HUD their source, also those that come later.</summary>
     public void UseTexts(Func<string, string?> text) => Kit.UseTexts(text);
 
-    /// <summary>Changes to the layout around the combat panel: the menu opens from a row of buttons at the top.</summary>
+    /// <summary>Makes the buttons at the top: around the combat panel they open the bag and the menu.</summary>
     public void UseCombatPanel(ZyrUnderBar? bar)
     {
-        if (bar == null || Combat == null || root.Owner.Gone || this.bar != null)
+        if (root.Owner.Gone || this.bar != null)
             return;
+        if (bar == null || Combat == null)
+        {
+            MakeIcons();
+            return;
+        }
         this.bar = bar;
         bar.MoveMenu(root, 0, 0);
         bar.UsePhoneMenu();

@@ -82,7 +82,7 @@ public sealed partial class ZyrWorld
         yield return null;
 
         MakeTalks();
-        EndStep("windows: npc window, settings, storage");
+        EndStep("windows: npc window, storage");
         yield return null;
 
         MakeTrades();

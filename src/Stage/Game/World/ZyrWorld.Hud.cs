@@ -50,7 +50,7 @@ public sealed partial class ZyrWorld
     void OpenSettings()
     {
         if (!services.OpenMenu("system.option"))
-            settingsWindow?.Toggle();
+            (settingsWindow ??= new((UiRect)hud!.Root.Transform)).Toggle();
     }
 
     /// <summary>The bars, and the bag whose items they show.</summary>
@@ -60,11 +60,10 @@ public sealed partial class ZyrWorld
 
         var root = (UiRect)hud!.Root.Transform;
         services.Inventory = models.Inventory;
-        if (ZyrUnderBar.Build(root, GameText, HudScale) is { } menu)
-        {
+        var menu = ZyrUnderBar.Build(root, GameText, HudScale);
+        if (menu != null)
             menuBar = new(services, actions, menu, OpenSettings);
-            hud.UseCombatPanel(menu);
-        }
+        hud.UseCombatPanel(menu);
         if (hud.Combat == null)
             skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => actions.UseSkill(skill));
         delays = new(data, my, () => SkillSlots);
@@ -124,7 +123,6 @@ public sealed partial class ZyrWorld
     void MakeTalks()
     {
         var bag = services.MainPopup!;
-        settingsWindow = new((UiRect)hud!.Root.Transform);
         storages = new(data, line, models, Windows(), messageBox!, bag, ClientSettings);
         talks = new(data, line, land, people, my, models, autoPath, Windows(), messageBox!, bag, storages);
     }
