@@ -9,13 +9,15 @@ public sealed unsafe class GpuBuffer : IDisposable
     // Uploads use a binding of their own: the index binding belongs to the bound vertex array.
     const BufferTargetARB Upload = BufferTargetARB.CopyWriteBuffer;
 
+    bool changesOften;
+
     internal uint Id { get; private set; } = Gpu.Api.GenBuffer();
 
     public int Length { get; private set; }
     public int Capacity { get; private set; }
 
     /// <summary>
-    /// Replaces the whole content. The device may still use the old one, so it gets new storage and nobody waits.
+    /// Replaces the whole content. The device may still use the old one: then it gets new storage, and nobody waits.
     /// A buffer that is filled again counts as one that changes often and grows in steps.
     /// </summary>
     public void Fill<T>(ReadOnlySpan<T> data) where T : unmanaged
@@ -30,10 +32,23 @@ public sealed unsafe class GpuBuffer : IDisposable
             gl.BufferData(Upload, bytes, BufferUsageARB.StaticDraw);
             return;
         }
-        if (Length > Capacity)
-            Capacity = (int)Math.Min(Array.MaxLength, Math.Max(Length, Capacity * 3L / 2));
-        gl.BufferData(Upload, (nuint)Capacity, null, BufferUsageARB.StreamDraw);
-        gl.BufferSubData(Upload, 0, bytes);
+        if (!changesOften || Length > Capacity)
+        {
+            changesOften = true;
+            if (Length > Capacity)
+                Capacity = (int)Math.Min(Array.MaxLength, Math.Max(Length, Capacity * 3L / 2));
+            gl.BufferData(Upload, (nuint)Capacity, null, BufferUsageARB.StreamDraw);
+        }
+        if (Length == 0)
+            return;
+        var to = gl.MapBufferRange(Upload, 0, (nuint)Length, MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateBufferBit);
+        if (to != null)
+        {
+            bytes.CopyTo(new(to, Length));
+            gl.UnmapBuffer(Upload);
+        }
+        else
+            gl.BufferSubData(Upload, 0, bytes);
     }
 
     /// <summary>Changes some bytes of the content.</summary>
