@@ -86,6 +86,23 @@ public sealed class DrawingTests : IDisposable
         Near((0, 255, 0), picture.Pixel());
     }
 
+    [Fact]
+    public void LightsShineThroughEachOtherButNotThroughSmoke()
+    {
+        var (red, blue, smoke) = (Plain(new(0.25f, 0, 0, 1)), Plain(new(0, 0, 0.25f, 1)), Plain(new(0, 1, 0, 0.5f)));
+        foreach (var (material, target) in new[] { (red, 1), (blue, 1), (smoke, 10) })
+        {
+            material.Queue = 3000;
+            material.Set("_ZWrite", 0);
+            material.Set("_SrcBlend", 5);
+            material.Set("_DstBlend", target);
+        }
+        var depth = 10;
+        foreach (var material in new[] { red, blue, red, smoke, blue, red, blue })
+            Show(Square(), material, --depth);
+        Near((128, 128, 160), picture.Pixel());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -161,8 +161,6 @@ static class DrawList
     static void AddShape(in DrawItem item, ShapeRenderer shape)
     {
         var order = shape.IndicesOf(item.Part);
-        if (order.IsEmpty)
-            return;
         var variant = item.Material.Variant(item.Material.Shader.ScenePass, false);
         var block = shape.Block is { IsEmpty: false } own && variant.Reads(own) ? own : null;
         MakeRoom(variant.Texels, null);

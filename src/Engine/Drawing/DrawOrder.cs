@@ -29,6 +29,7 @@ static class DrawOrder
         while (at < once.Length)
             Take(once[at], ~at++, eye);
         keys.AsSpan(0, count).Sort(places.AsSpan(0, count));
+        GatherLights();
         return places.AsSpan(0, count);
     }
 
@@ -36,7 +37,8 @@ static class DrawOrder
     // no colour; the high queues from far to near, then as they come: by age.
     static void Take(in DrawItem item, int place, Vector3 eye)
     {
-        if (!RenderList.IsInView(item.Slot))
+        // Most effects show only some of their parts at a time.
+        if (!RenderList.IsInView(item.Slot) || item.Owner is ShapeRenderer shape && shape.IndicesOf(item.Part).IsEmpty)
             return;
         if (count == keys.Length)
         {
@@ -52,5 +54,29 @@ static class DrawOrder
             ? 0x7FFFFFFF - distance << 20 | (uint)Math.Min(count, 0xFFFFF)
             : (ulong)Math.Min(run, 0xFFFFF) << 31 | distance);
         places[count++] = place;
+    }
+
+    // What only adds light looks the same in any order: where nothing else comes between, equal materials share a draw.
+    // A fight has hundreds of sparks, glows and trails in view.
+    static void GatherLights()
+    {
+        var items = RenderList.Items;
+        var once = RenderList.Once;
+        var start = 0;
+        for (var i = 0; i <= count; i++)
+        {
+            if (i < count)
+            {
+                ref readonly var item = ref places[i] < 0 ? ref once[~places[i]] : ref items[places[i]];
+                if (item.IsFarToNear && item.Material.State.OnlyAdds)
+                {
+                    keys[i] = (ulong)(uint)item.Material.Id << 32 | (uint)i;
+                    continue;
+                }
+            }
+            if (i - start > 2)
+                keys.AsSpan(start, i - start).Sort(places.AsSpan(start, i - start));
+            start = i + 1;
+        }
     }
 }

@@ -15,6 +15,9 @@ public readonly record struct GpuDrawState(
     float OffsetFactor = 0, float OffsetUnits = 0)
 {
     public bool IsBlended => Source != 1 || Target != 0;
+
+    /// <summary>It brightens what is there, by as much whatever that is, and hides nothing.</summary>
+    public bool OnlyAdds => Source is 1 or 5 && Target == 1 && !DepthWrite;
 }
 
 /// <summary>What the context is set to. All changes go through here.</summary>
