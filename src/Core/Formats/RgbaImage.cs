@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace ZyrMobile.Formats;
 
 /// <summary>A decoded picture: four bytes a pixel (red, green, blue, alpha), rows from the top.</summary>
@@ -101,12 +99,13 @@ public sealed partial class RgbaImage
     /// <summary>Puts the last row first.</summary>
     internal static void TurnOver(Span<byte> rgba, (int Width, int Height) size)
     {
-        var pixels = MemoryMarshal.Cast<byte, uint>(rgba);
-        for (var y = 0; y < size.Height / 2; y++)
+        var stride = size.Width * 4;
+        var kept = new byte[stride];
+        for (int upper = 0, lower = (size.Height - 1) * stride; upper < lower; upper += stride, lower -= stride)
         {
-            Span<uint> upper = pixels.Slice(y * size.Width, size.Width), lower = pixels.Slice((size.Height - 1 - y) * size.Width, size.Width);
-            for (var x = 0; x < upper.Length; x++)
-                (upper[x], lower[x]) = (lower[x], upper[x]);
+            rgba.Slice(upper, stride).CopyTo(kept);
+            rgba.Slice(lower, stride).CopyTo(rgba[upper..]);
+            kept.CopyTo(rgba[lower..]);
         }
     }
 

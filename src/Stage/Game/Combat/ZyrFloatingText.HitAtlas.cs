@@ -1,6 +1,7 @@
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -88,58 +89,42 @@ public sealed partial class ZyrFloatingText
 
         static Packed? Read()
         {
-            try
-            {
-                var files = new byte[Names.Length * 2][];
-                for (var i = 0; i < files.Length; i++)
-                    files[i] = File(Names[i / 2] + (i % 2 == 0 ? ".ddj" : "_shadow.ddj"));
-                for (var digit = 0; digit < Digits; digit++)
-                    if (files[digit * 2].Length == 0)
-                        return null;
-                return Pack(files);
-            }
-            catch (Exception failure)
-            {
-                Log.Warning($"[ZyrMobile] hitcount pictures: {failure.Message}");
-                return null;
-            }
+            var images = new RgbaImage?[Names.Length * 2];
+            for (var i = 0; i < images.Length; i++)
+                images[i] = ZyrUiTextures.Decode(Folder + Names[i / 2] + (i % 2 == 0 ? ".ddj" : "_shadow.ddj"), "hitcount picture");
+            for (var digit = 0; digit < Digits; digit++)
+                if (images[digit * 2] == null)
+                    return null;
+            return Pack(images);
         }
 
-        static byte[] File(string name) =>
-            ClientFiles.DecodeMedia(Folder + name, static (bytes, length) => Ddj.IsDdj(bytes, length) ? bytes[..length] : [], out var file) ? file : [];
-
-        static Packed? Pack(byte[][] files)
+        static Packed? Pack(RgbaImage?[] images)
         {
-            var spots = new (int X, int Y, int Width, int Height)[files.Length];
+            var spots = new (int X, int Y)?[images.Length];
             var (x, y, row) = (0, 0, 0);
-            for (var i = 0; i < files.Length; i++)
+            for (var i = 0; i < images.Length; i++)
             {
-                if (files[i].Length == 0)
+                if (images[i] is not { Width: >= 1 and <= Width, Height: >= 1 and <= MostPictureHeight } image)
                     continue;
-                Ddj.ReadSize(files[i], files[i].Length, out var width, out var height);
-                if (width is < 1 or > Width || height is < 1 or > MostPictureHeight)
-                    continue;
-                if (x + width > Width)
+                if (x + image.Width > Width)
                     (x, y, row) = (0, y + row + 1, 0);
-                spots[i] = (x, y, width, height);
-                (x, row) = (x + width + 1, Math.Max(row, height));
+                spots[i] = (x, y);
+                (x, row) = (x + image.Width + 1, Math.Max(row, image.Height));
             }
             var rows = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(y + row, 4));
             if (rows > MostHeight)
                 return null;
             var packed = new Packed(rows, new byte[Width * rows * 4], new Area[Names.Length], new Area[Names.Length]);
-            for (var i = 0; i < files.Length; i++)
+            for (var i = 0; i < images.Length; i++)
             {
-                var spot = spots[i];
-                if (spot.Width == 0)
+                if (spots[i] is not { } spot)
                     continue;
-                var stride = spot.Width * 4;
-                var picture = new byte[stride * spot.Height];
-                Ddj.DecodeInto(files[i], files[i].Length, picture, bottomUp: true);
-                for (var line = 0; line < spot.Height; line++)
-                    picture.AsSpan(line * stride, stride).CopyTo(packed.Rgba.AsSpan(((spot.Y + line) * Width + spot.X) * 4));
+                var image = images[i]!;
+                var stride = image.Width * 4;
+                for (var line = 0; line < image.Height; line++)
+                    image.Rgba.AsSpan((image.Height - 1 - line) * stride, stride).CopyTo(packed.Rgba.AsSpan(((spot.Y + line) * Width + spot.X) * 4));
                 (i % 2 == 0 ? packed.Pictures : packed.Shadows)[i / 2] =
-                    new((float)spot.X / Width, (float)spot.Y / rows, (float)spot.Width / Width, (float)spot.Height / rows);
+                    new((float)spot.X / Width, (float)spot.Y / rows, (float)image.Width / Width, (float)image.Height / rows);
             }
             return packed;
         }

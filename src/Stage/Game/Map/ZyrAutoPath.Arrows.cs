@@ -39,8 +39,6 @@ public sealed partial class ZyrAutoPath
         /// <param name="ground">The height of the ground near a point, or not a number.</param>
         public void Draw(ZyrAutoPath path, Func<Vector3, float, float>? ground)
         {
-            if (path.State != Phase.Walking)
-                return;
             if (version != path.Version)
                 Lay(path);
             for (var last = Math.Min(count, grounded + FirstProbes); grounded < last; grounded++)

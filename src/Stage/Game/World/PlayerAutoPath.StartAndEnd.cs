@@ -21,7 +21,7 @@ public sealed partial class PlayerAutoPath : IDisposable
     readonly Targeting targeting;
     readonly PlayerWalk walk;
     readonly ZyrHud hud;
-    readonly ZyrAutoPath.Arrows arrows = new();
+    ZyrAutoPath.Arrows? arrows;
     ZyrAutoPath.Bar? bar;
 
     /// <summary>Whom a quest's walk leads to.</summary>
@@ -69,7 +69,8 @@ public sealed partial class PlayerAutoPath : IDisposable
         }
         hpBefore = my.Hp;
         Path.Tick();
-        arrows.Draw(Path, ZyrEntity.GroundProbe);
+        if (Path.State == ZyrAutoPath.Phase.Walking)
+            (arrows ??= new()).Draw(Path, ZyrEntity.GroundProbe);
         bar ??= new((UiRect)hud.Root.Transform, ZyrHud.Scale, Stop);
         bar.Tick(Path);
     }
@@ -117,7 +118,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         Path.Ended -= OnEnded;
         services.RequestSent -= OnSent;
         Path.Cancel("the world ends");
-        arrows.Dispose();
+        arrows?.Dispose();
     }
 
     void OnSent(ushort request)

@@ -229,7 +229,10 @@ partial class ZyrEnvironment
         for (var i = 0; i < points.Count; i++)
             if (points[i].Y * SkyBodies.Radius <= BandTop)
                 kept.Add(i, kept.Count);
-        var triangles = corners.Chunk(3).Where(triangle => triangle.All(kept.ContainsKey)).SelectMany(triangle => triangle.Select(corner => kept[corner]));
+        var triangles = new List<int>();
+        for (var i = 0; i < corners.Count; i += 3)
+            if (kept.TryGetValue(corners[i], out var a) && kept.TryGetValue(corners[i + 1], out var b) && kept.TryGetValue(corners[i + 2], out var c))
+                triangles.AddRange([a, b, c]);
         return new([.. kept.Keys.Select(corner => points[corner] * DomeRadius)], new Vector2[kept.Count], [.. triangles]);
 
         int Middle(int a, int b)
