@@ -10,7 +10,8 @@ namespace ZyrMobile.IO;
 /// </summary>
 public sealed class TextRow
 {
-    static readonly Vector256<ushort> Tabs = Vector256.Create((ushort)'\t');
+    // Code with wider vectors isn't compiled ahead, and the tables are read once, right after the start.
+    static readonly Vector128<ushort> Tabs = Vector128.Create((ushort)'\t');
 
     byte[]? bytes;
     string text = "";
@@ -106,13 +107,13 @@ public sealed class TextRow
         var units = MemoryMarshal.Cast<char, ushort>(line);
         var cells = 1;
         var at = 0;
-        if (Vector256.IsHardwareAccelerated)
-            for (; at <= units.Length - Vector256<ushort>.Count; at += Vector256<ushort>.Count)
+        if (Vector128.IsHardwareAccelerated)
+            for (; at <= units.Length - Vector128<ushort>.Count; at += Vector128<ushort>.Count)
             {
-                var hits = Vector256.Equals(Vector256.Create(units.Slice(at, Vector256<ushort>.Count)), Tabs).ExtractMostSignificantBits();
+                var hits = Vector128.Equals(Vector128.Create(units.Slice(at, Vector128<ushort>.Count)), Tabs).ExtractMostSignificantBits();
                 if (hits == 0)
                     continue;
-                if (cells + Vector256<ushort>.Count >= cellStarts.Length)
+                if (cells + Vector128<ushort>.Count >= cellStarts.Length)
                     Grow();
                 for (; hits != 0; hits &= hits - 1)
                     cellStarts[cells++] = at + BitOperations.TrailingZeroCount(hits) + 1;
