@@ -83,6 +83,9 @@ public sealed class TextureTests
         Ddj.ReadSize(png, png.Length, out var width, out var height);
         Assert.Equal((2, 2), (width, height));
         Assert.Equal(Small.Rgba, Ddj.Decode(png).Rgba);
+        var turned = new byte[16];
+        Ddj.DecodeInto(png, png.Length, turned, bottomUp: true);
+        Assert.Equal([.. Small.Rgba![8..], .. Small.Rgba[..8]], turned);
 
         var plain = Ddj.PngAsDds([.. png, 1, 2, 3], png.Length)!;
         Assert.Equal(4 * 4 + 148, plain.Length);

@@ -61,10 +61,21 @@ public sealed class UnderBarTests
         Assert.InRange(list.ScreenArea.Top, button.ScreenArea.Bottom - 6, button.ScreenArea.Bottom);
         stage.Tap((UiRect)menu.Owner.Find("ItemMall")!.Transform);
         Assert.False(menu.IsOpen);
-        stage.Tap(stage.Hud.Root.Children.Where(static child => child.Name == "Bag").Select(static child => (UiRect)child.Transform).Last());
+        stage.Tap(Below("Bag"));
         Assert.Equal(["mall", "inventory"], heard);
 
         UiRect Below(string name) => (UiRect)stage.Hud.Root.Find(name)!.Transform;
+    }
+
+    [Fact]
+    public void WithoutAMenuPlainButtonsStandAtTheTop()
+    {
+        using var stage = new HudStage();
+        stage.Hud.UseCombatPanel(null);
+        stage.Frames();
+        stage.Tap((UiRect)stage.Hud.Root.Find("Bag")!.Transform);
+        stage.Tap((UiRect)stage.Hud.Root.Find("Options")!.Transform);
+        Assert.Equal(["bag", "settings"], stage.Heard);
     }
 
     static ZyrUnderBar Build(HudStage stage)

@@ -9,7 +9,8 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class ZyrCombatFeature : WorldFeature
 {
-    static readonly string[] CommonEffects =
+    /// <summary>The first blow must not wait for them.</summary>
+    internal static readonly string[] CommonEffects =
     [
         @"hiteffect\hit_3_normal.efp", @"hiteffect\hit_3_critical.efp", @"hiteffect\hit_3_hand.efp", @"hiteffect\hit_3_bow.efp",
         @"hiteffect\hit_2_redblood.efp", @"hiteffect\hit_2_greenblood.efp",

@@ -13,13 +13,6 @@ public sealed partial class ZyrWorld
     /// <summary>Slots below this one are worn.</summary>
     const int WornSlots = 13;
 
-    /// <summary>The first hit must not wait for them.</summary>
-    static readonly string[] HitEffects =
-    [
-        @"hiteffect\hit_3_normal.efp", @"hiteffect\hit_3_hand.efp", @"hiteffect\hit_3_critical.efp", @"hiteffect\hit_3_bow.efp",
-        @"hiteffect\hit_2_redblood.efp", @"hiteffect\hit_2_greenblood.efp",
-    ];
-
     // What a step yields that can't go on before the next frame.
     static readonly object waits = new();
 
@@ -206,6 +199,6 @@ public sealed partial class ZyrWorld
         ServerClock.Shared.Sync(me.ServerTime, me.ServerTimeAt);
         ZyrOptions.Changed += OnOptionsChanged;
         EngineHost.Current.Window.LowMemory += OnLowMemory;
-        ZyrLoads.Run("hit effects", static () => ZyrEffectAsset.ReadAhead(HitEffects, ClientFiles.Files));
+        ZyrLoads.Run("hit effects", static () => ZyrEffectAsset.ReadAhead(ZyrCombatFeature.CommonEffects, ClientFiles.Files));
     }
 }
