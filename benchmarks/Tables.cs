@@ -46,8 +46,8 @@ static class Tables
             Array.Sort(load);
             Array.Sort(count);
             double ours = load[Rounds / 2], peer = count[Rounds / 2];
-            Console.WriteLine($"game data load of {size / (double)MiB:0} MiB: ours {ours:0} ms, six workers counting tabs {peer:0} ms, ratio {ours / peer:0.00} (goal 6.00)");
-            Console.WriteLine($"allocations of the load: ours {allocated / MiB} MiB, finished tables {kept / MiB} MiB, ratio {(double)allocated / kept:0.00} (goal 1.50)");
+            Console.WriteLine($"game data load of {size / (double)MiB:0} MiB: ours {ours:0} ms, six workers counting tabs {peer:0} ms, ratio {ours / peer:0.00}");
+            Console.WriteLine($"allocations of the load: ours {allocated / MiB} MiB, finished tables {kept / MiB} MiB, ratio {(double)allocated / kept:0.00}");
         }
         finally
         {
