@@ -153,9 +153,13 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
         {
             stream.Write(bytes);
         }
-        catch (Exception gone) when (gone is IOException or ObjectDisposedException)
+        catch (IOException failure) when (failure.InnerException is SocketException { SocketErrorCode: SocketError.TimedOut })
         {
             Dispose();
+        }
+        catch (Exception gone) when (gone is IOException or ObjectDisposedException)
+        {
+            // Whoever has gone is still heard to the end.
         }
     }
 
