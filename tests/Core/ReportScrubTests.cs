@@ -5,8 +5,13 @@ namespace ZyrMobile.Tests.Core;
 
 public sealed class ReportScrubTests
 {
-    // The first text pays for making the patterns ready, which may take longer than the time that a text has.
-    static ReportScrubTests() => ReportScrub.Scrub("0x7025: 01 02 03 04, token=1");
+    // The first texts pay for making the patterns ready, which may take longer than the time that a text has.
+    static ReportScrubTests()
+    {
+        while (ReportScrub.Scrub("0x7025: 01 02 03 04, token=1") == ReportScrub.Removed)
+        {
+        }
+    }
 
     [Theory]
     [InlineData("0x7025: 01 02 03 04 AB", "0x7025: [removed]")]
