@@ -39,6 +39,29 @@ public sealed class MarketFeatureTests
         static byte[] Item(byte stack) => [0, 0, 0, 0, (byte)Potion, 0, 0, 0, stack, 0];
     }
 
+    [Fact]
+    public void NothingElseIsSoldThanWhatWasPriced()
+    {
+        var (feature, registration) = (new ZyrConsignmentFeature(), new ConsignmentRegistration());
+        feature.Attach(new() { Inventory = bag }, router);
+        registration = feature.Book.Registration;
+        foreach (var (slot, stack) in new (byte, ushort)[] { (13, 0), (14, 5), (15, 0), (16, 3) })
+        {
+            bag.Slots[slot] = new() { RefItemId = slot, Ref = new() { Id = slot }, Stack = stack };
+            registration.AddPending(slot, bag.Get(slot), Math.Max(stack, (ushort)1), 1000);
+        }
+        registration.Pick(0);
+
+        // Another sword takes the place of the first, a draught is drunk, and what isn't for sale moves.
+        bag.Slots[20] = new() { RefItemId = 13, Ref = new() { Id = 13 } };
+        bag.Apply(new ItemAction { Success = true, Understood = true, Op = InventoryProtocol.OpMove, From = 20, To = 13 });
+        bag.Apply(new ItemUse { Success = true, Slot = 14, Stack = 4 });
+        bag.Apply(new ItemAction { Success = true, Understood = true, Op = InventoryProtocol.OpMove, From = 20, To = 21 });
+        Assert.Equal([15, 16], registration.PendingRows.Select(static row => row.Slot));
+        Assert.Equal(-1, registration.Picked);
+        feature.Detach();
+    }
+
     void Receive(ushort opcode, byte[] body)
     {
         var packet = new Packet(opcode, false, false, body);

@@ -85,6 +85,9 @@ public sealed class ConsignmentRegistration
         return row;
     }
 
+    /// <summary>All of a stack is sold at once.</summary>
+    public static uint CountOf(ZyrItem item) => Math.Max(item.Stack, (ushort)1);
+
     /// <returns>The row that it got, −1 for none.</returns>
     public int AddPending(byte slot, ZyrItem? item, uint count, ulong price)
     {
@@ -95,6 +98,23 @@ public sealed class ConsignmentRegistration
         row.Clear();
         (row.Pending, row.Slot, row.Item, row.Count, row.Price) = (true, slot, item, count, price);
         return at;
+    }
+
+    /// <summary>The server sells what lies in a place. What has left its own since, or isn't whole any more, no longer waits.</summary>
+    /// <returns>Whether there was such a thing.</returns>
+    public bool DropMoved(Inventory bag)
+    {
+        var moved = PendingRows.Where(row => bag.Get(row.Slot) != row.Item || CountOf(row.Item!) != row.Count).ToList();
+        moved.ForEach(Drop);
+        return moved.Count > 0;
+    }
+
+    /// <summary>What waits in this row won't be registered.</summary>
+    public void Drop(ConsignmentRow row)
+    {
+        if (row.Picked)
+            Picked = -1;
+        row.Clear();
     }
 
     public ulong PendingDeposit()

@@ -53,6 +53,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         switch (tab)
         {
             case SearchTab:
+                Book.Search.Picked = null;
                 var last = Book.Search.LastSort;
                 found = Book.Search.Pages[Book.Search.Page];
                 if (key != 0)

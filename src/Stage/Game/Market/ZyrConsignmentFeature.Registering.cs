@@ -84,12 +84,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
                     break;
                 case ConsignmentRegistration.Cancelling.ClearPicked:
                     if (registration.PendingRows.FirstOrDefault(row => row.Slot == slot) is { } waiting)
-                    {
-                        // The same row again picks nothing.
-                        if (waiting.Picked)
-                            registration.Pick(registration.Picked);
-                        waiting.Clear();
-                    }
+                        registration.Drop(waiting);
                     World.Inventory?.NotifyChanged();
                     break;
             }
@@ -101,6 +96,15 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     {
         On(ConsignmentProtocol.RegisterResponse, OnRegistered);
         On(ConsignmentProtocol.CancelResponse, OnCancelled);
+        Listen(() => World.Inventory?.Changed += OnBagChanged, () => World.Inventory?.Changed -= OnBagChanged);
+    }
+
+    void OnBagChanged()
+    {
+        if (World.Inventory is not { } bag || !Book.Registration.DropMoved(bag))
+            return;
+        CloseQuestion();
+        window?.Changed();
     }
 
     /// <param name="row">Where it was let go; −1 for nowhere.</param>
@@ -115,7 +119,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
                 Boxes.AskPrice(item, price =>
                 {
                     if (window is { RegisterVisible: true } && World.Inventory?.Get(slot) == item && item.Stack == stack &&
-                        registration.AddPending(slot, item, Math.Max(stack, (ushort)1), price) >= 0)
+                        registration.AddPending(slot, item, ConsignmentRegistration.CountOf(item), price) >= 0)
                         World.Inventory.NotifyChanged();
                     window?.Changed();
                 });

@@ -83,7 +83,6 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
                     window?.Changed();
                     return;
                 }
-                Book.Search.Picked = null;
                 if (click == ConsignmentSearch.Click.Ask)
                     Ask(ConsignmentProtocol.SearchPage, 0, searchedDegree);
                 break;
@@ -159,7 +158,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         On(ConsignmentProtocol.SettleResponse, OnSettled);
         ListenToRegistrations();
         ListenToNews();
-        Listen(() => World.TeleportStarted += OnTeleport, () => World.TeleportStarted -= OnTeleport);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         Listen(() => World.MainPopup?.AddPartner(this), () => World.MainPopup?.RemovePartner(this));
     }
 
@@ -228,7 +227,6 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             if (found[page].FirstOrDefault(record => record.Id == id
                 && (bought?.Id != id || record.Seller == bought.Seller && record.Price == bought.Price)) is { } gone && found.Remove(page, gone))
                 break;
-        Book.Search.Picked = null;
         window?.Sort(ConsignmentWindow.SearchTab, 0);
         alarm?.Changed();
     }
@@ -251,7 +249,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
         bag.RaiseSlotWritten(slot);
     }
 
-    void OnTeleport()
+    void OnTeleported()
     {
         // The server may still hold one open that shows no more.
         if (window is { IsOpen: true })
