@@ -262,6 +262,33 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(2, refusals);
     }
 
+    /// <summary>The stall's visitors hear of each sale before the buyer has his answer.</summary>
+    [Fact]
+    public void WhoeverBuysTwoThingsQuicklyGetsBoth()
+    {
+        var (services, stall) = (world.Services, world.Services.Models.Stall);
+        var bag = services.Inventory!;
+        stall.OwnerUid = Linnet;
+        foreach (var (slot, id) in new (byte, uint)[] { (0, Names.Objects.Bow), (3, Names.Objects.Potion) })
+            stall.Goods[slot] = new() { Item = new() { RefItemId = id, Ref = services.Data!.Items!.Get(id), Stack = 1 }, Count = 1, Price = 10 };
+        services.StallWindow!.Open(mine: false, "Linnet");
+        var had = bag.FreeBagSlotCount;
+        foreach (var slot in new[] { 0, 3 })
+        {
+            stage.Frames(2);
+            for (var taps = 0; taps < 2; taps++)
+                services.StallWindow.Root!.Owner.Find($"CIFStallSlot {slot}")!.GetBelow<Button>()!.Click();
+            stage.Frames(2);
+            EngineHost.Current.Window.Script.Press(Key.Enter);
+            stage.Frames(2);
+        }
+        Assert.Equal(2, Asked(StallProtocol.BuyRequest).Count);
+        stall.Goods.Clear();
+        world.Handle(Locked(StallProtocol.BuyResponse, 1, 0));
+        world.Handle(Locked(StallProtocol.BuyResponse, 1, 3));
+        Assert.Equal(had - 2, bag.FreeBagSlotCount);
+    }
+
     [Fact]
     public void TradesAndServicesEndThoughTheServerNeverAgrees()
     {

@@ -75,7 +75,7 @@ public sealed partial class ZyrStallWindow
                 return;
             if (stall.Get(slot) is not { } now || !IsSame(now, good) || now.Count != count || now.Price != price)
                 return;
-            asked = (slot, now);
+            asked[slot] = now;
             Context.Send(StallProtocol.Buy(slot));
         });
     }

@@ -12,7 +12,9 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     readonly TradeUi ui;
     bool mine;
     string ownerName = "";
-    (byte Slot, StallGood Good)? asked;
+
+    /// <summary>What the player asked for, by its slot: until the answer others may have changed the stall.</summary>
+    readonly Dictionary<byte, StallGood> asked = [];
 
     public ZyrStallWindow(WindowContext context, Stall stall, Inventory inventory, Action<string> notice) : base(context)
     {
@@ -59,7 +61,8 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
             chat?.Clear();
             chatInput?.Text = "";
         }
-        (this.mine, this.ownerName, asked) = (mine, ownerName ?? "", null);
+        (this.mine, this.ownerName) = (mine, ownerName ?? "");
+        asked.Clear();
         Open();
         if (!IsOpen)
             return;
@@ -77,13 +80,8 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     /// <summary>Draws what the stall has now.</summary>
     public void Refresh() => Changed();
 
-    /// <summary>What the player asked for in this slot: by the time of the answer others may have changed the stall.</summary>
-    public StallGood? TakeBought(byte slot)
-    {
-        var good = asked is var (bought, seen) && bought == slot ? seen : stall.Get(slot);
-        asked = null;
-        return good;
-    }
+    /// <summary>What the player has bought in this slot.</summary>
+    public StallGood? TakeBought(byte slot) => asked.Remove(slot, out var seen) ? seen : stall.Get(slot);
 
     /// <summary>The bag's item is for sale here.</summary>
     public bool LocksBagSlot(byte slot) => Owns && IsGood(slot);
