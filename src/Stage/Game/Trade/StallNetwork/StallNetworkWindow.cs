@@ -96,11 +96,17 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         CommunityUi.Write(window["#22"], ui.Gold(network.Gold));
     }
 
+    protected override void Opened()
+    {
+        // What a late answer has brought into the closed window goes.
+        if (!WasOpen)
+            Sort(0);
+    }
+
     protected override void Closed()
     {
         tip.Show(null);
         choice.Reset();
-        (Picked, shown) = (null, []);
         network.OnClosed();
     }
 

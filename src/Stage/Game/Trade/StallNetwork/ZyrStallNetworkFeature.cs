@@ -145,7 +145,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
         On(StallNetworkProtocol.BuyResponse, OnBought);
         Observe(PkRules.State, OnState);
         Listen(() => World.RegisterMenu(StallNetworkProtocol.MenuId, Open), () => World.UnregisterMenu(StallNetworkProtocol.MenuId, Open));
-        Listen(() => World.Teleported += Close, () => World.Teleported -= Close);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
     }
 
     protected override void Detached()
@@ -173,6 +173,13 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     string? Text(string key) => World.Text(key, "");
 
     void Close() => window?.Close();
+
+    void OnTeleported()
+    {
+        // The bag was told anew: one that never got its answer doesn't shift the later ones.
+        asked.Clear();
+        Close();
+    }
 
     void Send(byte mode, uint group, byte degree)
     {
