@@ -32,12 +32,12 @@ if (args is ["peer", var scene])
     ("combat", Combat.Run),
 ];
 
-var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();
-if (wanted.Length == 0)
+if (args.FirstOrDefault(name => !all.Any(bench => bench.Name == name)) is { } unknown)
 {
-    Console.Error.WriteLine($"no such measurement; there are: {string.Join(", ", all.Select(bench => bench.Name))}");
+    Console.Error.WriteLine($"There is no measurement \"{unknown}\"; there are: {string.Join(", ", all.Select(static bench => bench.Name))}");
     return 2;
 }
+var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name)).ToArray();
 if (wanted is [var only])
 {
     only.Run();

@@ -1,4 +1,3 @@
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class CreateCharacterJourney : Journey

@@ -75,7 +75,9 @@ sealed partial class Sight(Action<string> tell)
             return;
         if (shown.Width < box.Width - Slack && visible.Size == Canvas.ScreenSize)
             Tell(text.Owner, $"the text \"{text.Text}\" is cut");
-        else if (text is { Wrap: true, CutsHeight: true } && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1)
+        // The closed chat has one row for each line, however long that is.
+        else if (text is { Wrap: true, CutsHeight: true } && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1
+            && !Name(text.Owner).Contains("Compact chat"))
             Tell(text.Owner, $"the text \"{text.Text}\" ends early");
         texts.Add((text, shown));
     }

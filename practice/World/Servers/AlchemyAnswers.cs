@@ -14,7 +14,7 @@ sealed class AlchemyAnswers(Village village) : ISubject
     const byte Accepted = 1, Refused = 2, Cancelled = 1, Done = 2, NoRoomForOptions = 6;
     const int BreaksFrom = 5;
     const uint HighestOption = 3;
-    const ushort NothingThere = 0x5413, Unsigned = 0x5410, NotSuited = 0x5409, HasOne = 0x5426, CannotGetBetter = 0x5422, TooLittle = 0x5807;
+    const ushort NothingThere = 0x5413, Unsigned = 0x5410, NotSuited = 0x5409, HasOne = 0x5426, CannotGetBetter = 0x5422, TooLittle = 0x5807, NoRoom = 0x5808;
 
     /// <summary>What a high elixir adds to an item's own plus.</summary>
     internal const uint HighPlus = 2;
@@ -154,6 +154,12 @@ sealed class AlchemyAnswers(Village village) : ISubject
         var (kind, bag) = (request.ReadUInt8(), who.Belongings);
         var places = request.ReadUInt8Array(request.ReadUInt8()).Where(bag.Places.ContainsKey).ToList();
         var pieces = 1u;
+        // What comes of it needs places of its own, before anything is used up.
+        if (bag.FreePlaces < (kind == AlchemyProtocol.KindDisjoint ? 2 : 1))
+        {
+            Refuse(client, AlchemyProtocol.DecompResponse, NoRoom);
+            return;
+        }
         if (kind == AlchemyProtocol.KindDisjoint)
         {
             pieces = (uint)places.Sum(place => bag.Places[place].Count);

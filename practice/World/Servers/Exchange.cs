@@ -46,6 +46,5 @@ sealed class Exchange(PracticeCharacter one, PracticeCharacter other)
         public ulong Gold { get; set; }
         public bool Confirmed { get; set; }
         public bool Accepted { get; set; }
-
     }
 }

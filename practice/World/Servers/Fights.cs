@@ -82,11 +82,17 @@ sealed class Fights(Village village) : ISubject
         if (ServerTime.UtcNow < one.NextBlow)
             return;
         one.NextBlow = ServerTime.UtcNow + VillagerRests;
-        village.After(StrikesBack, () =>
+        // Whoever has gone by then isn't struck any more.
+        if (village.ClientOf(foe) is { } client)
+            village.After(StrikesBack, client, Strikes);
+        else
+            village.After(StrikesBack, Strikes);
+
+        void Strikes()
         {
             if (!one.IsDead && MayStrike(one, foe))
                 Strike(one, BlowOf(one).Skill, strength, foe);
-        });
+        }
     }
 
     /// <param name="throws">It throws beasts to the ground, a step away from him.</param>

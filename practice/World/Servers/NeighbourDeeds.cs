@@ -65,9 +65,13 @@ sealed class NeighbourDeeds
     }
 
     /// <summary>Offers a dead player a new life.</summary>
-    void Raise(ServerClient client) => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
+    void Raise(ServerClient client)
     {
-        if (yes && client.Character is { IsDead: true } who)
-            fights.Raise(client, who, who.MostHealth / 2);
-    });
+        if (client.Character is { IsDead: true })
+            offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
+            {
+                if (yes && client.Character is { IsDead: true } who)
+                    fights.Raise(client, who, who.MostHealth / 2);
+            });
+    }
 }

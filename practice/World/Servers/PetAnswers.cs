@@ -86,7 +86,10 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         var pets = PetsOf(who);
         foreach (var (i, pet) in pets.Index())
             if (!pet.IsRidden)
+            {
                 pet.Walk.Leap(BesideOf(who, i));
+                village.Tell(pet, Notices.IsAt(pet));
+            }
         village.Look();
         foreach (var pet in pets)
         {

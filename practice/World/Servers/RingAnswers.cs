@@ -4,8 +4,8 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
-/// The ring south of the village. Whoever is down for a fight is fetched in a moment and stands with the herons, who win
-/// by a little. Then all go home.
+/// The ring south of the village. Whoever is down for a fight is fetched in a moment and stands with the herons, who win,
+/// lose and draw in turn. Then all go home.
 /// </summary>
 sealed class RingAnswers(Village village, GuildAnswers guilds, EnterAnswers enter) : ISubject
 {
@@ -19,7 +19,10 @@ sealed class RingAnswers(Village village, GuildAnswers guilds, EnterAnswers ente
 
     static readonly string[] others = [Names.People.Strollers[0], Names.People.Strollers[1], Names.People.Talkers[0], Names.People.Talkers[1]];
 
+    static readonly byte[] results = [ArenaState.ResultWin, ArenaState.ResultLose, ArenaState.ResultDraw];
+
     readonly Dictionary<PracticeCharacter, Game> games = [];
+    int ended;
 
     public void AddTo(PacketServer server) => server.OnPlayer(NpcTravelProtocol.ArenaRequest, Serve);
 
@@ -106,7 +109,7 @@ sealed class RingAnswers(Village village, GuildAnswers guilds, EnterAnswers ente
         }
         BagAnswers.Give(client, who, new(Names.Objects.RingCoin, Coins));
         Lessons.Learn(village, who, who, 0, SkillExp);
-        Send(client, [Finished, 0, ArenaState.ResultWin, Coins], SkillExp);
+        Send(client, [Finished, 0, results[ended++ % results.Length], Coins], SkillExp);
         client.Send(NoticeProtocol.ArenaUpdate, News, EndsSoon);
         Later(untilHome, client, who, game, () => enter.Send(client, who, game.Home));
 

@@ -178,9 +178,16 @@ public sealed class ServerSwitches
             var (name, value) = part.Split('=', 2) is [var key, var given] ? (key, given) : (part, "true");
             var property = GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase)
                 ?? throw new ArgumentException($"The servers have no switch {name}");
-            property.SetValue(this, property.PropertyType == typeof(bool)
-                ? bool.Parse(value)
-                : Convert.ChangeType(Number(value), property.PropertyType, CultureInfo.InvariantCulture));
+            try
+            {
+                property.SetValue(this, property.PropertyType == typeof(bool)
+                    ? bool.Parse(value)
+                    : Convert.ChangeType(Number(value), property.PropertyType, CultureInfo.InvariantCulture));
+            }
+            catch (Exception unfit) when (unfit is FormatException or OverflowException)
+            {
+                throw new ArgumentException($"The switch {name} can't be {value}", unfit);
+            }
         }
     }
 

@@ -20,8 +20,7 @@ public sealed record Bestiary(uint Body, string Code, string Model, int Walk, in
         new(Names.Objects.ShoreWolf, Names.Objects.ShoreWolfCode, Names.Models.Wolf, 12, 60, 10, 6, 30, 850, (18, 28), 6_000),
         new(Names.Objects.PaleWolf, Names.Objects.PaleWolfCode, Names.Models.Wolf, 12, 60, 11, 7, 45, 1250, (26, 40), 13_000, Size: 110),
         new(Names.Objects.DeepBoar, Names.Objects.DeepBoarCode, Names.Models.Boar, 10, 50, 12, 8, 60, 2100, (32, 50), 24_000, Size: 120),
-        // A long fight with many potions, but two blows in a row kill nobody who is dressed for his level.
-        new(Names.Objects.Digger, Names.Objects.DiggerCode, Names.Models.Digger, 10, 45, 24, 16, 70, 21_000, (100, 155), 160_000, Size: 250),
+        new(Names.Objects.Digger, Names.Objects.DiggerCode, Names.Models.Digger, 10, 45, 24, 16, 70, 2100, (32, 50), 160_000, Size: 250),
     ];
 
     /// <summary>Where those live that errands are about, on the open land.</summary>

@@ -83,7 +83,6 @@ public static class SkillTables
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }
 
-
     static string Mastery(uint id, string name, int lines, int tab, string icon) =>
         $"{id}\t0\tSN_MASTERY_{name}\t{lines}\tSN_MASTERY_{name}_DESC\t{(tab == ArmsTab ? "SN_TAB_ARMS" : "SN_TAB_VALE")}\t{tab}\t0\t0\t0\t0\t{IconFile.Of($"{IconArt.Skills}{icon}.ddj")}\t{IconFile.Of($"{IconArt.Skills}{icon}.ddj")}";
 

@@ -55,17 +55,18 @@ public sealed class ChatRuleTests
     }
 
     [Fact]
-    public void ATabKeepsTheNewestHundredLines()
+    public void ATabKeepsTheNewestLines()
     {
+        const int most = ChatPanelRules.LinesPerTab;
         var log = new ChatLog();
-        for (var i = 1; i <= 101; i++)
+        for (var i = 1; i <= most + 1; i++)
             log.Add(new(ChatType.Party, $"{i}", 0, 0));
         log.Add(new(ChatType.Global, "WTS\nhorse", 0, 7), isOffer: true);
         log.Add(new(ChatType.Stall, "nowhere", 0, 0));
         var party = log.Of(ChatPanelRules.Tab.Party);
-        Assert.Equal((100, 101L, "2", "101"), (party.Count, party.Added, party[0].Text, party[99].Text));
+        Assert.Equal((most, most + 1L, "2", $"{most + 1}"), (party.Count, party.Added, party[0].Text, party[most - 1].Text));
         Assert.Equal((7, 7, 0), (log.Of(ChatPanelRules.Tab.Academy)[0].Link, log.Of(ChatPanelRules.Tab.Global)[0].Link, log.Of(ChatPanelRules.Tab.All).Count));
-        Assert.Equal(["100", "101", "WTS", "horse"], Enumerable.Range(0, 4).Select(i => log.Newest[i].Text));
+        Assert.Equal([$"{most}", $"{most + 1}", "WTS", "horse"], Enumerable.Range(0, 4).Select(i => log.Newest[i].Text));
     }
 
     [Fact]

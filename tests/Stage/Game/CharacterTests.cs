@@ -156,9 +156,9 @@ public sealed class CharacterTests
         });
     }
 
-    static void Press(GameStage stage, Key key, KeyModifiers modifiers = KeyModifiers.None)
+    static void Press(GameStage stage, Key key)
     {
-        stage.Host.Window.Script.Press(key, modifiers);
+        stage.Host.Window.Script.Press(key);
         stage.Host.Frame();
         stage.Host.Frame();
     }
