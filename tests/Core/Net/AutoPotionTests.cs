@@ -59,6 +59,26 @@ public class AutoPotionTests
     }
 
     [Fact]
+    public void WhatHadToWaitForAnotherAnswerIsDrunkAfterIt()
+    {
+        var waits = true;
+        AutoPotionBrain both = null!;
+        both = new(delays, row =>
+        {
+            drunk.Add(row);
+            if (row == Mp && waits)
+                both.Retry(row);
+        });
+        both.Reset(new() { DelayEnabled = true, DelayMs = 2000, Entries = { [Hp] = new(true, 50, 1), [Mp] = new(true, 50, 2) } });
+        var low = Well with { Hp = 10, Mp = 10 };
+        both.Tick(1, low);
+        waits = false;
+        both.Tick(1.1, low);
+        both.Tick(1.2, low);
+        Assert.Equal([Hp, Mp, Mp], drunk);
+    }
+
+    [Fact]
     public void ChangedRowsAreLookedAtAtOnce()
     {
         Choose(new() { DelayEnabled = true, DelayMs = 9000, Entries = { [Hp] = new(true, 50, 1) } });
@@ -83,6 +103,17 @@ public class AutoPotionTests
         delays.OnItemUsed(use.Item.Ref!.Type, use.Item.Ref, false, 0, 0, 5);
         Assert.False(brain.TryPick(Hp, me, bag, 5.5, out _));
         Assert.True(brain.TryPick(Hp, me, bag, 6.5, out _));
+    }
+
+    [Fact]
+    public void WhatCoolsDownByItselfIsNotPicked()
+    {
+        var pill = new RefObject { Id = 9, Type = new(0, 0, 3, 3, 2, 2), Item = new() { CoolTimeMs = 15_000 } };
+        var me = new MyCharacter { InventorySize = 45, Inventory = { new(13, new() { RefItemId = pill.Id, Ref = pill, Stack = 3 }) }, Hotkeys = { new(1, HotkeyProtocol.KindInventory, 0) } };
+        Choose(new() { Entries = { [Hp] = new(true, 50, 1) } });
+        delays.OnItemUsed(pill.Type, pill, false, 0, 0, 5);
+        Assert.False(brain.TryPick(Hp, me, new(me), 8, out _));
+        Assert.True(brain.TryPick(Hp, me, new(me), 20.5, out _));
     }
 
     [Fact]

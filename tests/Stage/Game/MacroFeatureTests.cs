@@ -19,7 +19,8 @@ public sealed class MacroFeatureTests : IDisposable
         Skill(4, "GUARD", weapon: 0, shield: true)]);
     static readonly SkillInfo slash = table.Get(5)!, shot = table.Get(6)!, punch = table.Get(7)!, revive = table.Get(8)!, bless = table.Get(9)!, guard = table.Get(4)!;
     static readonly RefObject sword = new() { Id = 100, Type = new(0, 0, 3, 1, 6, 2) },
-        potion = new() { Id = 200, Type = new(0, 0, 3, 3, 1, 1) }, mana = new() { Id = 201, Type = new(0, 0, 3, 3, 1, 2) }, wayBack = new() { Id = 202, Type = new(0, 0, 3, 3, 3, 3) };
+        potion = new() { Id = 200, Type = new(0, 0, 3, 3, 1, 1) }, mana = new() { Id = 201, Type = new(0, 0, 3, 3, 1, 2) }, wayBack = new() { Id = 202, Type = new(0, 0, 3, 3, 3, 3) },
+        bow = new() { Id = 101, Type = new(0, 0, 3, 1, 6, 6) }, shield = new() { Id = 300, Type = new(0, 0, 3, 1, 4, 1) }, wayHome = new() { Id = 203, Type = new(0, 0, 3, 3, 3, 1) };
 
     readonly KitStage stage = new();
     readonly PacketRouter router = new();
@@ -151,6 +152,41 @@ public sealed class MacroFeatureTests : IDisposable
         Assert.Empty(done);
         Live(1);
         Assert.Equal($"select {OtherWolf}", done[0]);
+    }
+
+    [Fact]
+    public void WhomItCannotSelectOrStrikeItLeaves()
+    {
+        const uint eventBeast = 12, beastRow = 77;
+
+        world.Data!.Characters = new();
+        world.Data.Characters.AddRow($"1\t{beastRow}\tBEAST\t\t\t\t\t0\t1\t1\t2\t1\t5");
+        Appear(eventBeast, SpawnKind.Monster, 20).RefObjId = beastRow;
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Appear(OtherWolf, SpawnKind.Monster, -90);
+        world.SelectSink = uid =>
+        {
+            done.Add($"select {uid}");
+            if (uid != Wolf)
+                target = uid;
+            return true;
+        };
+        SetUp(punch);
+        bot.ToggleBot();
+        Live(5);
+        Assert.Equal([$"select {Wolf}", $"select {OtherWolf}", $"attack {OtherWolf}"], done.Distinct());
+    }
+
+    [Fact]
+    public void WhereverHeIsTakenItHunts()
+    {
+        SetUp(punch);
+        bot.ToggleBot();
+        world.Player!.Transform.Position = new(5000, 0, 0);
+        Appear(Wolf, SpawnKind.Monster, 5050);
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Live(1);
+        Assert.Equal($"attack {Wolf}", done[^1]);
     }
 
     [Fact]
@@ -351,7 +387,7 @@ public sealed class MacroFeatureTests : IDisposable
     public void AShieldIsPutOnWhateverTheOtherHandHolds()
     {
         skills.Attack.ShieldId = 300;
-        Carry(20, new() { Id = 300, Type = new(0, 0, 3, 1, 4, 1) });
+        Carry(20, shield);
         SetUp(slash);
         bot.ToggleBot();
         Live(1);
@@ -363,7 +399,7 @@ public sealed class MacroFeatureTests : IDisposable
     public void AWeaponThatLeftForAShieldIsTakenUpAgain()
     {
         Appear(Wolf, SpawnKind.Monster, 50);
-        Carry(20, new() { Id = 300, Type = new(0, 0, 3, 1, 4, 1) });
+        Carry(20, shield);
         skills.Buff.AddToFirstFree(guard.Id, out _);
         SetUp(slash);
         bot.ToggleBot();
@@ -383,6 +419,66 @@ public sealed class MacroFeatureTests : IDisposable
         slots.Remove(WeaponSetRules.SecondSlot);
         Live(1.5f);
         Assert.Equal("SLASH", done[^1]);
+    }
+
+    [Fact]
+    public void WhereABagIsTooFullToChangeWeaponsItFightsOn()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Carry(20, shield);
+        skills.Buff.AddToFirstFree(guard.Id, out _);
+        skills.Buff.ShieldId = shield.Id;
+        SetUp(punch);
+        bot.ToggleBot();
+        Live(30);
+        Assert.Equal(3, done.Count(static each => each == "puts 20 into 7"));
+        Assert.Contains($"attack {Wolf}", done);
+    }
+
+    [Fact]
+    public void OfTwoEqualWeaponsItTakesTheBetterOne()
+    {
+        Carry(WeaponSetRules.WeaponSlot, bow);
+        Carry(20, sword);
+        Carry(21, sword).Plus = 7;
+        Carry(22, sword);
+        skills.Attack.WeaponId = sword.Id;
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(0.5f);
+        Assert.Equal(["puts 21 into 6"], done);
+    }
+
+    [Fact]
+    public void TheHuntEndsWhenAScrollHasTakenHimHome()
+    {
+        var drinks = true;
+        Carry(WeaponSetRules.WeaponSlot, bow);
+        Carry(15, wayHome);
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(shot);
+        var send = world.TrySendPacket!;
+        world.TrySendPacket = packet => !drinks && send(packet);
+        bot.ToggleBot();
+        Live(3);
+        Assert.Contains("[Macro Bot] No arrows left", lines);
+        drinks = false;
+        Live(2);
+        Assert.Equal("uses 15", done[^1]);
+        // The server says no.
+        Live(10);
+        Assert.Equal("SHOT", done[^1]);
+        Live(50);
+        Assert.Equal(2, done.Count(static each => each == "uses 15"));
+
+        world.Data!.Zones = RegionInfo.Parse("#TOWN\tVale\n0\t0\tALL");
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Assert.False(bot.BotRunning);
+        // There he reads no other one.
+        done.Clear();
+        bot.ToggleBot();
+        Live(3);
+        Assert.False(bot.BotRunning || done.Contains("uses 15"));
     }
 
     [Fact]
@@ -419,6 +515,12 @@ public sealed class MacroFeatureTests : IDisposable
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Live(4.8f);
         Assert.Single(done);
+        // Whoever buys something there isn't carried off.
+        var buys = true;
+        using var window = world.Hold(HeldBy.Talk, () => buys);
+        Live(10);
+        Assert.Single(done);
+        buys = false;
         Live(0.5f);
         Assert.Equal("uses 15, to where he died", done[1]);
         Assert.Equal(ZyrMacroFeature.BotMode.Teleporting, bot.Mode);

@@ -34,6 +34,9 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
         Settings = settings.Clone();
     }
 
+    /// <summary>Another item's answer is still to come: the row is looked at again at once.</summary>
+    public void Retry(int row) => rows[row].NextAt = 0;
+
     /// <summary>Drinks when something is wanted, and again each period for as long as it is.</summary>
     /// <param name="now">Seconds of a clock that runs on through pauses.</param>
     public void Tick(double now, in AutoPotionVitals vitals)
@@ -77,6 +80,7 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
     {
         use = default;
         if (!TryQuickSlotItem(me, bag, Settings.Entries[row].Slot, out var slot, out var item) || !SendsPlainUse(item.Ref!.Type)
+            || cooldowns.LeftMs(ItemReuseDelays.KeyOf(item.Ref), now) > 0
             || cooldowns.IsCooling(PotionCooldowns.CheckedGroup(item.Ref.Type), now))
             return false;
         use = new(row, slot, item);

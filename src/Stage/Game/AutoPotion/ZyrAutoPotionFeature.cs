@@ -45,10 +45,12 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
 
     void Drink(int row)
     {
-        // One that may not go out is tried again a period later.
-        if (!ItemUseRules.RefusedInFlagWar(World.Me?.PkFlag ?? 0, pages() is { ModeChanging: true })
-            && brain.TryPick(row, World.Me, World.Inventory, Clock.Real, out var use))
-            World.TrySend(InventoryProtocol.Use(use.Slot, use.Item.Ref!.Type));
+        // Until the answer to another item is there, it is tried again in each frame.
+        if (!World.IsHeld(Holds.UseByItself)
+            && !ItemUseRules.RefusedInFlagWar(World.Me?.PkFlag ?? 0, pages() is { ModeChanging: true })
+            && brain.TryPick(row, World.Me, World.Inventory, Clock.Real, out var use)
+            && !World.TrySend(InventoryProtocol.Use(use.Slot, use.Item.Ref!.Type)))
+            brain.Retry(row);
     }
 
     void Toggle()

@@ -76,7 +76,7 @@ sealed class BotBag : BotPart
     /// <summary>Uses the item of a slot as a request says.</summary>
     public bool Send(Packet request, byte slot)
     {
-        if (!World.TrySend(request))
+        if (World.IsHeld(Holds.UseByItself) || !World.TrySend(request))
             return false;
         if (World.Inventory?.Get(slot)?.Ref is { } item)
             hold.Sent(ItemReuseDelays.KeyOf(item), Now);

@@ -38,6 +38,8 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
             casts.LeaveForWrongTarget(target.UniqueId);
         }
         var valid = targets.IsValid(target, selected: true);
+        if (valid)
+            targets.Selected(target!.UniqueId);
         if (ReviveFirst(valid ? target!.UniqueId : 0))
             return BotMode.Buffing;
         if (valid && !targets.IsStuck(target!, me, pathRefused, isRefused: target!.UniqueId == attackUid && World.SinceActionRefused < 2 * AfterRefusal))
@@ -88,7 +90,7 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         {
             // From farther away nobody stays selected.
             if (World.Find(next) is not { } far || Vector3.Distance(far.Position, me.Position) <= TargetRange.Keep)
-                World.Select(next);
+                targets.Select(next);
             else if (!walks.IsWalking(me))
                 walks.Walk(me, far.Position);
             return;

@@ -3,9 +3,18 @@ namespace ZyrMobile.Stage.Game.Macro;
 /// <summary>Arrows, worn weapons and the way home: what has to be done between fights, as <see cref="MacroHuntActions"/> decides.</summary>
 sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPart(bot)
 {
-    float huntingSince, checkedAt, ammoMovedAt = LongAgo;
+    // Seconds: until the server has agreed to a scroll, and until another is read after one that took him nowhere.
+    const float AnswerWait = 2, ScrollAgain = 60;
 
-    /// <returns>True when he goes home, and the hunt is over.</returns>
+    float huntingSince, checkedAt, ammoMovedAt = LongAgo, scrollAt = LongAgo;
+
+    /// <summary>He has just opened a scroll.</summary>
+    public bool IsReading => Now - scrollAt < AnswerWait;
+
+    /// <summary>Wherever he arrives now, the scroll has taken him there.</summary>
+    public bool IsGoingHome => Now - scrollAt < ScrollAgain;
+
+    /// <returns>True when the hunt is over.</returns>
     public bool Tick()
     {
         if (Now - checkedAt < MacroHunt.ActionsEvery)
@@ -33,8 +42,17 @@ sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPa
     }
 
     public override void Begin() => huntingSince = Now;
+    public override void End() => scrollAt = LongAgo;
 
-    bool GoesHome() => bag.Use(bag.First(MacroHunt.IsReturnScroll));
+    /// <returns>True when he is there. Some are refused the scroll, such as murderers: they fight on.</returns>
+    bool GoesHome()
+    {
+        if (World.InTown)
+            return true;
+        if (!IsGoingHome && bag.Use(bag.First(MacroHunt.IsReturnScroll)))
+            scrollAt = Now;
+        return false;
+    }
 
     bool IsOutOfAmmo()
     {
@@ -45,9 +63,9 @@ sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPa
             ammoMovedAt = Now;
         if (state != MacroAmmoState.None)
             return false;
-        lines.Error(MacroAmmo.NoneLeftLine(weapon));
-        GoesHome();
-        return true;
+        lines.Warn(MacroAmmo.NoneLeftLine(weapon));
+        // Another item may be on its way: then he tries again with the next look.
+        return GoesHome() || bag.First(MacroHunt.IsReturnScroll) < 0;
     }
 
     bool IsWornOut()

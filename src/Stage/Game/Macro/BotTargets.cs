@@ -20,6 +20,9 @@ sealed class BotTargets : BotPart
     /// <summary>The next one, chosen while the last one was about to die.</summary>
     uint reserved;
 
+    /// <summary>Whom the server was asked to select, and since when.</summary>
+    (uint Uid, float Since) selecting;
+
     public BotTargets(BotContext bot, BotLines lines, BotBag bag, BotWalks walks) : base(bot)
     {
         (this.lines, this.bag, this.walks) = (lines, bag, walks);
@@ -36,7 +39,7 @@ sealed class BotTargets : BotPart
     public bool IsValid(ZyrEntity? monster, bool selected)
     {
         if (monster is not { Gone: false, Kind: SpawnKind.Monster, Dead: false, LifeDead: false } || selected && monster is { MaxHp: not 0, Hp: 0 }
-            || watch.Skipped(monster.UniqueId, Now))
+            || watch.Skipped(monster.UniqueId, Now) || !MayBeStruck(monster))
             return false;
         var (me, candidate) = (World.Player!.Position, CandidateOf(monster, World.Player.Position, walks.Centre));
         return MacroHuntTargets.Valid(candidate, Bot.Hunt.RangeUnits) && (candidate.AttacksMe || walks.CanReach(me, monster.Position));
@@ -67,8 +70,29 @@ sealed class BotTargets : BotPart
             return false;
         reserved = 0;
         watch.Restart();
-        World.Select(weaker);
+        Select(weaker);
         return true;
+    }
+
+    /// <summary>Selects it. What the server won't let him select is left alone like what he can't reach.</summary>
+    public void Select(uint uid)
+    {
+        if (selecting.Uid != uid)
+            selecting = (uid, Now);
+        if (Now - selecting.Since < MacroPartySelectCap.Cap)
+        {
+            World.Select(uid);
+            return;
+        }
+        watch.Skip(uid, Now);
+        selecting = default;
+    }
+
+    /// <summary>It is the target now.</summary>
+    public void Selected(uint uid)
+    {
+        if (uid == selecting.Uid)
+            selecting = default;
     }
 
     public void Skip(uint uid, float seconds) => watch.Skip(uid, Now, seconds);
@@ -98,7 +122,11 @@ sealed class BotTargets : BotPart
         return true;
     }
 
-    public override void Rest() => watch.Restart();
+    public override void Rest()
+    {
+        watch.Restart();
+        selecting = default;
+    }
 
     public override void End()
     {
@@ -119,9 +147,11 @@ sealed class BotTargets : BotPart
         candidates.Clear();
         var (everybody, me, centre) = (World.Entities, World.Player!.Position, walks.Centre);
         for (var i = 0; i < everybody.Count && candidates.Count < MostCandidates; i++)
-            if (everybody[i] is { Gone: false, Kind: SpawnKind.Monster, Dead: false, LifeDead: false } monster)
+            if (everybody[i] is { Gone: false, Kind: SpawnKind.Monster, Dead: false, LifeDead: false } monster && MayBeStruck(monster))
                 candidates.Add(CandidateOf(monster, me, centre));
     }
+
+    bool MayBeStruck(ZyrEntity monster) => PkRules.EventMonsterAllows(World.Data?.GetObject(monster.RefObjId));
 
     MacroHuntCandidate CandidateOf(ZyrEntity monster, Vector3 me, Vector3 centre) => new(monster.UniqueId, monster.Rarity, monster.MonsterMark,
         Vector3.Distance(monster.Position, me), Vector3.Distance(monster.Position, centre), monster.Dead || monster.LifeDead, Clear: true,

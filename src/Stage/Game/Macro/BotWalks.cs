@@ -18,7 +18,7 @@ sealed class BotWalks(BotContext bot) : BotPart(bot)
     Vector3 local;
 
     float walkUntil;
-    bool leftToPlayer;
+    bool leftToPlayer, hasArrived;
 
     public Vector3 Centre => World.ScenePosition(region, local.X, local.Y, local.Z);
 
@@ -30,6 +30,14 @@ sealed class BotWalks(BotContext bot) : BotPart(bot)
         if (leftToPlayer && !World.AutoPathBusy)
             Settle();
         return leftToPlayer = World.AutoPathBusy;
+    }
+
+    /// <summary>Whoever was taken to other grounds than his own hunts there.</summary>
+    public void SettleWhereTaken()
+    {
+        if (hasArrived && Vector3.Distance(World.Player!.Position, Centre) > Bot.Hunt.RangeUnits + TargetRange.Keep)
+            Settle();
+        hasArrived = false;
     }
 
     public bool CanReach(Vector3 from, Vector3 to)
@@ -63,6 +71,7 @@ sealed class BotWalks(BotContext bot) : BotPart(bot)
 
     public override void Begin() => Settle();
     public override void End() => walkUntil = 0;
+    public override void Arrive() => hasArrived = true;
 
     void Settle()
     {

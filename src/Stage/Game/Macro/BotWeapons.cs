@@ -20,6 +20,9 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     /// <summary>What both hands held before a buff needed something else: one may have to let go for the other.</summary>
     (uint Weapon, uint Shield)? heldBefore;
 
+    /// <summary>For a buff he holds something else than for the fight.</summary>
+    public bool HoldsOther => heldBefore != null;
+
     /// <summary>What to fight with: what the player chose, or else what he held.</summary>
     (uint Weapon, uint Shield) AttackGear
     {
@@ -86,7 +89,7 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         if (fits || tries >= MostTries || !FindFitting(bag, skill, block.WeaponId == 0, block.ShieldId == 0, out var from, out var to))
         {
             if (!fits)
-                sight.Skip(skill.Id, SkipAfterNoWeapon);
+                sight.Skip(skill.Id, tries >= MostTries ? BotCasts.SkipRefusedBuff : SkipAfterNoWeapon);
             return BotMode.Buffing;
         }
         if (Move(from, to))
@@ -101,12 +104,24 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     {
         if (refItem == 0 ? slot == WeaponSetRules.SecondSlot || forSkill == null : bag.Get(slot)?.RefItemId == refItem)
             return null;
-        for (int from = InventoryProtocol.FirstBagSlot; refItem != 0 && from < bag.BagEnd; from++)
-            if (bag.Get(from)?.RefItemId == refItem)
+        // Of several, his own is the one that was made better: what monsters drop is plain.
+        var from = 0;
+        for (int at = InventoryProtocol.FirstBagSlot; refItem != 0 && at < bag.BagEnd; at++)
+            if (bag.Get(at) is { } item && item.RefItemId == refItem && (from == 0 || item.DisplayPlus > bag.Get(from)!.DisplayPlus))
+                from = at;
+        if (from != 0)
+        {
+            // A full bag has no room for what the other hand must let go of: the server refuses as often as it is asked.
+            if (tries >= MostTries)
             {
-                Move((byte)from, slot);
-                return BotMode.Switching;
+                if (forSkill != null)
+                    sight.Skip(forSkill.Id, BotCasts.SkipRefusedBuff);
+                return Done;
             }
+            if (Move((byte)from, slot))
+                tries++;
+            return BotMode.Switching;
+        }
         lines.Warn(slot == WeaponSetRules.WeaponSlot ? NoWeaponLine : NoShieldLine);
         if (forAttack)
             heldBefore = null;

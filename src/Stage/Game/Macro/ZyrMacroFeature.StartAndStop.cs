@@ -116,7 +116,7 @@ public sealed partial class ZyrMacroFeature
         Rest();
         foreach (var part in parts)
             part.Arrive();
-        if (revival.ModeAfterArrival(Mode) is { } next)
+        if (!returnToTown.IsGoingHome && revival.ModeAfterArrival(Mode) is { } next)
             Mode = next;
         else
             StopBot();

@@ -212,15 +212,17 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         if (!BotRunning || bot.Now - steppedAt < BotTick || World is not { Me: not null, Player: { Gone: false } me })
             return;
         steppedAt = bot.Now;
+        if (!IsAway)
+            walks.SettleWhereTaken();
         // Its next walk would call off that the player leaves.
         if (ZyrSystemFeature.IsLeaving)
         {
             Rest();
             return;
         }
-        var isFree = bot.Alive && !World.IsHeld(Holds.Bot) && !walks.LeftToPlayer();
+        var isFree = bot.Alive && !World.IsHeld(Holds.Bot) && !returnToTown.IsReading && !walks.LeftToPlayer();
         // What lies there is picked up before the next fight.
-        if (!isFree || loot.Step(mayPick: !IsAway) || !MayFight(me))
+        if (!isFree || loot.Step(mayPick: !IsAway && !weapons.HoldsOther) || !MayFight(me))
             Rest();
         else
             Mode = Next(me);
@@ -246,9 +248,13 @@ public sealed partial class ZyrMacroFeature : WorldFeature
 
     void DoBetweenFights()
     {
+        // Whoever talks, trades or stores things isn't carried off.
+        if (World.IsHeld(Holds.Bot | Holds.Actions))
+            return;
         if (!revival.ReadsScroll(Mode))
             StopBot();
-        petLoad.Tick();
+        if (!weapons.HoldsOther)
+            petLoad.Tick();
         if (HuntOn && bot.Alive && !IsAway && returnToTown.Tick())
             StopBot();
     }

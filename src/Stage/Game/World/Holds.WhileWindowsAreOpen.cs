@@ -18,15 +18,18 @@ public enum Holds
 
     /// <summary>What the bot would do with him.</summary>
     Bot = 16,
+
+    /// <summary>What is drunk or read for him: the server would refuse it as often as it is asked.</summary>
+    UseByItself = 32,
 }
 
 /// <summary>Each window, or what an NPC does for the player, with all that it keeps him from.</summary>
 public static class HeldBy
 {
     public const Holds
-        Stall = Holds.Actions | Holds.StorageMoves | Holds.ItemUse | Holds.WeaponSets,
+        Stall = Holds.Actions | Holds.StorageMoves | Holds.ItemUse | Holds.WeaponSets | Holds.UseByItself,
         StallNetwork = Holds.Actions,
-        Exchange = Holds.Actions | Holds.ItemUse | Holds.WeaponSets,
+        Exchange = Holds.Actions | Holds.ItemUse | Holds.WeaponSets | Holds.UseByItself,
         Market = Holds.Actions | Holds.StorageMoves,
         Mall = Holds.ItemUse,
         Talk = Holds.ItemUse | Holds.Bot,
