@@ -102,7 +102,6 @@ public sealed class HostTests : IDisposable
         host.Window.Cursor = cursor;
         host.Window.Cursor = null;
         Assert.Throws<ArgumentException>(() => new MouseCursor(new byte[10], 32, 32, 0, 0));
-        Assert.Equal((Vector2.Zero, new Vector2(40, 30)), host.Window.SafeArea);
 
         var path = Path.Combine(folder.FullName, "sub", "picture.png");
         host.Rendered += () => host.Window.SavePicture(path);

@@ -39,9 +39,6 @@ public sealed unsafe partial class Window
 
     public float Dpi => PlainDpi * DisplayScale;
 
-    /// <summary>The part that no camera hole or rounded corner covers, in pixels from the bottom left.</summary>
-    public (Vector2 LowerLeft, Vector2 UpperRight) SafeArea { get; private set; }
-
     /// <summary>Pictures a second that the display shows at most.</summary>
     public int RefreshRate { get; private set; } = UsualRefreshRate;
 
@@ -75,11 +72,6 @@ public sealed unsafe partial class Window
 
     void MeasureDisplay()
     {
-        SDL_Rect safe;
-        SafeArea = SDL_GetWindowSafeArea(handle, &safe)
-            ? (Pixel(safe.x, safe.y + safe.h), Pixel(safe.x + safe.w, safe.y))
-            : (Vector2.Zero, new(Width, Height));
-
         var display = SDL_GetDisplayForWindow(handle);
         var best = SDL_GetCurrentDisplayMode(display) is var mode and not null ? mode->refresh_rate : 0;
         using var modes = SDL_GetFullscreenDisplayModes(display);

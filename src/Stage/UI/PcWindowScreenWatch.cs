@@ -3,17 +3,17 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Has all windows placed anew once the screen has come to rest after a change.</summary>
 public sealed class PcWindowScreenWatch : Component
 {
-    Vector2 size;
-    ScreenCutouts.Stamp stamp;
+    (Vector2 Layer, Vector2 Screen) seen;
     bool isDue;
 
-    protected override void Made() => (size, stamp) = (((UiRect)Transform).Size, ScreenCutouts.Stamp.Now);
+    protected override void Made() => seen = Now;
+
+    (Vector2 Layer, Vector2 Screen) Now => (((UiRect)Transform).Size, Canvas.ScreenSize);
 
     protected override void LateUpdate()
     {
-        var now = (((UiRect)Transform).Size, ScreenCutouts.Stamp.Now);
-        if (now != (size, stamp))
-            ((size, stamp), isDue) = (now, true);
+        if (seen != Now)
+            (seen, isDue) = (Now, true);
         else if (isDue)
         {
             isDue = false;

@@ -22,9 +22,8 @@ public sealed class ScreenPlanTests
             .. OriginHud.Skills.Append(OriginHud.Attack)
                 .Select(at => new ScreenClaim(ScreenPlace.Attack, new(width - unit * (at.FromRight + at.Size / 2), height - unit * (at.FromBottom + at.Size / 2), unit * at.Size, unit * at.Size))),
         ];
-        var hole = new PlaceRect(width / 2 - 20, 0, 40, 12);
         List<PlaceRect> placed = [];
-        ScreenPlan.Arrange(screen, [hole], claims, placed);
+        ScreenPlan.Arrange(screen, claims, placed);
 
         for (var i = 0; i < claims.Count; i++)
         {
@@ -49,7 +48,7 @@ public sealed class ScreenPlanTests
             new(ScreenPlace.AlarmIcons, new(800, 150, 200, 150)), new(ScreenPlace.Messages, new(840, 250, 150, 20)),
         ];
         List<PlaceRect> placed = [];
-        ScreenPlan.Arrange(new(0, 0, 1000, 500), [], claims, placed);
+        ScreenPlan.Arrange(new(0, 0, 1000, 500), claims, placed);
         Assert.True(placed[3].Y == 250 && placed[3].Right < 800, $"They stand at {placed[3]}");
     }
 

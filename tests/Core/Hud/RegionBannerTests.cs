@@ -43,15 +43,6 @@ public sealed class RegionBannerTests
     }
 
     [Theory]
-    [InlineData("40,520 100x40", "0,500 80x80", "", 40, 0)] // a hole at the side
-    [InlineData("1150,10 100x30", "1100,0 200x60", "", 0, 50)] // one at the top
-    [InlineData("0,520 2400x40", "0,500 80x80", "", 0, 0)] // a panel over the whole width
-    [InlineData("100,100 50x50", "0,0 1300x600", "", 0, 0)] // no hole, but most of the screen
-    [InlineData("40,520 100x40", "0,500 80x80", "80,500 60x90", 100, 0)] // out of one hole into the next
-    public void APanelMovesOutOfACameraHole(string panel, string hole, string next, float x, float y) =>
-        Assert.Equal((x, y), CutoutClear.Shift(new(0, 0, 2400, 1080), Rect(panel), next == "" ? [Rect(hole)] : [Rect(hole), Rect(next)]));
-
-    [Theory]
     [InlineData(ChatType.Private, "Ada", "hi", true, "Ada(to):hi", 0xFF9FFFFE, ChatType.Private)]
     [InlineData(ChatType.Party, "Ada", "hi", false, "Ada(Party):hi", 0xFF9AFFD0, ChatType.Party)]
     [InlineData(ChatType.AllGm, "GM", ";hi", false, "GM:hi", 0xFFFFFFFF, ChatType.All)]
@@ -61,11 +52,5 @@ public sealed class RegionBannerTests
     {
         var written = HudRules.FormatChat(type, sender, text, outgoing, static key => key == "UIIT_CHATERR_WHISPER_TO_MESSAGE" ? "to" : null, out var color, out var routed);
         Assert.Equal((line, argb, shownAs), (written, color, routed));
-    }
-
-    static PlaceRect Rect(string text)
-    {
-        var n = text.Split(',', ' ', 'x').Select(float.Parse).ToArray();
-        return new(n[0], n[1], n[2], n[3]);
     }
 }

@@ -18,6 +18,22 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void OfTheClosedChatOnlyItsWordsTakeClicks()
+    {
+        using var stage = new HudStage();
+        stage.Hud.Chat!.Add(ChatType.All, "Wren:hello", 0xFFFFFFFF);
+        var panel = stage.Hud.ChatPanel!;
+        panel.Tick();
+        // Whoever stands before the player's feet is seen there, and is to be struck.
+        var area = panel.CompactRoot.ScreenArea;
+        Assert.Null(UiInput.TopAt(new(area.Right - 20, area.Bottom + 10)));
+        List<PcText> texts = [];
+        panel.CompactRoot.Owner.CollectBelow(texts);
+        stage.Tap(texts.Single(static text => text.Text == "Wren:hello").Rect);
+        Assert.True(panel.IsOpen);
+    }
+
+    [Fact]
     public void ABannerShowsItsNewestLineAndFades()
     {
         using var stage = new HudStage();

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-/// <summary>What stands over the world, in the order in which it gets its room: whoever comes later moves straight on.</summary>
+/// <summary>What stands over the world, in the order in which it gets its room: whoever comes later gives way.</summary>
 public enum ScreenPlace
 {
     /// <summary>What hands and eyes look for at the same spot: it never moves.</summary>

@@ -4,7 +4,7 @@ namespace ZyrMobile.Data;
 
 /// <summary>
 /// Shares the screen out among what stands over the world: each piece stands at its home. Where that would cover an earlier
-/// one, it moves straight away from it, down from the top or up from the bottom.
+/// one, it moves to the nearest free place.
 /// </summary>
 public static class ScreenPlan
 {
@@ -15,63 +15,49 @@ public static class ScreenPlan
     const float Touching = 0.5f;
 
     /// <param name="screen">All rectangles are measured from its top left.</param>
-    /// <param name="cutouts">Camera holes and the like.</param>
     /// <param name="placed">Gets a place for each claim.</param>
-    public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect> placed)
+    public static void Arrange(PlaceRect screen, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect> placed)
     {
-        List<PlaceRect> taken = [.. cutouts];
+        List<PlaceRect> taken = [];
         placed.Clear();
         foreach (var claim in claims)
             placed.Add(claim.Home);
         foreach (var i in Enumerable.Range(0, claims.Count).OrderBy(i => claims[i].Place))
         {
             var (place, home) = claims[i];
-            if (!CutoutClear.Real(home))
+            if (home is not { Width: > 0, Height: > 0 })
                 continue;
             if (place > ScreenPlace.Vitals)
-                placed[i] = Free(screen, home, place is ScreenPlace.Messages or ScreenPlace.Chat, taken);
+                placed[i] = Free(screen, home, taken);
             taken.Add(placed[i]);
         }
     }
 
-    /// <summary>
-    /// The first free place straight on from a piece's home; where that column is full, in the next one towards the middle.
-    /// Only where all are full it goes straight back.
-    /// </summary>
-    static PlaceRect Free(PlaceRect screen, PlaceRect home, bool up, List<PlaceRect> taken)
+    /// <summary>The free place nearest to a piece's home; its home where there is none.</summary>
+    static PlaceRect Free(PlaceRect screen, PlaceRect home, List<PlaceRect> taken)
     {
         home = home with
         {
             X = Math.Max(screen.X, Math.Min(home.X, screen.Right - home.Width)),
             Y = Math.Max(screen.Y, Math.Min(home.Y, screen.Bottom - home.Height)),
         };
-        var isRight = home.X + home.Width / 2 > screen.X + screen.Width / 2;
-        return InColumns(up) ?? InColumns(!up) ?? home;
-
-        PlaceRect? InColumns(bool up)
+        // Whoever gives way stands right beside another piece.
+        List<float> across = [home.X], down = [home.Y];
+        foreach (var other in taken)
         {
-            for (var column = home; column.X >= screen.X && column.Right <= screen.Right;)
-            {
-                if (Along(column, up) is { } free)
-                    return free;
-                var first = InTheWay(column)!.Value;
-                column = column with { X = isRight ? first.X - Gap - column.Width : first.Right + Gap };
-            }
-            return null;
+            across.AddRange([other.X - Gap - home.Width, other.Right + Gap]);
+            down.AddRange([other.Y - Gap - home.Height, other.Bottom + Gap]);
         }
+        var (best, least) = (home, float.PositiveInfinity);
+        foreach (var x in across)
+            foreach (var y in down)
+                if (Math.Abs(x - home.X) + Math.Abs(y - home.Y) is var way && way < least && IsFree(home with { X = x, Y = y }))
+                    (best, least) = (home with { X = x, Y = y }, way);
+        return best;
 
-        PlaceRect? Along(PlaceRect at, bool up)
-        {
-            while (InTheWay(at) is { } other)
-            {
-                at = at with { Y = up ? other.Y - Gap - at.Height : other.Bottom + Gap };
-                if (at.Y < screen.Y || at.Bottom > screen.Bottom)
-                    return null;
-            }
-            return at;
-        }
-
-        PlaceRect? InTheWay(PlaceRect place) => taken.FindIndex(other => Cover(place, other)) is >= 0 and var i ? taken[i] : null;
+        bool IsFree(PlaceRect at) =>
+            at.X >= screen.X && at.Y >= screen.Y && at.Right <= screen.Right + Touching && at.Bottom <= screen.Bottom + Touching
+            && !taken.Exists(other => Cover(at, other));
     }
 
     static bool Cover(PlaceRect a, PlaceRect b) =>

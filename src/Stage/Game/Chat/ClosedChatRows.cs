@@ -20,7 +20,8 @@ sealed class ClosedChatRows
     {
         (this.kit, scale) = (kit, kit.Scale);
         Root = ZyrUi.Rect(parent, "Compact chat");
-        SidePanelKit.Tappable(Root, tapped);
+        // A mouse aims well: on a desktop only the lines take the click, and the world gets what falls beside them.
+        SidePanelKit.Tappable(Root, tapped).TakesTouches = EngineHost.Options.Phone;
         for (var i = 0; i < rows.Length; i++)
             rows[i] = new(Root, kit, i);
         fold = new(Root, "Fold", scale, () => SetFolded(!Folded));
@@ -82,25 +83,30 @@ sealed class ClosedChatRows
         readonly UiRect root;
         readonly SpritePicture tag;
         readonly PcText tagText, text;
+        readonly float textLeft;
 
         /// <param name="number">0 for the lowest.</param>
         public Row(UiRect parent, HudKit kit, int number)
         {
             var scale = kit.Scale;
+            textLeft = MathF.Round(TextLeft * scale);
             root = ZyrUi.Anchor(ZyrUi.Rect(parent, "Row"), Vector2.Zero, new(1, 0),
                 HudKit.Snap(new(0, (Edge + RowHeight * number) * scale)), HudKit.Snap(new(0, (Edge + RowHeight * (number + 1)) * scale)));
             var tagRect = ZyrUi.Rect(root, "Tag");
             tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(TagWidth, TagHeight) * scale));
             (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));
-            text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(ChatPanel.RowSize * scale), Alignment.MiddleLeft, Vector4.One, new(MathF.Round(TextLeft * scale), 0, 0, 0));
+            text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(ChatPanel.RowSize * scale), Alignment.MiddleLeft, Vector4.One, new(textLeft, 0, 0, 0));
             (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
             ChatPanel.AddOutline(text);
+            tag.TakesTouches = text.TakesTouches = true;
         }
 
         public void Show(in ChatEntry line, HudKit kit)
         {
             (text.Text, text.Color) = (line.Text, HudKit.Argb(line.Argb));
             (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
+            // It ends with its words.
+            text.Rect.Fill(new(textLeft, 0, Math.Max(0, root.Size.X - textLeft - text.PreferredWidth), 0));
             tag.Owner.ActiveSelf = tagText.Text.Length > 0;
             root.Owner.ActiveSelf = true;
         }

@@ -44,7 +44,7 @@ public sealed class ZyrCosCommandBar
         arrow.Owner.Get<Button>()!.Clicked += Fold;
         root.Owner.ActiveSelf = false;
         // The tab stands out at the left.
-        ScreenSpace.Of(context.Root).Claim(ScreenPlace.PetOrders, root, () => root.Size + new Vector2(TabWidth * context.Scale, 0));
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.PetOrders, root, () => new Vector2((open ? width : 0) + TabWidth, CosCommandBar.Height) * context.Scale);
     }
 
     /// <param name="right">From the screen's right edge, in units.</param>

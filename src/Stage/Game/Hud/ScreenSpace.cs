@@ -15,8 +15,8 @@ public sealed class ScreenSpace : Component
 
     readonly List<Piece> pieces = [];
     readonly List<ScreenClaim> claims = [];
-    readonly List<PlaceRect> placed = [], shares = [], cutouts = [];
-    (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
+    readonly List<PlaceRect> placed = [];
+    Vector2 seen;
     bool changed;
 
     /// <summary>Somebody came, went or moved.</summary>
@@ -50,24 +50,10 @@ public sealed class ScreenSpace : Component
         return bottom > 0 ? (bottom, Layer.Size.Y - top) : null;
     }
 
-    /// <summary>Whether it is placed here, not by what keeps windows clear of camera holes.</summary>
-    public bool Owns(UiRect rect)
-    {
-        foreach (var piece in pieces)
-            if (piece.Rect == rect)
-                return true;
-        return false;
-    }
-
     protected override void LateUpdate()
     {
-        var now = (ScreenCutouts.Stamp.Now, Layer.Size);
-        if (seen != now)
-        {
-            (seen, changed) = (now, true);
-            ScreenCutouts.Read(shares);
-            ScreenCutouts.OnScreen(shares, Screen, cutouts);
-        }
+        if (seen != Layer.Size)
+            (seen, changed) = (Layer.Size, true);
         changed |= pieces.RemoveAll(static piece => piece.Rect.Owner.Gone) > 0;
         foreach (var piece in pieces)
             changed |= piece.Measure(Layer);
@@ -77,15 +63,13 @@ public sealed class ScreenSpace : Component
             piece.Apply();
     }
 
-    PlaceRect Screen => new(0, 0, Layer.Size.X, Layer.Size.Y);
-
     void Arrange()
     {
         changed = false;
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(new(piece.Claimed, piece.Home));
-        ScreenPlan.Arrange(Screen, cutouts, claims, placed);
+        ScreenPlan.Arrange(new(0, 0, Layer.Size.X, Layer.Size.Y), claims, placed);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
         Handlers.Run(Arranged, "after the screen was shared out");

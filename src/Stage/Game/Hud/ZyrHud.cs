@@ -122,7 +122,6 @@ public sealed partial class ZyrHud
         hud.Minimap = new(root);
         hud.Alarms = ZyrAlarmGuides.Create(root, Scale);
         hud.LoadingPanel = MakeLoadingPanel(root);
-        root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
         hud.ClaimPlaces();
         PcResizeWatch.On(root).Resized += hud.Relayout;
         hud.Relayout();

@@ -36,8 +36,6 @@ public sealed class ZyrQuestTracker
         foreach (var id in slotIds)
             if (window[$"#{id}"] is { } rect)
                 slots.Add(new(this, rect));
-        // A click beside its buttons is none on the ground behind it.
-        ZyrUi.Touchable(Root);
         Root.Owner.ActiveSelf = false;
         ScreenSpace.Of(context.Root).Claim(ScreenPlace.Quests, Root);
     }
