@@ -23,8 +23,6 @@ public sealed class DeathJourney : Journey
         await Lose(player);
         await player.LoseLine();
         await player.Until(static () => VillageSteps.Me.Dead, "he is still dead");
-        // Nobody asks him then, unless he taps himself.
-        await player.Tap("GDR_PMI_PICTURE");
         await player.See("Rise in a safe place");
         await player.Picture("still dead");
         await player.Tap("Rise in a safe place");

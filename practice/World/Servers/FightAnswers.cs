@@ -180,7 +180,10 @@ sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bon
         village.After(TimeSpan.FromMilliseconds(skill.WaitMs), client, () =>
         {
             if (who.IsDead || !Fights.MayStrike(who, target))
+            {
+                village.Tell(who, Fights.BreakOff(number));
                 return;
+            }
             fights.StrikeAtEnd(who, number, skill.StrengthOf(id), target);
             village.Tell(target, Notices.States(target, StateLooks.Burn));
             for (var second = 1; second <= SkillTables.BurnSeconds; second++)
@@ -194,7 +197,8 @@ sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bon
     {
         if (who.IsDead || who.Rages || who.Anger < StateProtocol.MaxVuve)
             return;
-        who.Rages = true;
+        (who.Rages, who.Anger) = (true, 0);
+        client.Send(Notices.Anger(who, 0));
         village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, BerserkRules.Berserk));
         village.After(TimeSpan.FromSeconds(switches.RageSeconds), client, () => fights.Calm(who));
     }

@@ -344,6 +344,16 @@ sealed class Fights(Village village) : ISubject
         return end;
     }
 
+    /// <summary>One that comes to nothing.</summary>
+    public static Packet BreakOff(uint cast)
+    {
+        var end = new Packet(CombatProtocol.SkillEnd);
+        end.WriteUInt8(2);
+        end.WriteUInt16(0);
+        end.WriteUInt32(cast);
+        return end;
+    }
+
     void Fall(Creature beast, PracticeCharacter slayer)
     {
         angry.Remove(beast);
@@ -409,9 +419,8 @@ sealed class Fights(Village village) : ISubject
     {
         if (!who.Rages)
             return;
-        (who.Rages, who.Anger) = (false, 0);
+        who.Rages = false;
         village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, 0));
-        village.ClientOf(who)?.Send(Notices.Anger(who, 0));
     }
 
     void Die(PracticeCharacter who)

@@ -124,7 +124,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
     {
         if (Finished || timeline == null)
             return;
-        if (!caster.Lives() || !Stalled && LeavesAttackState() || glideEndsAt is { } end && Clock.Time >= end)
+        if (!caster.Lives() || caster.Dead || !Stalled && LeavesAttackState() || glideEndsAt is { } end && Clock.Time >= end)
         {
             Abort(dropHits: false);
             return;
@@ -307,7 +307,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
     }
 
     /// <summary>Something takes him out of the fight.</summary>
-    bool LeavesAttackState() => caster!.Dead || !startRiding && RidesCos(caster) || !startStall && caster.StallTitle != null;
+    bool LeavesAttackState() => !startRiding && RidesCos(caster!) || !startStall && caster!.StallTitle != null;
 
     /// <summary>A monster's mount has no id of its own and fights with it.</summary>
     static bool RidesCos(ZyrEntity entity) => entity.RidingOn is { UniqueId: not 0 };

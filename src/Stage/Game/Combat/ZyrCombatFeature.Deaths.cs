@@ -122,7 +122,8 @@ public sealed partial class ZyrCombatFeature
                 deathEffects.RemoveAt(i);
                 Try(() => ShowDeathEffect(World.Find(uid), info));
             }
-        if (Clock.Real < rebirthBoxAt || ZyrTimerWindowsFeature.CountdownUp)
+        // Behind the loading picture nobody would see it.
+        if (Clock.Real < rebirthBoxAt || ZyrTimerWindowsFeature.CountdownUp || ZyrLoadingScreen.Current != null)
             return;
         rebirthBoxAt = double.PositiveInfinity;
         if (World.Player is { Dead: true })

@@ -64,6 +64,8 @@ public sealed partial class ZyrCombatFeature : WorldFeature
         ZyrBossForm.ReplayCast = Replay;
         (ZyrHawk.Find, ZyrHawk.ShowHit) = (World.Find, ShowHawkHit);
         current = this;
+        // Whoever enters the world dead is asked, too.
+        rebirthBoxAt = Clock.Real + RebirthBoxSeconds;
 
         // The first blow must not wait for files.
         _ = fx.Effects;

@@ -55,7 +55,7 @@ public sealed class ZyrDeadWindow : IDisposable
             // It opens by itself, while he may be doing something else.
             keys!.Guard();
         }
-        PcWindowPlace.Front(root);
+        PcWindowPlace.Centre(root);
     }
 
     public void Hide()
@@ -88,6 +88,8 @@ public sealed class ZyrDeadWindow : IDisposable
         left = Button(22, () => Press(leftMode));
         right = Button(202, () => Press(rightMode));
         keys = root.Owner.Add<ZyrEnterKey>(made => made.Enter = () => Press(rightMode));
+        // Opening it is what guards it.
+        root.Owner.ActiveSelf = false;
         return true;
 
         PcText Button(float x, Action pressed)

@@ -26,6 +26,9 @@ public sealed partial class PlayerActions
                 me.PlayAction(AttackMotion);
                 return true;
             case SkillVerdict.Teleport:
+                // It waits until he may walk.
+                if (me.Sitting)
+                    walk.RequestStandUp();
                 walk.AimSkill(skill.Id);
                 walk.ActionSent();
                 return true;

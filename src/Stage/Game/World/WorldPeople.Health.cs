@@ -25,6 +25,9 @@ public sealed partial class WorldPeople
         if (update.Hp is not { } hp || Find(update.UniqueId) is not { } entity)
             return;
         (entity.Hp, entity.ServerHpAt) = (hp, Clock.Time);
+        // Structures are built up again without a word about their life.
+        if (hp > 0 && entity is { Kind: SpawnKind.Structure, Dead: true })
+            entity.Revive();
         HealthTold?.Invoke(entity);
     }
 }
