@@ -65,6 +65,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         runner = null;
         view?.Owner.Destroy();
         view = null;
+        Centre(World.Player?.Owner);
         shake.Stop();
         camera.Release();
         actors.Clear();
@@ -127,11 +128,15 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         overlay = null;
     }
 
-    /// <summary>What it showed is gone: the next command for the camera tells where to look.</summary>
+    /// <summary>What it showed is gone: until the next command for the camera, the game's own shows where he is.</summary>
     void LeavePlace()
     {
+        if (rig.Lives())
+            rig.IsEnabled = true;
+        rig = null;
         camera.Leave();
         World.StreamFocus = null;
+        Centre(World.Player?.Owner);
     }
 
     void OnScene(Packet packet) => Play(QuestSceneProtocol.ReadName(packet));
@@ -199,6 +204,17 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         main.Transform.SetLocal(focus - Vector3.Transform(Vector3.UnitZ, turned) * Math.Max(camera.Distance, 0), turned, Vector3.One);
         if ((camera.Region & 0x8000) == 0)
             World.StreamFocus = focus;
+        view!.Transform.Position = focus;
+        Centre(view.Owner);
+    }
+
+    /// <summary>Rooms, plants, far land, light and names are those around this.</summary>
+    static void Centre(SceneObject? at)
+    {
+        if (ZyrNameplates.Viewer == at)
+            return;
+        ZyrNameplates.Viewer = at;
+        Scene.Current.First<ZyrEnvironment>()?.Focus = at;
     }
 
     /// <summary>Places the camera once those whom it follows have moved.</summary>

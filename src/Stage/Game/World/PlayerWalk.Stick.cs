@@ -34,7 +34,11 @@ public sealed partial class PlayerWalk
         {
             joystick.Unlock();
             autoRun.End();
-            KeyWalk.Walk.Reset();
+            if (my.Figure.Dead || ZyrLoadingScreen.Current != null)
+                KeyWalk.Walk.Reset();
+            else
+                // The server knows of no scene: without a stop he would run on through all of it.
+                KeyWalk.Frame(default, camera.Owner, Clock.Delta);
             return;
         }
         var stick = StickNow();
