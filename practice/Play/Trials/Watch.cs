@@ -53,7 +53,7 @@ sealed class Watch : IDisposable
 
     /// <summary>What lies over the world now and didn't at the beginning.</summary>
     public List<string> Open => [.. Panels().Select(static panel => panel.Name).Where(name => !bare.Contains(name)),
-        .. OpenWindows.Uppermost is { } top && !Panels().Any(panel => top.Owner.IsBelow(panel) && !bare.Contains(panel.Name)) ? [top.Owner.Name] : Array.Empty<string>()];
+        .. ZyrLoadingScreen.Current == null && OpenWindows.Uppermost is { } top && !Panels().Any(panel => top.Owner.IsBelow(panel) && !bare.Contains(panel.Name)) ? [top.Owner.Name] : Array.Empty<string>()];
 
     public void Dispose()
     {

@@ -119,6 +119,7 @@ public sealed class ZyrLoadingScreen : Component
         caption = Piece(root, "Now loading", LoadingScreen.TextPicture);
         root.Resized += Place;
         Place();
+        Owner.Add<Keys>();
     }
 
     protected override void Destroyed()
@@ -175,5 +176,13 @@ public sealed class ZyrLoadingScreen : Component
         var armed = back;
         back = null;
         armed?.Invoke();
+    }
+
+    /// <summary>Takes Escape and Enter from whatever lies below the picture.</summary>
+    sealed class Keys : OpenWindow
+    {
+        protected internal override bool WantsEnter => true;
+        protected internal override bool TakeEscape() => true;
+        protected internal override bool TakeEnter() => true;
     }
 }

@@ -75,6 +75,9 @@ public sealed class NotifyBar : Component
 
     protected override void Update()
     {
+        // Nobody reads it behind the loading picture.
+        if (ZyrLoadingScreen.Current != null)
+            return;
         leftMs = Math.Max(0, leftMs - Clock.DeltaMs);
         if (leftMs == 0)
             Owner.ActiveSelf = false;

@@ -16,7 +16,8 @@ public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeatu
 
     public override void Tick(float deltaTime)
     {
-        if (view == null || isLoading || !World.Player.Lives())
+        // Where he can't see it, it waits.
+        if (view == null || isLoading || ZyrLoadingScreen.Current != null || World.ScriptMode || !World.Player.Lives())
             return;
         var region = World.RegionOf(World.Player.Transform.Position, out _);
         var code = hasArrived ? state.Arrived(region, codes) : state.Moved(region, codes);

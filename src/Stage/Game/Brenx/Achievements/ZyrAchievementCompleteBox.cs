@@ -27,7 +27,10 @@ public sealed class ZyrAchievementCompleteBox(WindowContext context) : GameWindo
 
     public void Tick()
     {
-        if (Clock.Real >= hideAt)
+        // Nobody reads it behind the loading picture.
+        if (ZyrLoadingScreen.Current != null)
+            hideAt = Clock.Real + ShowSeconds;
+        else if (Clock.Real >= hideAt)
             Close();
     }
 
