@@ -46,6 +46,9 @@ sealed class ZyrBodyLook : Component, IEntityPart
     public float? Size => IsSized ? size.To : null;
     public bool IsSized { get; private set; }
 
+    /// <summary>Whose colour it has, if that one wants to end it itself.</summary>
+    public ZyrSystemDeco? ColouredBy { get; set; }
+
     EntityStep IEntityPart.Step => EntityStep.Colour;
 
     public static ZyrBodyLook? Of(ZyrEntity? entity) => entity.Lives() ? entity.BodyLook : null;
@@ -55,13 +58,13 @@ sealed class ZyrBodyLook : Component, IEntityPart
     /// <param name="from">0xRRGGBB, as the other one.</param>
     public void Colour(uint from, uint to, uint periodMs)
     {
-        (pulse, pulseMs) = (MaterialPulse.Start(from, to, periodMs), 0);
+        (pulse, pulseMs, ColouredBy) = (MaterialPulse.Start(from, to, periodMs), 0, null);
         entity.Join(this);
     }
 
     public void EndColour()
     {
-        pulse = default;
+        (pulse, ColouredBy) = (default, null);
         foreach (var renderer in renderers)
             if (renderer.Lives())
                 renderer.Properties!.Remove(Tint);
@@ -115,6 +118,14 @@ sealed class ZyrBodyLook : Component, IEntityPart
     /// <summary>Another model has to be given size and colour, too.</summary>
     public void ModelReplaced()
     {
+        // It comes in a size of its own.
+        if (IsSized && entity.Model.Lives())
+        {
+            ownSize = MathF.Abs(entity.Model.Transform.LocalScale.X);
+            // He was on his way back to the old one.
+            if (sizes.Count == 0)
+                size = ScaleRamp.Idle(ownSize);
+        }
         if (IsSized || pulse.On)
             entity.Join(this);
     }

@@ -244,12 +244,7 @@ public sealed partial class ZyrBuffs : IDisposable
     void Replay(ZyrEntity entity)
     {
         ZyrSkillLooks.Sync(data, entity, quiet: false);
-        if (byOwner.TryGetValue(entity.UniqueId, out var its))
-            foreach (var buff in its)
-                buff.Deco?.Replay();
-        if (states.TryGetValue(entity.UniqueId, out var looks))
-            foreach (var deco in looks.Decos)
-                deco?.Replay();
+        ZyrSystemDeco.ReplayOn(entity);
     }
 
     string? GameText(string key) => data?.Names?.Get(key);

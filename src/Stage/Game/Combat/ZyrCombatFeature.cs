@@ -80,6 +80,7 @@ public sealed partial class ZyrCombatFeature : WorldFeature
         fx.Attached = false;
         (ZyrHawk.Find, ZyrHawk.ShowHit, ZyrBossForm.ReplayCast, ZyrProjectile.ShakeCamera) = (null, null, null, null);
         ClearFights();
+        ZyrSystemDeco.EndWorld();
         casts.Clear();
         deadWindow?.Dispose();
         deadWindow = null;

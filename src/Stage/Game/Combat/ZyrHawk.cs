@@ -54,6 +54,9 @@ public sealed class ZyrHawk : Component
     {
         if (!owner.Lives())
             return;
+        foreach (var part in model.BaseParts)
+            if (part.Lives() && part.Hidden != owner.IsHidden)
+                part.Hidden = owner.IsHidden;
         try
         {
             Fly(Clock.DeltaMs);

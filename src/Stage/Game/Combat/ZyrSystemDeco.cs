@@ -28,7 +28,7 @@ public sealed class ZyrSystemDeco
     readonly DecoSoundQueue sounds = new();
 
     Stage stage;
-    bool colours, isLive;
+    bool isLive;
     // Game time.
     double endedAt, endsAt = double.PositiveInfinity;
 
@@ -178,6 +178,17 @@ public sealed class ZyrSystemDeco
             }
     }
 
+    /// <summary>The world has ended: what hangs from nobody would stay in the lobby.</summary>
+    public static void EndWorld()
+    {
+        foreach (var deco in Live)
+        {
+            deco.isLive = false;
+            TryDrop(deco);
+        }
+        Live.Clear();
+    }
+
     /// <summary>One that fails must not keep the others.</summary>
     static void TryDrop(ZyrSystemDeco deco)
     {
@@ -224,22 +235,35 @@ public sealed class ZyrSystemDeco
             ScaleBack(piece);
         }
         pieces.Clear();
-        if (colours && owner.Lives())
-            ZyrBerserkFeature.TintOff(owner);
+        // Somebody else may have given him another colour since.
+        if (ZyrBodyLook.Of(owner) is { } look && look.ColouredBy == this)
+            look.EndColour();
     }
 
-    /// <summary>Shows its lasting effects again on another model.</summary>
+    /// <summary>Shows all that lasts on somebody again on his new model.</summary>
+    public static void ReplayOn(ZyrEntity entity)
+    {
+        for (var i = 0; i < Live.Count; i++)
+            if (Live[i].owner == entity)
+                Live[i].Replay();
+    }
+
+    /// <summary>Shows what lasts again on another model.</summary>
     public void Replay()
     {
         if (stage != Stage.Lasting || !owner.Lives())
             return;
         foreach (var piece in pieces)
         {
-            if (!piece.Lasts || piece.Released || piece.Effect.Lives() && IsInPlace(piece))
+            // It hung from the bones of the old body.
+            if (piece is { Released: false, Model.Gone: true })
+                piece.Model = CombatPresenter.PlayFollowModel(data, piece.Row, owner)?.Owner;
+            if (!piece.Lasts || piece.Released || piece.Effect.Lives() && !piece.IsEarly && IsInPlace(piece))
                 continue;
             if (piece.Effect.Lives())
                 piece.Effect.Owner.Destroy();
             piece.Effect = CombatPresenter.PlayFollow(data, piece.Row, owner, loop: true);
+            piece.IsEarly = !owner.Model.Lives();
             piece.Effect?.Opacity = piece.Fade.Alpha / 255;
         }
     }
@@ -267,7 +291,8 @@ public sealed class ZyrSystemDeco
             foreach (var piece in pieces)
                 if (piece.Row.Id == row.Kill)
                     Release(piece);
-        colours |= ZyrBerserkFeature.RowLooks(owner, row);
+        if (ZyrBerserkFeature.RowLooks(owner, row))
+            ZyrBodyLook.Of(owner)!.ColouredBy = this;
         if ((row.Script & SkillScriptFlags.EffectScale) != 0)
             CombatPresenter.SetEffectScale1100(owner, row.EffectScale);
         if (row.ActType >= SkillAttach.Target)
@@ -289,7 +314,7 @@ public sealed class ZyrSystemDeco
 
     void PlayPiece(SkillEffectRow row)
     {
-        var piece = new Piece(row) { Fade = default(FollowFade).In(row.FadeInMs) };
+        var piece = new Piece(row) { Fade = default(FollowFade).In(row.FadeInMs), IsEarly = !owner.Model.Lives() };
         if (row.Effect != null && ZyrBrenxLooks.DecoEffectAllowed(owner) && row.ActType >= 0)
         {
             // The model that it hangs from may still be on its way: it begins when that comes.
@@ -375,6 +400,8 @@ public sealed class ZyrSystemDeco
         public FollowFade Fade { get; set; }
         /// <summary>It goes on by itself, also on another model.</summary>
         public bool Lasts { get; set; }
+        /// <summary>It began before its bearer had a model, which tells places and sizes.</summary>
+        public bool IsEarly { get; set; }
         public bool Released { get; set; }
 
         /// <returns>Whether it still shows something.</returns>

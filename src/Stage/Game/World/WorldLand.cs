@@ -205,6 +205,7 @@ public sealed class WorldLand : IDisposable
 
     public void Dispose()
     {
+        ZyrShadowDetail.TerrainHeight = null;
         Dungeon?.Destroy();
         stream.Dispose();
     }

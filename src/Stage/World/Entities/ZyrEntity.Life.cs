@@ -56,6 +56,8 @@ public sealed partial class ZyrEntity
         // Who was thrown flies on.
         if (!IsDown)
             walk.StopInPlace();
+        // Of the dead, nobody tells any more how they move.
+        ZyrSkillLooks.Moving(this, moving: false, running: false);
         (actionClip, actionUntil, Sitting, CastHold, castLoop) = (null, 0, false, false, null);
         LeaveHelp();
         LeaveIdleAction(interrupted: true);
