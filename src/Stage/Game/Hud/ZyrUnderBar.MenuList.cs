@@ -149,7 +149,12 @@ public sealed class ZyrUnderBar
     }
 
     /// <summary>Does what a click on that button does.</summary>
-    public void Click(string control) => clicks.GetValueOrDefault(control)?.Invoke();
+    public void Click(string control)
+    {
+        if (Row(control) != null)
+            menu.Close();
+        clicks.GetValueOrDefault(control)?.Invoke();
+    }
 
     /// <summary>A caption without the key of the keyboard that stands behind it in brackets.</summary>
     public static string WithoutShortcut(string? label)

@@ -285,6 +285,8 @@ public sealed partial class CharacterCreateScreen : Component
                 return;
             if (answer.Success)
             {
+                // Another one of that name may have had them, on another server or before.
+                Preferences.Current.Delete(Quickslots.StarterBarKey + typed);
                 BeginLeaving();
                 return;
             }

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The places around the attack button: skills, actions and items of three weapon sets, which the server keeps.</summary>
 public sealed partial class Quickslots
 {
-    const string StarterBarKey = "zyr.starterbar.";
+    internal const string StarterBarKey = "zyr.starterbar.";
 
     /// <summary>Of the bits of an action's data, those that name it.</summary>
     const uint ActionIdBits = 0xFFFFFF;
