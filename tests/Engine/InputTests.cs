@@ -73,6 +73,63 @@ public sealed class InputTests
     }
 
     [Fact]
+    public void QuickClicksAllMeanWhatTheFirstWasOn()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var script = host.Window.Script;
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        int counted = 0, bought = 0;
+        var plus = ButtonIn(Open("Shop"), () => counted++);
+        host.Frame(0.25f);
+        var at = plus.ScreenArea.Center;
+        Click();
+        Click();
+        Click();
+        Assert.Equal(3, counted);
+
+        // It says something else now.
+        UiInput.DropTaps(plus.Owner);
+        Click();
+        Assert.Equal(3, counted);
+
+        // A question opens over it.
+        host.Frame(0.6f);
+        Click();
+        var question = Open("Question");
+        ButtonIn(question, () => bought++);
+        Click();
+        Click();
+        Assert.Equal((4, 0), (counted, bought));
+        host.Frame(0.6f);
+        Click();
+        Assert.Equal((4, 1), (counted, bought));
+
+        UiRect Open(string name)
+        {
+            var window = UiRect.New(name, canvas);
+            window.Owner.Add<Picture>();
+            window.Owner.Add<Window>();
+            return window;
+        }
+
+        static UiRect ButtonIn(UiRect window, Action clicked)
+        {
+            var button = UiRect.New("Button", window);
+            button.Owner.Add<Picture>();
+            button.Owner.Add<Button>().Clicked += clicked;
+            return button;
+        }
+
+        void Click()
+        {
+            script.MouseButton(at, down: true);
+            script.MouseButton(at, down: false);
+            host.Frame(0.1f);
+        }
+    }
+
+    [Fact]
     public void QuickHandsTypeWhereTheyAre()
     {
         using var host = new EngineHost(new("test", 320, 200, Headless: true));

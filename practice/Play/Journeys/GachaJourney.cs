@@ -19,6 +19,7 @@ public sealed class GachaJourney : Journey
         await player.Pause(0.5);
         await player.Tap("GDR_GHACHA_SELECT_COMBOBOX1");
         await player.Tap("Keepsakes");
+        await player.Pause(UiInput.TapPause);
         await player.Tap("GDR_GHACHA_SELECT_COMBOBOX2");
         await player.Picture("choices");
         await player.Tap("For the book");

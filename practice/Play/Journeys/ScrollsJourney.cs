@@ -68,6 +68,7 @@ public sealed class ScrollsJourney : Journey
 
         await Open(player, "To a saved place");
         await player.Tap("Save this place");
+        await player.Pause(UiInput.TapPause);
         await player.Tap("Free");
         await player.Until(static () => ZyrReverseExtraFeature.Current!.Spots.Regions.Any(static region => region != 0), "the place is saved");
         await Open(player, "To a saved place");

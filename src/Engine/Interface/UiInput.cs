@@ -13,8 +13,13 @@ public static class UiInput
     static SceneObject? selected;
     static (Vector2 Point, long Changes) lastHover;
 
-    /// <summary>The last press that the interface had.</summary>
-    static (Vector2 Point, double At) lastPress = (default, double.MinValue);
+    static readonly object world = new(), another = new();
+
+    /// <summary>
+    /// The last press that counted, and what it was on: a window, null for the rest of the interface, the world, or what
+    /// has become another thing since.
+    /// </summary>
+    static (Vector2 Point, double At, object? On, SceneObject? Under) lastPress = (default, double.MinValue, null, null);
 
     /// <summary>Screen pixels that a pressed pointer may move before it drags.</summary>
     public static int DragThreshold { get; set; } = 10;
@@ -167,9 +172,14 @@ public static class UiInput
         pointers.Remove(pointer);
     }
 
-    /// <summary>Something in there shows another thing now: a press that began on the one before taps nothing.</summary>
+    /// <summary>
+    /// Something in there shows another thing now: a press that began on the one before taps nothing, nor does the second
+    /// half of a double click.
+    /// </summary>
     public static void DropTaps(SceneObject within)
     {
+        if (lastPress.Under?.IsBelow(within) == true)
+            lastPress.On = another;
         foreach (var pointer in pointers)
             if (pointer.IsDown && pointer.Tapped?.IsBelow(within) == true)
                 pointer.CanTap = false;
@@ -191,11 +201,15 @@ public static class UiInput
         switch (happened.Kind)
         {
             case InputKind.PointerDown:
-                var isUsed = TopAt(happened.Point) != null || IsSecond(happened.Point);
-                if (isUsed)
-                    lastPress = (happened.Point, Input.Now);
+                var under = TopAt(happened.Point)?.Object;
+                var on = under == null ? world : HandlerAbove<IFieldGroup>(under);
+                // Whoever clicks on means what his first click was on, whatever has opened, closed or changed there since.
+                var isMeant = !IsSecond(happened.Point) || on == lastPress.On;
+                if (isMeant || under != null)
+                    lastPress = (happened.Point, Input.Now, isMeant ? on : lastPress.On, under);
                 Press(happened.Pointer, happened.Point, happened.Button);
-                return isUsed;
+                Of(happened.Pointer, happened.Button).CanTap &= isMeant;
+                return under != null || !isMeant;
             case InputKind.PointerMove:
                 Move(happened.Pointer, happened.Point);
                 break;
@@ -233,10 +247,9 @@ public static class UiInput
     {
         pointers.Clear();
         selected = null;
-        lastPress = (default, double.MinValue);
+        lastPress = (default, double.MinValue, null, null);
     }
 
-    // Whoever double-clicks something that the first click closed doesn't mean what was behind it.
     static bool IsSecond(Vector2 point) => Input.Now - lastPress.At < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
 
     // On a phone such a tap puts the keyboard away. A press may come in the frame that opened the field, before typing begins.

@@ -152,8 +152,11 @@ public static partial class ZyrUi
     /// <summary>Sets the caption of a button that shows one.</summary>
     public static void SetLabel(Button button, string? label)
     {
-        if (button.Owner.GetBelow<Label>(inactiveToo: true) is { } text)
-            text.Text = label ?? "";
+        if (button.Owner.GetBelow<Label>(inactiveToo: true) is not { } text || text.Text == (label ?? ""))
+            return;
+        text.Text = label ?? "";
+        // Whoever clicked on what it said before doesn't mean this.
+        UiInput.DropTaps(button.Owner);
     }
 
     /// <summary>A field to type one line in.</summary>

@@ -110,7 +110,7 @@ public sealed class TopmostTests
             stage.Tap(20, 20);
             Assert.Equal(i, taps);
             boxes[i].Close();
-            stage.Frames(2);
+            stage.Wait((float)UiInput.TapPause + 0.1f);
             stage.Tap(20, 20);
             Assert.Equal(i + 1, taps);
         }
