@@ -11,7 +11,7 @@ public static class ClientFiles
     /// <summary>The preference that names a game folder the player chose.</summary>
     public const string PrefKey = "ZyrMobile.ClientRoot";
 
-    public static readonly IReadOnlyList<string> RequiredArchives = ["Data", "Map", "Media"];
+    public static IReadOnlyList<string> RequiredArchives => GameFileSystem.RequiredArchives;
 
     static readonly ConcurrentDictionary<string, bool> missingTables = new(StringComparer.OrdinalIgnoreCase);
 

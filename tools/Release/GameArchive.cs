@@ -1,4 +1,6 @@
 using System.Buffers.Binary;
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Formats.Tar;
 using System.IO.Compression;
 using System.Text;
@@ -18,30 +20,63 @@ static class GameArchive
     /// <param name="page">The publisher's; macOS tells programs apart by a name that is made of its host.</param>
     public static string Write(string folder, string system, string version, Uri page)
     {
+        var isMac = system.StartsWith("osx", StringComparison.Ordinal);
+        if (isMac)
+            MakeApplication(folder, version, page);
         var files = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
             .Select(path => (Path: path, Name: Path.GetRelativePath(folder, path).Replace('\\', '/')))
             .OrderBy(static file => file.Name, StringComparer.Ordinal).ToList();
         if (system.StartsWith("win", StringComparison.Ordinal))
             return Zip(folder + ".zip", files);
-        var isMac = system.StartsWith("osx", StringComparison.Ordinal);
         var target = folder + ".tar.gz";
+        if (isMac && OperatingSystem.IsMacOS())
+        {
+            // The system's own packer keeps the seals that stand beside the files' bytes.
+            if (!Run("tar", "-czf", target, "-C", folder, "-s", $"/^\\./{Program}/", "."))
+                throw new IOException($"{target} could not be packed");
+            return target;
+        }
         using var tar = new TarWriter(new GZipStream(File.Create(target), CompressionLevel.SmallestSize));
         foreach (var (path, name) in files)
         {
             using var bytes = File.OpenRead(path);
-            // What only people read lies beside an application, not in it.
-            var isForPeople = isMac && name.EndsWith(".txt", StringComparison.Ordinal) && !name.Contains('/');
-            Add(isMac && !isForPeople ? $"{Program}.app/Contents/MacOS/{name}" : name, bytes, name is Program or "createdump");
-        }
-        if (isMac)
-        {
-            Add($"{Program}.app/Contents/Info.plist", new MemoryStream(Encoding.UTF8.GetBytes(About(version, page))), false);
-            Add($"{Program}.app/Contents/Resources/{Program}.icns", new MemoryStream(Icon(File.ReadAllBytes(Path.Combine("src", "App", "Kestrava.png")))), false);
+            var starts = Path.GetFileName(name) is Program or "createdump";
+            tar.WriteEntry(new PaxTarEntry(TarEntryType.RegularFile, $"{Program}/{name}") { DataStream = bytes, Mode = starts ? Startable : Readable });
         }
         return target;
+    }
 
-        void Add(string name, Stream bytes, bool starts) =>
-            tar.WriteEntry(new PaxTarEntry(TarEntryType.RegularFile, $"{Program}/{name}") { DataStream = bytes, Mode = starts ? Startable : Readable });
+    /// <summary>Makes an application for macOS of a built program. What only people read stays beside it.</summary>
+    static void MakeApplication(string folder, string version, Uri page)
+    {
+        var built = Directory.GetFileSystemEntries(folder).Where(static path => !path.EndsWith(".txt", StringComparison.Ordinal)).ToList();
+        var application = Path.Combine(folder, $"{Program}.app");
+        var contents = Path.Combine(application, "Contents");
+        var (program, resources) = (Path.Combine(contents, "MacOS"), Path.Combine(contents, "Resources"));
+        Directory.CreateDirectory(program);
+        foreach (var path in built)
+            Directory.Move(path, Path.Combine(program, Path.GetFileName(path)));
+        Directory.CreateDirectory(resources);
+        File.WriteAllText(Path.Combine(contents, "Info.plist"), About(version, page));
+        File.WriteAllBytes(Path.Combine(resources, $"{Program}.icns"), Icon(File.ReadAllBytes(Path.Combine("src", "App", "Kestrava.png"))));
+        // The compiler signs the program alone. macOS takes an application for damaged whose other files nothing seals.
+        if (!Run("codesign", "--force", "--deep", "--sign", "-", application) && !Run("rcodesign", "sign", application))
+            Console.WriteLine($"Attention: without codesign or rcodesign here, macOS will call {Program} damaged. Its README.txt tells players the command that helps.");
+    }
+
+    /// <returns>False where there is no such tool, or it failed and has told why.</returns>
+    static bool Run(string tool, params IEnumerable<string> arguments)
+    {
+        try
+        {
+            using var run = Process.Start(tool, arguments);
+            run.WaitForExit();
+            return run.ExitCode == 0;
+        }
+        catch (Win32Exception)
+        {
+            return false;
+        }
     }
 
     static string Zip(string target, List<(string Path, string Name)> files)

@@ -22,9 +22,9 @@ catch (Exception failure) when (failure is IOException or UnauthorizedAccessExce
 
 static int Usage()
 {
-    Console.Error.WriteLine($"""
+    Console.Error.WriteLine("""
         ./release                          builds the game for all systems with what release.settings says
-        ./release build SYSTEM             builds it for one: {string.Join(", ", ReleaseBuild.Systems)}
+        ./release build SYSTEM             builds it for one: win-x64, linux-x64, osx-arm64, osx-x64
         ./release keys                     makes the key that signs the server configuration
         ./release config FILE              signs the configuration whose lines FILE has
         ./release files GAME OUT VERSION   turns a game folder into what a download mirror offers

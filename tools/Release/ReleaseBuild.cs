@@ -22,6 +22,8 @@ public static class ReleaseBuild
             problems.ForEach(problem => Console.Error.WriteLine("  " + problem));
             return 1;
         }
+        if (!File.Exists(GameFiles.Lands))
+            Console.WriteLine($"Attention: {GameFiles.Lands} is missing, so walks by themselves may choose goals that can't be reached; ./release files makes it.");
         var home = Path.Combine("out", "release");
         foreach (var system in systems)
         {
@@ -38,6 +40,8 @@ public static class ReleaseBuild
             // Ours turn players' reports into lines of code; those of native libraries are larger than the game.
             foreach (var symbols in Directory.EnumerateFiles(folder, "lib*.pdb"))
                 File.Delete(symbols);
+            if (File.Exists(GameFiles.Lands))
+                File.Copy(GameFiles.Lands, Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "Resources", "AutoPath")).FullName, "landmass"));
             LicenceNotices.Write(folder);
             File.Copy(Path.Combine("tools", "Release", "README.txt"), Path.Combine(folder, "README.txt"));
             Console.WriteLine(GameArchive.Write(folder, system, AppVersion.Name(settings.Build), new(settings.Page)));

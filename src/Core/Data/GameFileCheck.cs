@@ -1,3 +1,4 @@
+using ZyrMobile.Client;
 using ZyrMobile.Effects;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
@@ -12,6 +13,9 @@ public static class GameFileCheck
 {
     /// <summary>So many of a kind are tried: one may be damaged by itself.</summary>
     const int MostTries = 5;
+
+    /// <summary>Every large game lacks a file here and there. A folder that was copied by half lacks more than one in so many.</summary>
+    const int RarelyMissing = 50;
 
     static readonly (string Extension, Func<byte[], object> Read)[] kinds =
     [
@@ -39,7 +43,7 @@ public static class GameFileCheck
     /// <returns>What can't be read, a line for each kind.</returns>
     public static IEnumerable<string> Kinds(GameFileSystem files)
     {
-        var all = GameFileSystem.ArchiveNames.SelectMany(archive => In(archive, files.AllFiles(archive))).ToLookup(static file => Path.GetExtension(file.Path), StringComparer.OrdinalIgnoreCase);
+        var all = ByKind(files);
         foreach (var (extension, read) in kinds)
         {
             string problem;
@@ -55,6 +59,52 @@ public static class GameFileCheck
             yield return problem;
         }
     }
+
+    /// <summary>Finds what a folder that was copied by half lacks.</summary>
+    /// <returns>A text for each kind of gap, and whether no game can be whole with it.</returns>
+    public static IEnumerable<(string Text, bool IsGrave)> Gaps(GameFileSystem files)
+    {
+        foreach (var archive in GameFileSystem.ArchiveNames.Where(archive => !files.AllFiles(archive).Any()))
+            yield return ($"{archive} is missing", GameFileSystem.RequiredArchives.Contains(archive));
+        var all = ByKind(files);
+        foreach (var (extension, _) in kinds)
+            if (!all.Contains(extension))
+                yield return ($"there is no {extension} file", extension == ".nvm");
+            else if (Gap($"{extension} files are empty", all[extension], file => files.LoosePath(file.Archive, file.Path) is { } path && new FileInfo(path).Length == 0) is { } empty)
+                yield return empty;
+        var regions = NavMeshRegion.List(files).Select(static id => ("Map", $@"{MapConstants.RegionY(id)}\{MapConstants.RegionX(id)}.m"));
+        if (Gap("regions have no ground", regions, file => !files.Exists(file.Archive, file.Path)) is { } land)
+            yield return land;
+        if (Gap("meshes of models are missing", all[".bsr"].SelectMany(file => Meshes(files, file)).Distinct(), file => !files.Exists(file.Archive, file.Path)) is { } meshes)
+            yield return meshes;
+    }
+
+    static (string, bool)? Gap(string what, IEnumerable<(string Archive, string Path)> some, Func<(string Archive, string Path), bool> lacks)
+    {
+        var all = some.ToList();
+        var lacking = all.FindAll(file => lacks(file));
+        return lacking.Count == 0 ? null
+            : ($@"{lacking.Count} of {all.Count} {what}, such as {lacking[0].Archive}\{lacking[0].Path}", lacking.Count * RarelyMissing > all.Count);
+    }
+
+    static IEnumerable<(string Archive, string Path)> Meshes(GameFileSystem files, (string Archive, string Path) model)
+    {
+        try
+        {
+            return In("Data", Bsr.Parse(files.Read(model.Archive, model.Path)!).Meshes.Select(static mesh => mesh.Path));
+        }
+        catch (Exception)
+        {
+            // Whether models can be read at all is asked before.
+            return [];
+        }
+    }
+
+    static ILookup<string, (string Archive, string Path)> ByKind(GameFileSystem files) =>
+        GameFileSystem.ArchiveNames.SelectMany(archive => In(archive, files.AllFiles(archive)))
+            // The file with the game's version only has the ending of a map's.
+            .Where(static file => !file.Path.Equals(ClientInfo.VersionFile, StringComparison.OrdinalIgnoreCase))
+            .ToLookup(static file => Path.GetExtension(file.Path), StringComparer.OrdinalIgnoreCase);
 
     static void NeedRows(GameFileSystem files, string list, int? count)
     {

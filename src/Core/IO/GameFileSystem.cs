@@ -11,6 +11,9 @@ public sealed class GameFileSystem : IDisposable
 {
     public static readonly IReadOnlyList<string> ArchiveNames = ["Data", "Media", "Map", "Music", "Particles"];
 
+    /// <summary>Without these there is no game.</summary>
+    public static readonly IReadOnlyList<string> RequiredArchives = ["Data", "Map", "Media"];
+
     static readonly char[] InvalidPathChars = Path.GetInvalidPathChars();
 
     readonly bool preferPk2;
@@ -184,8 +187,8 @@ public sealed class GameFileSystem : IDisposable
             if (!openPacks.TryGetValue(archive, out var pack))
             {
                 openPacks[archive] = pack = Pk2Archive.Open(path);
-                if (pack.RecoveredChains + pack.BrokenFiles > 0)
-                    Damaged?.Invoke($"{path} is damaged: {pack.RecoveredChains} lost links mended, {pack.BrokenFiles} files left out");
+                if (pack.RecoveredChains + pack.LostChains + pack.BrokenFiles > 0)
+                    Damaged?.Invoke($"{path} is damaged: {pack.RecoveredChains} lost links mended, {pack.LostChains} folders cut short, {pack.BrokenFiles} files left out");
             }
             return pack;
         }

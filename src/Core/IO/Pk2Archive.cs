@@ -36,8 +36,6 @@ public sealed class Pk2Archive : IDisposable
     readonly Blowfish? cipher;
     readonly Dictionary<string, Entry> files = new(StringComparer.OrdinalIgnoreCase);
 
-    int vainSearches;
-
     readonly record struct Entry(long Position, int Size);
 
     enum EntryType : byte
@@ -72,6 +70,8 @@ public sealed class Pk2Archive : IDisposable
     public IReadOnlyCollection<string> Files => files.Keys;
     /// <summary>Links between index blocks that were mended.</summary>
     public int RecoveredChains { get; private set; }
+    /// <summary>Folders whose rest wasn't found behind a damaged link.</summary>
+    public int LostChains { get; private set; }
     /// <summary>Files left out because their data lies outside the archive.</summary>
     public int BrokenFiles { get; private set; }
 
@@ -104,7 +104,7 @@ public sealed class Pk2Archive : IDisposable
     {
         while (at != 0 && visited.Add(at))
         {
-            var block = ReadBlock(at);
+            var (block, next) = (ReadBlock(at), at + BlockSize);
             var lastName = "";
             var dataEnd = at + BlockSize;
             for (var i = 0; i < Entries; i++)
@@ -141,11 +141,13 @@ public sealed class Pk2Archive : IDisposable
             at = BinaryPrimitives.ReadInt64LittleEndian(block.AsSpan((Entries - 1) * EntrySize + NextBlockAt));
             if (at == 0 || Holds(at, BlockSize))
                 continue;
-            at = vainSearches < MostVainSearches ? FindContinuation(dataEnd, lastName) : 0;
+            // A freshly packed archive has a folder's blocks side by side, before all data.
+            at = Holds(next, BlockSize) && IsContinuation(ReadBlock(next), lastName) ? next
+                : LostChains < MostVainSearches ? FindContinuation(dataEnd, lastName) : 0;
             if (at != 0)
                 RecoveredChains++;
             else
-                vainSearches++;
+                LostChains++;
         }
     }
 

@@ -7,6 +7,35 @@ public sealed class GameFileCheckTests
     static readonly string Tables = "Media/" + RefObjectTable.TextDataDir.Replace('\\', '/');
 
     [Fact]
+    public void AFolderThatWasCopiedByHalfIsNoWholeGame()
+    {
+        using var root = new TempFolder();
+        Directory.Delete(root.Path, recursive: true);
+        PracticeFolder.Make(root.Path);
+        Assert.Empty(Gaps());
+
+        var meshes = Files("Data", "*.bms");
+        foreach (var mesh in meshes[..(meshes.Length / 4)])
+            File.WriteAllBytes(mesh, []);
+        Assert.Contains(".bms files are empty, such as Data", Assert.Single(Gaps()).Text, StringComparison.Ordinal);
+        foreach (var file in meshes.Where(static (_, i) => i % 2 == 0).Concat(Files("Map", "*.m").Where(static (_, i) => i % 2 == 0)))
+            File.Delete(file);
+        Directory.Delete(Path.Combine(root.Path, "Music"), recursive: true);
+        Directory.Delete(Path.Combine(root.Path, "Media"), recursive: true);
+        var gaps = Gaps();
+        foreach (var (text, isGrave) in (ReadOnlySpan<(string, bool)>)[("Media is missing", true), ("Music is missing", false), ("regions have no ground", true), ("meshes of models are missing", true)])
+            Assert.Contains(gaps, gap => gap.Text.Contains(text, StringComparison.Ordinal) && gap.IsGrave == isGrave);
+
+        string[] Files(string archive, string kind) => [.. Directory.EnumerateFiles(Path.Combine(root.Path, archive), kind, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+
+        List<(string Text, bool IsGrave)> Gaps()
+        {
+            using var files = GameFileSystem.Open(root.Path);
+            return [.. GameFileCheck.Gaps(files)];
+        }
+    }
+
+    [Fact]
     public void FilesOfAnotherMakeAreNamed()
     {
         using var root = new TempFolder();

@@ -82,6 +82,23 @@ public sealed class Pk2ArchiveTests : IDisposable
     }
 
     [Fact]
+    public void LostLinksOfAFreshArchiveAreMended()
+    {
+        var writer = new PackWriter();
+        for (var i = 0; i < 30; i++)
+        {
+            writer.Add($@"a\file{i:00}", [(byte)i]);
+            writer.Add($@"b\file{i:00}", [(byte)i]);
+        }
+        var pack = writer.Write(enciphered: false);
+        for (var block = 256; block + 2560 <= pack.Length; block += 2560)
+            if (BitConverter.ToInt64(pack, block + 19 * 128 + 118) == block + 2560)
+                Link(pack, block, long.MaxValue);
+        using var archive = Open(pack);
+        Assert.Equal((60, 2), (archive.FileCount, archive.RecoveredChains));
+    }
+
+    [Fact]
     public void DamageNeverEndsInALoopOrWrongData()
     {
         // Two blocks that name each other, and a link to nowhere with nothing behind it.
