@@ -33,7 +33,10 @@ public sealed partial class ZyrGame
             // Whoever has begun another login meanwhile has the screen.
             if (login == entering)
                 ZyrLoadingScreen.CloseCurrent();
-            if (select.Lives())
+            // The server has let him in already, and hears no other start from this login. The title offers the repair.
+            if (select.Lives() && failure is ZyrLoginException { HasOldFiles: true })
+                ReturnToTitle(CharacterSelectScreen.ConnectFailed(failure, null, entering?.Agent));
+            else if (select.Lives())
                 select.EnterFailed((failure as ZyrLoginException)?.ErrorCode ?? 0, failure);
             failed?.Invoke(failure);
         }

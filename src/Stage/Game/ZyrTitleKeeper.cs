@@ -16,6 +16,9 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
     /// <summary>Without a network, until the player is told: it may be gone for a moment only.</summary>
     const float OfflineNoticeSeconds = 1;
 
+    /// <summary>After "Try again" the player has so many seconds to choose another region before he is told again.</summary>
+    const double ChoiceSeconds = 10;
+
     readonly ReconnectSchedule schedule = new();
     readonly ServerCheck check = new();
 
@@ -31,6 +34,10 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
     /// <summary>What the player's "Try again" has started.</summary>
     Task? playersTry;
     bool playersProbe;
+    double choosesUntil = double.NegativeInfinity;
+
+    /// <summary>The region that <see cref="check"/> knows of.</summary>
+    int checkedRegion = -1;
 
     internal Func<Reachability> Reach { get; init; } = static () => Device.Reachability;
 
@@ -118,7 +125,10 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
             nextTryAt = null;
         }
         else if (move == LoginCheckMove.ShowBox)
+        {
             Log.Info("[ZyrMobile] title: Connect: the region does not take a connect, the box shows");
+            choosesUntil = double.NegativeInfinity;
+        }
         return move;
     }
 
@@ -127,6 +137,11 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
     {
         var login = session.Login!;
         var region = ZyrRegions.SavedIndex(login.Info);
+        if (region != checkedRegion)
+        {
+            checkedRegion = region;
+            check.Offline();
+        }
         if (probe is { IsForLogin: false, Answer.IsCompleted: true } ended)
         {
             probe = null;
@@ -135,7 +150,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
         }
         if (!screen.WindowsShown)
             return false;
-        if (check.Down && !playersProbe)
+        if (check.Down && !playersProbe && (clock() >= choosesUntil || !ZyrRegions.Shown(login.Info)))
             Show(screen, session, box, isServer: true);
         if (probe == null && check.Due(clock()))
             StartProbe(login, region);
@@ -202,7 +217,8 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
         Log.Info($"[ZyrMobile] title: {(isServer ? "the server cannot be reached" : "no network")}, the box shows");
         Notice shown = null!;
         notice = shown = new(box, isServer, () => TryAgain(shown));
-        box.NotifyWithButton(null, isServer ? LoginErrors.NoServerNote : LoginErrors.NoInternetNote, LoginErrors.TryAgain, shown.Closed, cancelOnly: false);
+        var text = !isServer ? LoginErrors.NoInternetNote : LoginErrors.NoServerNote + (ZyrRegions.Shown(session.Login?.Info) ? LoginErrors.OtherRegionNote : "");
+        box.NotifyWithButton(null, text, LoginErrors.TryAgain, shown.Closed, cancelOnly: false);
     }
 
     /// <summary>The player has closed the notice.</summary>
@@ -216,6 +232,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
         if (closed.IsServer)
         {
             playersProbe = true;
+            choosesUntil = clock() + ChoiceSeconds;
             check.ProbeNow();
             MakeStale();
         }

@@ -32,6 +32,21 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
+    public async Task AFinishedFileWaitsForWhoeverHoldsItsPlace()
+    {
+        var (part, target) = (game.Of("new.part"), game.Of("new"));
+        Directory.CreateDirectory(target);
+        File.WriteAllText(part, "new");
+        var put = Task.Run(() => LooseFiles.Put(part, target));
+        await Task.Delay(300);
+        Assert.False(put.IsCompleted);
+        Directory.Delete(target);
+        await put;
+        Assert.Equal("new", File.ReadAllText(target));
+        Assert.Throws<FileNotFoundException>(() => LooseFiles.Put(part, target));
+    }
+
+    [Fact]
     public async Task AGameThatWasCutWhileUnpackingIsNoGame()
     {
         var installer = game.Installer();

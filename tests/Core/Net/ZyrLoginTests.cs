@@ -50,6 +50,14 @@ public sealed class ZyrLoginTests : IDisposable
     }
 
     [Fact]
+    public async Task WhoHasThingsThatTheGameFilesLackIsToldSoAndNotAskedToTryAgainForEver()
+    {
+        var failure = await Assert.ThrowsAsync<ZyrLoginException>(Enter);
+        Assert.Equal(LoginErrors.OldFiles, LoginErrors.Plain(failure, noNetwork: false));
+        Assert.Equal(ReloginOutcome.Refused, ReloginRules.OfFailure(failure, sessionLost: false));
+    }
+
+    [Fact]
     public async Task CharacterDataWithoutAnEndIsGivenUp()
     {
         await login.LoginAsync("a", Password, Server);

@@ -80,7 +80,12 @@ public sealed class GameTests
     {
         using var publisher = new Publisher();
         using var stage = new GameStage(prepare: static folder => ClientInfoFiles.WritePort(folder, 1), local: false);
+        // Whoever is kept out has something to send.
+        publisher.Pages["/second"] = "<html>Gone</html>";
+        stage.Until(static () => Shows("can't be used"));
+        Assert.Contains("server config rejected (BadFormat)", File.ReadAllText(Path.Combine(ClientFiles.InstallRoot, ZyrUpdateLog.FileName)), StringComparison.Ordinal);
         publisher.Pages["/second"] = publisher.Config(1, stage.Servers.Gateway.Port);
+        Press("Try again");
         var title = stage.Title();
         stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
         Assert.Equal(1, Preferences.Current.Get(ZyrServerConfigGate.SerialKey + "second", 0));
@@ -102,6 +107,19 @@ public sealed class GameTests
     }
 
     [Fact]
+    public void AFileThatAVirusScannerHoldsIsReadAMomentLater()
+    {
+        FileStream? held = null;
+        using var stage = new GameStage(prepare: folder =>
+            held = new(Directory.GetFiles(folder, "leveldata.txt", SearchOption.AllDirectories).Single(), FileMode.Open, FileAccess.ReadWrite, FileShare.None));
+        var release = Clock.Real + 1;
+        stage.Until(() => Clock.Real > release);
+        held!.Dispose();
+        stage.Until(() => stage.Screen<TitleScreen>() != null || stage.Screen<ZyrRepairScreen>() != null);
+        Assert.Null(stage.Screen<ZyrRepairScreen>());
+    }
+
+    [Fact]
     public void AFileThatDoesNotOpenStaysWhenTheRepairIsDeclined()
     {
         var path = "";
@@ -118,10 +136,10 @@ public sealed class GameTests
         Press("Check again");
         stage.Title();
         Assert.True(File.Exists(path));
-
-        static void Press(string label) =>
-            Components().OfType<Button>().Single(button => button.Owner.GetBelow<Label>()?.Text == label).Click();
     }
+
+    static void Press(string label) =>
+        Components().OfType<Button>().Single(button => button.Owner.GetBelow<Label>()?.Text == label).Click();
 
     static bool Shows(string text) => Components().OfType<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal));
 

@@ -23,6 +23,9 @@ sealed class Publisher : IDisposable
 
     public Dictionary<string, string> Pages { get; } = [];
 
+    /// <summary>The page that the web server takes for a packed one, as after a careless upload.</summary>
+    public string? WronglyMarked { get; set; }
+
     public string Config(int serial, int port = 15779) => SignedServerConfig.Sign(
         $"serial={serial}\nexpires=4102444800\nlocale=22\nport={port}\ngateway=127.0.0.1\n", seed);
 
@@ -45,7 +48,7 @@ sealed class Publisher : IDisposable
                     ;
                 var found = Pages.TryGetValue(path, out var page);
                 await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes(
-                    $"HTTP/1.1 {(found ? "200 OK" : "404 Not Found")}\r\nContent-Length: {page?.Length ?? 0}\r\nConnection: close\r\n\r\n{page}"));
+                    $"HTTP/1.1 {(found ? "200 OK" : "404 Not Found")}\r\nContent-Length: {page?.Length ?? 0}\r\n{(path == WronglyMarked ? "Content-Encoding: gzip\r\n" : "")}Connection: close\r\n\r\n{page}"));
             }
         }
         catch (SocketException)

@@ -23,6 +23,9 @@ public sealed class ServerConfigTests : IDisposable
         Assert.Equal((true, "second", 7), (fetched.Result.Ok, fetched.Source, fetched.Result.Serial));
         pages["/first"] = publisher.Config(12);
         Assert.Equal("first", (await ZyrServerConfigGate.FetchAndVerify()).Source);
+        publisher.WronglyMarked = "/first";
+        Assert.Equal("second", (await ZyrServerConfigGate.FetchAndVerify()).Source);
+        publisher.WronglyMarked = null;
         pages["/first"] = pages["/second"] = publisher.Config(13).Replace("port=15779", "port=15780", StringComparison.Ordinal);
         fetched = await ZyrServerConfigGate.FetchAndVerify();
         Assert.Equal((ServerConfigError.BadSignature, null), (fetched.Result.Error, fetched.Source));

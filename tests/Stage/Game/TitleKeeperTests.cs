@@ -60,6 +60,43 @@ public sealed class TitleKeeperTests
     }
 
     [Fact]
+    public void WhoseRegionIsDownCanChooseAnotherOne()
+    {
+        using var stage = new KitStage();
+        var registry = new InterfaceRegistry(static _ => null);
+        var title = TitleScreen.Show(new() { Canvas = stage.Canvas, Registry = registry }, flight: false);
+        using var box = new ZyrMessageBox(stage.Canvas, registry, null, 1);
+        using var servers = new PracticeServers();
+        using var login = new ZyrLogin(new() { GatewayPort = 1, Divisions = [Region("Down", 1), Region("Up", servers.Gateway.Port)] });
+        ZyrRegions.Save("Down");
+        var now = 0.0;
+        var keeper = new ZyrTitleKeeper(() => title, () => Task.CompletedTask, () => now);
+        Tick(60, until: () => box.IsOpen);
+        Assert.True(box.IsOpen);
+        box.CloseQuestion();
+
+        // The region is still down, but the list of regions isn't covered again at once.
+        Tick(9, until: static () => false);
+        Assert.False(box.IsOpen);
+        ZyrRegions.Save("Up");
+        Tick(20, until: static () => false);
+        Assert.False(box.IsOpen);
+        ZyrRegions.Save("Down");
+        Tick(60, until: () => box.IsOpen);
+        Assert.True(box.IsOpen);
+
+        void Tick(double seconds, Func<bool> until)
+        {
+            for (var end = now + seconds; now < end && !until(); now += 0.1)
+            {
+                keeper.Tick(0.1f, new(login, Task.CompletedTask, now), box);
+                stage.Frames();
+                Thread.Sleep(2);
+            }
+        }
+    }
+
+    [Fact]
     public void TheQuickestRegionIsTheFirstChoice()
     {
         using var stage = new GameStage();
@@ -79,7 +116,7 @@ public sealed class TitleKeeperTests
         Assert.Equal([false, true], ZyrRegions.Pings(info)!.Select(static ping => ping != null));
         ZyrRegions.Save("closed");
         Assert.Equal(0, stage.Wait(ZyrRegions.ChooseAsync(info)));
-
-        static Division Region(string name, int port) => new() { Name = name, Gateways = [PacketServer.Host], Port = (ushort)port };
     }
+
+    static Division Region(string name, int port) => new() { Name = name, Gateways = [PacketServer.Host], Port = (ushort)port };
 }

@@ -64,7 +64,7 @@ public sealed partial class GameInstaller
         have = LooseFiles.LengthOf(part);
         if (have != zip.Size)
             throw new IOException($"{zip.ZipName}: {have} of {zip.Size} bytes arrived");
-        File.Move(part, file, overwrite: true);
+        await Task.Run(() => LooseFiles.Put(part, file), cancel);
         LooseFiles.TryDelete(partOf);
     }
 }

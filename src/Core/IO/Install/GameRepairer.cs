@@ -22,8 +22,8 @@ public sealed class GameRepairer
     MirrorManifests? others;
     string mirror;
 
-    /// <summary>Of the files, when they were last compared or replaced here.</summary>
-    uint version;
+    /// <summary>Of the files, when they were last compared or replaced here; null until a comparison has come to its end.</summary>
+    uint? version;
 
     public GameRepairer(string root, DownloadMirrors mirrors, IRangeDownloader downloader, Action<string>? log = null)
     {
@@ -142,6 +142,7 @@ public sealed class GameRepairer
     async Task Compare(CancellationToken cancel)
     {
         Now.Begin(Stage.Manifest);
+        version = null;
         bad.Clear();
         replaced.Clear();
         files = new(root);
@@ -220,7 +221,7 @@ public sealed class GameRepairer
                     marks.BeginReplacing(manifest);
                     version = VersionFile.Of(root);
                 }
-                File.Move(part, target, overwrite: true);
+                await Task.Run(() => LooseFiles.Put(part, target), cancel);
                 version = VersionFile.Of(root);
                 log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
                 return null;

@@ -67,7 +67,7 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
             if (fresh != file)
             {
                 if (LooseFiles.LengthOf(fresh) is var got && (got > start || got == expectedSize))
-                    File.Move(fresh, file, overwrite: true);
+                    LooseFiles.Put(fresh, file);
                 else
                     LooseFiles.TryDelete(fresh);
             }
@@ -165,6 +165,11 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         try
         {
             return await step;
+        }
+        catch (InvalidDataException failure)
+        {
+            // It says that it is packed, and isn't.
+            throw new ServerAnswerException($"{url}: {failure.Message}");
         }
         catch (Exception failure) when (!cancel.IsCancellationRequested && failure is (HttpRequestException or IOException or OperationCanceledException))
         {

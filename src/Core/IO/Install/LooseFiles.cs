@@ -6,6 +6,8 @@ namespace ZyrMobile.IO;
 /// </summary>
 public sealed class LooseFiles(string root)
 {
+    const int LongestHoldMs = 2000, LookAgainMs = 50;
+
     readonly Lock gate = new();
     readonly Dictionary<string, (HashSet<string> Exact, Dictionary<string, string> AnyCase)> listings = new(StringComparer.Ordinal);
 
@@ -27,6 +29,20 @@ public sealed class LooseFiles(string root)
 
     /// <summary>0 for a file that isn't there.</summary>
     public static long LengthOf(string path) => new FileInfo(path) is { Exists: true, Length: var length } ? length : 0;
+
+    /// <summary>Puts a finished file in its place. Virus scanners hold for a moment what was just written.</summary>
+    public static void Put(string part, string target)
+    {
+        for (var end = Environment.TickCount64 + LongestHoldMs; ; Thread.Sleep(LookAgainMs))
+            try
+            {
+                File.Move(part, target, overwrite: true);
+                return;
+            }
+            catch (Exception held) when (held is IOException or UnauthorizedAccessException && File.Exists(part) && Environment.TickCount64 < end)
+            {
+            }
+    }
 
     public static void TryDelete(string path) => Try(() => File.Delete(path));
 

@@ -40,7 +40,7 @@ static class PackedFile
         {
             if (Inflate(data, part, size, expected) is { } fault)
                 return fault;
-            File.Move(part, target, overwrite: true);
+            LooseFiles.Put(part, target);
             return null;
         }
         finally

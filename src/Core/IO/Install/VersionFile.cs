@@ -14,7 +14,7 @@ static class VersionFile
         var old = Read(file);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(part, ClientInfo.EncodeVersion(version));
-        File.Move(part, file, overwrite: true);
+        LooseFiles.Put(part, file);
         var now = ClientInfo.ParseVersion(File.ReadAllBytes(file));
         log($"SV.T: {old} -> {now} ({file})");
         if (now != version)

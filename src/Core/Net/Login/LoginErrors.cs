@@ -11,6 +11,8 @@ public static class LoginErrors
     public const string Other = "Could not connect to the server. Please try again.";
     public const string BadAnswer = "The server sent an answer the game could not read. Please try again.";
 
+    public const string OldFiles = "This character has something that the game files don't know yet. Please repair the game files, and try again.";
+
     /// <summary>Behind the region's name, while the title tries by itself.</summary>
     public const string NotAnswering = " is not answering. Trying again…";
 
@@ -18,6 +20,7 @@ public static class LoginErrors
     public const string
         NoInternetNote = "No internet connection.\nPlease check the internet connection and try again.",
         NoServerNote = "Cannot connect to the server.\nPlease check the internet connection and try again.",
+        OtherRegionNote = "\nThen you can also choose another region.",
         TryAgain = "Try again";
 
     internal const string IpLimitKey = "GATEWAY_IP_ADDRESS_LIMITED_ERROR", IpLimitText = "You have reached the ip limit.";
@@ -37,6 +40,7 @@ public static class LoginErrors
             PatchResult.TooOld => TooOld,
             _ => Other,
         },
+        ZyrLoginException { HasOldFiles: true } => OldFiles,
         ZyrLoginException { Unreadable: true } => BadAnswer,
         _ when noNetwork => NoInternet,
         ZyrLoginException { Unreachable: true } => Unreachable,

@@ -22,12 +22,24 @@ public sealed partial class ZyrLogin
             var block = new Packet(WorldProtocol.CharacterData, encrypted: false, massive: false,
                 await WorldProtocol.ReceiveCharacterData(open, EntryTimeout));
             block.Lock();
-            return CharacterDataReader.Read(block, data, name);
+            return Read(block, data, name);
         }
         catch
         {
             agentHeld = false;
             throw;
+        }
+    }
+
+    static MyCharacter Read(Packet block, GameData data, string name)
+    {
+        try
+        {
+            return CharacterDataReader.Read(block, data, name);
+        }
+        catch (Exception failure) when (failure is FormatException or EndOfStreamException)
+        {
+            throw new ZyrLoginException($"The character's data can't be read: {failure.Message}") { Unreadable = true, HasOldFiles = true };
         }
     }
 

@@ -17,4 +17,7 @@ public class ZyrLoginException(string message) : Exception(message)
 
     /// <summary>The server's answer made no sense.</summary>
     public bool Unreadable { get; init; }
+
+    /// <summary>The character has something that the game files don't know.</summary>
+    public bool HasOldFiles { get; init; }
 }

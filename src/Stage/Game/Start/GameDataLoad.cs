@@ -11,6 +11,11 @@ sealed class GameDataLoad
     /// <summary>Expected of the first load on a computer.</summary>
     public const int DefaultBytes = 135 << 20;
 
+    /// <summary>A file that can't be read may be held for a moment: virus scanners look at what was just installed.</summary>
+    const int MostTries = 3;
+
+    static readonly TimeSpan RetryDelay = TimeSpan.FromSeconds(1);
+
     readonly double startedAt = Clock.Real;
     readonly int collections = GC.CollectionCount(0);
     readonly int expected = Math.Max(Preferences.Current.Get(BytesKey, DefaultBytes), 1);
@@ -45,8 +50,18 @@ sealed class GameDataLoad
         Files.Reading = (_, _, length) => Interlocked.Add(ref bytes, length);
         try
         {
-            return GameData.Load(Files, static (part, _, seconds) =>
-                Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] start: {part} {seconds:0.0} s")));
+            for (var tries = 1; ; tries++)
+                try
+                {
+                    return GameData.Load(Files, static (part, _, seconds) =>
+                        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] start: {part} {seconds:0.0} s")));
+                }
+                catch (UnreadableFileException failure) when (tries < MostTries)
+                {
+                    Log.Warning($"[ZyrMobile] game data: {failure.Message}; trying again");
+                    Thread.Sleep(RetryDelay);
+                    Interlocked.Exchange(ref bytes, 0);
+                }
         }
         finally
         {

@@ -44,7 +44,8 @@ public static class ZyrServerConfigGate
     }
 
     /// <summary>The first source's file that passes all checks; never fails, the result says why there is none.</summary>
-    public static async Task<Fetched> FetchAndVerify()
+    /// <param name="log">Told why each of the others doesn't count.</param>
+    public static async Task<Fetched> FetchAndVerify(Action<string>? log = null)
     {
         if (Device.Reachability == Reachability.None)
             return new(ServerConfigResult.Fail(ServerConfigError.Network, "there is no network"), null);
@@ -53,12 +54,13 @@ public static class ZyrServerConfigGate
         ServerConfigResult? refusal = null;
         foreach (var source in Sources.Where(static source => !string.IsNullOrWhiteSpace(source.Url)))
         {
-            if (await Download(web, source.Url) is not { } text)
+            if (await Download(web, source.Url, log) is not { } text)
                 continue;
             var last = Preferences.Current.Get(SerialKey + source.Name, 0);
             var result = await Task.Run(() => SignedServerConfig.VerifyAndParse(text, keys, now, last));
             if (result.Ok)
                 return new(result, source.Name);
+            log?.Invoke($"server config from {source.Url} refused ({result.Error}): {result.Message}");
             refusal = result;
         }
         return new(refusal ?? ServerConfigResult.Fail(ServerConfigError.Network, "could not reach any server config source"), null);
@@ -73,7 +75,7 @@ public static class ZyrServerConfigGate
         Preferences.Current.Save();
     }
 
-    static async Task<string?> Download(FallbackDownloader web, string url)
+    static async Task<string?> Download(FallbackDownloader web, string url, Action<string>? log)
     {
         for (var attempt = 0; ; attempt++)
             try
@@ -85,7 +87,7 @@ public static class ZyrServerConfigGate
             {
                 if (attempt == AttemptTimeoutsMs.Length - 1)
                 {
-                    Log.Warning($"[ZyrMobile] server config: {failure.Message}");
+                    log?.Invoke($"server config can't be fetched: {failure.Message}");
                     return null;
                 }
                 await Task.Delay(RetryDelay);

@@ -18,7 +18,7 @@ public sealed class ZyrServerCheckScreen : UpdaterScreen
     /// <param name="onVerified">Called once, after the screen has closed itself.</param>
     public static ZyrServerCheckScreen Show(UiRect canvas, Action<ZyrServerConfigGate.Fetched> onVerified)
     {
-        var screen = Make<ZyrServerCheckScreen>(canvas, "Server check screen", null, prepare: screen => screen.onVerified = onVerified);
+        var screen = Make<ZyrServerCheckScreen>(canvas, "Server check screen", ClientFiles.InstallRoot, prepare: screen => screen.onVerified = onVerified);
         screen.cover = ZyrUi.Fill(ZyrUi.Rect((UiRect)screen.Transform, "Reveal cover")).Owner;
         screen.cover.Add<Picture>(static black => black.Color = new(0, 0, 0, 1));
         screen.Start(screen.Check);
@@ -39,23 +39,39 @@ public sealed class ZyrServerCheckScreen : UpdaterScreen
             triesByItself = false;
             View.SetStatus("Connecting to the server…");
         }
-        var fetched = await ZyrServerConfigGate.FetchAndVerify();
+        var fetched = await ZyrServerConfigGate.FetchAndVerify(Tell);
         Leaving.ThrowIfCancellationRequested();
         if (fetched.Result.Ok)
         {
             Log.Info($"[ZyrMobile] server config from {fetched.Source}, serial {fetched.Result.Serial}");
+            UpdateLog!.Close();
             Owner.Destroy();
             onVerified(fetched);
             return;
         }
-        Log.Warning($"[ZyrMobile] server config rejected ({fetched.Result.Error}): {fetched.Result.Message}");
+        Tell($"server config rejected ({fetched.Result.Error}): {fetched.Result.Message}");
         Reveal();
         // Once promised, it goes on by itself: the network may be back before the server can be reached.
-        triesByItself |= Device.Reachability == Reachability.None;
+        triesByItself = triesByItself && View.DialogOpen || Device.Reachability == Reachability.None;
         if (triesByItself)
             ShowFailure(true, Check, DialogWidth, Offline(keeps: false));
         else
-            ShowFailure(false, Check, DialogWidth, new("Could not reach the game server."), new("Please check the internet connection and try again."));
+            ShowFailure(false, Check, DialogWidth, new("Could not reach the game server."), new(Advice(fetched.Result.Error)),
+                Line.Gap(10), new($"The game's support can see the reason in {UpdateLog!.FilePath}", Line.Note, ZyrUpdaterView.Grey));
+    }
+
+    static string Advice(ServerConfigError error) => error switch
+    {
+        ServerConfigError.Network => "Please check the internet connection and try again.",
+        ServerConfigError.Expired => "Please check this computer's date and try again.",
+        _ => "Its answer can't be used. Please try again later.",
+    };
+
+    /// <summary>Players who are kept out need something to send.</summary>
+    void Tell(string line)
+    {
+        Log.Warning($"[ZyrMobile] {line}");
+        UpdateLog!.Write(line);
     }
 
     void Reveal()

@@ -68,6 +68,8 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                     await Finish();
                     return;
                 case { ErrorCode: PatchResult.TooOld } when writable:
+                    // The install writes the same file.
+                    UpdateLog!.Close();
                     Owner.Destroy();
                     onTooOld();
                     return;
