@@ -59,7 +59,7 @@ public static partial class ZyrEquipment
         }
     }
 
-    /// <summary>Puts one resource on; null when it can't be read, which is reported once.</summary>
+    /// <summary>Puts one resource on; null when any of its files can't be read, which is reported once and costs only this piece.</summary>
     public static ZyrEquipPiece? Equip(ZyrModel character, string itemPath, int layer = LayerBody, ItemRareEffect? rare = null,
         IReadOnlyList<ItemOptionEffect>? options = null, byte plus = 0, ItemGlowRow? glow = null, int materialSet = 0)
     {
@@ -74,25 +74,29 @@ public static partial class ZyrEquipment
             ZyrModelBuilder.Warn("Missing item resource " + itemPath);
             return null;
         }
-        catch (Exception failure) when (failure is FormatException or NotSupportedException or EndOfStreamException)
+        catch (Exception failure) when (IsUnreadable(failure))
         {
             ZyrModelBuilder.Warn($"Unreadable item resource {itemPath}: {failure.Message}");
             return null;
         }
 
-        var fitting = new ItemFitting(character, resource, itemPath, layer);
+        ItemFitting? fitting = null;
         try
         {
+            fitting = new(character, resource, itemPath, layer);
             fitting.AddMeshes(materialSet);
             fitting.AddTrail();
             AddLights(character, fitting, rare, options, plus, glow);
             fitting.AddMotions();
         }
-        catch
+        catch (Exception failure)
         {
-            foreach (var made in fitting.Piece.Objects)
+            foreach (var made in fitting?.Piece.Objects ?? [])
                 made.Destroy();
-            throw;
+            if (!IsUnreadable(failure))
+                throw;
+            ZyrModelBuilder.Warn($"Unreadable part of {itemPath}: {failure.Message}");
+            return null;
         }
         character.Pieces.Add(fitting.Piece);
         character.ApplyOcclusion();
@@ -110,7 +114,7 @@ public static partial class ZyrEquipment
             if (row.MaterialId != 0)
                 set = Math.Max(0, ZyrResources.Bsr(path).MaterialSets.FindIndex(each => each.Id == row.MaterialId));
         }
-        catch (FileNotFoundException)
+        catch (Exception failure) when (IsUnreadable(failure))
         {
             // Reported below.
         }
@@ -178,6 +182,8 @@ public static partial class ZyrEquipment
 
     /// <summary>The resource path of a model as tables name it.</summary>
     internal static string PathOf(string model) => @"res\" + model.TrimStart('\\');
+
+    static bool IsUnreadable(Exception failure) => failure is FormatException or NotSupportedException or IOException;
 
     static void Show(SceneObject made, bool show)
     {

@@ -102,6 +102,23 @@ public sealed class ModelTests : IDisposable
         Assert.Null(ZyrEquipment.Equip(ZyrActors.BuildShared(Names.Models.Man), @"res\test\none.bsr"));
     }
 
+    /// <summary>Whoever has no body can't be chosen among the characters.</summary>
+    [Theory]
+    [InlineData(Names.Models.ManJerkin, true)]
+    [InlineData(Names.Models.Sword, false)]
+    public void ADamagedThingIsLeftOutAndItsWearerStays(string thing, bool materials)
+    {
+        var damaged = ModelStage.Write(@"prim\test\damaged", new byte[7]);
+        var worn = ZyrResources.Bsr(thing);
+        var model = new BsrResource { Name = "damaged", SkeletonPath = materials ? worn.SkeletonPath : damaged };
+        model.Meshes.AddRange(worn.Meshes);
+        model.MaterialSets.Add(new(0, materials ? damaged : worn.MaterialSets[0].Path));
+        var man = ZyrActors.BuildShared(Names.Models.Man);
+        Assert.Null(ZyrEquipment.Equip(man, ModelStage.Write($@"res\test\damaged{materials}.bsr", ModelFiles.Bsr(model))));
+        Assert.Empty(man.Pieces);
+        Assert.Single(stage.Warnings);
+    }
+
     [Fact]
     public void ModelsShowByDayAndNightAndFadeAway()
     {

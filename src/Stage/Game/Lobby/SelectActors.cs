@@ -141,7 +141,7 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
         var character = actor.Character;
         try
         {
-            var model = ZyrActors.BuildCharacter(context.Data!, character.RefObjId, Ids(character.Equipment), Ids(character.Avatars), PlusOf(character.Equipment));
+            var model = BodyOf(character);
             model.Owner.Name = character.Name;
             model.Owner.Attach(stage.Props);
             flight.Put(model, actor.Place, LobbyProtocol.HeightFactor(character.Scale));
@@ -154,6 +154,20 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
         catch (Exception failure)
         {
             Log.Warning($"[ZyrMobile] character {character.Name}: {failure.Message}");
+        }
+    }
+
+    ZyrModel BodyOf(LobbyCharacter character)
+    {
+        try
+        {
+            return ZyrActors.BuildCharacter(context.Data!, character.RefObjId, Ids(character.Equipment), Ids(character.Avatars), PlusOf(character.Equipment));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] character {character.Name}: {failure.Message}");
+            // Only who stands there can be chosen.
+            return ZyrActors.BuildMissing();
         }
     }
 
