@@ -43,6 +43,9 @@ public sealed class EngineHost : IDisposable
     /// <summary>Frames a second to aim for; 0 follows the display, or runs freely without one.</summary>
     public int TargetFrameRate { get; set; }
 
+    /// <summary>Frames a second that are due where nothing takes too long.</summary>
+    public int FrameRate => TargetFrameRate > 0 ? TargetFrameRate : Window.RefreshRate;
+
     /// <summary>The most while nobody sees the window; 0 for no such limit.</summary>
     public int HiddenFrameRate { get; set; }
 
@@ -64,9 +67,16 @@ public sealed class EngineHost : IDisposable
     /// <summary>Runs frames until the player leaves.</summary>
     public void Run()
     {
-        while (!IsQuitting)
-            Frame();
-        End();
+        try
+        {
+            while (!IsQuitting)
+                Frame();
+        }
+        finally
+        {
+            // Also a driver's reset ends the program: what is saved last isn't lost by it.
+            End();
+        }
     }
 
     public void Quit() => IsQuitting = true;
@@ -106,7 +116,8 @@ public sealed class EngineHost : IDisposable
         if (!draws)
             return;
         Window.Swap();
-        pace.Shown(Window);
+        // Whoever sets the time himself wants his frames as fast as they come.
+        pace.Shown(Window, waits: seconds == null);
     }
 
     public void Dispose()

@@ -6,7 +6,7 @@ namespace ZyrMobile.Engine;
 /// <summary>Holds frames back to the wanted rate, in step with the display where there is one.</summary>
 sealed class FramePace
 {
-    long due;
+    long due, shown;
 
     /// <summary>Waits until the picture of this frame may be shown.</summary>
     public void Wait(Window window, int rate, int hiddenRate, bool draws)
@@ -31,9 +31,14 @@ sealed class FramePace
     }
 
     /// <summary>The picture was shown: a display sets the rhythm from here.</summary>
-    public void Shown(Window window)
+    /// <param name="waits">Not sooner than the display can show the next one: drivers can be set not to wait for it, whatever they are asked.</param>
+    public void Shown(Window window, bool waits)
     {
-        if (window.FollowsDisplay)
-            due = Stopwatch.GetTimestamp();
+        if (!window.FollowsDisplay)
+            return;
+        var early = shown + Stopwatch.Frequency * 9 / 10 / window.RefreshRate - Stopwatch.GetTimestamp();
+        if (waits && early > 0)
+            Window.Wait(TimeSpan.FromSeconds((double)early / Stopwatch.Frequency));
+        due = shown = Stopwatch.GetTimestamp();
     }
 }

@@ -42,10 +42,19 @@ public static class WholeFile
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        if (File.Exists(path))
-            File.Replace(next, path, last);
-        else
-            File.Move(next, path);
+        for (var end = Environment.TickCount64 + LongestWaitMs; ; Thread.Sleep(LookAgainMs))
+            try
+            {
+                if (File.Exists(path))
+                    File.Replace(next, path, last);
+                else
+                    File.Move(next, path);
+                return;
+            }
+            catch (Exception held) when (held is IOException or UnauthorizedAccessException && File.Exists(next) && Environment.TickCount64 < end)
+            {
+                // Virus scanners look at what was just written.
+            }
     }
 
     /// <summary>Keeps a damaged file out of the way, for whoever may still read it.</summary>

@@ -11,14 +11,20 @@ public sealed unsafe partial class Window
 
     const int UsualRefreshRate = 60;
 
-    const string ModeKey = "display.mode";
+    const string ModeKey = "display.window";
     const int FullScreen = 1, Maximized = 2, Windowed = 3;
+
+    /// <summary>Units that a title bar takes. Windows are centred without it, so that it needs the room above and below.</summary>
+    const int TitleBar = 32;
+
+    /// <summary>The next start's mode was asked for: what the player does with the window until then doesn't change it.</summary>
+    static bool isChosen;
 
     /// <summary>Whether the window covers the whole screen, from the next start on.</summary>
     public static bool StartsFullScreen
     {
         get => FirstMode == FullScreen;
-        set => FirstMode = value ? FullScreen : Windowed;
+        set => (isChosen, FirstMode) = (true, value ? FullScreen : Windowed);
     }
 
     /// <summary>How the next start opens the window.</summary>
@@ -66,7 +72,7 @@ public sealed unsafe partial class Window
         if (!SDL_GetDisplayUsableBounds(display, &room))
             return (width, height);
         var scale = Math.Max(SDL_GetDisplayContentScale(display), 1);
-        scale = Math.Min(scale, Math.Min((float)room.w / width, (float)room.h / height));
+        scale = Math.Min(scale, Math.Min((float)room.w / width, (room.h - 2 * TitleBar * scale) / height));
         return ((int)(width * scale), (int)(height * scale));
     }
 
@@ -83,7 +89,7 @@ public sealed unsafe partial class Window
     /// <summary>The next start opens the window as the player has it now.</summary>
     void KeepMaximized()
     {
-        if (!IsHeadless && !FillsScreen)
+        if (!IsHeadless && !isChosen && !FillsScreen)
             FirstMode = SDL_GetWindowFlags(handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) ? Maximized : Windowed;
     }
 }

@@ -66,7 +66,8 @@ public sealed unsafe partial class Window : IDisposable
         Gpu.Start(Gl);
         if (SDL_GL_ExtensionSupported("GL_ARB_robustness"))
             resetStatus = (delegate* unmanaged<uint>)SDL_GL_GetProcAddress("glGetGraphicsResetStatusARB");
-        FollowsDisplay = !IsHeadless && SDL_GL_SetSwapInterval(1);
+        // On macOS the display's signal, for which swapping would wait, may never come again after the screen has slept.
+        FollowsDisplay = !IsHeadless && !OperatingSystem.IsMacOS() && SDL_GL_SetSwapInterval(1);
         Script = new(this);
         Measure();
     }

@@ -91,7 +91,7 @@ sealed class ProbeWindow(string[] parts, string[] builds)
         const double megabyte = 1 << 20;
         var (width, height) = Cameras.Screen;
         var window = EngineHost.Current.Window;
-        Line("5/7", $"memory: allocated {GC.GetTotalMemory(false) / megabyte:0.0} MB, reserved {Environment.WorkingSet / megabyte:0.0} MB; low-memory warnings in the window {ZyrCrashReports.LowMemoryWarnings - warnings} (all {ZyrCrashReports.LowMemoryWarnings}); screen {width}x{height} @ {window.RefreshRate} Hz, target fps {EngineHost.Current.TargetFrameRate}, vsync {(window.FollowsDisplay ? 1 : 0)}, option quality {ZyrSettings.Quality}, render scale {Cameras.Scale:0.00}{(number == 1 ? $"; device {Device.Model}, gpu {Gpu.Device}, ram {Device.MemoryMegabytes} MB" : "")}");
+        Line("5/7", $"memory: allocated {GC.GetTotalMemory(false) / megabyte:0.0} MB, reserved {Environment.WorkingSet / megabyte:0.0} MB; low-memory warnings in the window {ZyrCrashReports.LowMemoryWarnings - warnings} (all {ZyrCrashReports.LowMemoryWarnings}); screen {width}x{height} @ {window.RefreshRate} Hz, target fps {EngineHost.Current.FrameRate}, vsync {(window.FollowsDisplay ? 1 : 0)}, option quality {ZyrSettings.Quality}, render scale {Cameras.Scale:0.00}{(number == 1 ? $"; device {Device.Model}, gpu {Gpu.Device}, ram {Device.MemoryMegabytes} MB" : "")}");
 
         var heavy = Enumerable.Range(0, parts.Length).Where(part => worst.Ms[part] >= LeastMs);
         Line("6/7", $"worst frame {worstMs:0} ms: engine after the scripts {worstEngineMs:0} ms{Join(heavy, part => $"; {parts[part]} {worst.Ms[part]:0} ms ({worst.Counts[part]})")}{worst.DescribeSlowestPacket()}{worst.DescribeSlowestFeature()}");

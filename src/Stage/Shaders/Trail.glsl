@@ -27,13 +27,13 @@ void main()
     int last = int(head.x), steps = int(head.y);
     // The mesh is made for the longest ribbon; of shorter ones the rest lies in the last place.
     int place = min(int(position.x), last * steps);
-    int sample = place / steps;
-    float t = float(place - sample * steps) / float(steps);
+    int from = place / steps;
+    float t = float(place - from * steps) / float(steps);
     int end = first + 2 + int(position.y);
-    vec3 p0 = texelFetch(zBones, end + 2 * max(sample - 1, 0)).xyz;
-    vec3 p1 = texelFetch(zBones, end + 2 * sample).xyz;
-    vec3 p2 = texelFetch(zBones, end + 2 * min(sample + 1, last)).xyz;
-    vec3 p3 = texelFetch(zBones, end + 2 * min(sample + 2, last)).xyz;
+    vec3 p0 = texelFetch(zBones, end + 2 * max(from - 1, 0)).xyz;
+    vec3 p1 = texelFetch(zBones, end + 2 * from).xyz;
+    vec3 p2 = texelFetch(zBones, end + 2 * min(from + 1, last)).xyz;
+    vec3 p3 = texelFetch(zBones, end + 2 * min(from + 2, last)).xyz;
     // From p1 to p2, in the direction of their neighbours.
     vec3 at = 0.5 * (2.0 * p1 + (p2 - p0) * t + (2.0 * p0 - 5.0 * p1 + 4.0 * p2 - p3) * t * t + (3.0 * p1 - p0 - 3.0 * p2 + p3) * t * t * t);
     world = vec4(at, 1) * mat3x4(texelFetch(zTexels, zObject), texelFetch(zTexels, zObject + 1), texelFetch(zTexels, zObject + 2));

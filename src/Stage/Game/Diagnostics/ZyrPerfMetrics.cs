@@ -85,7 +85,7 @@ public sealed class ZyrPerfMetrics : Component
         if (inWorld && !string.IsNullOrEmpty(zone))
             Tag("zone", zone);
         Tag("quality", ZyrSettings.QualityNames[ZyrSettings.Quality]);
-        Tag("target_fps", EngineHost.Current.TargetFrameRate);
+        Tag("target_fps", EngineHost.Current.FrameRate);
         Tag("device", Device.Model);
         ReportService.Measure("zyr.fps.avg", Math.Round(frames.AverageFps, 1), ReportUnit.None, tags);
         ReportService.Measure("zyr.fps.low_1pct", Math.Round(frames.LowFps, 1), ReportUnit.None, tags);

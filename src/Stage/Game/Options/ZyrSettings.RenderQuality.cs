@@ -35,7 +35,7 @@ public static class ZyrSettings
         Cameras.Scale = RenderScale(Quality);
         // Without a display, whoever runs the program sets its pace.
         if (EngineHost.Current is { Window.IsHeadless: false } host)
-            (host.TargetFrameRate, host.HiddenFrameRate) = (FrameRate, OptionSet.HiddenFps);
+            (host.TargetFrameRate, host.HiddenFrameRate) = (ZyrOptions.Current.FpsLimit == 0 ? 0 : FrameRate, OptionSet.HiddenFps);
     }
 
     /// <summary>Fills first options with what the player had set before there was a file of them.</summary>

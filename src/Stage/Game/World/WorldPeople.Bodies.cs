@@ -99,7 +99,7 @@ public sealed partial class WorldPeople
                 budget <= ModelBuildBudget.FloorMs(!ZyrPlatform.IsDesktop), budget >= ModelBuildBudget.CapMs(!ZyrPlatform.IsDesktop));
     }
 
-    static double ModelBudgetMs() => ModelBuildBudget.Ms(ModelBuildBudget.TargetMs(EngineHost.Current.TargetFrameRate),
+    static double ModelBudgetMs() => ModelBuildBudget.Ms(ModelBuildBudget.TargetMs(EngineHost.Current.FrameRate),
         ZyrFrameClock.RecentFrameMs, ZyrFrameClock.ElapsedMs, ZyrFrameClock.RestMs, !ZyrPlatform.IsDesktop);
 
     static double MsSince(long ticks) => System.Diagnostics.Stopwatch.GetElapsedTime(ticks).TotalMilliseconds;

@@ -236,8 +236,7 @@ public sealed partial class ZyrEffect : Component
         clockFrame = Clock.Frame;
         SharedClock.Frame((long)(Clock.Time * 1000));
         var level = DrawBudget.Level;
-        var rate = EngineHost.Current.TargetFrameRate;
-        DrawBudget.EndFrame(Clock.UnscaledDelta * 1000, 1000.0 / (rate > 0 ? rate : 60));
+        DrawBudget.EndFrame(Clock.UnscaledDelta * 1000, 1000.0 / EngineHost.Current.FrameRate);
         if (DrawBudget.Level != level)
             Log.Info($"[ZyrMobile] effect budget level {DrawBudget.Level} ({(DrawBudget.Level == 0 ? "all" : DrawBudget.Limit)} drawn), {DrawBudget.Offered} wanted last frame");
         return SharedClock.Ticks;
