@@ -290,6 +290,41 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void AChangeOfWeaponsWaitsForItsOwnAnswer()
+    {
+        const byte hand = WeaponSetRules.WeaponSlot, place = 20;
+
+        var bag = world.Services.Inventory!;
+        (bag.Slots[hand], bag.Slots[place]) = (new() { RefItemId = Names.Objects.Bow }, new() { RefItemId = Names.Objects.Sword });
+        foreach (var (set, lies) in new[] { (0, hand), (1, place) })
+            world.Services.MainPopup!.PutOnBar!(WeaponSetLayout.MainSlot(set), WeaponSetsProtocol.KindItem, bag.Get(lies)!.RefItemId << 8 | lies);
+
+        var move = InventoryProtocol.Move(place, hand, 0).GetBytes();
+        Press(Key.F2);
+        Assert.Equal(move, Assert.Single(Asked(InventoryProtocol.MoveRequest)));
+        // What a pet fetches meanwhile answers nothing: the same move again would bring the bow back.
+        Loot();
+        Press(Key.F1);
+        Assert.Empty(Asked(InventoryProtocol.MoveRequest));
+        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, place, hand, 0, 0, 0));
+        Assert.Equal(Names.Objects.Sword, bag.Get(hand)!.RefItemId);
+        Assert.Equal(move, Assert.Single(Asked(InventoryProtocol.MoveRequest)));
+
+        // That one is never answered, and isn't taken up again by what comes later.
+        stage.Frames(5, 1);
+        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, 30, 31, 0, 0, 0));
+        Assert.Empty(Asked(InventoryProtocol.MoveRequest));
+
+        void Loot() => world.Handle(Locked(InventoryProtocol.MoveResponse, [1, InventoryProtocol.OpPickUpFor, .. Id(MyId), InventoryProtocol.GoldSlot, 9, 0, 0, 0]));
+
+        void Press(Key key)
+        {
+            EngineHost.Current.Window.Script.Press(key);
+            stage.Frames(2);
+        }
+    }
+
+    [Fact]
     public void TradesAndServicesEndThoughTheServerNeverAgrees()
     {
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });

@@ -143,7 +143,7 @@ public sealed partial class WeaponSets
         return -1;
     }
 
-    /// <summary>−1 also when there are two: nobody knows which one was meant.</summary>
+    /// <summary>−1 also when there are two: nobody knows which one was meant. Of arrows, one stack is as good as another.</summary>
     static int OnlyPlace(uint id, Func<int, ZyrItem?> itemAt, int bagEnd)
     {
         var found = -1;
@@ -151,7 +151,7 @@ public sealed partial class WeaponSets
             if (IsThere(place, id, itemAt, bagEnd))
             {
                 if (found >= 0)
-                    return -1;
+                    return itemAt(place)?.Ref is { } row && WeaponSetRules.IsAmmo(row.Type) ? found : -1;
                 found = place;
             }
         return found;

@@ -40,7 +40,10 @@ public sealed class BagAnswers
 
     void OnMove(Packet packet)
     {
-        bag.Unlock();
+        // Whoever waits for his own move waits on through loot.
+        var isAnswer = !InventoryProtocol.IsNews(packet);
+        if (isAnswer)
+            bag.Unlock();
         var answer = InventoryProtocol.ReadMove(packet, data);
         if (!answer.Success)
             refusedAt = Clock.Real;
@@ -50,9 +53,11 @@ public sealed class BagAnswers
             Apply(answer);
         else if (answer.Refused)
             services.ServerMessage(ServerMessages.Item, answer.ErrorCode);
-        services.MainPopup?.OnMoveAnswer(answer);
+        if (isAnswer)
+            services.MainPopup?.OnMoveAnswer(answer);
         services.RaiseBagMoveAnswered(answer);
-        quickslots.MoveAnswered(answer.Success);
+        if (isAnswer)
+            quickslots.MoveAnswered(answer.Success);
     }
 
     void Apply(ItemAction answer)

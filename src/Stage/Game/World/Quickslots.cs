@@ -73,6 +73,9 @@ public sealed partial class Quickslots
     /// <summary>Once a frame: finds the items again, and saves what changed.</summary>
     public void Tick()
     {
+        // Nobody answered the last move: later ones don't go on with it.
+        if (equipSet != NoSet && !bag.IsLocked(Clock.Real))
+            equipSet = NoSet;
         if (bagChanged)
         {
             bagChanged = false;
@@ -221,6 +224,9 @@ public sealed partial class Quickslots
     {
         while (equipSet != NoSet)
         {
+            // A move that is still unanswered calls again: only then is known what he wears.
+            if (!line.Offline && bag.IsLocked(Clock.Real))
+                return;
             if (equipSteps >= MostEquipSteps || services.IsHeld(Holds.WeaponSets) || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
             {
                 equipSet = NoSet;
@@ -229,9 +235,6 @@ public sealed partial class Quickslots
             var move = InventoryProtocol.Move(from, to, 0);
             if (!line.Offline)
             {
-                // A move that is still unanswered calls again.
-                if (bag.IsLocked(Clock.Real))
-                    return;
                 if (line.TrySend(move))
                     equipSteps++;
                 else

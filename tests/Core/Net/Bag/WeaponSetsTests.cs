@@ -30,6 +30,13 @@ public sealed class WeaponSetsTests
         sets.Validate(At, BagEnd);
         Assert.Equal(0u, sets.RefAt(main));
 
+        // Of arrows, any other stack will do once one is spent.
+        (bag[23], bag[24]) = (Goods.Item(Goods.Arrows, 50), Goods.Item(Goods.Arrows, 50));
+        sets.PutItem(WeaponSetLayout.SecondSlot(1), WeaponSetRules.SecondSlot, Goods.Arrows);
+        sets.Validate(At, BagEnd);
+        Assert.Equal(23, sets.PlaceAt(WeaponSetLayout.SecondSlot(1)));
+        sets.OnLeft(23);
+
         bag.Remove(21);
         sets.OnUsedUp(21, Goods.Potion, At, BagEnd);
         Assert.Equal(22, sets.PlaceAt(potion));
