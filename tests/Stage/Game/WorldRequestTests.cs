@@ -107,6 +107,34 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTalksOrTradesStaysThere()
+    {
+        const uint smith = 510;
+
+        var (services, place) = (world.Services, Walk.OnLand(1100, 1000));
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(900, 900) });
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
+
+        // A way that leads him would take him off again.
+        SetOut();
+        Tap(smith);
+        Assert.False(services.AutoPathBusy);
+        Assert.Equal(Id(smith), Assert.Single(Asked(CombatProtocol.SelectRequest)));
+
+        SetOut();
+        world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
+        stage.Frames(2);
+        Assert.False(services.AutoPathBusy);
+
+        void SetOut()
+        {
+            services.AutoPathTo(place.Region, 1100, 1000);
+            stage.Frames(2);
+            Assert.True(services.AutoPathBusy);
+        }
+    }
+
+    [Fact]
     public void WhoeverWalksUpToAnNpcTalksToHimWhenThatWalkEndsUnlessHeDoesSomethingElse()
     {
         const uint smith = 510;

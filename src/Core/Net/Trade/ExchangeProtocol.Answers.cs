@@ -110,16 +110,6 @@ public static partial class ExchangeProtocol
         }
     }
 
-    /// <summary>What the server would answer to the use of an item that it refuses.</summary>
-    public static Packet UseRefusedAnswer(ushort code)
-    {
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8(Refused);
-        answer.WriteUInt16(code);
-        answer.Lock();
-        return answer;
-    }
-
     static byte ReadSlot(Packet packet)
     {
         var slot = packet.ReadUInt8();

@@ -82,6 +82,6 @@ public sealed partial class ZyrMainPopup
         return true;
     }
 
-    /// <summary>Tells the player why an item can't be used, as if the server had said so.</summary>
-    static void RefuseUse(WorldServices world, ushort code) => world.ReceiveLocal(ExchangeProtocol.UseRefusedAnswer(code));
+    /// <summary>Tells the player why an item can't be used, in the server's words.</summary>
+    static void RefuseUse(WorldServices world, ushort code) => world.ServerMessage(ServerMessages.Item, code);
 }

@@ -130,7 +130,7 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
         switch (use.Kind)
         {
             case CompositeItemRules.UseKind.Refused:
-                World.ReceiveLocal(ExchangeProtocol.UseRefusedAnswer(use.Code));
+                World.ServerMessage(ServerMessages.Item, use.Code);
                 break;
             case CompositeItemRules.UseKind.AskDestination:
                 askReverseReturn(record.Item, record.LinkedItem);

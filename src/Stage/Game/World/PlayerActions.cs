@@ -72,7 +72,11 @@ public sealed partial class PlayerActions
         {
             case ActionProtocol.SitStand:
                 if (ActionProtocol.SitStandRequest(ZyrCombatFeature.InAttackState(my.UniqueId), models.Stall.IsOf(my.UniqueId)) is { } request)
+                {
+                    // A run that goes on by itself would have him up again at once.
+                    walk.UnlockStick();
                     line.Send(request);
+                }
                 return true;
             case ActionProtocol.AutoAttack:
                 AttackTarget();

@@ -133,7 +133,8 @@ public sealed partial class PlayerAutoPath : IDisposable
     // Whoever walks on has done talking to the gate.
     bool WalkOn(Vector3 scene)
     {
-        services.NpcWindow?.GroundTapped();
+        if (walk.IsOpen)
+            services.NpcWindow?.GroundTapped();
         return walk.WalkTo(scene);
     }
 

@@ -36,10 +36,10 @@ public sealed class PlayerGains
         Gained?.Invoke(gain);
         services.RaiseExpGained(gain.SourceUid, gain.Exp);
         if (gain.LevelUp)
-        {
             me.StatPoints = gain.StatPoints;
+        // At the highest level experience waits right below the next one: every kill reaches it.
+        if (gain.LevelsGained > 0)
             services.Warn(ExpMessages.LevelUp(me.Level, Text));
-        }
         lines.Clear();
         ExpMessages.ExpLines(gain, Text, lines);
         foreach (var line in lines)

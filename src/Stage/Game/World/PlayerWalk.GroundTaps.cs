@@ -94,7 +94,8 @@ public sealed partial class PlayerWalk
         postponedTap = null;
         if (my.Mover is not { } mover || !CanWalk)
             return false;
-        if (MovementSync.ClickGoesOut(mover.Position, mover.IsMoving, mover.Destination, point))
+        // A walk that leads there already spares the tap, but no skill.
+        if (gate.PendingSkill != 0 || MovementSync.ClickGoesOut(mover.Position, mover.IsMoving, mover.Destination, point))
             return true;
         postponedTap = point;
         mover.RetargetShown(point);

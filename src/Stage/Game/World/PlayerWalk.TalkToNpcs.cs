@@ -31,6 +31,16 @@ public sealed partial class PlayerWalk
         WalkUpTo(talker, talker.Position + way * (stop / distance), toStall: false);
     }
 
+    /// <summary>The player turned to somebody near. A way that leads him by itself would take him off again.</summary>
+    public void LeaveWay()
+    {
+        // Whoever was tapped from afar has ended it already.
+        if (!services.AutoPathBusy)
+            return;
+        TakenOver?.Invoke("a tap on somebody near");
+        StandStill();
+    }
+
     void WalkUpTo(ZyrEntity host, Vector3 point, bool toStall)
     {
         land.Ring?.ShowAt(point);
@@ -43,6 +53,8 @@ public sealed partial class PlayerWalk
         visit = default;
         if (services.NpcWindow?.TalksTo == talker.UniqueId)
             return;
+        // A run that goes on by itself would leave the talk behind.
+        EndAutoRun();
         targeting.Select(talker, "a talk");
         if (line.Offline)
             services.NpcWindow?.Open(talker);
@@ -54,7 +66,7 @@ public sealed partial class PlayerWalk
         if (visit.Uid == 0)
             return;
         var host = people.Find(visit.Uid);
-        if (host == null && !visit.ToStall || my.Figure is not { Gone: false, Dead: false } || Clock.Time - visit.Since > LongestVisit)
+        if (host == null && !visit.ToStall || my.Figure is not { Gone: false, Dead: false, Sitting: false } || Clock.Time - visit.Since > LongestVisit)
             visit = default;
         else if (!visit.HasSetOut || my.Mover!.WalkKind != WalkKind.None)
             return;

@@ -9,9 +9,6 @@ public sealed partial class PlayerWalk
 {
     const int LastLocal = 1919;
 
-    /// <summary>Seconds in which a sitting player is asked to stand up only once: the same request would sit him down again.</summary>
-    const double StandUpWait = 1;
-
     readonly WorldServices services;
     readonly WorldLine line;
     readonly WorldLand land;
@@ -29,7 +26,9 @@ public sealed partial class PlayerWalk
 
     /// <summary>A tap that waits because my shown walk already leads there.</summary>
     Vector3? postponedTap;
-    double standUpAskedAt = double.NegativeInfinity;
+
+    /// <summary>Asked only once until he stands: the same request would sit him down again.</summary>
+    readonly AwaitedAnswer standUp = new(patience: 3);
 
     public PlayerWalk(WorldServices services, WorldLine line, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         Targeting targeting, ZyrHud hud, Camera camera, Func<bool> isHeld)
@@ -142,10 +141,10 @@ public sealed partial class PlayerWalk
 
     public void RequestStandUp()
     {
-        if (Clock.Real - standUpAskedAt < StandUpWait || !my.Figure.Lives() || IsSelling || ZyrCombatFeature.InAttackState(my.UniqueId)
+        if (standUp.IsPending || !my.Figure.Lives() || IsSelling || ZyrCombatFeature.InAttackState(my.UniqueId)
             || ActionProtocol.State(ActionProtocol.StateSitStand) is not { } request)
             return;
-        standUpAskedAt = Clock.Real;
+        standUp.Asked();
         line.Send(request);
     }
 
@@ -162,8 +161,17 @@ public sealed partial class PlayerWalk
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
+        if (my.Figure is { Sitting: false })
+            standUp.Answered();
         gate.Tick(Clock.Delta * 1000);
         TickVisit();
+        // Whoever trades stays with his partner: with such a window open, no click would stop him.
+        if ((services.AutoPathBusy || hud.Joystick is { Locked: true }) && services.IsHeld(Holds.UseByItself))
+        {
+            TakenOver?.Invoke("a trade");
+            EndAutoRun();
+            StandStill();
+        }
         if (postponedTap is { } point)
         {
             if (!CanWalk)

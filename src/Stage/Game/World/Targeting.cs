@@ -179,7 +179,9 @@ public sealed class Targeting
     void OnSelected(Packet packet)
     {
         var answer = CombatProtocol.ReadSelect(packet, people.Find(asked.Uid) is { Kind: SpawnKind.Player });
-        ForgetAwaited();
+        // Of two, the later one is still awaited.
+        if (!answer.Success || answer.UniqueId == asked.Uid)
+            ForgetAwaited();
         if (!answer.Success)
         {
             if (answer.ErrorCode == JobItemInTheWay)

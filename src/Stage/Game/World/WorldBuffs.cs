@@ -88,7 +88,7 @@ public sealed class WorldBuffs
             if (error == 0)
                 services.Buffs?.OnLinkedItemUsed(linked);
             else
-                line.Handle(ExchangeProtocol.UseRefusedAnswer(error));
+                services.ServerMessage(ServerMessages.Item, error);
         });
         line.On(BoardItems.TicketAdded, OnTicket);
         line.On(BoardItems.TicketAdded2, OnTicket);

@@ -43,6 +43,7 @@ public sealed partial class WorldInput
         {
             case SpawnKind.Portal:
                 walk.TalkTo(tapped);
+                walk.LeaveWay();
                 return;
             case SpawnKind.Item:
                 actions.PickUp(tapped.UniqueId, ActionProtocol.ClickPickup(tapped.OwnerJid, my.Character.AccountJid, services.InParty));
@@ -55,6 +56,7 @@ public sealed partial class WorldInput
         if (tapped.Kind is SpawnKind.Npc or SpawnKind.Guard)
         {
             walk.TalkTo(tapped);
+            walk.LeaveWay();
             return;
         }
         if (tapped is { Kind: SpawnKind.Player, StallTitle: not null })

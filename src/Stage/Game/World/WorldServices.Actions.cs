@@ -9,7 +9,6 @@ public sealed partial class WorldServices
 
     public required Func<Packet, bool>? TrySendPacket { get; set; }
     public required Action<Packet>? SendPacket { get; set; }
-    public required Action<Packet>? ReceiveLocalSink { get; set; }
     public required Action? LeaveToTitleSource { get; set; }
     public required Action? LeavesSoonSink { get; set; }
     public required Func<uint, bool>? SelectSink { get; set; }
@@ -39,13 +38,6 @@ public sealed partial class WorldServices
     /// <summary>Sends under the world's rules; false when nothing went out.</summary>
     public bool TrySend(Packet packet) => TrySendPacket?.Invoke(packet) == true;
     public void Send(Packet packet) => SendPacket?.Invoke(packet);
-
-    /// <summary>Handles a packet as if it had been received.</summary>
-    public void ReceiveLocal(Packet? packet)
-    {
-        if (packet != null)
-            ReceiveLocalSink?.Invoke(packet);
-    }
 
     /// <summary>Ends the world by the player's choice.</summary>
     public void LeaveToTitle() => LeaveToTitleSource?.Invoke();

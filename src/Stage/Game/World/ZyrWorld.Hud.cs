@@ -144,7 +144,10 @@ public sealed partial class ZyrWorld
         (services.Combat, services.Joystick, services.Minimap, services.ChatPanel, services.MyPanel) = (hud.Combat, hud.Joystick, hud.Minimap, hud.ChatPanel, hud.PlayerInfo);
         (services.MessageBox, services.InviteBox) = (messageBox, inviteBox);
         if (IconDrag.Of(services.HudRoot) is { } drag)
+        {
+            services.TeleportStarted += drag.Cancel;
             services.Teleported += drag.Cancel;
+        }
         services.Teleported += static () => ZyrCursor.EndAnyMode();
     }
 

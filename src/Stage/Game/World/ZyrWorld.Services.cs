@@ -12,7 +12,6 @@ public sealed partial class ZyrWorld
         // The line, and the way out
         TrySendPacket = packet => line.TrySend(packet),
         SendPacket = packet => line.Send(packet),
-        ReceiveLocalSink = Handle,
         LeaveToTitleSource = () => Leave(null),
         LeavesSoonSink = () => leavesSoon = true,
 

@@ -23,7 +23,6 @@ public sealed partial class ZyrWorld : Component
     // Given by the controller. Without a connection one plays offline.
     ZyrConnection? agent;
     GameData data = null!;
-    /// <summary>A new object after each teleport.</summary>
     WorldModels models = null!;
     UiRect canvas = null!;
     Action<string?>? onLeave;

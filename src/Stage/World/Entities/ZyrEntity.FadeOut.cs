@@ -18,7 +18,7 @@ public sealed partial class ZyrEntity
         if (Disappearing)
             return;
         fadeLeft = FadeOutSeconds;
-        walk.StopShown();
+        walk.StopInPlace();
         foreach (var component in Owner.Components)
             if (component is Collider collider)
                 collider.IsEnabled = false;

@@ -117,7 +117,7 @@ public sealed partial class ZyrEntity
         if (Sitting || Dead)
             return;
         Sitting = true;
-        walk.StopShown();
+        walk.StopInPlace();
         head.Aim(HeightScale * MotionRules.SitHeightFactor);
         RefreshBase();
         PlayPose(MotionRules.AniSitDown);

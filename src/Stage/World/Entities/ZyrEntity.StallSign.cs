@@ -15,6 +15,9 @@ public sealed partial class ZyrEntity
     /// <param name="boothPath">Model of the booth.</param>
     public void SetStall(string? title, string? boothPath)
     {
+        // Whoever opens a stall stands there, also where the server tells of nothing else.
+        if (StallTitle == null && !string.IsNullOrEmpty(title))
+            walk.StopInPlace();
         StallTitle = string.IsNullOrEmpty(title) ? null : title;
         if (StallTitle == null)
         {
