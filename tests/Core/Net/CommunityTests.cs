@@ -66,6 +66,11 @@ public sealed class CommunityTests
         community.Apply(new(CommunityNoticeKind.FriendDeleted, FriendId: 1), out _);
         Assert.False(community.IsFriend("Wren"));
 
+        // A letter that comes before the list isn't the server's oldest.
+        var first = new Letter { Sender = "Wren" };
+        community.Apply(new(CommunityNoticeKind.Letter, Letter: first), out _);
+        Assert.Equal(-1, community.PlaceOf(first));
+
         community.SetLetters([new() { Sender = "Wren" }]);
         Assert.Null(community.Opened(1, "lost"));
         community.RemoveLetter(1);

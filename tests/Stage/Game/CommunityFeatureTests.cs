@@ -48,6 +48,35 @@ public sealed class CommunityFeatureTests : IDisposable
         Assert.Equal(2, warnings.Count);
     }
 
+    [Fact]
+    public void ARefusedLetterWaitsForTheOneThatIsWritten()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        feature.Attach(new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            NotifySource = (_, text) => warnings.Add(text), TrySendPacket = static _ => true,
+        }, router);
+        feature.OpenNotes();
+        Assert.True(feature.SendLetter("Nobody", "A long letter"));
+        stage.Canvas.Owner.Find("#55")!.Get<Button>()!.Click();
+        Assert.DoesNotContain("A long letter", Written());
+
+        Receive(CommunityProtocol.LetterSendResponse, [Refused, 0x15, 0x64]);
+        Assert.Single(warnings);
+        Assert.DoesNotContain("A long letter", Written());
+        stage.Press(Key.Escape);
+        Assert.Contains("A long letter", Written());
+
+        IEnumerable<string> Written()
+        {
+            var fields = new List<PcEdit>();
+            stage.Canvas.Owner.CollectBelow(fields);
+            return fields.Select(static field => field.Text);
+        }
+    }
+
     void Lapse() => Receive(CommunityProtocol.FriendInviteResponse, [Refused, CommunityProtocol.ErrorRefused & 0xFF, CommunityProtocol.ErrorRefused >> 8, CommunityProtocol.ReasonLapsed, 3, 0, .. "Ann"u8]);
 
     void Receive(ushort opcode, byte[] body)

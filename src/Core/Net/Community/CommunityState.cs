@@ -24,7 +24,9 @@ public sealed class CommunityState
 
     public Friend? FindFriend(uint id) => friends.Find(friend => friend.Id == id);
     public bool IsFriend(string? name) => friends.Exists(friend => friend.Name == name);
-    public int PlaceOf(Letter letter) => letters.IndexOf(letter);
+
+    /// <summary>A letter's place as the server counts; −1 for one that is gone, and for all until the server has told them.</summary>
+    public int PlaceOf(Letter letter) => LettersLoaded ? letters.IndexOf(letter) : -1;
 
     public void SetFriends(IReadOnlyList<Friend> all) => Replace(friends, all);
     public void SetBlocked(IEnumerable<string> names) => Replace(blocked, names.Where(static name => name.Length > 0));

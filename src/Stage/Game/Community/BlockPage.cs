@@ -47,8 +47,6 @@ sealed class BlockPage
     public void Draw()
     {
         var names = whispers ? feature.Community.BlockedWhispers : feature.BlockedChat.All;
-        if (selected != null && !names.Contains(selected))
-            selected = null;
         list.Draw(names, selected, static (row, name) =>
         {
             row.Label(NameLabel)?.Text = name;
@@ -58,8 +56,9 @@ sealed class BlockPage
         header?.Text = whispers ? feature.Text(WhisperKey, "Block whisper") : feature.Text(ChatKey, "Block all chat");
     }
 
-    public void Unselect()
+    public void Reset()
     {
+        list.ToTop();
         selected = null;
         changed();
     }
@@ -69,6 +68,6 @@ sealed class BlockPage
         this.whispers = whispers;
         CommunityUi.SetTab(window.Find("#395"), Tabs + "whisper_sub_tab_off.ddj", whispers);
         CommunityUi.SetTab(window.Find("#396"), Tabs + "totality_sub_tab_off.ddj", !whispers);
-        Unselect();
+        Reset();
     }
 }

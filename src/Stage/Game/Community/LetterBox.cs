@@ -16,6 +16,9 @@ sealed class LetterBox
     Letter? reading;
     bool toMany;
 
+    /// <summary>A refused letter that opens again once the player is done with the one that he writes.</summary>
+    (string Name, string Text, bool ToMany)? refused;
+
     public LetterBox(UiRect? root, ZyrCommunityFeature feature, MultiLetterPanel many, UiRect hud)
     {
         (this.root, this.feature, this.many) = (root, feature, many);
@@ -31,9 +34,13 @@ sealed class LetterBox
         body?.Lines = true;
         body?.Limit = CommunityProtocol.LetterLimit;
         send = OnClick(SendButton, Send);
-        cancel = OnClick(CancelButton, Close);
-        OnClick(CloseButton, Close);
-        OnClick(ReplyButton, () => Write(reading?.Sender ?? ""));
+        cancel = OnClick(CancelButton, Finish);
+        OnClick(CloseButton, Finish);
+        OnClick(ReplyButton, () =>
+        {
+            many.Forget();
+            Write(reading?.Sender ?? "");
+        });
         OnClick(DeleteButton, () =>
         {
             if (reading != null)
@@ -65,11 +72,14 @@ sealed class LetterBox
         ShowWriting(NameOf(many.List.Mode));
     }
 
-    /// <summary>Opens a refused letter again, unless the player writes another one by now.</summary>
+    /// <summary>Opens a refused letter again; if the player writes another one by now, after that.</summary>
     public void WriteAgain(string name, string text, bool toMany)
     {
         if (reading == null && root is { Owner: { Gone: false, ActiveSelf: true } })
+        {
+            refused = (name, text, toMany);
             return;
+        }
         this.toMany = toMany;
         ShowWriting(name, text);
     }
@@ -110,6 +120,15 @@ sealed class LetterBox
         receiver?.Blur();
         body?.Blur();
         root.Owner.ActiveSelf = false;
+    }
+
+    void Finish()
+    {
+        Close();
+        if (refused is not var (name, text, toMany))
+            return;
+        refused = null;
+        WriteAgain(name, text, toMany);
     }
 
     void FollowSendLock()
@@ -160,9 +179,9 @@ sealed class LetterBox
         var isSent = toMany ? feature.SendLetterMany(many.List, name, text) : feature.SendLetter(name, text);
         if (!isSent)
             return;
-        Close();
         if (toMany)
             many.Open(many.List.Mode);
+        Finish();
     }
 
     /// <summary>Tab leads from field to field in an open window.</summary>
@@ -174,7 +193,7 @@ sealed class LetterBox
 
         protected internal override bool TakeEscape()
         {
-            Box?.Close();
+            Box?.Finish();
             return true;
         }
     }

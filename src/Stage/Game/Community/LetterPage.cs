@@ -69,6 +69,13 @@ sealed class LetterPage
     public LetterBox Box { get; }
 
     public void HideReceivers() => many.Hide();
+    public void ForgetReceivers() => many.Forget();
+
+    public void Read(Letter letter)
+    {
+        selected = letter;
+        Box.Read(letter);
+    }
 
     public void Draw()
     {

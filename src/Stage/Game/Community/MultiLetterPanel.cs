@@ -14,6 +14,9 @@ sealed class MultiLetterPanel
     readonly SlotList<Entry>? rows;
     readonly List<Entry> shown = [];
 
+    /// <summary>The next letter goes to those who are chosen, also while nobody sees them.</summary>
+    bool counts;
+
     public MultiLetterPanel(UiRect? root, ZyrCommunityFeature feature, float scale)
     {
         (this.root, this.feature) = (root, feature);
@@ -40,12 +43,13 @@ sealed class MultiLetterPanel
     }
 
     public MultiLetterList List { get; } = new();
-    public bool HasChosen => root is { Owner.ActiveSelf: true } && List.Receivers(Guild).Count > 0;
+    public bool HasChosen => counts && List.Receivers(Guild).Count > 0;
 
     Guild Guild => feature.Guild;
 
     public void Open(MultiLetter.Mode mode)
     {
+        counts = true;
         List.Fill(Guild, mode);
         header?.Text = mode == MultiLetter.Mode.Union
             ? feature.Text("UIIT_STT_GUILD_RESPECT_ALLY_NAME", "Name of the allied guild")
@@ -55,6 +59,7 @@ sealed class MultiLetterPanel
     }
 
     public void Hide() => CommunityUi.Show(root, false);
+    public void Forget() => counts = false;
 
     void Fill()
     {

@@ -25,6 +25,8 @@ sealed class SlotList<T> where T : class
 
     public IReadOnlyList<Row> Rows { get; }
 
+    public void ToTop() => top = 0;
+
     /// <param name="fill">Writes a thing into its row.</param>
     public void Draw(IReadOnlyList<T> things, T? selected, Action<Row, T> fill)
     {

@@ -28,8 +28,12 @@ public sealed partial class ZyrCommunityFeature
 
     public void ReadLetter(Letter letter)
     {
-        if (Community.PlaceOf(letter) is >= 0 and var place)
-            World.Send(CommunityProtocol.Read((byte)place));
+        // Until a deletion is answered, the server counts otherwise.
+        if (deletion.IsPending || Community.PlaceOf(letter) is not (>= 0 and var place))
+            return;
+        World.Send(CommunityProtocol.Read((byte)place));
+        if (letter.Body != null)
+            window?.Read(letter);
     }
 
     /// <returns>False when nothing went out.</returns>
@@ -89,8 +93,13 @@ public sealed partial class ZyrCommunityFeature
                 return;
             if (error != 0)
                 Refuse(CommunityRefusal.LetterMessages, error);
-            else if (Community.Opened(body.Index, body.Text) is { } letter)
-                Window?.Read(letter);
+            else
+            {
+                // One whose text was known shows already.
+                var isShown = Community.Letters.ElementAtOrDefault(body.Index)?.Body != null;
+                if (Community.Opened(body.Index, body.Text) is { } letter && !isShown)
+                    Window?.Read(letter);
+            }
         });
         On(CommunityProtocol.LetterSendResponse, packet =>
         {
@@ -121,14 +130,14 @@ public sealed partial class ZyrCommunityFeature
 
     void OnSent(ushort error, List<(string Name, ushort Error)> failed)
     {
-        if (sent is not { } letter)
-            return;
+        var letter = sent;
         sent = null;
         if (error != 0)
         {
             // The text is still there, for another try; the reason stands over it.
-            Window?.WriteAgain(letter.Receiver, letter.Body, letter.ToMany);
-            Refuse(CommunityRefusal.LetterMessages, error);
+            if (letter is { } refused)
+                Window?.WriteAgain(refused.Receiver, refused.Body, refused.ToMany);
+            World.Warn(CommunityRefusal.Text(CommunityRefusal.LetterMessages, error, key => World.Text(key, "")));
         }
         else if (failed.Count == 0)
             Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");

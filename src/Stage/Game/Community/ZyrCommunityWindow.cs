@@ -39,7 +39,7 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
         }
         else
             letters.Box.Close();
-        blocks.Unselect();
+        blocks.Reset();
     }
 
     public void ShowLetters()
@@ -56,13 +56,15 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
     {
         ShowLetters();
         if (IsOpen)
-            letters.Box.Read(letter);
+            letters.Read(letter);
     }
 
     /// <inheritdoc cref="LetterBox.WriteAgain"/>
     public void WriteAgain(string receiver, string body, bool toMany)
     {
-        ShowLetters();
+        // Raised, the window would cover a letter that is being written.
+        if (!IsOpen || Current != Page.Letter)
+            ShowLetters();
         if (IsOpen)
             letters.Box.WriteAgain(receiver, body, toMany);
     }
@@ -103,7 +105,12 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
         Tip(window, "#221", "UIIT_STT_MIRELMALL_COMMUNITY");
         foreach (var (id, page, key) in new[] { ("#72", Page.Friend, "UIIT_CTL_FRIEND"), ("#73", Page.Block, "UIIT_STT_BLOCKMAN_BLOCK"), ("#74", Page.Letter, "UIIT_CTL_LETTER") })
         {
-            people.Use(id, () => ShowPage(page));
+            people.Use(id, () =>
+            {
+                ShowPage(page);
+                if (page == Page.Letter)
+                    letters.ForgetReceivers();
+            });
             Tip(people, id, key);
         }
         friends = new(people, feature, Changed);
