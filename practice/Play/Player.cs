@@ -98,16 +98,6 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <summary>Drags one thing onto another.</summary>
     public async Task Drag(string from, string to) => await Drag((await See(from)).ScreenArea.Center, (await See(to)).ScreenArea.Center);
 
-    /// <summary>Moves a window sideways by its title.</summary>
-    public async Task Shift(string window, float pixels)
-    {
-        const float titleBelowTop = 20;
-
-        var area = (await See(window)).ScreenArea;
-        var title = new Vector2(area.Center.X, area.Top - titleBelowTop);
-        await Drag(title, title with { X = title.X + pixels });
-    }
-
     /// <summary>Looks on for a while, as long as that takes on a slow machine.</summary>
     /// <param name="unless">Ends it before its time.</param>
     public async Task Pause(double seconds, Func<bool>? unless = null)

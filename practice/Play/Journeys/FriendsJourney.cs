@@ -21,7 +21,7 @@ public sealed class FriendsJourney : Journey
         await player.Press(Key.Enter);
         await player.See("are friends from now on.");
         await player.Picture("accepted");
-        await player.Tap("Yes");
+        await player.Press(Key.Enter);
         await player.See(": 3 / 20");
         await player.Tap(Names.People.Neighbour);
         await player.Picture("friends");

@@ -22,7 +22,7 @@ public sealed class FullBagJourney : Journey
         await player.Tap("Split");
         await player.Pause(3);
         await player.Agree();
-        await player.Pause(1);
+        await player.See("full");
         await player.Picture("undivided");
         await player.Drag("GDR_EQUIP_SLOT_106", $"Slot {VillageSteps.PlaceOf(Names.Objects.Bow)}");
         await player.Pause(1);

@@ -26,10 +26,8 @@ public sealed class GatherJourney : Journey
         await player.Picture("bag");
 
         // Out of its bag and back again.
-        await player.Shift("COS window", -400);
         await player.Press(Key.I);
         await player.Pause(0.7);
-        await player.Shift("Main popup", 400);
         var (inPet, inBag) = ((await player.See("Slot 0")).ScreenArea.Center, (await player.See("Slot 30")).ScreenArea.Center);
         await player.Drag(inPet, inBag);
         await player.Until(() => !pets.Find(piglet.UniqueId)!.Items.ContainsKey(0), "what it fetched first goes into his own bag");

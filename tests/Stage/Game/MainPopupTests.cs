@@ -57,6 +57,17 @@ public sealed class MainPopupTests
         stage.Wait(0.5f);
         Tap(stage, 13);
         Assert.Equal((-1, 1), (popup.SelectedBagSlot, heard.Count));
+        // The second tap means what lay there at the first, not what came since.
+        stage.Wait(0.5f);
+        Tap(stage, 13);
+        bag.Slots[13] = Scroll();
+        bag.NotifyChanged();
+        Tap(stage, 13);
+        bag.Slots[13] = Potion(20);
+        bag.NotifyChanged();
+        stage.Wait(0.5f);
+        popup.ClearSelection();
+        Assert.Single(heard);
         // A sword is for the hand, not for clicks, and nothing is used while a shop forbids it.
         bag.Slots[14] = Sword();
         bag.NotifyChanged();
@@ -88,12 +99,6 @@ public sealed class MainPopupTests
         Tap(stage, 13);
         Assert.Equal(["last takes 13"], heard);
 
-        // One that comes late closes the card.
-        Tap(stage, 13);
-        stage.Wait(0.5f);
-        Tap(stage, 13);
-        Assert.Equal((-1, 1), (popup.SelectedBagSlot, heard.Count));
-
         // What was used up meanwhile is neither selected nor explained.
         stage.Wait(0.5f);
         Tap(stage, 13);
@@ -108,8 +113,7 @@ public sealed class MainPopupTests
     {
         using var stage = new KitStage();
         var popup = Make(stage);
-        var scroll = new ZyrItem { RefItemId = 9, Stack = 2, Ref = new() { Id = 9, Type = new(0, 0, 3, 3, 13, 1), Item = new() { CanUse = 0x81, MaxStack = 50 } } };
-        bag.Slots[13] = scroll;
+        bag.Slots[13] = Scroll();
         Action<bool>? answer = null;
         popup.AskNumberedBox = (_, _, asked) => answer = asked;
         popup.UseFromBar(13);
@@ -158,6 +162,11 @@ public sealed class MainPopupTests
         Assert.DoesNotContain(heard, static line => line.StartsWith("7034", StringComparison.Ordinal));
         asked!(true);
         Assert.Equal("7034 item move: 070E", heard[^1]);
+        heard.Clear();
+        Carry(stage, Place("Slot 14"), new(20, 20));
+        bag.Slots[14] = Sword();
+        asked!(true);
+        Assert.DoesNotContain(heard, static line => line.StartsWith("7034", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -283,6 +292,11 @@ public sealed class MainPopupTests
     {
         RefItemId = 3, Stack = stack,
         Ref = new() { Id = 3, Type = new(0, 0, 3, 3, 1, 1), IconPath = "potion.ddj", Item = new() { MaxStack = 50, CanUse = 1 } },
+    };
+
+    static ZyrItem Scroll() => new()
+    {
+        RefItemId = 9, Stack = 2, Ref = new() { Id = 9, Type = new(0, 0, 3, 3, 13, 1), Item = new() { CanUse = 0x81, MaxStack = 50 } },
     };
 
     static ZyrItem Sword() => new()

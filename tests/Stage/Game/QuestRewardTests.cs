@@ -1,3 +1,4 @@
+using KestravaSecurityApi;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -39,6 +40,50 @@ public sealed class QuestRewardTests
         Scene.Current.Find("#38")!.Get<Button>()!.Click();
         Assert.Equal([$"takes 0 of {quest}", "leaves"], told);
         Assert.False(window.IsOpen);
+    }
+
+    [Fact]
+    public void WhoeverHasPickedHisRewardIsLetGo()
+    {
+        const uint smith = 77;
+
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var npc = new SceneObject("smith").Add<ZyrEntity>();
+        var (sent, router, feature) = (new List<Packet>(), new PacketRouter(), new ZyrQuestFeature());
+        feature.Attach(new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            FindEntity = uid => uid == smith ? npc : null, SendPacket = sent.Add,
+        }, router);
+        while (feature.Quests == QuestData.Empty)
+            feature.Tick(0);
+        router.Notify(Of(CombatProtocol.SelectAnswer, 1, (byte)smith, 0, 0, 0));
+        router.Dispatch(Of(QuestProtocol.RewardOffer, [.. BitConverter.GetBytes(feature.Quests.Ordered.First(static quest => quest.Reward is { HasItemChoice: true }).Id), 0, 0, 0]));
+        stage.Wait(0.5f);
+        foreach (var name in new[] { "#303", "#304" })
+        {
+            var place = ((UiRect)Scene.Current.Find(name)!.Transform).ScreenArea.Center;
+            stage.Tap(place.X, 720 - place.Y);
+        }
+        Scene.Current.Find("#38")!.Get<Button>()!.Click();
+        stage.Frames();
+        Scene.Current.Find("#7")!.Get<Button>()!.Click();
+        Assert.Equal(QuestProtocol.RewardChoice, sent[^1].Opcode);
+
+        router.Dispatch(Of(QuestProtocol.RewardChoiceResponse, 1));
+        for (var end = Clock.Real + 5; Clock.Real < end && sent[^1].Opcode != NpcProtocol.CloseRequest; stage.Frames())
+            feature.Tick(0);
+        Assert.Equal((NpcProtocol.CloseRequest, smith), (sent[^1].Opcode, BitConverter.ToUInt32(sent[^1].GetBytes())));
+        feature.Detach();
+
+        static Packet Of(ushort opcode, params byte[] bytes)
+        {
+            var packet = new Packet(opcode, false, false, bytes);
+            packet.Lock();
+            return packet;
+        }
     }
 
     static ZyrQuestRewardWindow Show(KitStage stage, int picks)

@@ -12,6 +12,7 @@ public static class CrestRegisterBox
 
     /// <summary>What the player puts into the game's folder, and the colours of emblems.</summary>
     public const string GuildFile = "guildmark.bmp", UnionFile = "unionmark.bmp", PaletteFile = "mirel.dat";
+    public const string GuildFolderKey = "UIIT_MSG_GUILD_USER_CREST_FOLDER", UnionFolderKey = "UIIT_MSG_UNION_USER_CREST_FOLDER";
     public const string OverlapKey = "UIIT_MSG_CREST_REGISTER_OVERLAP",
         OverlapFallback = "Emblem is already registered. Please delete the existing emblem and register a new one.";
     public const string FailKey = "UIIT_MSG_CREST_REGISTER_FAIL", FailFallback = "There is no file. Please check the install path and file name.";
@@ -25,14 +26,14 @@ public static class CrestRegisterBox
     [
         ("UIIT_MSG_GUILD_USER_CREST", "Please use the format below to register desired guild emblem file."),
         ("UIIT_MSG_GUILD_USER_CREST_FILE", "(file size is 16 x 16 and format is 24 Bit Bitmap.)"),
-        ("UIIT_MSG_GUILD_USER_CREST_FOLDER", "Kestrava install path/guildmark.bmp"),
+        (GuildFolderKey, "Kestrava install path/guildmark.bmp"),
         ("UIIT_MSG_GUILD_CREST_REGISTER", "Register guild emblem?"),
     ];
 
     public static readonly IReadOnlyList<(string Key, string Fallback)> UnionLines =
     [
         ("UIIT_MSG_UNION_USER_CREST", "Please use the format below to register desired union emblem file."),
-        ("UIIT_MSG_UNION_USER_CREST_FOLDER", "Kestrava install path/unionmark.bmp"),
+        (UnionFolderKey, "Kestrava install path/unionmark.bmp"),
         ("UIIT_CTL_UNION_CREST_REGISTER", "Register union emblem."),
         ("UIIT_MSG_UNION_CREST_REGISTER", "Register union emblem?"),
     ];

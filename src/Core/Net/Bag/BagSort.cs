@@ -17,7 +17,8 @@ public static class BagSort
         for (var to = 0; to < count; to++)
         {
             var max = ItemSlots.MaxStackOf(list[to]);
-            if (!Occupied(list[to]) || max <= 1 || list[to]!.Stack >= max)
+            // What time is left of two can't be joined.
+            if (!Occupied(list[to]) || max <= 1 || list[to]!.Stack >= max || InventoryProtocol.IsPetTimeItem(list[to]))
                 continue;
             for (var from = to + 1; from < count; from++)
                 if (ItemSlots.Stackable(list[from], list[to]))

@@ -10,9 +10,9 @@ public static class ExpansionBox
     public const string TitleKey = "UIIT_STT_CONFIRM_BOX";
     public const string InventoryCode = "ITEM_MALL_INVENTORY_ADDITION", StorageCode = "ITEM_MALL_WAREHOUSE_ADDITION";
     public const string InventoryKey = "UIIT_STT_STORAGE_EXPANSION_INVENTORY_ADDITION_ITEM_USE",
-        InventoryFallback = "Inventory will be expanded to 32 rooms permanently. Do you want to use it now?";
+        InventoryFallback = "Inventory will be expended to 32 rooms permanently. Do you want to use it now?";
     public const string StorageKey = "UIIT_STT_STORAGE_EXPANSION_WAREHOUSE_ADDITION_ITEM_USE",
-        StorageFallback = "Personal Storage will be expanded to 30 rooms permanently. Do you want to use it now?";
+        StorageFallback = "Personal Storage will be expended to 30 rooms permanently. Do you want to use it now?";
 
     const int Yes = 1;
 

@@ -17,6 +17,7 @@ public sealed class PcItemBox : IDisposable
     UiRect? root;
     BoxFrame? frame;
     Action<int>? answered;
+    int? onlyAnswer;
     Func<int, bool>? hold;
     Vector2 size, fromCentre;
     bool disposed;
@@ -61,6 +62,7 @@ public sealed class PcItemBox : IDisposable
             Build(title);
             foreach (var line in lines)
                 Add(line, Below(line, lines, buttons));
+            onlyAnswer = buttons is [var only] ? only.Answer : null;
             foreach (var button in buttons)
                 Add(button, enabled?.Invoke(button) != false);
             Place();
@@ -220,9 +222,14 @@ public sealed class PcItemBox : IDisposable
 
         protected internal override UiRect? ShownRect => ItemBox.frame?.Box;
 
-        // It answers nothing, but must not open the chat behind the question.
         protected internal override bool WantsEnter => true;
-        protected internal override bool TakeEnter() => true;
+
+        protected internal override bool TakeEnter()
+        {
+            if (ItemBox.onlyAnswer is { } answer)
+                ItemBox.Press(answer);
+            return true;
+        }
 
         protected internal override bool TakeEscape()
         {

@@ -79,7 +79,7 @@ public sealed class StorageFeature : WorldFeature
         }
         catch
         {
-            TellItStaysClosed(null);
+            TellItStaysClosed("The storage can't be opened now.");
             throw;
         }
         storage.NotifyChanged();

@@ -27,9 +27,12 @@ public sealed partial class ZyrBagItemsFeature
         var number = CrestRegisterBox.BoxOf(item.Ref!.CodeName);
         if (number == 0 || FreeBox(number) is not { } box)
             return;
+        // Nobody finds the game's folder by himself.
+        var missing = CrestRegisterBox.FileOf(number) is { } file && ClientFiles.Root is { } folder && ReadPicture(file) == null ? Path.Combine(folder, file) : null;
         var texts = number == CrestRegisterBox.GuildBox ? CrestRegisterBox.GuildLines : CrestRegisterBox.UnionLines;
         Ask(box, number, CrestRegisterBox.Width, CrestRegisterBox.Height, CrestRegisterBox.FromCentreX, CrestRegisterBox.FromCentreY,
-            [.. texts.Select((text, i) => CrestLine(box, text, CrestRegisterBox.TextY[i]))], CrestRegisterBox.Buttons, answer =>
+            [.. texts.Select((text, i) => CrestLine(box, text, CrestRegisterBox.TextY[i], text.Key is CrestRegisterBox.GuildFolderKey or CrestRegisterBox.UnionFolderKey ? missing : null))],
+            CrestRegisterBox.Buttons, answer =>
             {
                 if (answer == 1)
                     Register(number, slot, item);
@@ -108,8 +111,9 @@ public sealed partial class ZyrBagItemsFeature
 
     void Tell(string key, string fallback) => World.SystemLine(World.Text(key, fallback), type: (byte)0);
 
-    static BoxLine CrestLine(PcItemBox box, (string Key, string Fallback) text, int y) =>
-        Line(box.Text(text.Key, text.Fallback), CrestRegisterBox.TextX, y, CrestRegisterBox.TextWidth, CrestRegisterBox.TextHeight);
+    /// <param name="instead">What stands there in place of the game's text.</param>
+    static BoxLine CrestLine(PcItemBox box, (string Key, string Fallback) text, int y, string? instead = null) =>
+        Line(instead ?? box.Text(text.Key, text.Fallback), CrestRegisterBox.TextX, y, CrestRegisterBox.TextWidth, CrestRegisterBox.TextHeight);
 
     byte[]? ReadPicture(string name)
     {

@@ -82,7 +82,8 @@ public sealed partial class ZyrBagItemsFeature
                 break;
             default:
                 ShowDecal?.Invoke(at, FortressItemPlacement.FrameInReach);
-                placingAt = at;
+                // Until he answers, the ring may have moved to a new target.
+                placingAt = DecalPoint?.Invoke() ?? at;
                 AskPlace(FortressItemPlacement.Of(item.Type));
                 break;
         }
@@ -94,7 +95,7 @@ public sealed partial class ZyrBagItemsFeature
         Spots ??= LoadSpots();
         Observe(CombatProtocol.Vitals, OnVitals);
         Listen(() => World.Teleported += EndPlacing, () => World.Teleported -= EndPlacing);
-        Keep(World.OnEscape(EscapeOrder.BagItems, EscEndChoice));
+        Keep(World.OnEscape(EscapeOrder.FortressItem, EscEndChoice));
     }
 
     /// <summary>The next tap is the player's own again; false when it was.</summary>
@@ -263,7 +264,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         if (StillHolds(placingSlot, placingItem)?.Ref is { } item)
         {
-            if (World.RegionOf(DecalPoint?.Invoke() ?? placingAt, out var local) is >= 0 and var region)
+            if (World.RegionOf(placingAt, out var local) is >= 0 and var region)
                 World.TrySend(FortressItemPlacement.UseRequest(placingSlot, item.Type, Facts().FortressHere, new((ushort)region, local.X, local.Y, local.Z)));
         }
         EndPlacing();

@@ -47,8 +47,8 @@ public sealed partial class ZyrBagItemsFeature
         {
             done(answer);
             skillEdit?.Changed();
-            if (popup is { IsOpen: true, CurrentPage: MainPopupPages.Skill })
-                popup.OpenPage(MainPopupPages.Skill);
+            // Opened again, the page would lie over this window.
+            ZyrPagesFeature.Current?.RefreshShown();
         }
         else if (!answer.Ignored)
         {

@@ -26,6 +26,10 @@ public sealed partial class ZyrMainPopup
     readonly ItemWearer wearer = new();
     int bagPage;
     PcSlot? selected;
+
+    /// <summary>What lay there when it was selected.</summary>
+    uint selectedId;
+
     bool isStale = true;
     int seenChanges = -1;
 
@@ -49,7 +53,11 @@ public sealed partial class ZyrMainPopup
     /// <summary>Has the bag drawn anew in this frame, if it shows.</summary>
     public void Refresh() => isStale = true;
 
-    public void ClearSelection() => Select(null);
+    public void ClearSelection()
+    {
+        firstTap = default;
+        Select(null);
+    }
 
     /// <summary>What item rules and tooltips ask about the player.</summary>
     public ItemWearer CurrentWearer()
@@ -139,7 +147,8 @@ public sealed partial class ZyrMainPopup
             GoldColor(gold, inventory.Gold);
         }
         ShowMenu();
-        if (heldBy != null && ItemCarried() == null)
+        // A teleport takes the icon away without asking.
+        if (heldBy is { } layer && (!layer.IsHolding || ItemCarried() == null))
             EndHold();
     }
 
@@ -173,7 +182,7 @@ public sealed partial class ZyrMainPopup
     {
         if (slot == selected)
             return;
-        selected = slot;
+        (selected, selectedId) = (slot, slot == null ? 0 : ItemOf(slot)?.RefItemId ?? 0);
         if (slot == null)
             menu.Hide();
         Refresh();

@@ -10,12 +10,15 @@ public sealed partial class ZyrMainPopup
 
     readonly List<IBagPartner> partners = [];
 
-    /// <summary>When the selected item was tapped: a second tap soon after uses it.</summary>
-    double selectedAt;
+    /// <summary>The first tap of what may become a double one, and what lay there.</summary>
+    (PcSlot? Slot, uint Item, double At) firstTap;
 
     void Tapped(PcSlot slot)
     {
         var item = ItemOf(slot);
+        var id = item?.RefItemId ?? 0;
+        var isSecond = slot == firstTap.Slot && id == firstTap.Item && Input.Now - firstTap.At <= DoubleTapSeconds;
+        firstTap = (isSecond ? null : slot, id, Input.Now);
         if (targetPick.Tapped(KindOf(slot), slot.Slot) || slot.Blocked)
             return;
         if (ZyrCursor.Current is { ModeOn: true } cursor && item != null)
@@ -25,15 +28,12 @@ public sealed partial class ZyrMainPopup
         }
         else if (KindOf(slot) == PickSlotKind.Bag && TapForPartner(slot.Slot) || item == null)
             ClearSelection();
-        else if (slot != selected)
-        {
-            selectedAt = Input.Now;
-            Select(slot);
-        }
-        else if (Input.Now - selectedAt <= DoubleTapSeconds)
+        else if (isSecond)
             UseQuickly(slot, item);
+        else if (slot != selected)
+            Select(slot);
         else
-            ClearSelection();
+            Select(null); // and a second tap may still follow
     }
 
     void TapForCursor(ZyrCursor cursor, PcSlot slot)

@@ -85,6 +85,9 @@ public sealed partial class ZyrMainPopup
     /// <summary>Moves an item from the bag to the pet.</summary>
     public Action<byte, byte>? BagToCos { get; set; }
 
+    /// <summary>The open window with a pet's bag: the player's own opens beside it.</summary>
+    public Func<UiRect?>? PetWindow { get; set; }
+
     /// <summary>Comes before an item is worn: pets may have to step aside.</summary>
     public Action<ZyrItem>? PuttingOn { get; set; }
 

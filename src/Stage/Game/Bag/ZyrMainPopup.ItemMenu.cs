@@ -19,7 +19,7 @@ public sealed partial class ZyrMainPopup
     {
         if (selected is not { } slot)
             return;
-        if (ItemOf(slot) is not { } item)
+        if (ItemOf(slot) is not { } item || item.RefItemId != selectedId)
         {
             ClearSelection();
             return;

@@ -16,7 +16,8 @@ public sealed partial class ZyrMainPopup
         Tell(question, AvatarDropLines.LineType);
         ask($"{warning}\n{question}", yes =>
         {
-            if (yes && StillHolds(carry.Slot, item.RefItemId) != null)
+            // Another one of its kind may be a better one.
+            if (yes && inventory.Get(carry.Slot) == item)
                 context.Send(InventoryProtocol.Drop(carry.Slot));
         });
     }

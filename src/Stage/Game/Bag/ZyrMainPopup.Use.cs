@@ -95,7 +95,9 @@ public sealed partial class ZyrMainPopup
             return;
         divide.Open(item, ui.ItemName(item), count =>
         {
-            if (inventory.FirstFreeBagSlot is { } free && !inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
+            if (inventory.FirstFreeBagSlot is not { } free)
+                notice(context.Say(ServerMessages.BagFullKey, ServerMessages.BagFull));
+            else if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
                 SendIf(DivideBoxRules.Request(slot, free, now, null, count));
         });
     }

@@ -233,7 +233,10 @@ public sealed partial class ZyrMainPopup
             return;
         }
         pairedWith = null;
-        PcWindowPlace.Centre(Root);
+        if (PetWindow?.Invoke() is { } pet)
+            PcWindowPlace.Pair(pet, Root, context.Scale);
+        else
+            PcWindowPlace.Centre(Root);
     }
 
     static bool IsTargeting() => ZyrCursor.Current is { ModeOn: true };

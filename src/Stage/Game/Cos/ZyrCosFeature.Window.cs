@@ -8,7 +8,7 @@ public sealed partial class ZyrCosFeature
         if (World.Windows() is not { } windows)
             return null;
         if (World.MainPopup is { } bag)
-            (bag.CosSlotAt, bag.BagToCos) = (screen => Window?.SlotAt(screen) ?? -1, Give);
+            (bag.CosSlotAt, bag.BagToCos, bag.PetWindow) = (screen => Window?.SlotAt(screen) ?? -1, Give, () => Window is { SortLive: true } window ? window.Root : null);
         return new(windows, Roster)
         {
             AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings,
@@ -24,7 +24,7 @@ public sealed partial class ZyrCosFeature
     void DisposeWindow()
     {
         if (World.MainPopup is { } bag)
-            (bag.CosSlotAt, bag.BagToCos) = (null, null);
+            (bag.CosSlotAt, bag.BagToCos, bag.PetWindow) = (null, null, null);
         Window?.Dispose();
         Window = null;
     }

@@ -33,7 +33,7 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
     // What a gathering pet rents and learns counts down.
     protected override long Revision => pets.Changes + (pets.Selected is { Kind: CosKind.PickPet } ? (long)Clock.Real << SecondsShift : 0);
 
-    /// <summary>Opens it to the right of a window that it would cover otherwise.</summary>
+    /// <summary>Opens it to the right of a window that belongs to it now.</summary>
     public void OpenBeside(UiRect? partner)
     {
         Open();
@@ -62,7 +62,13 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
             ui.ExplainAtRest(slot, tooltip, Context.Scale, () => slot.Item is { } item ? PriceLines?.Invoke(item).Select(static line => new TooltipLine(line, uint.MaxValue)) : null);
     }
 
-    protected override void Opened() => ShowPage(pets.Selected is { HasInventory: true } ? PageInventory : PageInfo);
+    protected override void Opened()
+    {
+        ShowPage(pets.Selected is { HasInventory: true } ? PageInventory : PageInfo);
+        // What it gathers goes on into the player's bag.
+        if (SortLive && SortBag is { IsOpen: true } bag)
+            PcWindowPlace.Pair(Window!.Root, bag.Root, Context.Scale);
+    }
 
     protected override void Closed()
     {

@@ -7,6 +7,9 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Talks with NPCs about quests, page by page, to the reward.</summary>
 sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
 {
+    /// <summary>Whoever goes on talking after a reward does so right behind it.</summary>
+    const double NextPageSeconds = 0.5;
+
     readonly AwaitedAnswer talkAsked = new(), answer = new(), rewardAsked = new(), choice = new();
     ZyrNpcTalkWindow? talk;
     ZyrQuestRewardWindow? reward;
@@ -15,18 +18,28 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     uint npcUid;
     string? npcName;
 
+    /// <summary>The NPC waits for the end of a talk whose last word was the choice of a reward.</summary>
+    bool endsWithReward;
+    double rewardedAt;
+
     /// <summary>Whom the server let the player select last: he gives a reward that no talk has led to.</summary>
     public TalkObject Partner { get; } = new();
     public bool IsTalking => talk is { IsOpen: true };
 
-    public void Tick() => reward?.Tick();
+    public void Tick()
+    {
+        // The server holds the player until the talk ends, so it ends also when no answer comes.
+        if (endsWithReward && !choice.IsPending && Clock.Real - rewardedAt > NextPageSeconds)
+            EndWithReward();
+        reward?.Tick();
+    }
 
     /// <summary>The player wants to talk; the NPC has been asked.</summary>
     public void Begin(ZyrEntity npc)
     {
         if (!npc.Lives() || talkAsked.IsPending)
             return;
-        (npcUid, npcName) = (npc.UniqueId, npc.DisplayName);
+        (npcUid, npcName, endsWithReward) = (npc.UniqueId, npc.DisplayName, false);
         talkAsked.Asked();
     }
 
@@ -40,6 +53,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
 
     public void OnNpcClosed()
     {
+        endsWithReward = false;
         if (IsTalking)
             End(tellServer: false);
     }
@@ -53,6 +67,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         }
         talkAsked.Answered();
         answer.Answered();
+        endsWithReward = false;
         if (world.NpcService.IsLeft)
             return;
         if (npcUid == 0)
@@ -95,6 +110,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
             feature.Failed(packet);
             return;
         }
+        endsWithReward = false;
         reward ??= MakeReward();
         if (reward == null)
             return;
@@ -118,6 +134,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
             feature.Failed(packet);
         else if (!accepted)
             TellRefusal();
+        rewardedAt = Clock.Real;
     }
 
     public void AskReward(uint questId)
@@ -142,6 +159,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         End(tellServer: false);
         Partner.Clear();
         reward?.CloseQuietly();
+        endsWithReward = false;
         rewardAsked.Answered();
         choice.Answered();
     }
@@ -196,10 +214,17 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         if (questId == 0 || choice.IsPending)
             return;
         choice.Asked();
+        endsWithReward = true;
         world.Send(QuestProtocol.ChooseReward(questId, items));
     }
 
     void TellRefusal() => world.Notice(world.Text("UIIT_STT_QUESTREWARD_ERROR", "The reward was not given due to an unknown error."));
+
+    void EndWithReward()
+    {
+        endsWithReward = false;
+        EndService();
+    }
 
     void EndService()
     {

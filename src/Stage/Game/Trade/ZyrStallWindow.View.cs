@@ -152,7 +152,7 @@ public sealed partial class ZyrStallWindow
             EmptyAt = Ground("Background", EmptyPicture);
             FullAt = Ground("Background good", FullPicture);
             // The whole board can be tapped, not its picture alone.
-            var board = PageKit.Tap(rect, () => owner.Tapped(slot));
+            PageKit.Tap(rect, () => owner.Tapped(slot));
             layout = owner.ui.Inner(rect, "ifstallslot.txt");
             Slot = new(layout.Find("GDR_STALLSLOT_ICON") ?? PcLayoutBuilder.Place(layout.Root, "GDR_STALLSLOT_ICON", 3, 3, 32, 32, scale),
                 slot, null, scale, tapped => owner.Tapped(tapped.Slot)) { BadgeLock = AlchemyData.BadgeLock };

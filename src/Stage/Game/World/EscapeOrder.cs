@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 public enum EscapeOrder
 {
     SystemMenu, QuestReward, Guide, Map, BagItems, Mall, Storage, GuildStorage, QuestTalk, Market, Reputation,
-    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, BoardItems, StallNetwork, PartyMatching, NpcService,
+    Gacha, Talk, Stall, Exchange, Community, Alchemy, AvatarMagic, Bag, PetFilter, Pets, BoardItems, StallNetwork, PartyMatching, NpcService, FortressItem,
 }
 
 public sealed partial class WorldServices

@@ -14,7 +14,7 @@ public sealed partial class ZyrStoreWindow
         var (npc, unit) = (Npc, PackagePrice.BoxGoldUnit(good.Payment, Tax));
         ui.Confirm.OpenBuy(item, ui.Describe(item, 1), StoreRules.BuyMax(good), good.Payment, unit, ui.PriceLookup, static () => ZyrMallFeature.Current?.Balance.Point ?? 0, count =>
         {
-            // Only what was asked about, for the price that showed.
+            // Only what was asked about.
             if (!IsStillOpenFor(npc) || !Tabs.Contains(tab))
                 return;
             if (Bag?.FreeBagSlotCount < StoreRules.BuySlotsNeeded(good, count))
