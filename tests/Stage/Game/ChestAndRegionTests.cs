@@ -182,6 +182,12 @@ public sealed class ChestAndRegionTests : IDisposable
         Assert.NotEqual(0, chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link);
         Assert.Equal((0, 0), (Say("sell <Willow Bow>"), chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link));
 
+        // A line that comes back still leads there.
+        chat.TryLinkItem(14, "", false);
+        Assert.Equal(1, Say("<Willow Bow>"));
+        chat.KeepLink("<Willow Bow>");
+        Assert.Equal((1, 0), (Say("<Willow Bow>"), Say("<Willow Bow>")));
+
         chat.TryLinkItem(14, "", false);
         Assert.Equal(0, Say("changed my mind"));
         Assert.Equal(0, Say("<later>"));

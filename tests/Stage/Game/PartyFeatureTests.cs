@@ -142,6 +142,11 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.Equal((PartyProtocol.MatchJoin, "5-0-0-0"), Last());
         feature.Tick(0);
         Assert.Single(sent);
+
+        // Somebody else's invitation was quicker.
+        Form(Ada, Me, Ada);
+        Receive(PartyProtocol.MatchJoinResponse, 1, 2, 0);
+        Assert.Single(sent);
     }
 
     [Fact]

@@ -24,7 +24,10 @@ public sealed partial class ChatFeature
     {
         // One item is used at a time, so the answer is about this one.
         if (!use.Success)
+        {
             hud.ChatPanel?.GiveBack(called);
+            World.ChatStyles?.KeepLink(called);
+        }
         else if (payment.OnUsed(new(use.TypeId), use.Stack))
             hud.ChatPanel?.RefreshTurns();
         called = null;
@@ -54,7 +57,10 @@ public sealed partial class ChatFeature
         else if (line.TrySend(request))
             called = text;
         else
+        {
+            World.ChatStyles?.KeepLink(text);
             return false;
+        }
         return true;
     }
 

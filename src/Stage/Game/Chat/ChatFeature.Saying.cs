@@ -47,7 +47,8 @@ public sealed partial class ChatFeature
         var index = outbox.NextIndex();
         outbox.Add(type, index, receiver, text);
         var request = ChatProtocol.Say(type, index, text, receiver);
-        World.ChatStyles?.AppendLink(request, type, text);
+        if (ChatProtocol.IsTypedInChat(type))
+            World.ChatStyles?.AppendLink(request, type, text);
         line.Send(request);
     }
 

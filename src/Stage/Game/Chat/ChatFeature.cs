@@ -100,7 +100,10 @@ public sealed partial class ChatFeature : WorldFeature
         {
             World.Notice(HudRules.ChatError(error, receiver, Text));
             if (isMine && ChatProtocol.IsTypedInChat(type))
+            {
                 hud.ChatPanel?.GiveBack(ChatProtocol.AsTyped(type, receiver, said));
+                World.ChatStyles?.KeepLink(said);
+            }
             return;
         }
         if (!isMine)

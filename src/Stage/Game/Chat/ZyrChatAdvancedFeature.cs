@@ -15,6 +15,9 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
     /// <summary>What the typed line links, and its place in the bag then.</summary>
     (byte Slot, ZyrItem Item)? linked;
 
+    /// <summary>What the last line took along.</summary>
+    (byte Slot, ZyrItem Item)? tried;
+
     /// <summary>What my last line linked, as it was then, until that line shows.</summary>
     ZyrItem? sent;
 
@@ -61,15 +64,22 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
     /// <param name="globalItem">The item that pays for a line to everybody.</param>
     public void AppendLink(Packet request, ChatType type, string text, uint globalItem = 0)
     {
-        if (linked is not var (slot, item))
+        (tried, linked) = (linked, null);
+        if (tried is not var (slot, item))
             return;
-        linked = null;
         // The player may have tidied his bag meanwhile.
         var moved = World.Inventory?.Slots.FirstOrDefault(held => held.Value == item).Key ?? 0;
         if (moved != 0 || World.Inventory?.Get(slot)?.RefItemId != item.RefItemId)
             slot = moved;
         if (LinkOn && MayLink(type, globalItem) && ChatAdvanced.AppendLinkSlot(request, type, text, slot - InventoryProtocol.FirstBagSlot))
             sent = World.Inventory?.Get(slot)?.Copy();
+    }
+
+    /// <summary>A line didn't go out: its link still belongs to it.</summary>
+    public void KeepLink(string? text)
+    {
+        if (ChatAdvanced.HasLinkMarks(text))
+            (linked, sent) = (linked ?? tried, null);
     }
 
     protected override void Attached()
@@ -90,7 +100,7 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
 
     protected override void Detached()
     {
-        (linked, sent) = (null, null);
+        (linked, tried, sent) = (null, null, null);
         ChatAdvanced.AcademyOff = false;
         ChatWindow.ClearHooks();
     }

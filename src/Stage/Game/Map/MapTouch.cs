@@ -37,7 +37,9 @@ sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPoi
         if (!Down)
             return;
         (LastScreen, Down) = (e.Position, false);
-        Released?.Invoke(e.Position);
+        // What the system took away taps nothing.
+        if (!e.IsTaken)
+            Released?.Invoke(e.Position);
     }
 
     public void RightTap(PointerEvent e) => RightTapped?.Invoke(e.Position);

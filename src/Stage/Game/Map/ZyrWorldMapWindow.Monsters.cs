@@ -218,7 +218,7 @@ public sealed partial class ZyrWorldMapWindow
             if (data.NpcPositionOf(id) is not { } npc)
                 continue;
             ShowMap(data.LocalMapAt(npc.Region, npc.X, npc.Z));
-            if (FieldPixel(npc.Region, npc.X, npc.Z, out var px, out var py))
+            if (PixelOfField(npc.Region, npc.X, npc.Z, out var px, out var py))
                 ScrollTo((int)px, (int)py);
         }
     }

@@ -149,6 +149,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         PcWindowPlace.Centre(Root);
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
+        Fortress.Build(MapId, map);
         if (AutoMode)
             Centre();
         RefreshTitle();

@@ -18,6 +18,7 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
     readonly SummonWindowState state = new();
     readonly UiRect?[] bars = new UiRect?[SummonWindowState.SummonSlots];
     Button? button;
+    HelpBubble? tip;
 
     protected override bool Asks => true;
 
@@ -34,6 +35,14 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
     {
         if (state.Tick(Clock.Real))
             Changed();
+        // It goes with the window.
+        PlaceTip();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        tip?.Root.Owner.Destroy();
     }
 
     protected override PcWindow Build()
@@ -49,6 +58,7 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
 
     protected override void Built(PcWindow window)
     {
+        tip = new(Context.Root, "Summon Impossible tooltip", Context.Scale);
         button = window.ButtonById(SummonButtonId);
         button?.Clicked += Summon;
         for (var i = 0; i < bars.Length; i++)
@@ -80,13 +90,14 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
             Write(bar, SummonTimeId, known ? $"{row!.Value.Minutes} {Context.Say("UIIT_STT_MINUTE", "Minutes")}" : "", PartyUi.White);
         }
         CommunityUi.Enable(button, state.ButtonEnabled);
-        if (state.ImpossibleTipShown)
-            ControlTip.Show(bars[state.Picked], Context.Say("UIIT_STT_PARTY_SUMMON_IMPOSSILBE", ""), Context.Scale);
+        if (state.ImpossibleTipShown && Context.Say("UIIT_STT_PARTY_SUMMON_IMPOSSILBE", "") is { Length: > 0 } why)
+            tip!.Show([new(why, PartyUi.White)]);
         else
-            HideTip();
+            tip!.Hide();
+        PlaceTip();
     }
 
-    protected override void Closed() => HideTip();
+    protected override void Closed() => tip?.Hide();
 
     void Summon()
     {
@@ -95,10 +106,16 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
         Changed();
     }
 
-    void HideTip()
+    /// <summary>Beside the window, level with the row that is meant.</summary>
+    void PlaceTip()
     {
-        if (ControlTip.Control is { } explained && bars.Contains(explained))
-            ControlTip.Hide();
+        if (tip is not { IsOpen: true } || bars[state.Picked] is not { } bar)
+            return;
+        Span<Vector2> corners = stackalloc Vector2[4], row = stackalloc Vector2[4];
+        Window!.Root.Corners(corners);
+        bar.Corners(row);
+        (corners[0].Y, corners[2].Y) = (row[0].Y, row[2].Y);
+        tip.PlaceBeside(corners, dropPx: 0);
     }
 
     static void Write(UiRect bar, int cell, string text, uint color) => PartyUi.Set(PartyUi.Label(CommunityUi.Child(bar, cell)), text, color);

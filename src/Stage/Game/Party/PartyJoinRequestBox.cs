@@ -25,6 +25,9 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
     {
         (request, openedAt) = (asked, Clock.Real);
         Open();
+        // A click that was meant for the one before lets nobody in.
+        if (WasOpen)
+            Guard();
         Changed();
     }
 

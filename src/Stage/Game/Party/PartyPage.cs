@@ -20,7 +20,6 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
     public Action? InviteTarget { get; set; }
     public Action? OpenSetMode { get; set; }
     public Action? OpenMatching { get; set; }
-    public Action? Hidden { get; set; }
 
     /// <summary>My bars from 0 to 1; negative while they aren't known.</summary>
     public Func<float>? MyHp { get; set; }
@@ -82,11 +81,7 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
         Refresh();
     }
 
-    public void Hide()
-    {
-        window?.Root.Owner.ActiveSelf = false;
-        Hidden?.Invoke();
-    }
+    public void Hide() => window?.Root.Owner.ActiveSelf = false;
 
     public void Refresh()
     {
@@ -135,7 +130,6 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
 
     public void Destroy()
     {
-        Hidden = null;
         Hide();
         rows.Clear();
         window?.Root.Owner.Destroy();

@@ -39,7 +39,9 @@ public sealed class PartySetModeBox(PartyContext party) : PartyBox(party, "Set p
 
     void Confirm()
     {
-        Party.Party.Settings = (byte)(shares.Settings | (anyone?.On == true ? PartyProtocol.AnyoneInvites : 0));
+        // A party that has formed meanwhile has its own.
+        if (!Party.InParty)
+            Party.Party.Settings = (byte)(shares.Settings | (anyone?.On == true ? PartyProtocol.AnyoneInvites : 0));
         Close();
         Confirmed?.Invoke();
     }

@@ -92,6 +92,9 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
             Refresh();
         TickMatching();
         board?.Tick();
+        // It belongs to the page, also when the whole popup closes.
+        if (World.MainPopup is not { IsOpen: true, CurrentPage: MainPopupPages.Party })
+            modeBox?.Close();
     }
 
     protected override void Attached()
@@ -174,7 +177,6 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
                 if (matching is not { IsOpen: true })
                     modeBox.Open();
             },
-            Hidden = modeBox.Close,
         };
         popup.RegisterPage(made);
         page = made;
@@ -227,6 +229,9 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         if (Party.MyMemberId == 0)
             Party.MyMemberId = Party.FindByName(context.MyName)?.Id ?? 0;
         match.Mine?.Members = (byte)Math.Max(Party.Members.Count, 1);
+        // Whoever has a party looks for no other.
+        if (Party.Exists)
+            match.StopAuto();
         stale = Stale.Everything;
     }
 

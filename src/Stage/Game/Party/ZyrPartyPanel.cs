@@ -133,6 +133,9 @@ public sealed partial class ZyrPartyPanel
         lockRect.Owner.ActiveSelf = hasLock;
         if (unlocked && !hasLock)
             SetLock(false);
+        // Nobody ends a drag of somebody who has gone.
+        if (dragged is { Member: null })
+            dragged = null;
         Layout();
         UpdateSelection();
     }
