@@ -7,6 +7,9 @@ public static partial class OpenWindows
     // In which frame a key was taken last, or a text was submitted with it.
     static int escapeFrame = -1, enterFrame = -1, submitFrame = -1;
 
+    // When a window was given Enter last.
+    static double enterGivenAt = double.MinValue;
+
     static int enterHolders;
     static InputField? typedIn;
 
@@ -80,7 +83,8 @@ public static partial class OpenWindows
     {
         if (!IsDesktop)
             return true;
-        if (enterFrame == Clock.Frame)
+        // Quick hands press twice: what the first Enter has opened, with a field ready to type in, isn't answered by the second.
+        if (enterFrame == Clock.Frame || Clock.UnscaledTime - enterGivenAt < ClickGuard.Seconds)
             return false;
         enterFrame = Clock.Frame;
         return true;
@@ -102,7 +106,7 @@ public static partial class OpenWindows
 
     public static void ResetKeys()
     {
-        (enterHolders, escapeFrame, enterFrame, submitFrame, typedIn) = (0, -1, -1, -1, null);
+        (enterHolders, escapeFrame, enterFrame, submitFrame, enterGivenAt, typedIn) = (0, -1, -1, -1, double.MinValue, null);
         open.RemoveAll(static window => !window.Lives());
     }
 
@@ -111,7 +115,7 @@ public static partial class OpenWindows
         if (Input.Pressed(Key.Escape) && !EscapeTaken && GiveEscape())
             escapeFrame = Clock.Frame;
         if (EnterIsFree && GiveEnter())
-            enterFrame = Clock.Frame;
+            (enterFrame, enterGivenAt) = (Clock.Frame, Clock.UnscaledTime);
     }
 
     static bool GiveEscape()

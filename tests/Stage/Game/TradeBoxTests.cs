@@ -90,6 +90,75 @@ public sealed class TradeBoxTests
         Assert.Equal(["3"], heard);
     }
 
+    /// <summary>The first Enter answers that it can't be bought back, and the box opens with all of it.</summary>
+    [Fact]
+    public void PressingEnterTwiceSellsNothingUnread()
+    {
+        using var stage = new KitStage();
+        var box = new StoreConfirmBox(stage.Canvas, Layouts(), static _ => null, 1);
+        var warning = stage.Place("warning", 100, 100, 32, 32).Owner;
+        ZyrEnterKey.On(warning)!.Enter = () =>
+        {
+            warning.ActiveSelf = false;
+            box.Open(StoreConfirmBox.Kind.Sell, null, "Tea", 38, 38, static count => (ulong)count, count => heard.Add($"{count}"));
+        };
+        stage.Press(Key.Enter);
+        stage.Frames(5);
+        stage.Press(Key.Enter);
+        Assert.Equal((true, 0), (box.IsOpen, heard.Count));
+        stage.Wait(0.5f);
+        stage.Press(Key.Enter);
+        Assert.Equal(["38"], heard);
+    }
+
+    /// <summary>One button confirms and then approves. A partner may have changed his offer in between.</summary>
+    [Fact]
+    public void ADoubleClickOnConfirmDoesNotApproveTheExchange()
+    {
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        var context = new WindowContext
+        {
+            Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files), Scale = 1, Data = GameData.Load(ClientFiles.Files),
+            Send = packet =>
+            {
+                heard.Add($"{packet.Opcode:X}");
+                return true;
+            },
+        };
+        var exchange = new ZyrExchangeWindow(context, new() { Gold = 500 }, new(), new(new() { InventorySize = 45 }), static _ => { });
+        exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
+        stage.Wait(1);
+        exchange.PartnerConfirmed();
+        Press();
+        exchange.ConfirmAnswered(ExchangeProtocol.Done, 0);
+        stage.Frames(2);
+        Press();
+        Assert.Equal(["7082"], heard);
+
+        // He may also confirm after the player has.
+        exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
+        stage.Wait(1);
+        Press();
+        exchange.ConfirmAnswered(ExchangeProtocol.Done, 0);
+        stage.Wait(1);
+        Press();
+        exchange.PartnerConfirmed();
+        stage.Frames(2);
+        Press();
+        Assert.Equal(["7082", "7082"], heard);
+        stage.Wait(1);
+        Press();
+        Assert.Equal(["7082", "7082", "7083"], heard);
+
+        void Press()
+        {
+            var at = ((UiRect)stage.Canvas.Owner.Find("GDR_EXCHANGE_BUTTON_EXCHANGE")!.Transform).ScreenArea.Center;
+            stage.Tap(at.X, 720 - at.Y);
+            stage.Frames();
+        }
+    }
+
     [Fact]
     public void PointsPayAPartOfThePriceAndFixTheCount()
     {

@@ -51,6 +51,9 @@ public sealed class ZyrCosCommandBar
     /// <param name="top">From its top.</param>
     public void Show(CosInfo pet, bool riding, float right, float top)
     {
+        // The next pet's orders take the same places.
+        if (this.pet?.UniqueId != pet.UniqueId)
+            UiInput.DropTaps(root.Owner);
         (this.pet, this.riding) = (pet, riding);
         if (built != pet.Kind)
             Build(pet.Kind);

@@ -65,6 +65,8 @@ sealed class MallGoodMenu
         var (area, whole) = (cell.Rect.AreaIn(root), root.Area);
         PcLayoutBuilder.Move(menu, Math.Min((area.Left - whole.Left) / context.Scale + FromCellX, MostX),
             Math.Min((whole.Top - area.Top) / context.Scale + FromCellY, MostY), Width, Height, context.Scale);
+        // The second half of a double click on the good chooses nothing here.
+        UiInput.DropTaps(root.Owner);
 
         void Enable(string name, bool on) => buttons.Button(name)?.Interactable = on;
     }

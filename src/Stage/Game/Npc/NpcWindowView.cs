@@ -32,7 +32,12 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
             ?? PcTextList.Create(PcLayoutBuilder.Place(talk.Root, "GDR_NT_TALKBOX", 23, 23, 302, 343, Context.Scale), 0, Alignment.UpperLeft, Context.Scale, LineHeight)!;
         (list.MaxLines, list.LineHeight, list.Alignment) = (MostLines, LineHeight, Alignment.UpperLeft);
         list.PointedColor = line => lines.ElementAtOrDefault(line).IsDestination ? HudKit.Argb(DimensionGate.DestinationHover) : null;
-        list.LineTapped += line => lines.ElementAtOrDefault(line).Run?.Invoke();
+        list.LineTapped += line =>
+        {
+            // The line may stay; the second half of a double click doesn't ask twice.
+            UiInput.DropTaps(list.Owner);
+            lines.ElementAtOrDefault(line).Run?.Invoke();
+        };
         list.Trimmed += count => lines.RemoveRange(0, Math.Min(count, lines.Count));
         if (talk.Find("GDR_NPCTALK_SCROLL") != null)
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);

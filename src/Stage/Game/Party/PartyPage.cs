@@ -177,6 +177,9 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
     void Describe(Row row, PartyMember member, uint color)
     {
         var hidden = party.Party.JobParty;
+        // Who moves up isn't meant by the second half of a double click.
+        if (row.Member != member && row.Exit is { } exit)
+            UiInput.DropTaps(exit.Owner);
         row.Member = member;
         PageKit.Show(row.RacePicture, PartyUi.RaceMark(party.CountryOf(member.RefObjId)));
         PartyUi.Set(row.Name, hidden ? JobSuitRules.NameMark + member.Name : member.Name, color);

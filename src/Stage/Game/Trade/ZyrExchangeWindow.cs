@@ -106,6 +106,9 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         button.PartnerConfirm();
         partner.Confirmed = true;
         Changed();
+        // His "Approve" comes alive with this, unread. The second half of a double click doesn't mean it.
+        if (button is { MineConfirmed: true, Enabled: true })
+            Guard();
     }
 
     /// <summary>The bag's item is offered here.</summary>

@@ -13,7 +13,6 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
     RowScroll scroll = null!;
     PcTextList description = null!;
     Button register = null!;
-    PcText label = null!;
     int chosen, shownVersion;
     string? told;
 
@@ -31,7 +30,6 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
         AddField(17, 188);
         AddField(216, 253);
         register = PcLayoutBuilder.TextButton(content, Context.Say(EventRegisterPackets.RegisterKey, ""), 121, 256, 112, 24, scale, Register);
-        label = register.Owner.GetBelow<PcText>()!;
         PcLayoutBuilder.TextButton(content, Context.Text(EventRegisterPackets.CancelKey)!, 259, 256, 112, 24, scale, Close);
         BuildList(PcLayoutBuilder.Place(content, "List", 21, 53, 183, 187, scale));
         description = PcLayoutBuilder.AddTextList(content, "Description", 220, 54, 230, 178, scale, Alignment.UpperLeft, lineHeight: 18);
@@ -71,7 +69,7 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
         if (told != text)
             description.SetText(told = text, Vector4.One);
         if (EventRegisterPackets.ButtonKey(entry, out var enabled) is { } key)
-            label.Text = Context.Say(key, "");
+            ZyrUi.SetLabel(register, Context.Say(key, ""));
         register.Interactable = enabled;
     }
 
