@@ -42,12 +42,12 @@ public sealed unsafe class ScriptedInput(Window window)
         Add(e);
     }
 
-    public void Wheel(Vector2 point, float notches)
+    public void Wheel(Vector2 point, int notches)
     {
         MoveMouse(point);
         SDL_Event e = default;
         e.type = (uint)SDL_EventType.SDL_EVENT_MOUSE_WHEEL;
-        e.wheel.y = notches;
+        (e.wheel.y, e.wheel.integer_y) = (notches, notches);
         Add(e);
     }
 

@@ -34,6 +34,9 @@ public sealed unsafe partial class Window : IDisposable
         isOffscreen = IsHeadless && OperatingSystem.IsLinux();
         if (isOffscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        // SDL tells some clicks twice: on X11 from the device and from the common pointer, and a pen's as a mouse's and as a finger's.
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, MajorVersion);

@@ -29,8 +29,8 @@ public sealed partial class PcScrollBar
             area.Wheel(e);
     }
 
-    // A fast turn may come as one event of several notches, a touchpad's as less than one.
-    internal static int Notches(PointerEvent e) => Math.Sign(e.Wheel.Y) * Math.Max(1, (int)MathF.Round(Math.Abs(e.Wheel.Y)));
+    // A fast turn may come as one event of several notches.
+    internal static int Notches(PointerEvent e) => (int)e.Wheel.Y;
 
     // The arrows lie above and below the rectangle, and the thumb's way goes on by the thumb.
     float FarAboveOrBelow(Vector2 screen)
