@@ -146,6 +146,39 @@ public sealed class GuildFeatureTests : IDisposable
         }
     }
 
+    /// <summary>Answers don't say what they are for: an old "Accept" would begin the war and pay its stake.</summary>
+    [Fact]
+    public void OnlyTheLatestQuestionOfOthersCanBeAnswered()
+    {
+        using var box = world.MessageBox = new(stage.Canvas, world.Ui, null, 1);
+        using var offers = world.InviteBox = new(stage.Canvas, world.Ui, null, 1);
+        world.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
+        world.FindEntity = static uid =>
+        {
+            var asker = Somebody(uid, SpawnKind.Player);
+            asker.SetGuild("Owls", null, mine: false);
+            return asker;
+        };
+        Receive(GuildProtocol.InfoBegin);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        var (wars, questions) = (new ZyrGuildWarFeature(), new ZyrQuestionBoxesFeature());
+        wars.Attach(world, router);
+        questions.Attach(world, router);
+
+        Receive(SimpleQuestionProtocol.Opcode, GuildProtocol.QuestionInvite, 8, 0, 0, 0);
+        Assert.True(box.IsOpen);
+        offers.AskTrade("Finn", yes => world.SendPacket!(SimpleQuestionProtocol.Answer(yes)));
+        Receive(GuildWarProtocol.Request, GuildWarProtocol.BuildRequest("Owls", 1, GuildWarRules.PackPeriod(1, 0, 0), 0).GetBytes());
+        Assert.Equal((false, 0, true), (box.IsOpen, offers.Kind, wars.Request!.IsOpen));
+
+        Receive(SimpleQuestionProtocol.Opcode, GuildProtocol.QuestionInvite, 8, 0, 0, 0);
+        Assert.Equal((true, false), (box.IsOpen, wars.Request.IsOpen));
+        Assert.Empty(sent);
+        questions.Detach();
+        wars.Detach();
+    }
+
     [Fact]
     public void AWarThatWasOfferedAndRanOutIsNotAnswered()
     {

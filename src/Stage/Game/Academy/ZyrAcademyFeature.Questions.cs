@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // What the player is asked before something happens to his academy.
 public sealed partial class ZyrAcademyFeature
 {
-    const int InviteQuestion = 14;
+    internal const int InviteQuestion = 14;
 
     public void AskDisband()
     {

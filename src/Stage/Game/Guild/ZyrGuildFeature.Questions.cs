@@ -5,7 +5,9 @@ namespace ZyrMobile.Stage.Game;
 // What the player is asked before something happens to the guild: in its window, at its keeper and in its wars.
 public sealed partial class ZyrGuildFeature
 {
-    const int InviteQuestion = 15, TitleQuestion = 23;
+    internal const int InviteQuestion = 15;
+
+    const int TitleQuestion = 23;
 
     public void AskExpel(GuildMember member)
     {

@@ -97,6 +97,9 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
             var understood = GuildWarProtocol.TryReadQuestion(packet, out var isWar, out var offer);
             if (isWar)
                 Offered(understood, offer);
+            // The server waits for the answer to its latest question only.
+            else if (request is { Mode: GuildWarRequestWindow.ModeAgree })
+                request.Close();
         });
         On(GuildWarProtocol.RequestResponse, packet =>
         {

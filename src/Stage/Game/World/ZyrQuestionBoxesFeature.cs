@@ -3,14 +3,23 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Closes what is asked and unanswered when the player was teleported or comes back to life: it belonged to the moment before.</summary>
+/// <summary>
+/// Closes what is asked and unanswered when the player was teleported or comes back to life: it belonged to the moment
+/// before. Another player's offer also goes when the next question comes.
+/// </summary>
 public sealed class ZyrQuestionBoxesFeature : WorldFeature
 {
-    const byte LifeState = 0, Alive = 1;
+    const byte LifeState = 0, Alive = 1, Exchange = 1;
+
+    // By their numbers in the message box.
+    static readonly int[] invitations = [ZyrAcademyFeature.InviteQuestion, ZyrGuildFeature.InviteQuestion, UnionProtocol.InviteBox];
 
     protected override void Attached()
     {
         Observe(PkRules.State, OnState);
+        // The exchange's own feature comes before, and has filled the box by now; all others ask after this.
+        ObserveEarly(SimpleQuestionProtocol.Opcode, packet => CloseOffers(packet.ReadUInt8() == Exchange ? ZyrInviteBox.KindTrade : 0));
+        ObserveEarly(GuildWarProtocol.Request, _ => CloseOffers(0));
         Listen(() => World.Teleported += ZyrQuestionBoxes.CloseAll, () => World.Teleported -= ZyrQuestionBoxes.CloseAll);
     }
 
@@ -18,5 +27,15 @@ public sealed class ZyrQuestionBoxesFeature : WorldFeature
     {
         if (PkRules.TryReadState(packet, out var uid, out var kind, out var value) && (kind, value) == (LifeState, Alive) && uid == World.Me?.UniqueId)
             ZyrQuestionBoxes.CloseAll();
+    }
+
+    /// <summary>Answers don't say what they are for: one to an older question would count for this one.</summary>
+    /// <param name="asked">The kind of offer that this one is.</param>
+    void CloseOffers(int asked)
+    {
+        foreach (var box in invitations)
+            World.MessageBox?.CloseNumbered(box);
+        if (World.InviteBox is { } offers && offers.Kind != asked)
+            offers.Close(offers.Kind);
     }
 }
