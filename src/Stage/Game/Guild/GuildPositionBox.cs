@@ -20,9 +20,11 @@ sealed class GuildPositionBox(WindowContext context, ZyrGuildFeature feature) : 
     public void Open(uint memberId)
     {
         member = memberId;
-        Open();
+        // While they show, one of them stays ticked.
+        Close();
         foreach (var radio in radios)
             radio?.SetWithoutNotify(false);
+        Open();
     }
 
     protected override void Built(PcWindow window)

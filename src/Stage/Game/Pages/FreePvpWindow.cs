@@ -55,6 +55,9 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
     protected override void Built(PcWindow window)
     {
         panel = window.ById.GetValueOrDefault(Panel);
+        // A click between the teams isn't the world's.
+        if (panel != null)
+            ZyrUi.Touchable(panel);
         fold = window.ButtonById(FoldButton);
         fold?.Clicked += () => Fold(!isFolded);
         window.ButtonById(CancelButton)?.Clicked += () => Handlers.Run(CancelTapped, "to leave a team");

@@ -148,7 +148,6 @@ public sealed partial class ZyrWorld
             services.TeleportStarted += drag.Cancel;
             services.Teleported += drag.Cancel;
         }
-        services.Teleported += static () => ZyrCursor.EndAnyMode();
     }
 
     /// <summary>What shows the player himself, once he stands there.</summary>
