@@ -261,6 +261,11 @@ public partial class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     public override void Deselected()
     {
+        // Nobody confirms his last syllable before he clicks "Send": what an input method has put together so far is typed.
+        var composed = composition;
+        composition = "";
+        if (composed.Length > 0)
+            Type(composed);
         StopTyping();
         base.Deselected();
     }

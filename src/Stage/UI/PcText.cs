@@ -16,9 +16,9 @@ public sealed class PcText : Label
     TextStyle drawnStyle;
     Area drawnArea;
 
-    // Of the last text that was asked for places.
-    VisualOrder? order;
-    string? ordered;
+    // Of the last field's text that was asked for places.
+    readonly List<Row> rows = [];
+    (string? Text, TextStyle Style, Area Area) rowsOf;
 
     /// <summary>For fields: spaces at the end stay, and a text with letters that read from the right begins there.</summary>
     public bool KeepTrailingSpaces { get; set; }
@@ -36,9 +36,9 @@ public sealed class PcText : Label
         return drawn!;
     }
 
-    protected override int ToDrawn(int place) => Order is { } order ? order.CaretAt(place) : place;
-    protected override int FromDrawn(int place) => Order is { } order ? order.PlaceAt(place) : place;
-    protected override int DrawnAt(int character) => Order is { } order ? order.PlaceOf(character) : character;
+    protected override int ToDrawn(int place) => RowAt(place, drawn: false) is { } row ? row.Drawn + row.ToSeen(place - row.Written) : place;
+    protected override int FromDrawn(int place) => RowAt(place, drawn: true) is { } row ? row.Written + row.FromSeen(place - row.Drawn) : place;
+    protected override int DrawnAt(int character) => RowAt(character, drawn: false) is { } row ? row.Drawn + row.SeenAt(character - row.Written) : character;
 
     protected override void CopyFrom(Component source, CopyMap map)
     {
@@ -46,13 +46,38 @@ public sealed class PcText : Label
         KeepTrailingSpaces = ((PcText)source).KeepTrailingSpaces;
     }
 
-    VisualOrder? Order
+    /// <summary>The row of the label's text that holds a place; null where all places are as written.</summary>
+    Row? RowAt(int place, bool drawn)
     {
-        get
+        if (!KeepTrailingSpaces || !ArabicText.HasRtl(Text))
+            return null;
+        if ((Text, Style, Rect.Area) is var now && now != rowsOf)
         {
-            if (!ReferenceEquals(Text, ordered))
-                (ordered, order) = (Text, ArabicText.Arrange(Text, KeepTrailingSpaces || ArabicText.FirstStrongIsRtl(Text)));
-            return order;
+            rowsOf = now;
+            rows.Clear();
+            rows.AddRange(RowsOf(Text, Wrap));
+        }
+        var at = rows.Count - 1;
+        while (at > 0 && (drawn ? rows[at].Drawn : rows[at].Written) > place)
+            at--;
+        return rows[at];
+    }
+
+    /// <summary>A field's rows. They break where it breaks the text as written, so that caret and letters agree.</summary>
+    IEnumerable<Row> RowsOf(string text, bool wraps)
+    {
+        breaker.Layout(text, Style with { Wrap = wraps, CutsHeight = false, SmallestSize = 0, RichText = false }, Rect.Area);
+        var drawn = 0;
+        for (var i = 0; i < breaker.LineCount; i++)
+        {
+            var (start, end) = (breaker.Line(i).Start, breaker.EndOf(i));
+            var line = text[start..end];
+            // Drawn, the spaces that hang over a full row's edge would stand before it.
+            if (i + 1 < breaker.LineCount && text[end] != '\n')
+                line = line.TrimEnd(' ');
+            var row = new Row(start, drawn, line, ArabicText.Arrange(line, rtl: true));
+            drawn += row.Seen.Length + 1;
+            yield return row;
         }
     }
 
@@ -71,7 +96,9 @@ public sealed class PcText : Label
 
     string Visual(string text, bool wraps)
     {
-        var readsRight = KeepTrailingSpaces || ArabicText.FirstStrongIsRtl(text);
+        if (KeepTrailingSpaces)
+            return string.Join('\n', RowsOf(text, wraps).Select(static row => row.Seen));
+        var readsRight = ArabicText.FirstStrongIsRtl(text);
         var shaped = ArabicText.Shape(text);
         visual.Clear();
         var isFirst = true;
@@ -94,8 +121,7 @@ public sealed class PcText : Label
             if (!isFirst)
                 visual.Append('\n');
             isFirst = false;
-            line = line.TrimEnd('\n', '\r');
-            visual.Append(Layout(KeepTrailingSpaces ? line : line.TrimEnd(' '), readsRight));
+            visual.Append(Layout(line.TrimEnd('\n', '\r').TrimEnd(' '), readsRight));
         }
     }
 
@@ -112,5 +138,16 @@ public sealed class PcText : Label
         return line.AsSpan(start, end - start).Contains('<')
             ? line
             : line[..start] + ArabicText.VisualLine(line[start..end], readsRight) + line[end..];
+    }
+
+    /// <summary>One row of a field, and where it begins as written and as drawn.</summary>
+    sealed record Row(int Written, int Drawn, string Text, VisualOrder? Order)
+    {
+        public string Seen => Order?.Seen ?? Text;
+
+        // What isn't drawn, such as a line break, stands at the row's end.
+        public int ToSeen(int place) => Order?.CaretAt(place) ?? Math.Min(place, Text.Length);
+        public int FromSeen(int place) => Order?.PlaceAt(place) ?? Math.Min(place, Text.Length);
+        public int SeenAt(int character) => character >= Text.Length ? Seen.Length : Order?.PlaceOf(character) ?? character;
     }
 }

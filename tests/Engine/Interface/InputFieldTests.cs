@@ -49,6 +49,19 @@ public sealed class InputFieldTests : IDisposable
         Assert.False(field.IsTyping);
     }
 
+    /// <summary>Input methods keep the last syllable open, and nobody confirms it before he clicks "Send".</summary>
+    [Fact]
+    public void WhatIsStillComposedIsTypedWhenTheFieldIsLeft()
+    {
+        field.StartTyping();
+        Scene.Current.LateUpdate();
+        field.Type("안");
+        field.Compose("녕");
+        UiInput.Select(null);
+        Assert.Equal(("안녕", false), (field.Text, field.IsComposing));
+        Assert.Equal(["안", "안녕"], heard);
+    }
+
     [Fact]
     public void ALongTextShowsThePartAroundTheCaret()
     {

@@ -155,6 +155,33 @@ public sealed class FieldTests
         Assert.Equal("\n\nגבא", label.Visual("\n\nאבג"));
     }
 
+    /// <summary>In letters of several rows, too.</summary>
+    [Fact]
+    public void WhoWritesFromTheRightSeesTheCaretWhereHeTypes()
+    {
+        using var stage = new KitStage();
+        var edit = Edit(stage);
+        ((UiRect)edit.Transform).Size = new(200, 100);
+        edit.Lines = true;
+        edit.Text = "אב\nגד\nab";
+        edit.Focus();
+        stage.Frames();
+        var (field, laid) = (edit.Field, edit.Label.Laid);
+        Assert.Equal("בא\nדג\nab", edit.Label.Visual(edit.Text));
+
+        // A click at the right end of each row, then at its left one.
+        int[] places = [0, 2, 3, 5, 8, 6];
+        for (var i = 0; i < places.Length; i++)
+        {
+            var line = laid.Line(i / 2);
+            var x = i % 2 == 0 ? laid.CaretX(laid.EndOf(i / 2)) + 2 : laid.CaretX(line.Start) - 2;
+            var at = edit.Label.Rect.ToScreen(new(x, line.Top - line.Height / 2));
+            stage.Tap(at.X, 720 - at.Y);
+            stage.Wait(0.6f);
+            Assert.Equal(places[i], field.Caret);
+        }
+    }
+
     static PcEdit Edit(KitStage stage, UiRect? parent = null) =>
         PcEdit.Create(stage.Place("edit", parent == null ? 100 : 20, 100, 200, 20, parent), null, [4, 0, 4, 0], 0, Alignment.MiddleLeft, ZyrUi.TextColor, 1)!;
 
