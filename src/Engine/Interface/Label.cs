@@ -127,8 +127,7 @@ public class Label : Graphic
     }
 
     /// <summary>Whether an underlined letter is at a point of the screen.</summary>
-    public bool IsUnderlinedAt(Vector2 screenPoint) =>
-        Laid.IndexAt(Rect.ToLocal(screenPoint)) is var at && at < Laid.Cells.Length && Laid.Cells[at].IsUnderlined;
+    public bool IsUnderlinedAt(Vector2 screenPoint) => Laid.CharacterAt(Rect.ToLocal(screenPoint)) is >= 0 and var at && Laid.Cells[at].IsUnderlined;
 
     /// <summary>How the text is laid out now.</summary>
     public TextGenerator Laid

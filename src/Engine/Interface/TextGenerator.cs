@@ -96,9 +96,7 @@ public sealed class TextGenerator(int capacity = 0)
     /// <summary>The place between two characters that is nearest to a point.</summary>
     public int IndexAt(Vector2 point)
     {
-        var row = 0;
-        while (row + 1 < rowCount && point.Y < area.Top - rows[row + 1].Top / scale)
-            row++;
+        var row = RowAt(point);
         var end = EndOf(row);
         for (var i = rows[row].Start; i < end; i++)
         {
@@ -107,6 +105,20 @@ public sealed class TextGenerator(int capacity = 0)
                 return i;
         }
         return end;
+    }
+
+    /// <summary>The character at a point; -1 beside its row.</summary>
+    public int CharacterAt(Vector2 point)
+    {
+        var row = RowAt(point);
+        var end = EndOf(row);
+        for (var i = rows[row].Start; i < end; i++)
+        {
+            var character = Character(i);
+            if (point.X >= character.X && point.X < character.X + character.Advance)
+                return i;
+        }
+        return -1;
     }
 
     /// <summary>The place after a line's last character, its line feed or the space it broke at not counted.</summary>
@@ -130,6 +142,14 @@ public sealed class TextGenerator(int capacity = 0)
         Read(text);
         Break(style.Wrap ? area.Width * scale + Slack : float.MaxValue);
         Align();
+    }
+
+    int RowAt(Vector2 point)
+    {
+        var row = 0;
+        while (row + 1 < rowCount && point.Y < area.Top - rows[row + 1].Top / scale)
+            row++;
+        return row;
     }
 
     bool Fits() => Extent.Y <= area.Height + Slack && Extent.X <= area.Width + Slack;

@@ -16,6 +16,7 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
     const int FirstPlaceholder = 40;
 
     readonly Row[] rows = new Row[RowsShown];
+    readonly AwaitedAnswer grant = new();
     List<MagicOption> options = [];
     MagicOption? chosen;
     RowScroll scroll = null!;
@@ -50,16 +51,16 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
     public bool BagSlotTapped(byte place) => false;
     public bool HoldsBagSlot(byte place) => item != null && place == itemPlace;
 
+    /// <summary>The server has granted the option, or refused it.</summary>
+    public void Answered() => grant.Answered();
+
     /// <summary>The server changed an item in the bag.</summary>
     public void OnGranted(byte place)
     {
         if (item == null || place != itemPlace || bag.Get(place) is not { } changed)
             return;
         item = changed;
-        if (chosen != null)
-            options.Remove(chosen);
-        chosen = null;
-        Changed();
+        Offer();
     }
 
     public override void CloseByPlayer() => feature.CloseByPlayer();
@@ -104,7 +105,11 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
             TakeOut();
     }
 
-    protected override void Closed() => TakeOut();
+    protected override void Closed()
+    {
+        TakeOut();
+        feature.ShowInBag();
+    }
 
     protected override void Redraw(PcWindow window)
     {
@@ -169,10 +174,11 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
 
     void Confirm()
     {
-        if (item == null || chosen == null || bag.Get(itemPlace) != item)
+        if (item == null || chosen == null || bag.Get(itemPlace) != item || grant.IsPending)
             return;
         if (AvatarMagicProtocol.CanGrant(item, feature.Options))
         {
+            grant.Asked();
             Context.Send(AvatarMagicProtocol.Grant(itemPlace, chosen.Name));
             Log.Info($"{ZyrAvatarMagicFeature.LogName}0x{AvatarMagicProtocol.GrantRequest:X4} slot {itemPlace} {chosen.Name}");
         }

@@ -97,6 +97,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
     {
         var answer = AvatarMagicProtocol.ReadAnswer(packet, World.Data);
         Log.Info($"{LogName}0x{AvatarMagicProtocol.GrantResponse:X4} {answer.Kind} {(answer.Kind == AvatarMagicAnswerKind.Error ? $"code {answer.ErrorCode}" : $"slot {answer.Slot}")}");
+        window?.Answered();
         if (answer.Kind == AvatarMagicAnswerKind.Error)
             World.ServerMessage(ServerMessages.AvatarMagic, answer.ErrorCode);
         if (answer.Item is not { } item || World.Inventory is not { } bag || !bag.IsBagSlot(answer.Slot))

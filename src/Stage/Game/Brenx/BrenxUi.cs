@@ -95,6 +95,8 @@ public static class BrenxUi
     /// <summary>Puts a window's upper left corner at a distance from its parent's upper right one.</summary>
     public static void PlaceFromRight(UiRect root, float fromRight, float y, float scale)
     {
+        // Else it goes back to the middle when the screen changes.
+        PcWindowPlace.Forget(root);
         (root.AnchorMin, root.AnchorMax, root.Pivot) = (Vector2.One, Vector2.One, new(0, 1));
         root.AnchoredPosition = PcLayoutBuilder.Snap(new(-(fromRight * scale), -(y * scale)));
     }

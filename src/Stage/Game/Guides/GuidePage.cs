@@ -7,6 +7,7 @@ public sealed class GuidePage
 {
     readonly UiRect view, content;
     readonly ScrollView scroll;
+    readonly PcScrollBar? bar;
     readonly float scale;
     readonly uint color;
     readonly List<PmlItem> items = new(128);
@@ -18,7 +19,7 @@ public sealed class GuidePage
     public GuidePage(UiRect view, PcScrollBar? bar, float scale, uint color)
     {
         ArgumentNullException.ThrowIfNull(view);
-        (this.view, this.scale, this.color) = (view, scale, color);
+        (this.view, this.bar, this.scale, this.color) = (view, bar, scale, color);
         if (view.Owner.Get<Graphic>() == null)
             view.Owner.Add<Picture>(static clear => clear.Color = default);
         if (view.Owner.Get<ClipMask>() == null)
@@ -26,7 +27,6 @@ public sealed class GuidePage
         content = ZyrUi.Rect(view, "Content");
         (content.AnchorMin, content.AnchorMax, content.Pivot, content.AnchoredPosition, content.SizeDelta) = (new(0, 1), Vector2.One, new(0, 1), default, default);
         scroll = view.Owner.Add<ScrollView>(made => made.Content = content);
-        bar?.Bind(scroll);
         PcResizeWatch.On(view).Resized += () => Lay(keepPlace: true);
     }
 
@@ -53,10 +53,13 @@ public sealed class GuidePage
         for (; picture < pictures.Count; picture++)
             pictures[picture].Owner.ActiveSelf = false;
         content.SizeDelta = new(0, MathF.Round(height * scale));
-        if (keepPlace)
-            return;
-        scroll.Stop();
-        content.AnchoredPosition = default;
+        if (!keepPlace)
+        {
+            scroll.Stop();
+            content.AnchoredPosition = default;
+        }
+        // A bar hears nothing of a page that is hidden, and a hidden bar doesn't look by itself.
+        bar?.Bind(scroll);
     }
 
     static bool SizeOf(string path, out int width, out int height)
