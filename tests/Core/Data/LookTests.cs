@@ -28,8 +28,8 @@ public sealed class LookTests
     [Fact]
     public void AWholeSetShowsItsSecondModel()
     {
-        // Chest, shoulders and a ring of one set.
-        var items = new[] { Armour(1, 3), Armour(2, 2), Item(3, 5, 3) }.ToDictionary(static item => item.Id);
+        // Chest, shoulders and a ring of one set, which may be worn twice.
+        var items = new[] { Armour(1, 3), Armour(2, 2), Item(3, 5, 3), Item(4, 5, 3) }.ToDictionary(static item => item.Id);
         var table = ItemSetTable.Parse(["1\t7\tSET\t\tname"]);
         table.Link(items.Values);
         Assert.Equal(3, table.Get(7)!.Parts);
@@ -37,11 +37,8 @@ public sealed class LookTests
 
         state.Dress([1, 2]);
         Assert.False(state.Complete);
-        state.Dress([1, 2, 3]);
-        state.Dress([1, 2, 3]);
-        // A ring alone doesn't tell; the next piece of armour does.
-        state.Set(1, 1);
-        Assert.True(state.Complete);
+        state.Dress([1, 2, 3, 4]);
+        Assert.True(state.Complete && state.Activated);
         Assert.Equal("second", state.ModelFor(items[1], 1));
         Assert.Equal("first", state.ModelFor(items[1], 9));
         state.Set(1, 0);

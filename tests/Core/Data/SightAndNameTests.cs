@@ -82,6 +82,7 @@ public sealed class SightAndNameTests
     {
         bool At(int hour) => VisualChangeTable.HourMatches(20, 4, hour);
         Assert.Equal([true, true, true, true, false, false], new[] { At(22), At(24), At(0), At(2), At(5), At(12) });
+        Assert.True(VisualChangeTable.HourMatches(0, 24, 12));
         Assert.False(VisualChangeTable.HourMatches(8, 17, 0));
         Assert.True(VisualChangeTable.HourMatches(0, 5, 3) && !VisualChangeTable.HourMatches(0, 5, 12));
     }

@@ -26,7 +26,7 @@ public static class NameplateRules
     public const float LineHeight = 20, IconSize = 20, MarkSize = 40;
 
     /// <summary>Beside the name: room to its title, and to the pictures left and right.</summary>
-    public const float TitleGap = 6, LeftIconGap = 5, RightIconGap = 5;
+    public const float TitleGap = 2, LeftIconGap = 5, RightIconGap = 5;
 
     /// <summary>How far above the name its guild stands, and how far beside that the sign of a fortress.</summary>
     public const float GuildLine = 25, GuildIconGap = 6.25f;

@@ -46,9 +46,11 @@ public sealed class SetModelState(Func<uint, RefObject?>? items, Func<int, ItemS
         var item = itemId == 0 ? null : items?.Invoke(itemId);
         if (slot >= VisualSlots)
         {
-            // A set keeps counting jewels that were taken off.
+            // A set keeps counting jewels that were taken off. It has one place for rings, whichever hand wears them.
             worn[slot] = itemId;
-            Count(item, slot);
+            Count(item, slot == SecondRing ? FirstRing : slot);
+            Activated = !Complete && IsComplete(item);
+            Complete |= Activated;
             return;
         }
         TakeOff(slot);

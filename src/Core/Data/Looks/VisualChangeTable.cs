@@ -157,10 +157,10 @@ public sealed class VisualChangeTable
         return shown;
     }
 
-    /// <summary>Whether an hour lies in a span, which may reach over midnight. Midnight is hour 0 or 24.</summary>
+    /// <summary>Whether an hour lies in a span, which may reach over midnight. Midnight is hour 0 or 24; from one to the other is the whole day.</summary>
     public static bool HourMatches(int start, int end, int hour)
     {
-        return (Span(Counted(start), Counted(end)) & Span(Counted(hour), Counted(hour))) != 0;
+        return start == 0 && end == LastHour || (Span(Counted(start), Counted(end)) & Span(Counted(hour), Counted(hour))) != 0;
 
         static int Counted(int hour) => hour == 0 ? LastHour : hour;
     }

@@ -13,6 +13,9 @@ public sealed class MyCharacter
 
     /// <summary>Seconds on the monotonic clock when <see cref="ServerTime"/> was read.</summary>
     public double ServerTimeAt { get; set; } = double.NaN;
+
+    /// <summary>Seconds since the server told all this: what runs out has so much less time.</summary>
+    public double SecondsSince => ServerClock.Monotonic() - ServerTimeAt is > 0 and var since ? since : 0;
     public uint RefObjId { get; set; }
     public uint WorldId { get; set; } = MainWorld;
     public byte Scale { get; set; }

@@ -42,6 +42,7 @@ public sealed class ZyrTransformFeature : WorldFeature
 
     protected override void Attached()
     {
+        ZyrVisualClock.Begin();
         ZyrOptimizeCloth.Data = World.Data;
         option = Option;
         Observe(FortressBook.Opcode, OnFortress);

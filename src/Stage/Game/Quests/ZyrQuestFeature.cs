@@ -159,8 +159,10 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     {
         Book = QuestBook.Of(World.Me);
         timers.Clear();
+        // On entering, the server told their times before the world was built.
+        var since = World.Me?.SecondsSince ?? 0;
         foreach (var quest in Book.Active)
-            StartClock(quest);
+            StartClock(quest, since);
         isChanged = marksChanged = true;
     }
 
@@ -190,12 +192,13 @@ public sealed partial class ZyrQuestFeature : WorldFeature
             World.Notify(NotifyKind.Quest, notice);
     }
 
-    void StartClock(QuestProgress quest)
+    /// <param name="since">Seconds since the server told what is left.</param>
+    void StartClock(QuestProgress quest, double since = 0)
     {
         QuestTime.ApplyNoLimitRule(quest, Quests.Get(quest.RefQuestId));
         if (!timers.TryGetValue(quest.RefQuestId, out var timer))
             timers[quest.RefQuestId] = timer = new();
-        timer.Start(quest.RemainingTime, Clock.Real);
+        timer.Start(quest.RemainingTime, Clock.Real - since);
     }
 
     void StepClocks()

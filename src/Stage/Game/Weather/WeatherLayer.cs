@@ -16,7 +16,6 @@ sealed class WeatherLayer
     readonly Vector2[] uvs;
     readonly uint[] colors;
     readonly int[] indices;
-    readonly Texture? standIn;
     int count;
 
     /// <param name="most">Corners of triangles.</param>
@@ -25,7 +24,8 @@ sealed class WeatherLayer
     {
         (mesh, material) = (new(name), EffectMaterial(name, queue));
         (points, uvs, colors, indices) = (new Vector3[most], new Vector2[most], new uint[most], [.. Enumerable.Range(0, most)]);
-        material.Set(BaseMap, ZyrRegionBuilder.MapPicture(picture) ?? (standIn = Texture.From(name, 1, 1, [210, 220, 235, 90])));
+        // What has no picture isn't seen.
+        material.Set(BaseMap, ZyrRegionBuilder.MapPicture(picture) ?? Texture.Clear);
         material.Set("_SrcBlend", 5);
         material.Set("_DstBlend", 10);
         material.Set("_ColorOp", 2);
@@ -67,6 +67,5 @@ sealed class WeatherLayer
     {
         mesh.Destroy();
         material.Destroy();
-        standIn?.Destroy();
     }
 }

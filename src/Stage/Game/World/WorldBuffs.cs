@@ -29,8 +29,13 @@ public sealed class WorldBuffs
     /// <summary>Those that I bring along.</summary>
     public void AddMine()
     {
+        var since = my.Character.SecondsSince * 1000;
         foreach (var buff in my.Character.Buffs)
-            services.Buffs?.Add(my.UniqueId, buff.SkillId, buff.Token, buff.Duration, 0, buff.IsCreator, replay: true);
+        {
+            // 0 stands for all of its time.
+            var left = buff.Duration == 0 ? 0 : (uint)Math.Max(1, buff.Duration - since);
+            services.Buffs?.Add(my.UniqueId, buff.SkillId, buff.Token, left, 0, buff.IsCreator, replay: true);
+        }
     }
 
     void OnAdded(BuffAdded added)

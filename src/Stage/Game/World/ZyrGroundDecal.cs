@@ -65,7 +65,7 @@ public sealed partial class ZyrGroundDecal : Component
                 Hide();
                 return;
             }
-            Point = followed.Position;
+            Point = followed.Feet.Transform.Position;
         }
         var ground = ZyrNavigation.GroundVersion;
         if (ring.IsEnabled && built.Ground == ground && built.Frame == Frame && Vector3.DistanceSquared(built.Point, Point) < SamePlaceSquared)

@@ -127,6 +127,8 @@ public sealed partial class ZyrEntity
             else
             {
                 actionUntil = 0;
+                // The motion that held him has gone with the old body.
+                EndCastLoop();
                 RefreshBase();
                 if (IsDown)
                     downLoop = PlayMotion(KnockdownRules.AniDownLoop, 0, 0);

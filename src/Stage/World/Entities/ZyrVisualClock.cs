@@ -14,6 +14,9 @@ public static class ZyrVisualClock
     /// <summary>The sky tells the time, as a part of the day.</summary>
     internal static void Tell(float timeOfDay) => Hour = float.IsFinite(timeOfDay) ? Math.Clamp((int)(timeOfDay * 24), 0, LastHour) : 0;
 
+    /// <summary>A new stay: its figures were built by the hour of the lobby.</summary>
+    internal static void Begin() => shownHour = -1;
+
     /// <summary>Fits the place where one taps somebody to his new body, in the next frame.</summary>
     public static void RefitNextFrame(ZyrEntity entity)
     {

@@ -20,7 +20,6 @@ public static partial class ZyrNavigation
     // Object ids → meshes; those that were asked for once are not read again.
     static readonly ConcurrentDictionary<uint, NavObjectMesh> AssetMeshes = [];
     static readonly ConcurrentDictionary<uint, bool> AssetsRead = [];
-    static GameFileSystem? assetFiles;
     static readonly NavWalk Walk = new();
     static readonly TerrainWalls Walls = new();
 
@@ -126,14 +125,6 @@ public static partial class ZyrNavigation
     /// <summary>Reads an object's mesh, unless somebody has begun to. Any thread.</summary>
     public static void PrepareObject(uint objectId, string path, GameFileSystem files)
     {
-        // Files that were repaired or changed are read anew.
-        lock (AssetsRead)
-            if (assetFiles != files)
-            {
-                AssetMeshes.Clear();
-                AssetsRead.Clear();
-                assetFiles = files;
-            }
         if (!AssetMeshes.ContainsKey(objectId) && AssetsRead.TryAdd(objectId, true) && MapObjectNav.Read(files, path) is { } mesh)
             AssetMeshes.TryAdd(objectId, mesh);
     }
