@@ -156,9 +156,11 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     {
         var records = IsDone(packet) ? ConsignmentProtocol.ReadRegistered(packet) : [];
         foreach (var record in records)
-            if (sent.TryGetValue((byte)(record.BagIndex + InventoryProtocol.FirstBagSlot), out var row))
+            if (sent.Remove((byte)(record.BagIndex + InventoryProtocol.FirstBagSlot), out var row))
                 (record.Count, record.Price) = (row.Count, row.Price);
-        sent.Clear();
+        // What was sent after it is answered later.
+        if (records.Count == 0)
+            sent.Clear();
         registered.Answered();
         if (records.Count > 0)
             foreach (var slot in Book.Registration.Acknowledged(records))
