@@ -35,5 +35,17 @@ public sealed partial class WorldPacketTests
         Assert.Equal((33, 99), (See(Linnet).WalkSpeed, See(Linnet).RunSpeed));
     }
 
+    [Fact]
+    public void WhoeverLeavesHisGuildInSightHasNone()
+    {
+        Take(SpawnRecords.Single(Person()));
+        world.Handle(Locked(GuildProtocol.PlayerGuild, [.. Id(Linnet), 9, 0, 0, 0, 4, 0, .. "Owls"u8, 0, 0, .. new byte[14]]));
+        Assert.Equal((9u, "Owls", true), Guild());
+        world.Handle(Locked(GuildProtocol.GuildLineCleared, Id(Linnet)));
+        Assert.Equal((0u, null, false), Guild());
+
+        (uint, string?, bool) Guild() => (See(Linnet).GuildId, See(Linnet).GuildName, ZyrOptimizeCloth.InputsOf!(See(Linnet))!.TheyHaveGuild);
+    }
+
     static PracticeCharacter Person() => new(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) };
 }

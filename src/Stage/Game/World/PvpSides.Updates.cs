@@ -15,6 +15,11 @@ public sealed partial class PvpSides
                 SetCape(uid, cape);
         });
         line.Observe(PkRules.GuildTag, OnGuildTag);
+        line.Observe(GuildProtocol.GuildLineCleared, packet =>
+        {
+            if (GuildProtocol.TryReadGuildLineCleared(packet, out var uid))
+                SetGuild(uid, null, 0, GuildProtocol.PositionNone);
+        });
         line.Observe(GuildProtocol.PositionChanged, packet =>
         {
             if (GuildProtocol.TryReadPositionChanged(packet, out var name, out var post))
@@ -68,8 +73,14 @@ public sealed partial class PvpSides
             return;
         if (flag is { } war)
             PkRules.ApplyGuildTagFlag(pk.WarGuildIds, guild, war);
+        SetGuild(uid, name.Length == 0 ? null : name, guild, post);
+    }
+
+    /// <param name="name">Null without a guild.</param>
+    void SetGuild(uint uid, string? name, uint guild, byte post)
+    {
         if (characters.TryGetValue(uid, out var record) && record.IsPlayer)
-            (record.GuildName, record.GuildId, record.SiegePost) = (name.Length == 0 ? null : name, guild, post);
+            (record.GuildName, record.GuildId, record.SiegePost) = (name, guild, post);
         people.Find(uid)?.GuildId = guild;
     }
 

@@ -106,7 +106,7 @@ public sealed partial class ZyrEntity
     /// <summary>Shows no guild until another one is set.</summary>
     public void ClearGuildLine()
     {
-        GuildLineCleared = true;
+        (GuildName, GuildGrantName, GuildLineCleared) = (null, null, true);
         SetSecondLine(null, second.Color);
     }
 
