@@ -68,7 +68,7 @@ public sealed partial class Quickslots
         if (action is not { Success: true, Understood: true })
             return;
         // Of a stack, a part may stay.
-        if (action.Op is PutInStorage or Dropped or Sold or Expired or InventoryProtocol.OpPetTakes && bag.Get(action.From) == null)
+        if (action.Op is PutInStorage or Dropped or Sold or Expired && bag.Get(action.From) == null)
             sets.OnLeft(action.From);
         if (action.Op != InventoryProtocol.OpMove)
             return;
