@@ -247,6 +247,24 @@ public sealed class GuildFeatureTests : IDisposable
         }
     }
 
+    /// <summary>Both windows stand in the same place, and each has a tab for the other.</summary>
+    [Fact]
+    public void TheCommunitysTabLeadsThereAlsoWhereItIsOpenAlready()
+    {
+        var community = new ZyrCommunityFeature();
+        community.Attach(world, router);
+        community.Open();
+        feature.OpenWindow();
+        feature.OpenCommunity();
+        Assert.Equal((true, false), (Shows("Community"), Shows("Guild")));
+        feature.OpenWindow();
+        Assert.True(community.OpenGuild());
+        Assert.True(Shows("Guild"));
+        community.Detach();
+
+        bool Shows(string window) => Scene.Current.Find(window)?.IsActive == true;
+    }
+
     static ZyrEntity Somebody(uint uid, SpawnKind kind)
     {
         var entity = new SceneObject($"{kind} {uid}").Add<ZyrEntity>();

@@ -25,7 +25,14 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     public bool IsChatBlocked(string? name) => BlockedChat.Holds(name);
 
     public void Toggle() => Window?.Toggle();
-    public bool OpenGuild() => World.OpenMenu("#96");
+    public void Open() => Window?.Open();
+
+    /// <returns>False without guilds.</returns>
+    public bool OpenGuild()
+    {
+        ZyrGuildFeature.Current?.OpenWindow();
+        return ZyrGuildFeature.Current != null;
+    }
 
     /// <summary>Begins a whisper to another player.</summary>
     public void Whisper(string? name)

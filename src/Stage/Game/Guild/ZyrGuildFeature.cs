@@ -11,7 +11,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     // 0xAARRGGBB: what is named in questions, and the rest of them.
     public const uint NameColor = CommunityUi.Beige, White = CommunityUi.White;
 
-    const string MenuId = "#96", CommunityMenuId = "#108";
+    const string MenuId = "#96";
     const int MaxInfoBytes = 256 * 1024, RequestBox = 29;
 
     readonly GuildNews news = new();
@@ -81,8 +81,10 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     public void OpenCommunity()
     {
-        if (World.OpenMenu(CommunityMenuId))
-            window?.Close();
+        if (World.Community is not { } community)
+            return;
+        community.Open();
+        window?.Close();
     }
 
     /// <summary>Something of the guild differs now, and its window follows.</summary>
