@@ -29,6 +29,9 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     float scale = 1;
     bool isShown, isChanged;
 
+    /// <summary>What the open notice says.</summary>
+    (string Title, string Text) shownNotice;
+
     public char PageId => MainPopupPages.Academy;
     public string TitleKey => "UIIT_CTL_TC_TRAININGCAMP";
     public string TitleFallback => "Academy";
@@ -160,6 +163,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         if (noticeText == null)
             return;
         noticeText.Clear();
+        shownNotice = (Academy.NoticeTitle, Academy.NoticeText);
         if (Academy is { NoticeTitle: "", NoticeText: "" })
         {
             noticeText.AddLine(context.Say("UIIT_MSG_GUILD_COMMON_NOTEXIST", "You have no notes."));
@@ -176,7 +180,8 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         CommunityUi.Enable(dismiss, feature.IAmGuardian);
         CommunityUi.Enable(invite, feature.IAmGuardian || !Academy.Exists);
         PageKit.Set(noticeTitle, Academy.NoticeTitle);
-        if (noticeText is { Owner.IsActive: true })
+        // It begins at its top again: whoever reads it isn't to be thrown back by other news.
+        if (noticeText is { Owner.IsActive: true } && shownNotice != (Academy.NoticeTitle, Academy.NoticeText))
             FillNotice();
 
         var guardian = Academy is { Exists: true, GuardianName: { } name } ? Academy.FindByName(name) : null;

@@ -22,6 +22,9 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
     float gaugeWidth;
     Tab tab;
 
+    /// <summary>What the open notice says.</summary>
+    string? shownNotice;
+
     /// <summary>Members in the union's chat, beside the master.</summary>
     public static int MaxUnionRightHolders => GuildSettings.Current.UnionChatHoldersLimit;
     public static int UnionChatShown => GuildSettings.Current.UnionChatCount;
@@ -138,6 +141,7 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
             return;
         noticeView.Owner.ActiveSelf = !noticeView.Owner.ActiveSelf;
         noticeView.Owner.Index = int.MaxValue;
+        shownNotice = null;
         Changed();
     }
 
@@ -164,8 +168,9 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         PageKit.Set(percent, $"{int.CreateSaturating(share * 100)}%");
         SetGauge(share);
         PageKit.Set(notice, Guild.NoticeTitle.Length > 0 ? Guild.NoticeTitle : feature.Text("UIIT_MSG_GUILD_COMMON_NOTEXIST", "You have no notes."));
-        if (noticeView is { Owner.ActiveSelf: true })
-            noticeText?.Text = Guild.NoticeText;
+        // A text that is set begins at its top again: whoever reads it isn't to be thrown back by other news.
+        if (noticeView is { Owner.ActiveSelf: true } && shownNotice != Guild.NoticeText)
+            noticeText?.Text = shownNotice = Guild.NoticeText;
     }
 
     /// <summary>Cuts the picture; squeezed, it would look odd.</summary>
