@@ -13,6 +13,7 @@ sealed partial class GuildKeeper
     /// <summary>Who was talked to last.</summary>
     uint npc;
     uint shownVote;
+    (bool InGuild, bool IsMaster, bool VoteRuns, int Level) written;
 
     public GuildKeeper(ZyrGuildFeature feature)
     {
@@ -41,18 +42,17 @@ sealed partial class GuildKeeper
     Net.Guild Guild => feature.Guild;
     WorldServices World => feature.Services;
 
-    public void FillTalk(TalkContext context)
-    {
-        context.InGuild = Guild.Exists;
-        context.GuildMaster = feature.AmMaster;
-        context.GuildVoteRunning = Guild.Exists && GuildKeeperProtocol.VoteRunning(Guild);
-        context.GuildLevel = Guild.Exists ? Guild.Level : 0;
-    }
+    /// <summary>What decides about the lines of a talk.</summary>
+    (bool InGuild, bool IsMaster, bool VoteRuns, int Level) Facts =>
+        Guild.Exists ? (true, feature.AmMaster, GuildKeeperProtocol.VoteRunning(Guild), Guild.Level) : default;
 
-    /// <summary>The open talk offers what the guild allows now.</summary>
+    public void FillTalk(TalkContext context) =>
+        (context.InGuild, context.GuildMaster, context.GuildVoteRunning, context.GuildLevel) = written = Facts;
+
+    /// <summary>The open talk offers what the guild allows now. Other news leave it alone: a new page scrolls to its top, and takes no click at once.</summary>
     public void Rewrite()
     {
-        if (World.NpcWindow is { TalkShown: true, OpenNpcModes: { } modes } talk && modes.Contains(GuildKeeperProtocol.NpcActionStorage))
+        if (written != Facts && World.NpcWindow is { TalkShown: true, OpenNpcModes: { } modes } talk && modes.Contains(GuildKeeperProtocol.NpcActionStorage))
             talk.Rewrite();
     }
 

@@ -51,6 +51,7 @@ public sealed partial class ZyrGuildFeature
         if (!GuildProtocol.TryReadInfo(packet, Guild))
             Log.Warning($"[ZyrMobile] guild data cut short: \"{Guild.Name}\" with {Guild.Members.Count} members in {packet.GetBytes().Length} bytes");
         Changed();
+        keeper.Rewrite();
     }
 
     void OnUpdate(Packet packet)
