@@ -106,6 +106,21 @@ public sealed class PetPickerTests
     }
 
     [Fact]
+    public void ALateAnswerLeavesThePetOnItsWay()
+    {
+        Lies(10, 1, potion);
+        Lies(11, 2, potion);
+        Pick(Pet, Own);
+        picker.ForgetPet(Pet);
+        Assert.Equal(11u, Pick(Pet, Own));
+        picker.Answer(Pet, true, 0, 10);
+        Lies(12, 3, potion);
+        Assert.Equal(0u, Pick(Pet, Own));
+        picker.Answer(Pet, true, 0, 11);
+        Assert.Equal(12u, Pick(Pet, Own));
+    }
+
+    [Fact]
     public void AFilterCanPutSomeFirst()
     {
         Lies(10, 5, potion);

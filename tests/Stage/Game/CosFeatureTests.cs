@@ -100,8 +100,15 @@ public sealed class CosFeatureTests : IDisposable
             // It may still come.
             Assert.NotSame(move, pets.WrapMove(move));
             stage.Frames(8, 0.5f);
+            // Nothing but a walk asks for it.
+            var other = CombatProtocol.Select(Wolf);
+            Assert.Same(other, pets.WrapMove(other));
+            Assert.True(pets.Riding);
             Assert.Same(move, pets.WrapMove(move));
             Assert.False(pets.Riding);
+            // On a slow line it comes after all.
+            Appear(Horse, SpawnKind.Cos, Names.Objects.Horse);
+            Assert.NotSame(move, pets.WrapMove(move));
         }
         finally
         {

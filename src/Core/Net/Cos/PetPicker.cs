@@ -188,7 +188,9 @@ public sealed class PetPicker
         // A refusal may not say what it is about: else nobody would ever fetch that.
         if (!success && item == 0)
             item = errand.Item;
-        errand.Item = 0;
+        // It may be about an earlier one, while the pet has gone on.
+        if (item == 0 || item == errand.Item)
+            errand.Item = 0;
         if (!success && errorCode == NotYet)
             errand.WaitsUntil = Now + WaitSeconds;
         if (Find(item) is not { } drop)

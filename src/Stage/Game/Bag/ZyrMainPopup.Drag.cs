@@ -19,7 +19,7 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>The bag place below a point; −1 for none.</summary>
     public int BagSlotAt(Vector2 screen) =>
-        ShowsBag && Array.Find(places, slot => !slot.Blocked && slot.Rect.Contains(screen)) is { } found ? found.Slot : -1;
+        ShowsBag && Array.Find(places, slot => !slot.Blocked && slot.Rect.Contains(screen)) is { } found && IconDrag.Sees(Root, screen) ? found.Slot : -1;
 
     public bool OverBag(Vector2 screen) => ShowsBag && bag.Root.Contains(screen);
 
@@ -74,7 +74,7 @@ public sealed partial class ZyrMainPopup
     };
 
     /// <summary>The page whose tab lies below a point; −1 for none.</summary>
-    int TabAt(Vector2 screen) => ShowsBag
+    int TabAt(Vector2 screen) => ShowsBag && IconDrag.Sees(Root, screen)
         ? BagCarryRules.PageOfTab(Array.FindIndex(tabs, tab => tab.Button.Owner.IsActive && ((UiRect)tab.Button.Transform).Contains(screen)), BagPages)
         : -1;
 
@@ -122,7 +122,7 @@ public sealed partial class ZyrMainPopup
         var isFromBag = carry.Kind == PickSlotKind.Bag;
         if (BagSlotAt(screen) is >= FirstBag and var place)
             DropOnBag(carry, item, (byte)place);
-        else if (isFromBag && equipment.Root.Contains(screen))
+        else if (isFromBag && equipment.Root.Contains(screen) && IconDrag.Sees(Root, screen))
         {
             if (!Is(EquipLocked))
                 PutOn(carry.Slot, item);
@@ -132,7 +132,7 @@ public sealed partial class ZyrMainPopup
         {
             // Another window has it now.
         }
-        else if (!isFromBag && bag.Root.Contains(screen))
+        else if (!isFromBag && bag.Root.Contains(screen) && IconDrag.Sees(Root, screen))
         {
             if (!Is(EquipLocked))
                 TakeOff(carry.Kind, carry.Slot);

@@ -6,6 +6,8 @@ namespace ZyrMobile.Stage.Game;
 // What the player tells his pets to do.
 public sealed partial class ZyrCosFeature
 {
+    readonly SendThrottle pickRefusals = new(gap: 30);
+
     /// <summary>Whether a pet may attack somebody.</summary>
     public Func<ZyrEntity?, PkVerdict>? PetAttackTest { get; set; }
 
@@ -86,7 +88,9 @@ public sealed partial class ZyrCosFeature
             return;
         if (answer.Command != CosProtocol.AttackCommand)
         {
-            World.ServerMessage(ServerMessages.Cos, answer.ErrorCode);
+            // A full pet is refused each thing that it tries to fetch, and goes on trying: gold still fits.
+            if (answer.Command != CosProtocol.PickupCommand || pickRefusals.May(Clock.Real))
+                World.ServerMessage(ServerMessages.Cos, answer.ErrorCode);
             return;
         }
         World.ServerMessage(ServerMessages.Skill, answer.ErrorCode);

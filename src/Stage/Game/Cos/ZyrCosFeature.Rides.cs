@@ -16,6 +16,9 @@ public sealed partial class ZyrCosFeature
     readonly Dictionary<uint, uint> rides = [];
     double mountedAt;
 
+    /// <summary>What the player was to ride, but it didn't come.</summary>
+    uint missedMount;
+
     /// <summary>What the player rides; 0 on foot.</summary>
     public uint RidingUid { get; private set; }
     public bool Riding => RidingUid != 0;
@@ -52,11 +55,18 @@ public sealed partial class ZyrCosFeature
     /// <summary>While the player rides, his vehicle walks in his place.</summary>
     public Packet WrapMove(Packet packet)
     {
+        var isMove = packet.Opcode == MovementProtocol.MoveRequest;
+        if (!Riding || !isMove && !KeyWalkProtocol.IsKeyWalk(packet.Opcode))
+            return packet;
         // A mount that never came, or has gone without a word, carries nobody.
-        if (Riding && Clock.Real - mountedAt > MountLate && Roster.Get(RidingUid) == null && World.Find(RidingUid) == null)
+        if (Clock.Real - mountedAt > MountLate && Roster.Get(RidingUid) == null && World.Find(RidingUid) == null)
+        {
+            var missed = RidingUid;
             SetRide(World.Me?.UniqueId ?? 0, 0);
-        return !Riding ? packet
-            : packet.Opcode == MovementProtocol.MoveRequest ? CosProtocol.RideMove(RidingUid, packet) : KeyWalkProtocol.ForVehicle(RidingUid, packet);
+            missedMount = missed;
+            return packet;
+        }
+        return isMove ? CosProtocol.RideMove(RidingUid, packet) : KeyWalkProtocol.ForVehicle(RidingUid, packet);
     }
 
     /// <summary>Somebody came into sight on a vehicle.</summary>
@@ -109,7 +119,7 @@ public sealed partial class ZyrCosFeature
             return;
         if (riderUid == World.Me?.UniqueId)
         {
-            (RidingUid, mountedAt) = (vehicleUid, Clock.Real);
+            (RidingUid, mountedAt, missedMount) = (vehicleUid, Clock.Real, 0);
             MountedChanged?.Invoke(Riding);
         }
         var rider = World.Find(riderUid);
@@ -127,6 +137,9 @@ public sealed partial class ZyrCosFeature
 
     void OnSpawned(ZyrEntity entity)
     {
+        // On a slow line it comes after all, and for the server he has sat on it all the time.
+        if (entity.UniqueId == missedMount)
+            SetRide(World.Me?.UniqueId ?? 0, missedMount);
         if (rides.TryGetValue(entity.UniqueId, out var vehicle))
             ZyrRider.Seat(entity, World.Find(vehicle), saddle: true);
         if (entity.Kind != SpawnKind.Cos)
@@ -170,7 +183,7 @@ public sealed partial class ZyrCosFeature
         foreach (var rider in rides.Keys)
             World.Find(rider)?.Owner.Get<ZyrRider>()?.Unseat();
         rides.Clear();
-        RidingUid = 0;
+        (RidingUid, missedMount) = (0, 0);
         MountedChanged?.Invoke(false);
     }
 

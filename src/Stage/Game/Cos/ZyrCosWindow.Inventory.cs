@@ -26,6 +26,9 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
     Button? sellAll;
     byte? picked;
 
+    /// <summary>Whose card was shown for the last click.</summary>
+    byte? explained;
+
     /// <param name="Worth">In gold.</param>
     /// <param name="Fame">The player's, as a trader.</param>
     public readonly record struct Load(ulong Worth, byte Fame, bool CanSellAll);
@@ -128,11 +131,12 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
 
     byte NumberOf(int at) => (byte)(FirstOfPage + at);
 
-    int At(Vector2 screen) => IsOpen && Page == PageInventory ? Array.FindIndex(slots, slot => slot.Rect.Contains(screen)) : -1;
+    int At(Vector2 screen) =>
+        IsOpen && Page == PageInventory && Array.FindIndex(slots, slot => slot.Rect.Contains(screen)) is >= 0 and var at && IconDrag.Sees(Window!.Root, screen) ? at : -1;
 
     void Pick(byte? place)
     {
-        picked = place;
+        (picked, explained) = (place, null);
         Changed();
     }
 
@@ -143,6 +147,10 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
             tooltip.Hide();
             return;
         }
+        // It gave way to what the mouse rests on now.
+        if (explained == place && !tooltip.IsOpen)
+            return;
+        explained = place;
         var (slot, prices) = (slots[place - FirstOfPage].Rect, PriceLines?.Invoke(item) ?? []);
         if (SortBag?.About(item) is { } about)
             tooltip.ShowItem(slot, [.. about.Main, .. prices.Select(static line => new TooltipLine(line, uint.MaxValue))], about.Side);

@@ -20,6 +20,9 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
     readonly PcWindow[] pages = new PcWindow[sections.Length];
     CosInfo? drawn;
 
+    /// <summary>Whose bag is open at the chosen page, also while the window is closed.</summary>
+    uint pageOf;
+
     /// <summary>The pet that it shows; null while it is closed.</summary>
     public CosInfo? Shown => IsOpen ? pets.Selected : null;
     public int Page { get; private set; }
@@ -88,7 +91,9 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
         {
             drawn = pet;
             LeavePage();
-            spin?.SetValueWithoutNotify(0);
+            if (pageOf != pet.UniqueId)
+                spin?.SetValueWithoutNotify(0);
+            pageOf = pet.UniqueId;
         }
         if (!Has(pet, Page))
             ShowPage(PageInfo);

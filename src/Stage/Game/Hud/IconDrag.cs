@@ -43,6 +43,9 @@ public sealed class IconDrag : Component
     /// <summary>Whether a window lies over the bars there.</summary>
     public bool IsHidden(Vector2 screen) => Under(screen)?.GetAbove<OpenWindow>() != null;
 
+    /// <summary>Whether a window is what one sees at a point, not another that lies over it.</summary>
+    public static bool Sees(UiRect window, Vector2 screen) => Of(window)?.Under(screen)?.IsBelow(window.Owner) != false;
+
     public bool DropOnBar(Vector2 screen, byte kind, uint data)
     {
         var key = KeyAt(screen);
