@@ -80,7 +80,7 @@ public sealed class PcItemBox : IDisposable
 
     /// <summary>A game text without marks.</summary>
     public string Text(string? key, string? fallback) =>
-        UiText.PlainMessage((key == null ? null : Handlers.Ask(context.Text, key, null, $"to give the text {key}")) is { Length: > 0 } found ? found : fallback, MaxText);
+        UiText.PlainMessage((key == null ? null : Handlers.Ask(context.Text, key, null, $"to give the text {key}")) is { Length: > 0 } found && found != key ? found : fallback, MaxText);
 
     public void Close() => Answer(0);
 

@@ -145,6 +145,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
     void LeaveStore()
     {
         calculator?.Close();
+        CloseInfo();
         EndRuns();
         boughtHere = false;
         locks.Clear();
@@ -171,7 +172,9 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         (boughtHere, showsBanditGoods) = (false, bandits);
         FillMarket();
         store?.Refill();
-        pets()?.ShowTransport(store?.Root);
+        // The player may have closed it before the answer came.
+        if (store is { IsOpen: true } open)
+            pets()?.ShowTransport(open.Root);
     }
 
     // Until the server tells the market's prices, the list's hold.
@@ -206,7 +209,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
     void OnNotice(Packet packet)
     {
         if (packet.RemainingRead() >= sizeof(ushort) && packet.ReadUInt16() == BargainGoods.NoticeSellEnd &&
-            store is { IsOpen: true } && showsBanditGoods && listsBargain && !CloseAsked())
+            SpecialtyLocked && store is { IsOpen: true } && showsBanditGoods && listsBargain && !CloseAsked())
             World.NpcWindow?.Close(tellServer: true);
     }
 
