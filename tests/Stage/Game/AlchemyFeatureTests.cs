@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Alchemy;
+using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
@@ -35,6 +36,42 @@ public sealed class AlchemyFeatureTests
         Assert.Equal((6, "item [CINDER 4 pieces]gained."), (bag.Get(15)!.Stack, Assert.Single(told)));
         feature.Detach();
         Assert.False(router.Owns(AlchemyProtocol.ElixirResponse));
+    }
+
+    /// <summary>The player hides the interface to see a weapon in his hand: what he wore lies in its place then.</summary>
+    [Fact]
+    public void NoOtherWeaponIsMadeStrongerThanTheOneThatShows()
+    {
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var data = GameData.Load(ClientFiles.Files);
+        List<Packet> sent = [];
+        var feature = new ZyrAlchemyFeature();
+        feature.Attach(new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = data, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Inventory = bag,
+            SendPacket = sent.Add, TrySendPacket = packet => { sent.Add(packet); return true; },
+        }, router);
+        bag.Slots[6] = Item(Names.Objects.Sword);
+        bag.Slots[13] = Item(Names.Objects.FineSword);
+        bag.Slots[14] = Item(Names.Objects.Elixir);
+        feature.Toggle();
+        feature.Reinforce.Put(13);
+        feature.Reinforce.Put(14);
+        Assert.True(feature.Reinforce.ButtonEnabled);
+
+        var window = stage.Canvas.Owner.Find("Alchemy")!;
+        window.Veiled = true;
+        bag.Apply(new ItemAction { Success = true, Understood = true, Op = InventoryProtocol.OpMove, From = 13, To = 6 });
+        window.Veiled = false;
+        Assert.All(feature.Reinforce.Items, Assert.Null);
+        sent.Clear();
+        feature.Reinforce.Button();
+        Assert.Empty(sent);
+        feature.Detach();
+
+        ZyrItem Item(uint id) => new() { RefItemId = id, Ref = data.GetObject(id), Stack = 1 };
     }
 
     [Fact]

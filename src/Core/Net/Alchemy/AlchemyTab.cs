@@ -114,8 +114,8 @@ public abstract class AlchemyTab
                 slot.BagSlot = bag.BagSlots.FirstOrDefault(place => bag.Get(place) == slot.Item);
     }
 
-    /// <summary>How many pieces of a place's item are still in the bag.</summary>
-    public int LiveCount(int slot) => (uint)slot < (uint)Slots.Length && Slots[slot] is { Item: { } item } held && Context.Bag?.Get(held.BagSlot) == item ? item.Stack : 0;
+    /// <summary>How many pieces of a place's item are still in the bag; what the player has put on isn't.</summary>
+    public int LiveCount(int slot) => (uint)slot < (uint)Slots.Length && Slots[slot] is { Item: { } item, BagSlot: not 0 } held && Context.Bag?.Get(held.BagSlot) == item ? item.Stack : 0;
 
     public bool Holds(byte bagSlot) => bagSlot != 0 && Array.Exists(Slots, slot => slot.BagSlot == bagSlot);
 

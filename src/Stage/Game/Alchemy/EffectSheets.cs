@@ -39,7 +39,7 @@ sealed class EffectSheets : IDisposable
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] effect sheet {path}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] alchemy effect {path}: {failure.Message}");
         }
     }
 

@@ -12,7 +12,12 @@ sealed partial class ZyrAlchemyWindow
     void Ask(ZyrItem item, string title, string question, string yes, string yesFallback, Action<bool> answer)
     {
         confirm.Ask(item, Context.Say(title, ""), $"{ui.ItemName(item)} + {item.DisplayPlus}", Context.Say(question, ""), Context.Say(yes, yesFallback),
-            Context.Say("UIIT_CTL_ALCHEMYBOX_BUTTON_DISMANTLING_CANCEL", "Cancel"), answer);
+            Context.Say("UIIT_CTL_ALCHEMYBOX_BUTTON_DISMANTLING_CANCEL", "Cancel"), agreed =>
+            {
+                answer(agreed);
+                // The tabs can be chosen again, also after an answer that counts no more.
+                Changed();
+            });
         Changed();
     }
 }

@@ -40,6 +40,9 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     protected override string CannotShow => $@"The alchemy window cannot be shown: res_ui\{File} is missing";
 
+    /// <summary>It hasn't been closed, though the whole interface may be hidden: what happens meanwhile is its business, too.</summary>
+    bool Stands => Window is { Root.Owner: { Gone: false, ActiveSelf: true } };
+
     AlchemySlotPage? SlotPage => tab < Manufacture ? many : few;
     bool PlayerAsked => confirm.IsOpen || feature.Reinforce.Asking || feature.Tabs.ConfirmOpen;
 
@@ -73,7 +76,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     /// <summary>The server has answered a tab; the answer reaches only who still looks at it.</summary>
     public void OnTabAnswer(AlchemyTabAnswer answer)
     {
-        if (!IsOpen || tab == Strengthen || socketsShown)
+        if (!Stands || tab == Strengthen || socketsShown)
             return;
         manufactured |= answer is { Kind: AlchemyTabAnswerKind.Success, Value: 1 };
         feature.Tabs.OnAnswer(answer);
@@ -81,13 +84,13 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     public void OnFuseAnswer(AlchemyAnswer answer, bool stones)
     {
-        if (IsOpen && tab == Strengthen && !socketsShown)
+        if (Stands && tab == Strengthen && !socketsShown)
             feature.Reinforce.OnAnswer(answer, stones);
     }
 
     public void BagChanged()
     {
-        if (!IsOpen)
+        if (!Stands)
             return;
         if (socketsShown)
             feature.Sockets.BagChanged();

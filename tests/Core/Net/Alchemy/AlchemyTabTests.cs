@@ -58,6 +58,14 @@ public sealed class AlchemyTabTests
         flow.Tick(0.5f);
         flow.Tick(0.1f);
         Assert.Equal((false, true), (flow.Working, flow.Tab.Slots[1].IsEmpty));
+
+        // What the player puts on leaves the tab, also where it is worn in the first place of all.
+        flow.Drop(bag.Get(13), 13);
+        Assert.False(flow.Tab.Slots[1].IsEmpty);
+        bag.Slots.Remove(13, out var worn);
+        bag.Slots[0] = worn!;
+        flow.BagChanged();
+        Assert.True(flow.Tab.Slots[1].IsEmpty);
     }
 
     [Fact]
