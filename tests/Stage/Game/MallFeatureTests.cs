@@ -67,6 +67,20 @@ public sealed class MallFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AMallThatIsHiddenWithTheInterfaceOpensNoSecondOne()
+    {
+        Enter();
+        var window = mall.Window;
+        foreach (var panel in stage.Canvas.Owner.Children.ToArray())
+            panel.Veiled = true;
+        Assert.False(mall.IsOpen);
+        world.OpenMenu("#9");
+        stage.Frames(2);
+        Assert.False(mall.Boxes.IsOpen);
+        Assert.Same(window, mall.Window);
+    }
+
+    [Fact]
     public void ARefusalEndsAllThatWaits()
     {
         Enter();

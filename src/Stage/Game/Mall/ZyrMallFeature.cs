@@ -131,7 +131,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     void AskEnter()
     {
-        if (IsOpen || World is not { HudRoot: not null, Ui: not null, Data: { } data })
+        if (window != null || World is not { HudRoot: not null, Ui: not null, Data: { } data })
             return;
         // While the player reads the question, a worker reads the tables.
         if (reading is null or { IsFaulted: true })
@@ -166,11 +166,14 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     void Open()
     {
-        if (IsOpen || tables == null || World.Windows() is not { } context)
+        if (window != null || tables == null || World.Windows() is not { } context)
             return;
         window = new(context, this, tables.Data);
         window.Open();
-        World.Inventory?.EquipmentChanged += Redress;
+        if (window.IsOpen)
+            World.Inventory?.EquipmentChanged += Redress;
+        else
+            CloseWindow();
     }
 
     void CloseWindow()
