@@ -247,6 +247,46 @@ public sealed class GuildFeatureTests : IDisposable
         }
     }
 
+    /// <summary>Where the player has clicked, the box may have its "Yes".</summary>
+    [Fact]
+    public void ADoubleClickNeitherEndsAGuildNorExpelsAnybody()
+    {
+        Receive(GuildProtocol.InfoBegin);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        using var box = world.MessageBox = new(stage.Canvas, world.Ui, null, 1);
+        world.AskQuestion = (text, answer) => box.Ask(text, null, null, answer);
+        world.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
+        foreach (var (ask, request) in new (Action, ushort)[]
+        {
+            (() => world.NpcWindow!.GuildOption!(keeper, GuildKeeperProtocol.OptionBreak), GuildProtocol.DisbandRequest),
+            (() => feature.AskExpel(new() { Name = "Ella" }), GuildProtocol.ExpelRequest),
+        })
+        {
+            var line = stage.Place("Line", 600, 300, 80, 20);
+            line.Owner.Add<Picture>();
+            line.Owner.Add<Button>().Clicked += ask;
+            WaitAndTap();
+            Assert.True(box.IsOpen);
+            var shown = (UiRect)stage.Canvas.Owner.Find("CIFMessageBox")!.Transform;
+            List<Button> buttons = [];
+            shown.Owner.CollectBelow(buttons);
+            shown.AnchoredPosition += KitStage.At(640, 310) - ((UiRect)buttons[0].Transform).ScreenArea.Center;
+            stage.Tap(640, 310);
+            Assert.Empty(sent);
+            WaitAndTap();
+            Assert.Equal(request, Assert.Single(sent).Opcode);
+            sent.Clear();
+            line.Owner.Destroy();
+        }
+
+        void WaitAndTap()
+        {
+            stage.Wait((float)UiInput.TapPause + 0.1f);
+            stage.Tap(640, 310);
+        }
+    }
+
     /// <summary>Both windows stand in the same place, and each has a tab for the other.</summary>
     [Fact]
     public void TheCommunitysTabLeadsThereAlsoWhereItIsOpenAlready()
