@@ -57,6 +57,10 @@ public sealed class MainPopupTests
         stage.Wait(0.5f);
         Tap(stage, 13);
         Assert.Equal((-1, 1), (popup.SelectedBagSlot, heard.Count));
+        // A double one uses what was chosen already, too.
+        Tap(stage, 13);
+        Assert.Equal(2, heard.Count);
+        heard.RemoveAt(1);
         // The second tap means what lay there at the first, not what came since.
         stage.Wait(0.5f);
         Tap(stage, 13);

@@ -150,6 +150,23 @@ public sealed class PartyFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AClickMeantForOneApplicantLetsInNobodyElse()
+    {
+        Ask(5);
+        stage.Wait(0.5f);
+        var accept = ((UiRect)stage.Canvas.Owner.Find("GDR_PARTYMATCH_REQ_JOIN_OK_BTN")!.Transform).ScreenArea.Center;
+        Ask(6);
+        stage.Tap(accept.X, 720 - accept.Y);
+        Assert.Empty(sent);
+        stage.Wait(0.5f);
+        stage.Tap(accept.X, 720 - accept.Y);
+        Assert.StartsWith("6-0-0-0-6-", Last().Item2);
+
+        void Ask(byte who) => Receive(PartyProtocol.MatchJoin,
+            [who, 0, 0, 0, who, 0, 0, 0, .. new byte[13], (byte)(PartyFields.Id | PartyFields.Name), who, 0, 0, 0, 1, 0, (byte)'A', 0, 0, 0, 0]);
+    }
+
+    [Fact]
     public void WhoeverJoinsHasChosenAPartyWhereverTheListWasScrolled()
     {
         world.OpenMenu("#93");
