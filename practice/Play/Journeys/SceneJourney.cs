@@ -5,15 +5,19 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class SceneJourney : Journey
 {
     public override string Name => "scene";
-    public override string Shows => "a scripted scene with its own camera, people and texts, after which the player has his hands back, also when the line is cut in the middle";
+    public override string Shows => "he runs into a scripted scene with its own camera, people and texts, after which the player has his hands back, also when the line is cut in the middle";
 
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
 
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        player.Host.Window.Script.Key(Key.Up, down: true);
+        await player.Pause(0.5);
         await Begin(player);
+        player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Pause(1.5);
+        var place = VillageSteps.Me.Position;
         await player.Picture("begins");
         await player.See("You have been away for so long.");
         await player.Pause(1);
@@ -22,6 +26,7 @@ public sealed class SceneJourney : Journey
         await player.Pause(1.3);
         await player.Picture("guests");
         await player.Until(static () => !World.ScriptMode, "the scene ends");
+        await player.Until(() => VillageSteps.Me.Position == place, "he stands where he was when it began");
         await player.Picture("over");
         await player.Press(Key.I);
         await player.See("Main popup");

@@ -68,7 +68,7 @@ public sealed class SiegeJourney : Journey
         await player.Picture("question");
         await player.Tap("Yes");
         await player.See("Watchtower stands as firm as before.");
-        await player.Until(static () => VillageSteps.Everybody().TrueForAll(static one => one.RefObjId != Names.Objects.Tower || one.Hp == one.MaxHp && one.FormModelPath == null), "both towers stand");
+        await player.Until(static () => VillageSteps.Everybody().TrueForAll(static one => one.RefObjId != Names.Objects.Tower || one is { Dead: false, FormModelPath: null } && one.Hp == one.MaxHp), "both towers stand");
         await player.Tap("GDR_FORTRESS_MAP_UPGRADE_BTN");
         await player.See("What shall the tower throw?");
         await player.Pause(0.5);

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Effects;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Tests.Stage.Rendering;
@@ -160,6 +161,34 @@ public sealed class BuffTests : IDisposable
         {
             Frames(40);
             return MathF.Round(man.Model!.Transform.LocalScale.X, 3);
+        }
+    }
+
+    [Fact]
+    public void ASkillThatEndsTakesOnlyItsOwnColourAlong()
+    {
+        var man = all[Rowan];
+        var first = Colour();
+        var renewed = Colour();
+        End(first);
+        Assert.True(IsColoured(Rowan));
+        End(renewed);
+        Assert.False(IsColoured(Rowan));
+
+        var buff = Colour();
+        Body(1);
+        End(buff);
+        Assert.True(IsColoured(Rowan));
+
+        ZyrSystemDeco Colour() => ZyrSystemDeco.Start(data, man,
+            [new() { Phase = DecoLists.Loop(0), Script = SkillScriptFlags.Mat, MatFrom = 0xFF0000, MatTo = 0x800000, MatMs = 1000 }],
+            creator: false, startList: false, endAtOnce: false, null)!;
+
+        void End(ZyrSystemDeco deco)
+        {
+            Frames(3);
+            deco.End(endList: false);
+            Frames(3);
         }
     }
 

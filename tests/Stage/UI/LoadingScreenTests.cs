@@ -9,10 +9,11 @@ public sealed class LoadingScreenTests
         string[] names = ["loading_europe_1", "loading_europe_2", "loading_zangan", "gauge_loading"];
         using var stage = new KitStage(pictures: names.ToDictionary(static name => LoadingScreen.Folder + name + ".ddj", static _ => KitStage.Picture(40, 30)));
         Assert.Null(ZyrLoadingScreen.Show(null, LoadingScreen.ModeEnterWorld, 0));
-        var taps = 0;
+        var (taps, answers) = (0, 0);
         var below = stage.Place("Below", 0, 0, 1280, 720).Owner;
         below.Add<Picture>();
         below.Add<Button>().Clicked += () => taps++;
+        below.Add<ZyrEnterKey>(key => key.Enter = () => answers++);
 
         var screen = ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeEnterWorld, 0)!;
         var picture = screen.Owner.Find("Picture")!.Get<Picture>()!;
@@ -37,13 +38,15 @@ public sealed class LoadingScreenTests
         stage.Frames();
         stage.Tap(640, 720 - 150 - 30);
         stage.Tap(640, 720 - 150 - 30);
-        Assert.Equal((1, 0, true), (back, taps, screen.ReloginShown));
+        stage.Press(Key.Enter);
+        Assert.Equal((1, 0, 0, true), (back, taps, answers, screen.ReloginShown));
         screen.HideRelogin();
         ZyrLoadingScreen.CloseCurrent();
         stage.Frames();
         Assert.Equal((null, true), (ZyrLoadingScreen.Current, picture.Gone));
         stage.Tap(640, 540);
-        Assert.Equal(1, taps);
+        stage.Press(Key.Enter);
+        Assert.Equal((1, 1), (taps, answers));
 
         // A worker decodes it.
         void Shows(string name)
