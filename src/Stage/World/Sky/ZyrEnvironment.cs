@@ -29,7 +29,7 @@ public sealed partial class ZyrEnvironment : Component
     /// <summary>Holds the time that shows; the clock runs on underneath.</summary>
     public static bool ClockLocked { get; set; }
 
-    /// <summary>The followed character: its place decides the light.</summary>
+    /// <summary>What the camera follows: its place decides the light.</summary>
     public SceneObject? Focus { get; set; }
     public Camera? Camera { get; set; }
     public Light? Sun { get; set; }
