@@ -110,6 +110,52 @@ public sealed class SkillPageTests : IDisposable
         items.Detach();
     }
 
+    [Fact]
+    public void WhatThePlayerGivesBackIsNotBoughtAgainAtOnce()
+    {
+        world.Player = new SceneObject("player").Add<ZyrEntity>();
+        world.ServerConfig = new() { AutoUpFlags = 2 };
+        world.TrySendPacket = packet =>
+        {
+            world.Send(packet);
+            return true;
+        };
+        WaitForRaising();
+        stage.Canvas.Owner.Find("Auto Mastery #300")!.Get<PcCheck>()!.On = true;
+        WaitForRaising();
+        Assert.StartsWith("70A2", sent.Single());
+        Receive(SkillLearnProtocol.RaiseMasteryResponse, [1, .. BitConverter.GetBytes(Names.Masteries.Blades), 5]);
+
+        var items = new ZyrBagItemsFeature(static () => default, static () => false);
+        items.Attach(world, router);
+        var draught = world.Data!.ObjectByCodeName(SkillWithdrawal.NpcPotion)!;
+        world.Inventory!.Slots[13] = new() { RefItemId = draught.Id, Ref = draught, Stack = 3 };
+        items.Open(13, world.Inventory.Slots[13], BagUse.SkillEdit);
+        stage.Frames();
+        stage.Canvas.Owner.Find("Skill edit")!.Find("GDR_SKILLBOARD_BTNLEVUP")!.Get<Button>()!.Click();
+        foreach (var button in (string[])["DOWNGRADE", "OK"])
+        {
+            stage.Frames();
+            stage.Canvas.Owner.Find("Skill removal box")!.Find($"GDR_SKLRB_BTN_{button}")!.Get<Button>()!.Click();
+        }
+        Assert.StartsWith("7203", sent[^1]);
+
+        // The points may come before the level is gone.
+        world.Me!.SkillPoints++;
+        WaitForRaising();
+        Receive(SkillEditProtocol.WithdrawMasteryResponse, [1, .. BitConverter.GetBytes(Names.Masteries.Blades), 4]);
+        WaitForRaising();
+        Assert.Equal(4, world.Me.Masteries[Names.Masteries.Blades]);
+        Assert.StartsWith("7203", sent[^1]);
+        items.Detach();
+
+        void WaitForRaising()
+        {
+            stage.Wait(0.2f);
+            feature.Tick(0.2f);
+        }
+    }
+
     bool IsChosen(int line) => stage.Canvas.Owner.Find($"Line {line}")!.Find("Place 0")!.Find("Select")!.Get<Picture>()!.IsEnabled;
 
     SceneObject Box => stage.Canvas.Owner.Find("Skill practice box")!;

@@ -60,6 +60,13 @@ public sealed class AutoUpBoxes(PagesContext context)
             state.SkillReply(ok, me.Masteries);
     }
 
+    /// <summary>The player gives back levels of a mastery, or of its skills: they aren't to be bought again at once.</summary>
+    public void Stop(uint mastery)
+    {
+        state.ClickMastery(mastery, on: false);
+        state.ClickSkill(mastery, on: false);
+    }
+
     void ShowStats()
     {
         if (character?.Window is not { Root.Owner.Gone: false } window)

@@ -19,11 +19,13 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
 
     protected override bool Asks => true;
     protected override string LayoutFile => "ifskillremovalbox.txt";
+    protected override long Revision => context.World?.Inventory?.Changes ?? 0;
 
     public void OpenSkill(RefObject potion, TreeSkill skill, int limit)
     {
         this.skill = skill;
-        Ask(potion, skill.Id, skill.Level, limit, context.Text("UIIT_STT_CIRCULATION_WITHDRAW_SKILL_WND", "Skill Window"),
+        // The answer names the first level both when that is left and when nothing is: the last one goes by itself.
+        Ask(potion, skill.Id, skill.Level, Math.Min(limit, Math.Max(1, skill.Level - 1)), context.Text("UIIT_STT_CIRCULATION_WITHDRAW_SKILL_WND", "Skill Window"),
             IconFile.Of(skill.Icon), context.Text(skill.NameKey, skill.Code));
     }
 
@@ -98,6 +100,8 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
     {
         if (!levels.CanSend || potionId == 0 || id == 0)
             return;
+        // Before the server gives the points back: whatever is raised by itself would take them for the same level.
+        ZyrPagesFeature.Current?.StopRaising(skill?.Mastery ?? id);
         Context.Send(skill == null ? SkillEditProtocol.WithdrawMastery(potionId, id, levels.Target) : SkillEditProtocol.WithdrawSkill(potionId, id, levels.Target));
         Close();
     }

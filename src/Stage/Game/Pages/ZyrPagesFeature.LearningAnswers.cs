@@ -5,6 +5,9 @@ namespace ZyrMobile.Stage.Game;
 // What the server answers when the player spends his points.
 public sealed partial class ZyrPagesFeature
 {
+    /// <summary>No longer raises a mastery and its skills by itself.</summary>
+    public void StopRaising(uint mastery) => autoUp?.Stop(mastery);
+
     void HandleLearning()
     {
         On(StatProtocol.StrengthResponse, OnStatRaised);
