@@ -186,6 +186,39 @@ public sealed class UniqueFeatureTests : IDisposable
         void Tick(string name) => stage.Tap((UiRect)Check(name).Transform);
     }
 
+    [Fact]
+    public void AGreatMonsterStaysSelectedUnlessItIsFarOrThePlayerTalks()
+    {
+        var feature = new ZyrGameSettingsFeature(static () => null, static () => null);
+        var king = Somebody(King, SpawnKind.Monster, Names.Objects.BoarKing);
+        king.Rarity = MonsterRarity.Unique;
+        all.Add(king);
+        feature.Attach(world, router);
+        feature.SetPage(GameSettingsValues.KeepUniqueSelected, true);
+        Clock.FollowFrames();
+        try
+        {
+            king.Owner.Transform.Position = new(TargetRange.Keep + 1, 0, 0);
+            Assert.Equal(0u, SelectedNow());
+            king.Owner.Transform.Position = new(TargetRange.Keep - 1, 0, 0);
+            using (world.Hold(HeldBy.Talk, static () => true))
+                Assert.Equal(0u, SelectedNow());
+            Assert.Equal(King, SelectedNow());
+        }
+        finally
+        {
+            Clock.FollowComputer();
+            feature.Detach();
+        }
+
+        uint SelectedNow()
+        {
+            stage.Host.Frame(1.1f);
+            feature.Tick(0);
+            return selected;
+        }
+    }
+
     static ZyrEntity Somebody(uint uid, SpawnKind kind, uint refObjId)
     {
         var one = new SceneObject("somebody").Add<ZyrEntity>();

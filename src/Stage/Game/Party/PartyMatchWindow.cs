@@ -88,6 +88,8 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         };
         window.Scroll("GDR_PARTYMATCH_SCROLL")?.ValueChanged += value =>
         {
+            // Another party comes to stand where the look was opened.
+            EndLook();
             top = value;
             Changed();
         };
@@ -201,6 +203,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
             party.System(party.Text("UIIT_MSG_PARTYMATCH_PSEARCH_NORESULT", "No parties found matching your search."));
             return;
         }
+        EndLook();
         shown.Clear();
         shown.AddRange(found);
         top = 0;

@@ -41,7 +41,7 @@ public sealed partial class PlayerWalk
             CastFaces = static mover => mover is ZyrEntity entity && ZyrCombatFeature.CastTurns(entity.UniqueId),
         };
         HandleNotices();
-        services.Hold(HeldBy.Visit, () => visit.Uid != 0);
+        services.Hold(HeldBy.Visit, () => visit.Uid != 0 || people.Find(targeting.Awaited) is { Kind: SpawnKind.Npc or SpawnKind.Portal });
         // Who attacks or picks something up on his way to somebody has changed his mind.
         line.Sent += request =>
         {

@@ -184,10 +184,13 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
     /// <summary>Selects the nearest great monster, so that the player doesn't lose it among others.</summary>
     void KeepUniqueSelected()
     {
-        // What hunts by itself chooses its own targets.
-        if (!PageOn(GameSettingsValues.KeepUniqueSelected) || World.Player is not { Gone: false } me || bot() is { BotRunning: true })
+        // What hunts by itself chooses its own targets, and a new one would end a talk.
+        if (!PageOn(GameSettingsValues.KeepUniqueSelected) || World.Player is not { Gone: false } me || bot() is { BotRunning: true }
+            || World.IsHeld(Holds.Actions | Holds.Bot))
             return;
-        var (entities, nearest, least) = (World.Entities, default(ZyrEntity), float.MaxValue);
+        // From farther away nobody stays selected.
+        const float range = TargetRange.Keep;
+        var (entities, nearest, least) = (World.Entities, default(ZyrEntity), range * range);
         for (var i = 0; i < entities.Count; i++)
             if (entities[i] is { Gone: false, Dead: false, LifeDead: false } entity && IsUnique(entity)
                 && Vector3.DistanceSquared(entity.Position, me.Position) is var apart && apart < least)
@@ -237,6 +240,7 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
             var bytes = UniqueFilter.Save();
             Directory.CreateDirectory(Path.GetDirectoryName(FilterPath)!);
             WholeFile.Write(FilterPath, bytes);
+            isUnread = false;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
