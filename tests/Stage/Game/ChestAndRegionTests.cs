@@ -66,6 +66,14 @@ public sealed class ChestAndRegionTests : IDisposable
         chest.Take(1);
         Assert.Equal("Your bag is full: the rest stays in the chest.", said[^1]);
         Assert.Empty(Sent());
+        // The last place counts as free until the bag has answered.
+        world.Inventory.Slots.Remove(14);
+        Put(3);
+        chest.TakeAll();
+        Receive(ChestProtocol.ItemRemoved, 3, 0, 0, 0);
+        world.Inventory.Slots[14] = new() { RefItemId = Names.Objects.Bow };
+        world.RaiseBagMoveAnswered(new() { Success = true });
+        Assert.Equal((1, "Your bag is full: the rest stays in the chest."), (Sent().Length, said[^1]));
         Receive(ChestProtocol.ItemRemoved, 1, 0, 0, 0);
         Assert.False(world.AlarmGuides.Has(AlarmGuideIds.BrenxChest));
         chest.Detach();
@@ -158,6 +166,9 @@ public sealed class ChestAndRegionTests : IDisposable
         world.TeleportRegion = 6;
         world.RaiseTeleportStarted();
         Assert.Equal(4, ZyrRegionViewFeature.Now.Suits);
+        // Who came into sight before the rules of the new place isn't judged by those of the last one.
+        Rules(hideNames: 0, suits: 0, region: 7);
+        Assert.Equal("Briar", stranger.Plate.Name);
         feature.Detach();
         Assert.Equal(default, ZyrRegionViewFeature.Now);
 

@@ -107,7 +107,7 @@ public static class WorldFeatures
         static _ => new ZyrCalendarFeature(),
         static _ => new ZyrBrenxGuidesFeature(),
         static _ => new ZyrPatchNotesFeature(),
-        static _ => new ZyrRankingsFeature { ShowTeamLog = ZyrArenaFeature.ShowTeamLog, SetTeamLog = ZyrArenaFeature.SetTeamLog },
+        static _ => new ZyrRankingsFeature { ShowTeamLog = ZyrArenaFeature.ShowTeamLog, SetTeamLog = ZyrArenaFeature.SetTeamLog, TeamLogOn = static () => ZyrArenaFeature.TeamLogOn },
         static _ => new ZyrFortressCounterFeature(),
         made => new ZyrEventRegistersFeature(page => made.Find<ZyrBrenxGuidesFeature>()?.OpenWeb(page)),
         static _ => new ZyrVuveTitlesFeature(),

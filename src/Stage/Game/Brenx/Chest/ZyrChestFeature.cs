@@ -18,6 +18,9 @@ public sealed class ZyrChestFeature : WorldFeature
     bool iconEnabled, chestSeen;
     uint taken;
 
+    /// <summary>Since the last request: only then is known what room the bag has left.</summary>
+    bool bagAnswered;
+
     public ChestBook Book { get; private set; } = new();
     public int FreeSlots => World.Inventory?.FreeBagSlotCount ?? 0;
 
@@ -38,7 +41,7 @@ public sealed class ZyrChestFeature : WorldFeature
     void TakeNext()
     {
         // An answer may come twice, or before the thing has left the chest: nothing is asked for again.
-        if (Book.TakingAll && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
+        if (Book.TakingAll && bagAnswered && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
             Do(Book.NextTake(FreeSlots, out var row), row);
     }
 
@@ -132,8 +135,10 @@ public sealed class ZyrChestFeature : WorldFeature
     void OnBagMoved(ItemAction answer)
     {
         window?.Changed();
-        if (!answer.Refused || !Book.StopAfterRefusal(taken))
-            TakeNext();
+        if (answer.Refused && Book.StopAfterRefusal(taken))
+            return;
+        bagAnswered = true;
+        TakeNext();
     }
 
     void Do(ChestBook.Step step, uint row)
@@ -141,7 +146,7 @@ public sealed class ZyrChestFeature : WorldFeature
         switch (step)
         {
             case ChestBook.Step.Take:
-                taken = row;
+                (taken, bagAnswered) = (row, false);
                 World.Send(ChestProtocol.TakeRequest(row));
                 break;
             case ChestBook.Step.InventoryFull:

@@ -22,6 +22,9 @@ public sealed class ZyrRankingsFeature : WorldFeature
     public Action<bool>? ShowTeamLog { get; set; }
     public Action<BattleLogData>? SetTeamLog { get; set; }
 
+    /// <summary>Whether these go on: the arena ends them, too.</summary>
+    public Func<bool>? TeamLogOn { get; set; }
+
     public RankingBook Book { get; private set; } = new(static () => RankingTables.Parse(null, null, null));
 
     public bool IsOn => World.Ui?.Layout(RankingWindow.File) != null;
@@ -60,8 +63,12 @@ public sealed class ZyrRankingsFeature : WorldFeature
         });
         On(RankingPackets.PointTypes, packet =>
         {
-            if (RankingPackets.TryReadPointTypes(packet, out var types))
-                points.SetTypes(types);
+            if (!RankingPackets.TryReadPointTypes(packet, out var types))
+                return;
+            points.SetTypes(types);
+            // They come without the points that the player reads.
+            if (pointsWindow is { IsOpen: true })
+                World.Send(RankingPackets.PointsRequestPacket());
         });
         On(RankingPackets.Points, packet =>
         {
@@ -146,7 +153,7 @@ public sealed class ZyrRankingsFeature : WorldFeature
             solo?.Hide();
         if (region != regions[1])
             league?.Hide();
-        if (regions[OfTeams] == 0)
+        if (TeamLogOn?.Invoke() != true)
             return;
         ShowTeamLog?.Invoke(region == regions[OfTeams]);
         if (region != regions[OfTeams])

@@ -18,6 +18,9 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     string hiddenName = RegionViewProtocol.DefaultHiddenName;
     float sweepWait;
 
+    /// <summary>The player was teleported, and the rules of the new place haven't come yet.</summary>
+    bool awaitsRules;
+
     public static ZyrRegionViewFeature? Current { get; private set; }
 
     /// <summary>The rules where the player stands; none without the feature.</summary>
@@ -76,6 +79,12 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         View = told;
         if (told.NamesMode != RegionViewProtocol.ModeNone)
             hiddenName = World.ClientSettings?.GetString(RegionViewProtocol.HiddenNameSetting, null) is { Length: > 0 } name ? name : RegionViewProtocol.DefaultHiddenName;
+        // Whoever has come into sight since the teleport was judged by the rules of the place before.
+        if (awaitsRules)
+            foreach (var entity in World.Entities)
+                if (entity.Lives())
+                    entity.SetMask(null);
+        awaitsRules = false;
         Sweep();
     }
 
@@ -83,6 +92,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
 
     void OnTeleportStarted()
     {
+        awaitsRules = true;
         if (regionSuits.TryGetValue(World.TeleportRegion, out var suits))
             View = View with { Suits = suits };
     }
