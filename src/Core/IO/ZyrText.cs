@@ -40,6 +40,10 @@ public static partial class ZyrText
         return letters.GetString(letters.GetBytes(text)) == text;
     }
 
+    /// <summary>For a file of what somebody typed: in the code page where it has all the letters, else in UTF-8.</summary>
+    public static byte[] EncodeKept(string text) => (FitsCodePage(text) ? CodePage(PlayerTextCodePage) : Encoding.UTF8).GetBytes(text);
+    public static string DecodeKept(ReadOnlySpan<byte> bytes) => (Utf8.IsValid(bytes) ? Encoding.UTF8 : CodePage(PlayerTextCodePage)).GetString(bytes);
+
     /// <summary>Reads what a player typed: the senders' programs write UTF-8, the code page or Vietnamese letter codes.</summary>
     public static string DecodePlayerText(ReadOnlySpan<byte> bytes, int codePage)
     {

@@ -189,6 +189,11 @@ public sealed class GmConsoleTests
         Assert.Equal(("wel", new GmPlace(0x62A8, 1, 2, 3, 2, 1, 3)), Assert.Single(places.All));
         Assert.Equal([1, 0, 0, 0, .. record], places.Save());
         Assert.False(places.Add(new('x', 256), default));
+        // Letters of any language.
+        places.Add("Москва", default);
+        GmWaypoints again = new();
+        again.Load(places.Save());
+        Assert.True(again.TryGet("Москва", out _));
     }
 
     [Fact]
@@ -238,10 +243,14 @@ public sealed class GmConsoleTests
     {
         GmConsoleMacros keys = new();
         keys.Set(7, "/gotown");
-        Assert.StartsWith("empty\r\nempty\r\n/gotown\r\nempty", Encoding.Latin1.GetString(keys.Save()));
+        keys.Set(8, "~Café");
+        Assert.StartsWith("empty\r\nempty\r\n/gotown\r\n~Café\r\nempty", Encoding.Latin1.GetString(keys.Save()));
         GmConsoleMacros read = new();
         read.Load([.. keys.Save(), .. "more"u8]);
-        Assert.Equal(("/gotown", "empty", null), (read.Get(7), read.Get(12), read.Get(13)));
+        Assert.Equal(("/gotown", "~Café", "empty", null), (read.Get(7), read.Get(8), read.Get(12), read.Get(13)));
+        keys.Set(9, "~Перерыв");
+        read.Load(keys.Save());
+        Assert.Equal(("~Café", "~Перерыв"), (read.Get(8), read.Get(9)));
     }
 
     [Fact]

@@ -30,6 +30,9 @@ public sealed class TitleTests
         Assert.True(VuveTitleProtocol.TryReadDeleted(Received.Of(0xAA45, 255, 3, 0, (byte)'S', (byte)'m', 0xE9), out title));
         Assert.True(smith.SameAs(title));
         Assert.False(VuveTitleProtocol.TryReadSet(Received.Of(0xAA35, 0, 1, 2, 3, 4), out _));
+        // It goes back as it came.
+        Assert.True(VuveTitleProtocol.TryReadSet(Received.Of(0xAA35, 255, 1, 2, 3, 4, 3, 0, (byte)'a', (byte)'\n', (byte)'b'), out title));
+        Assert.Equal(("a b", "FF0300610A62"), (title.Shown, Convert.ToHexString(VuveTitleProtocol.SetRequest(title)!.GetBytes())));
         var marks = new List<(uint, uint)>();
         Assert.True(VuveTitleProtocol.TryReadMarks(Received.Of(0xAA41, 1, 0, 0, 0, 101, 0, 0, 0, 5, 0, 0, 0), marks));
         Assert.Equal([(101u, 5u)], marks);

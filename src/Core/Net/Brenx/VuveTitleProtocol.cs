@@ -63,6 +63,9 @@ public static class VuveTitleProtocol
         public bool IsNone => Level == LevelNone;
         public bool IsWritten => Level == LevelWritten;
 
+        /// <summary>On one line: the server knows it only with the line breaks that it may have.</summary>
+        public string Shown => PacketText.OneLine(Text);
+
         /// <summary>Whatever its colour.</summary>
         public bool SameAs(Title other) => Level == other.Level && Text == other.Text;
     }
@@ -100,7 +103,7 @@ public static class VuveTitleProtocol
         if (packet.RemainingRead() < 1 + sizeof(uint))
             return false;
         var (level, color, text) = (packet.ReadUInt8(), packet.ReadUInt32(), "");
-        if (level == LevelWritten && !packet.TryReadText(MaxRaw, out text))
+        if (level == LevelWritten && !packet.TryReadText(MaxRaw, out text, lines: true))
             return false;
         title = new(level, BrenxTitleText.Opaque(color), text);
         return true;
@@ -115,7 +118,7 @@ public static class VuveTitleProtocol
         if (packet.RemainingRead() < 1)
             return false;
         var (level, text) = (packet.ReadUInt8(), "");
-        if (level == LevelWritten && !packet.TryReadText(MaxRaw, out text))
+        if (level == LevelWritten && !packet.TryReadText(MaxRaw, out text, lines: true))
             return false;
         title = new(level, 0, text);
         return true;

@@ -31,13 +31,12 @@ public sealed class GmConsoleMacros
     {
         if (file == null)
             return;
-        var read = ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(file).ReplaceLineEndings("\n").Split('\n');
+        var read = ZyrText.DecodeKept(file).ReplaceLineEndings("\n").Split('\n');
         for (var i = 0; i < Count; i++)
             lines[i] = read.ElementAtOrDefault(i) ?? "";
     }
 
-    public byte[] Save() => ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetBytes(
-        string.Concat(lines.Select(static line => (line.Length > 0 ? line : EmptyLine) + LineEnd)));
+    public byte[] Save() => ZyrText.EncodeKept(string.Concat(lines.Select(static line => (line.Length > 0 ? line : EmptyLine) + LineEnd)));
 
     static bool Has(int key) => key is >= FirstKey and < FirstKey + Count;
 }

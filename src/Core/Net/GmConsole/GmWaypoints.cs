@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Text;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
@@ -22,8 +21,6 @@ public sealed class GmWaypoints
     public IReadOnlyList<(string Name, GmPlace Place)> All =>
         ordered ??= [.. shape.Order([.. list.Select(static each => each.Name)]).Select(i => list[i])];
 
-    static Encoding Letters => ZyrText.CodePage(ZyrText.PlayerTextCodePage);
-
     public int IndexOf(string? name) => list.FindIndex(each => each.Name == name);
 
     public bool TryGet(string? name, out GmPlace place)
@@ -36,7 +33,7 @@ public sealed class GmWaypoints
     /// <returns>False when the name is taken or too long for the file, or there are too many.</returns>
     public bool Add(string? name, GmPlace place)
     {
-        if (name == null || list.Count >= MaxCount || Letters.GetByteCount(name) > MaxNameBytes)
+        if (name == null || list.Count >= MaxCount || ZyrText.EncodeKept(name).Length > MaxNameBytes)
             return false;
         // Names that are there already count, too: the order depends on it.
         shape.BeforeInsert(list.Count);
@@ -67,7 +64,7 @@ public sealed class GmWaypoints
             var length = BinaryPrimitives.ReadUInt32LittleEndian(rest);
             if (length > MaxNameBytes || rest.Length < RecordBytes + length)
                 return;
-            var name = Letters.GetString(rest.Slice(sizeof(uint), (int)length)).Split('\0')[0];
+            var name = ZyrText.DecodeKept(rest.Slice(sizeof(uint), (int)length)).Split('\0')[0];
             var place = rest[(sizeof(uint) + (int)length)..];
             Add(name, new(Word(place, 0), Number(place, 4), Number(place, 8), Number(place, 12), Word(place, 16), Word(place, 2), Word(place, 18)));
             rest = rest[(RecordBytes + (int)length)..];
@@ -84,7 +81,7 @@ public sealed class GmWaypoints
         writer.Write(list.Count);
         foreach (var (name, place) in All)
         {
-            var bytes = Letters.GetBytes(name);
+            var bytes = ZyrText.EncodeKept(name);
             writer.Write(bytes.Length);
             writer.Write(bytes);
             writer.Write(place.Region);

@@ -92,7 +92,8 @@ public sealed partial class ZyrTitleManagerWindow
 
     void Purchase()
     {
-        if (!TryTake(out var text))
+        // Where titles and colours are sold alone, nothing at all is missing.
+        if (!TryTake(out var text) || text == "" && buyColor == 0)
             return;
         // What the player agrees to is what he saw, whatever he types meanwhile.
         var request = VuveTitleProtocol.BuyRequest(text, buyColor);

@@ -69,7 +69,7 @@ public sealed class ZyrVuveTitlesFeature : WorldFeature
     }
 
     public string TitleName(VuveTitleProtocol.Title title) =>
-        title.IsNone ? "<none>" : title.IsWritten ? title.Text : LevelName(title.Level, World.Me?.RefObjId ?? 0) ?? "";
+        title.IsNone ? "<none>" : title.IsWritten ? title.Shown : LevelName(title.Level, World.Me?.RefObjId ?? 0) ?? "";
 
     public override void Tick(float deltaTime)
     {
