@@ -147,8 +147,6 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
         isPlaced = true;
         base.Opened();
         ShowPage(shown);
-        if (BagWindow is { IsOpen: true } bag)
-            bag.OpenBeside(Window!.Root, fresh: true);
     }
 
     protected override void Closed()

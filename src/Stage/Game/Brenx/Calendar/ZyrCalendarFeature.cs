@@ -111,8 +111,11 @@ public sealed class ZyrCalendarFeature : WorldFeature
                 break;
             case CalendarProtocol.OpAttended when CalDate.Read(packet, out var date):
                 ServerNow(out markedOn, out _);
-                if (!Data.IsAttended(date) && Data.Dates.Count < CalendarProtocol.MaxDates)
-                    Data.Dates.Add(date);
+                if (Data.IsAttended(date))
+                    break;
+                if (Data.Dates.Count >= CalendarProtocol.MaxDates)
+                    Data.Dates.RemoveAt(0);
+                Data.Dates.Add(date);
                 break;
             case CalendarProtocol.OpReward when packet.RemainingRead() >= sizeof(uint) + 1:
                 var id = packet.ReadUInt32();

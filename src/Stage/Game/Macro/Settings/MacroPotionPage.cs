@@ -124,7 +124,7 @@ sealed class MacroPotionPage : MacroPage
         ui.Frame("Slider frame", 68, 30, 523, 28, MacroUi.Square);
         ui.Picture("Figure back", @"interface\pet\pt_figure.ddj", 154, 10, 36, 20);
         row.Figure = ui.Label("1", 157, 14, 27, 12, align: Alignment.MiddleCenter);
-        ui.Label("%", 194, 9, 18, 22);
+        ui.Label("%", 187, 8, 18, 22);
         row.Slider = MakeSlider(ui);
         row.Slider?.ValueChanged += percent =>
         {
