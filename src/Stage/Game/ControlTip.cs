@@ -21,6 +21,9 @@ public static class ControlTip
 
     public static bool IsOpen => bubble is { IsOpen: true };
 
+    /// <summary>Whether a control's text was tapped open, and stays until the player presses elsewhere.</summary>
+    public static bool Stays(UiRect control) => IsOpen && Control == control && touch!.Away != null;
+
     /// <summary>The bubble while it shows.</summary>
     public static UiRect? Shown => IsOpen ? bubble!.Root : null;
 

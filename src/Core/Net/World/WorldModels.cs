@@ -10,10 +10,10 @@ namespace ZyrMobile.Net;
 public sealed class WorldModels(MyCharacter me, Func<double> clock)
 {
     // The server doesn't tell of the fortresses again when the player only changes his character.
-    static readonly FortressBook fortresses = new();
+    static FortressBook fortresses = new();
 
     /// <summary>Somebody logs in, perhaps to another server.</summary>
-    public static void ForgetServer() => fortresses.Clear();
+    public static void ForgetServer() => fortresses = new();
 
     public Inventory Inventory { get; } = new(me);
     public Party Party { get; } = new();

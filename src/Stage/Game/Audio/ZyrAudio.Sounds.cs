@@ -206,7 +206,7 @@ public sealed partial class ZyrAudio
     {
         while (clips.Count >= MaxClips || clips.Count > 0 && clips.Values.Sum(static clip => (long)clip.Bytes) + bytes > MaxClipBytes)
         {
-            var oldest = clips.Where(each => !IsPlaying(each.Value.Sound)).MinBy(static each => each.Value.LastUsed).Key;
+            var oldest = clips.Keys.Where(kept => !IsPlaying(clips[kept].Sound)).MinBy(kept => clips[kept].LastUsed);
             if (oldest == null)
                 break;
             clips.Remove(oldest);

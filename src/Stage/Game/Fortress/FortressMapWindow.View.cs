@@ -41,7 +41,6 @@ sealed partial class FortressMapWindow
         if (!IsOpen || map == null)
             return;
         tiles!.Layout(map, dungeon: null, force: false);
-        drawn.ShowsAttacks = HasNews;
         drawn.Tick(Clock.UnscaledDelta);
         drawn.Render(map.Id, PixelOf);
         Explain();
@@ -73,6 +72,9 @@ sealed partial class FortressMapWindow
             ShowMap(here);
         drawn.OnShow(IsOwnerSide && HasNews);
         drawn.Build(map?.Id ?? 0, map);
+        // A click may come before the next frame places them.
+        drawn.ShowsAttacks = HasNews;
+        drawn.Render(map?.Id ?? 0, PixelOf);
         ring.IsEnabled = ring.Texture != null && IsOwner && selected != null && PixelOf(selected, out var px, out var py) && Place(ring, px - RingSize / 2, py - RingSize / 2, RingSize, RingSize);
     }
 

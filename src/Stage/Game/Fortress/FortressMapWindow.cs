@@ -23,7 +23,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
     readonly StructureBox box = new(context);
     readonly UpgradeTypeWindow types = new(context);
     FortressStructureData prices = new();
-    bool pricesAsked;
+    bool pricesAsked, pricesRead;
     FortressRequest asked = new();
     FortressZone? selected;
     Button? build, repair, upgrade;
@@ -117,8 +117,8 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         window.Show(Prefix + "SPECIAL_STA_STR", feature.Length > 0);
         Set("SPECIAL_STA_STR", feature.Length == 0 ? "" : Context.Say(feature, ""));
 
-        // The commander and whoever manages the battle may do it.
-        var allowed = row != null && Feature.MyPost is FortressNpc.PostCommander or FortressNpc.PostBattleManager;
+        // The commander and whoever manages the battle may do it, once they can be told what it costs.
+        var allowed = row != null && pricesRead && Feature.MyPost is FortressNpc.PostCommander or FortressNpc.PostBattleManager;
         var can = allowed ? FortressStructureRules.Buttons(selected!.Type == DefensivePosition, row!.Level, state!.Hp, state.MaxHp, next) : default;
         build?.Interactable = can.Build;
         repair?.Interactable = can.Repair;
@@ -133,6 +133,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         try
         {
             prices = await ZyrLoads.Run("fortress map", static () => FortressStructureData.Load(ClientFiles.Files, static problem => Log.Warning($"[ZyrMobile] {problem}")));
+            pricesRead = true;
             Changed();
         }
         catch (Exception failure)

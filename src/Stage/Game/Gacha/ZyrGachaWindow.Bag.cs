@@ -58,6 +58,7 @@ sealed partial class ZyrGachaWindow
             var index = BagIndex(i);
             places[i].Blocked = index >= bag.BagSize;
             var item = places[i].Blocked ? null : bag.Get(GachaRules.DrawSlot(index));
+            places[i].ResetBadgeLock();
             places[i].Set(item, GachaRules.SlotShowsCount(bagCopy: true, item?.Ref));
         }
     }

@@ -38,13 +38,16 @@ sealed partial class ZyrGachaWindow : IGachaStage
     {
         var played = prizes.FirstOrDefault(prize => prize.RowId == PrizeRow);
         animation.Won = won;
+        var isAwaited = Rolling;
         EndRoll();
         FollowCard();
         // The card has become one that names its prize.
         if (!GachaRules.CardPrize(Card, out var item, out var count))
             (item, count) = (played.ItemId, played.Count);
         feature.PlaySound(won ? InterfaceSounds.GachaWon : InterfaceSounds.GachaLost);
-        Continue(won);
+        // An answer that came too late has stopped the machine: it doesn't go on by itself.
+        if (isAwaited)
+            Continue(won);
         result = won ? GachaRules.NameAndCount(Context.Say("UIIT_MSG_GACHA_WIN", "Congratulations. [%s]has won [%d]."), feature.NameOf(item), count)
             : Context.Say("UIIT_MSG_GACHA_LOSE", "You have not won the item of desire. Better luck next time.");
         Changed();

@@ -13,7 +13,8 @@ sealed class MiniInfoMark
         Control = control;
         if (control == null)
             return;
-        ControlTip.On(control, () => text, scale, blockClick: false, LineWidth, beside: true)!.By = ControlHold.Trigger.Rest;
+        // What was pressed open doesn't go with a mouse that rested there later.
+        ControlTip.On(control, () => ControlTip.Stays(control) ? null : text, scale, blockClick: false, LineWidth, beside: true)!.By = ControlHold.Trigger.Rest;
         control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale, LineWidth, beside: true);
         (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
         control.Owner.ActiveSelf = false;

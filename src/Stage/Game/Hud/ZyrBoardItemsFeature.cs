@@ -7,6 +7,10 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="transportSelected">He leads a transport that wouldn't come along.</param>
 public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn, Func<bool> transportSelected) : WorldFeature
 {
+    readonly AwaitedAnswer pause = new(patience: 10);
+
+    /// <summary>What the server was asked to pause or to resume.</summary>
+    (byte Category, uint Item) paused;
     BuffBoard? board;
     CompositeItemWindow? window;
 
@@ -21,6 +25,15 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
             return false;
         CloseWindow();
         return true;
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (!pause.IsOverdue)
+            return;
+        // No answer holds the button back for ever.
+        pause.Answered();
+        board?.SetItemLocked(paused.Category, paused.Item, false);
     }
 
     protected override void Attached()
@@ -65,8 +78,11 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
         var (category, item, off) = (entry.Category, entry.ItemId, entry.Off);
         World.AskSimple(null, [(World.Text(BoardItems.PauseQuestionKey(off), ""), uint.MaxValue)], yes =>
         {
-            if (yes && board != null && World.TrySend(BoardItems.PauseRequest(category, BoardItems.ActiveState(off))))
-                board.SetItemLocked(category, item, true);
+            if (!yes || board == null || !World.TrySend(BoardItems.PauseRequest(category, BoardItems.ActiveState(off))))
+                return;
+            board.SetItemLocked(category, item, true);
+            paused = (category, item);
+            pause.Asked();
         });
     }
 

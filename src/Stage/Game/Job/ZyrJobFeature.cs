@@ -37,10 +37,8 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
     /// <summary>Nobody can be asked for anything after the talk with the official has ended.</summary>
     public override void Tick(float deltaTime)
     {
-        if (World.NpcWindow is not { Npc: null })
-            return;
-        question?.Close();
-        alias?.Close();
+        if (World.NpcWindow is { Npc: null })
+            CloseQuestions();
     }
 
     protected override void Attached()
@@ -54,7 +52,11 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
         Observe(JobProtocol.Update, OnUpdate);
         Listen(() => World.Teleported += CloseAll, () => World.Teleported -= CloseAll);
         if (World.NpcWindow is { } talk)
+        {
             Listen(() => talk.JobHandler = OptionsOf, () => talk.JobHandler = null);
+            // Also when he turns to somebody else, who would get the answer.
+            Listen(() => talk.Hidden += CloseQuestions, () => talk.Hidden -= CloseQuestions);
+        }
     }
 
     protected override void Detached()
@@ -64,6 +66,12 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
             window?.Dispose();
         (question, alias, activity, contributions, previous) = (null, null, null, null, null);
         rankings.Clear();
+    }
+
+    void CloseQuestions()
+    {
+        question?.Close();
+        alias?.Close();
     }
 
     void CloseAll()

@@ -77,14 +77,7 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
             Close();
         else if (Running)
             Open();
-        try
-        {
-            FoldPill.Keep(FoldKey, folded);
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[ZyrMobile] {FoldKey}: {failure.Message}");
-        }
+        FoldPill.Keep(FoldKey, folded);
     }
 
     public void Fill(DamageCounterUpdate update)
