@@ -82,6 +82,12 @@ public sealed class AutoPartyTests
         Assert.Equal([(20, PartyProtocol.MatchDeleteRequest)], Run(20, 23));
         (tab.AutoReform, view.MatchingId) = (true, 0);
         Assert.Equal([(23, PartyProtocol.MatchRegisterRequest)], Run(23, 25));
+
+        // In somebody else's party the entry is his.
+        view.MatchingId = 78;
+        JoinParty(2, NoModes, lead: false);
+        tab.AutoReform = false;
+        Assert.Empty(Run(25, 27));
     }
 
     [Fact]

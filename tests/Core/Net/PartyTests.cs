@@ -142,9 +142,11 @@ public class PartyTests
         written.WriteAscii(PartyProtocol.ReadMatchPage(Packet($"01 03 02 01 {other.Replace("416461", "418161", StringComparison.Ordinal)}"), out _)!.Entries[0].Leader);
         Assert.Equal([3, 0, 0x41, 0x81, 0x61], written.GetBytes());
 
+        // Until the next page is there, whoever keeps my entry up needs no second one.
         state.Asked();
+        Assert.Equal((null, 7u), (state.Mine, state.MyNumber));
         state.Take(new(1, 0, [page.Entries[1], page.Entries[0]]), "Me");
-        Assert.Equal((null, 2), (state.Mine, state.Others.Count));
+        Assert.Equal((null, 0u, 2), (state.Mine, state.MyNumber, state.Others.Count));
 
         Assert.Null(PartyProtocol.ReadMatchPage(Packet("02 1C2C"), out var refused));
         Assert.Equal("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", PartyProtocol.ErrorKey(refused));

@@ -50,7 +50,7 @@ public sealed class MacroAutoPartyRunner
         next.Normalize(serverMaxLevel);
         if (next.AutoReform != Live.AutoReform)
         {
-            if (!next.AutoReform && view is { MatchingId: not 0 })
+            if (!next.AutoReform && view is { MatchingId: not 0 } and not { InParty: true, IAmMaster: false })
                 send?.Invoke(PartyProtocol.MatchDelete(view.MatchingId));
             formedAt = float.NegativeInfinity;
         }

@@ -6,7 +6,10 @@ public sealed class PartyMatchState
     readonly List<uint> candidates = new(PartyMatchRules.AutoMaxCandidates);
     int next;
 
-    public PartyMatchEntry? Mine { get; set; }
+    public PartyMatchEntry? Mine { get; set => (field, MyNumber) = (value, value?.Number ?? 0); }
+
+    /// <summary>My entry's number, 0 without one. While a page is awaited, it is still that of before.</summary>
+    public uint MyNumber { get; private set; }
 
     /// <summary>The page without my entry.</summary>
     public List<PartyMatchEntry> Others { get; } = [];
@@ -21,7 +24,12 @@ public sealed class PartyMatchState
     public bool AutoActive { get; private set; }
 
     /// <summary>A page was asked for: it will say whether I still have an entry.</summary>
-    public void Asked() => Mine = null;
+    public void Asked()
+    {
+        var number = MyNumber;
+        Mine = null;
+        MyNumber = number;
+    }
 
     /// <param name="owner">Who leads my entry.</param>
     public void Take(PartyMatchPage? page, string? owner)

@@ -89,5 +89,9 @@ sealed class BotBag : BotPart
             hold.Refused(Now);
     }
 
-    public override void LogOut() => hold.Clear();
+    /// <summary>What was used holds nothing back any more, but for the delays that still run.</summary>
+    public void ForgetUses() => hold.Clear();
+
+    public override void Arrive() => ForgetUses();
+    public override void LogOut() => ForgetUses();
 }

@@ -9,6 +9,9 @@ sealed class BotParty : BotPart, IMacroAutoPartySource
 {
     /// <summary>Seconds until the same player is invited again.</summary>
     const float InviteAgain = 10;
+
+    /// <summary>Seconds that the server may take to list the party after a teleport; later there is none any more.</summary>
+    const float ListWait = 10;
     const int MostInvited = 64;
     const string HuntingTitle = "For open hunting on the Kestrava!";
 
@@ -19,12 +22,17 @@ sealed class BotParty : BotPart, IMacroAutoPartySource
     readonly MacroAutoPartyRunner runner = new();
     readonly MacroAutoPartyView view = new();
     readonly MacroTimes<string> invitedAt = new(MostInvited);
+    float listedAt = LongAgo;
 
     /// <param name="isOn">The server allows it, and the settings are there.</param>
     public BotParty(BotContext bot, BotLines lines, BotSkillLists lists, Func<bool> isOn) : base(bot) =>
         (this.lines, this.lists, this.isOn, send) = (lines, lists, isOn, packet => World.Send(packet));
 
     public event Action? Reloaded;
+
+    /// <summary>After a teleport the server lists the members anew. Until then there seems to be no party.</summary>
+    bool IsPartyAwaited => IsUnlisted && Now - listedAt < ListWait;
+    static bool IsUnlisted => PartyLink?.Party is { Exists: false, MyMemberId: not 0 };
 
     /// <summary>As the player is changing them.</summary>
     public MacroAutoPartySettings Settings { get; } = new();
@@ -63,6 +71,8 @@ sealed class BotParty : BotPart, IMacroAutoPartySource
 
     public void Tick()
     {
+        if (!IsUnlisted)
+            listedAt = Now;
         if (isOn())
             runner.Update(Settings, ServerMaxLevel, View(), Now, send);
     }
@@ -104,7 +114,7 @@ sealed class BotParty : BotPart, IMacroAutoPartySource
     /// <summary>Whoever is to be strengthened is invited as soon as he comes into sight.</summary>
     public void OnSpawned(ZyrEntity entity)
     {
-        if (!Bot.HuntOn || !IsOtherPlayer(entity) || !World.MayInvite || World.IsPartyMember(entity.Name))
+        if (!Bot.HuntOn || IsPartyAwaited || !IsOtherPlayer(entity) || !World.MayInvite || World.IsPartyMember(entity.Name))
             return;
         foreach (var entry in lists.Party.Entries)
             if (entry.AutoInvite && entry.Name == entity.Name)
@@ -143,7 +153,7 @@ sealed class BotParty : BotPart, IMacroAutoPartySource
     /// <summary>What is true now, for the rules.</summary>
     MacroAutoPartyView View()
     {
-        (view.On, view.InGame) = (PartyLink != null && isOn(), World is { Me: not null } && World.Player.Lives());
+        (view.On, view.InGame) = (PartyLink != null && isOn(), World is { Me: not null } && World.Player.Lives() && !IsPartyAwaited);
         (view.Party, view.IAmMaster, view.MatchingId) = (PartyLink?.Party, PartyLink?.IAmLeader == true, PartyLink?.MatchingId ?? 0);
         view.Players.Clear();
         var everybody = World.Entities;

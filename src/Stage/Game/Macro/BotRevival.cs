@@ -30,6 +30,9 @@ sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
             return mode;
         var hasJustDied = lookedAt < 0;
         lookedAt = Now;
+        // A new life begins with nothing drunk.
+        if (hasJustDied)
+            bag.ForgetUses();
         if (hasJustDied || !Bot.IsRunning)
             return mode;
         if (Bot.Hunt.Resurrect == MacroHunt.ResurrectScroll)

@@ -20,7 +20,7 @@ public sealed partial class ZyrPartyFeature
     public PartyMatchState Matching => match;
 
     /// <summary>The number of my entry; 0 without one.</summary>
-    public uint MatchingId => match.Mine?.Number ?? 0;
+    public uint MatchingId => match.MyNumber;
 
     /// <summary>Lets in whoever asks to join right now; false when nobody does.</summary>
     public bool ConfirmJoinRequest() => requestBox?.Confirm() == true;
@@ -234,13 +234,10 @@ public sealed partial class ZyrPartyFeature
     /// <summary>My entry follows what happens to the party.</summary>
     void KeepMyEntry(PartyChange change, bool isMe, string? name)
     {
+        if (!Party.Exists || change == PartyChange.Left && isMe)
+            match.Mine = null;
         if (match.Mine is not { } mine)
             return;
-        if (!Party.Exists || change == PartyChange.Left && isMe)
-        {
-            match.Mine = null;
-            return;
-        }
         mine.Members = (byte)Party.Members.Count;
         if (change == PartyChange.NewLeader)
             mine.Leader = name ?? mine.Leader;

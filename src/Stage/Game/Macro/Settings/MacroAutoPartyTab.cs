@@ -102,8 +102,12 @@ sealed class MacroAutoPartyTab : MacroPage
             PcLayoutBuilder.Bar3(rows[i].Root, i == selected ? PartyUi.RowBarSelected : PartyUi.RowBar, Ui.Scale);
         }
         names.Set(rows.Take(Math.Max(MacroAutoParty.MinRows, settings.Names.Count)).Select(static row => row.Root));
-        leader.SetItems(settings.Names);
-        leader.SetSelectedWithoutNotify(MacroAutoParty.FindName(settings.Names, settings.Leader));
+        // Whoever looks through the open list stays where he is.
+        if (!leader.IsOpen)
+        {
+            leader.SetItems(settings.Names);
+            leader.SetSelectedWithoutNotify(MacroAutoParty.FindName(settings.Names, settings.Leader));
+        }
 
         static void Write(PcEdit edit, string text)
         {
