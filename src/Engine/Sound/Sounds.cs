@@ -31,6 +31,9 @@ public static class Sounds
         }
     }
 
+    /// <summary>Nothing is heard, but time passes for all sounds.</summary>
+    public static bool IsSilent { get; set; }
+
     /// <summary>Opens the device ahead of the first sound, which may take a moment.</summary>
     public static void Open() => SoundDevice.Open(Mix, IsPaused);
 
@@ -79,6 +82,8 @@ public static class Sounds
             sum.AddTo(output);
         Sums.RemoveAll(static sum => !sum.IsUsed);
         Limit(output, rate);
+        if (IsSilent)
+            output.Clear();
     }
 
     static bool Rests(Voice voice)

@@ -56,13 +56,13 @@ public sealed class HudFeatureTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             feature.Enter();
-            Assert.Equal((false, false, true, true), (view.IsEnabled, off.IsEnabled, Sounds.IsPaused, world.ScreenAsleep));
+            Assert.Equal((false, false, true, true), (view.IsEnabled, off.IsEnabled, Sounds.IsSilent, world.ScreenAsleep));
             Assert.True(stage.Canvas.Owner.Find("Asleep")!.IsActive);
             if (i == 0)
                 feature.Wake();
             else
                 feature.Detach();
-            Assert.Equal((true, false, false, rate), (view.IsEnabled, off.IsEnabled, Sounds.IsPaused, EngineHost.Current.DrawEvery));
+            Assert.Equal((true, false, false, rate), (view.IsEnabled, off.IsEnabled, Sounds.IsSilent, EngineHost.Current.DrawEvery));
         }
         Assert.Null(stage.Canvas.Owner.Find("Sleep Mode"));
         Assert.False(world.ScreenAsleep);

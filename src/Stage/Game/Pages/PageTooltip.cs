@@ -107,6 +107,5 @@ public sealed class PageTooltip
         PcDragArea.KeepInside(root);
     }
 
-    // What it tells of may be meant for the place that is pressed.
-    bool IsOutside(Vector2 point) => !root.Contains(point) && !(keep is { Owner.IsActive: true } kept && kept.Contains(point)) && IconDrag.Of(root)?.KeyAt(point) is not >= 0;
+    bool IsOutside(Vector2 point) => !root.Contains(point) && !(keep is { Owner.IsActive: true } kept && kept.Contains(point));
 }

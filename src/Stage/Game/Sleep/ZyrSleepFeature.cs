@@ -23,7 +23,7 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
     bool warning, drawsAll;
 
     /// <summary>How the program ran when the screen fell asleep; null while it is awake.</summary>
-    (int FrameRate, int DrawEvery, bool IsPaused)? before;
+    (int FrameRate, int DrawEvery, bool IsSilent)? before;
     int hpPotionsAtStart, mpPotionsAtStart;
     double asleepSince, refreshAt;
 
@@ -56,6 +56,8 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
         {
             timer.Reset();
             HideWarning();
+            // What is half typed waits.
+            UiInput.Select(null);
             tally.Start(ExpPosition(me), me.SkillPoints, World.Inventory?.Gold ?? 0);
             (hpPotionsAtStart, mpPotionsAtStart) = CountPotions();
             Save(screen);
@@ -148,7 +150,7 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
     void Save(SleepScreen screen)
     {
         var host = EngineHost.Current;
-        (before, drawsAll) = ((host.TargetFrameRate, host.DrawEvery, Sounds.IsPaused), false);
+        (before, drawsAll) = ((host.TargetFrameRate, host.DrawEvery, Sounds.IsSilent), false);
         Scene.Current.Collect(offCameras);
         // Those that were off stay off, and pictures in windows are nobody's business.
         offCameras.RemoveAll(camera => !camera.Runs || camera.Target != null || camera == screen.Camera);
@@ -159,7 +161,8 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
         if (!host.Window.IsHeadless)
             host.TargetFrameRate = SleepFrameRate;
         host.DrawEvery = Math.Max(host.DrawEvery, DrawEvery);
-        Sounds.IsPaused = true;
+        // What would begin to sound in the night doesn't wait for the morning.
+        Sounds.IsSilent = true;
     }
 
     void Restore()
@@ -172,7 +175,7 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
             if (camera.Lives())
                 camera.IsEnabled = true;
         offCameras.Clear();
-        (EngineHost.Current.TargetFrameRate, EngineHost.Current.DrawEvery, Sounds.IsPaused) = awake;
+        (EngineHost.Current.TargetFrameRate, EngineHost.Current.DrawEvery, Sounds.IsSilent) = awake;
     }
 
     void Refresh(MyCharacter me)
