@@ -298,6 +298,8 @@ public sealed class EntityTests : IDisposable
         for (var i = 0; i < people.Count; i++)
         {
             people[i].Teleport(new(300 + i % 10 * 10, 0, 300 + i / 10 * 10));
+            // Runners whirl up dust with each step.
+            people[i].SpawnMotion(walking: true, MotionRules.MotionWalk);
             people[i].MoveTo(people[i].Position + new Vector3(0, 0, 1000));
         }
         // All are in view from the start.

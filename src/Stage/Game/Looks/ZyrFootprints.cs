@@ -76,7 +76,7 @@ public sealed class ZyrFootprints : Component
             renderer.SetMaterials([.. texturePaths.Select(static path =>
             {
                 var material = new Material(ShaderName, path);
-                material.Set("_BaseMap", ZyrUiTextures.Get(path));
+                material.Set("_BaseMap", ZyrUiTextures.Load(path));
                 return material;
             })]);
         });
@@ -104,7 +104,10 @@ public sealed class ZyrFootprints : Component
     {
         shown?.Mesh?.Destroy();
         foreach (var material in shown == null ? default : shown.Materials)
+        {
+            material?.GetTexture("_BaseMap")?.Destroy();
             material?.Destroy();
+        }
     }
 
     void Rebuild()

@@ -72,9 +72,11 @@ public sealed class ZyrCharacterShadows
             if (entity.Gone)
                 continue;
             var distance = Vector3.DistanceSquared(entity.Position, focus);
+            // Who rides stands where his mount does.
+            var feet = (entity.RidingOn ?? entity).Position;
             if (!(distance <= reach * reach) || nearest.Count == MaxDiscs && distance >= nearest[^1].Distance
                 || !entity.Owner.IsActive || !isWanted(entity, state) || !ZyrCharacterSightFeature.Shown(entity)
-                || entity.Position.Y - ZyrShadowDetail.TerrainHeight?.Invoke(entity.Position) > OnBridge)
+                || feet.Y - ZyrShadowDetail.TerrainHeight?.Invoke(feet) > OnBridge)
                 continue;
             var at = nearest.Count;
             while (at > 0 && distance < nearest[at - 1].Distance)

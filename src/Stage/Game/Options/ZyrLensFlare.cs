@@ -53,7 +53,7 @@ public sealed class ZyrLensFlare
             return;
         }
         if (!evaluating)
-            (evaluating, isMeasured, request, runStartedAt) = (true, false, 0, Clock.Real);
+            (evaluating, isMeasured, request, runStartedAt, shown) = (true, false, 0, Clock.Real, 0);
         if (request != 0 && Clock.Real - askedAt > ReadbackTimeout)
             request = 0;
 

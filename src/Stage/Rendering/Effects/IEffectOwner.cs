@@ -8,6 +8,8 @@ public interface IEffectOwner
     SceneObject Owner { get; }
     /// <summary>The player's own: its effects are always drawn.</summary>
     bool IsMe { get; }
+    /// <summary>Something keeps it hidden, and all effects with it.</summary>
+    bool HidesEffects { get; }
     /// <summary>It is in view, and nothing keeps it hidden.</summary>
     bool IsShownTo(Camera camera);
 }

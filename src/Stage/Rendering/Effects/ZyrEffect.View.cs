@@ -57,13 +57,14 @@ partial class ZyrEffect
             renderer.Hidden = true;
     }
 
-    Camera? FindCamera() => Camera.Lives() ? Camera : Camera = Cameras.Main;
+    Camera? FindCamera() => Camera.Lives() ? Camera : Cameras.Main;
 
     bool IsWanted(Camera camera)
     {
         if (!soughtCharacter)
-            (soughtCharacter, character) = (true, DrawOwner.Lives() ? null : Owner.GetAbove<IEffectOwner>());
-        if (character != null && !character.IsShownTo(camera))
+            (soughtCharacter, character) = (true, Owner.GetAbove<IEffectOwner>());
+        // What has a draw owner is in view when that is.
+        if (character != null && (DrawOwner.Lives() ? character.HidesEffects : !character.IsShownTo(camera)))
             return false;
         var eye = camera.Transform.Position;
         if (isLight)

@@ -236,7 +236,9 @@ public sealed partial class ZyrEffect : Component
         clockFrame = Clock.Frame;
         SharedClock.Frame((long)(Clock.Time * 1000));
         var level = DrawBudget.Level;
-        DrawBudget.EndFrame(Clock.UnscaledDelta * 1000, 1000.0 / EngineHost.Current.FrameRate);
+        // What nobody sees is slow on purpose.
+        var isSeen = !EngineHost.Current.Window.IsHidden && Game.ZyrLoadingScreen.Current == null;
+        DrawBudget.EndFrame(isSeen ? Clock.UnscaledDelta * 1000 : 0, 1000.0 / EngineHost.Current.FrameRate);
         if (DrawBudget.Level != level)
             Log.Info($"[ZyrMobile] effect budget level {DrawBudget.Level} ({(DrawBudget.Level == 0 ? "all" : DrawBudget.Limit)} drawn), {DrawBudget.Offered} wanted last frame");
         return SharedClock.Ticks;

@@ -153,6 +153,9 @@ public sealed class ZyrWeaponTrail : Component
             var steps = Detailed ? FineSteps : Steps;
             points[0] = new(samples - 1, steps, 0, 0);
             points[1] = new Vector4(set!.TrailR, set.TrailG, set.TrailB, set.TrailA) / byte.MaxValue;
+            // It hides with the fighter.
+            if (ribbons[i] == null)
+                model.Animator?.RenderersChanged();
             var ribbon = ribbons[i] ??= new SceneObject("weapon trail", Owner).Add<PointsRenderer>();
             var used = points[..(head + 2 * samples)];
             used.CopyTo(ribbon.Replace(used.Length));

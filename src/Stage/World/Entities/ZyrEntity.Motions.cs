@@ -166,7 +166,11 @@ public sealed partial class ZyrEntity
         if (goesOn)
             return;
         if (clip != null)
+        {
             Play(animator, clip, blendIn, Blend, IsMoving ? CosPace.MotionSpeed(SpeedFactor) : 1);
+            Model!.FindClip(type, kind == BaseKind.Stall ? ZyrModel.DefaultGroup : WeaponGroup, out var family);
+            ZyrMotionEffects.Played(Model, clip, type, family);
+        }
         ZyrEquipment.FollowMotion(Model, type, riding: false);
     }
 

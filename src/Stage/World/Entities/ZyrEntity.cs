@@ -151,5 +151,6 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     }
 
     // Scenes hang fires and magic on actors whom nobody is to see, or who have no size.
-    bool IEffectOwner.IsShownTo(Camera camera) => (hiddenBy & ~(HiddenBy.Actor | HiddenBy.Scale)) == HiddenBy.None && InView(camera);
+    public bool HidesEffects => (hiddenBy & ~(HiddenBy.Actor | HiddenBy.Scale)) != HiddenBy.None;
+    bool IEffectOwner.IsShownTo(Camera camera) => !HidesEffects && InView(camera);
 }
