@@ -50,6 +50,8 @@ public sealed partial class ZyrGame
             return;
         }
         ResetLobby();
+        // What the lobby has shown may be older than the files.
+        FreeAssets();
         LoadData(early?.Files == files ? early : new(files));
         ConnectGateway();
         ShowIntro();

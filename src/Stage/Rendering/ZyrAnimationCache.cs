@@ -10,7 +10,7 @@ public static class ZyrAnimationCache
     // Null: missing or broken.
     static readonly ConcurrentDictionary<string, BanAnimation?> Cache = new(StringComparer.OrdinalIgnoreCase);
 
-    static ZyrAnimationCache() => ClientFiles.ForgetMissing(Cache);
+    static ZyrAnimationCache() => ClientFiles.Reloaded += Cache.Clear;
 
     /// <param name="files">Given by workers that read ahead: what they can't read is left to the main thread, which reports it.</param>
     public static BanAnimation? Get(string path, GameFileSystem? files = null)

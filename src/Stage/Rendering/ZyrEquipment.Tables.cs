@@ -7,13 +7,18 @@ static partial class ZyrEquipment
 {
     static Dictionary<string, List<ItemOptionEffect>>? optionEffects;
 
+    static ZyrEquipment() => ClientFiles.Reloaded += static () => (optionEffects, Glow) = (null, null!);
+
     /// <summary>Effects of an item by its plus level; null when it has none.</summary>
     public static IReadOnlyList<ItemOptionEffect>? OptionEffects(string? itemCode) => string.IsNullOrEmpty(itemCode)
         ? null
         : (optionEffects ??= Read("itemoptionefp.txt", static () => ItemOptionEffect.Parse(Text("itemoptionefp.txt")), [])).GetValueOrDefault(itemCode);
 
-    public static ItemOptionGlow Glow => field ??= Read(
-        "itemoption.txt", static () => ItemOptionGlow.Parse(Text("itemoption.txt"), Text("itemtypenumber.txt")), new ItemOptionGlow());
+    public static ItemOptionGlow Glow
+    {
+        get => field ??= Read("itemoption.txt", static () => ItemOptionGlow.Parse(Text("itemoption.txt"), Text("itemtypenumber.txt")), new ItemOptionGlow());
+        private set;
+    }
 
     static string? Text(string file) => ClientFiles.ReadMedia(@"resinfo\" + file) is { } bytes ? ZyrText.Latin1.GetString(bytes) : null;
 

@@ -16,7 +16,11 @@ public static class ZyrMeshCache
     static readonly Dictionary<string, ZyrPreparedMesh> Parsed = new(StringComparer.OrdinalIgnoreCase);
     static readonly Dictionary<string, ClothTemplate> Cloths = new(StringComparer.OrdinalIgnoreCase);
 
-    static ZyrMeshCache() => ClientFiles.ForgetMissing(Infos);
+    static ZyrMeshCache() => ClientFiles.Reloaded += static () =>
+    {
+        Infos.Clear();
+        Parsed.Clear();
+    };
 
     public static int Count => Meshes.Count;
 

@@ -25,11 +25,16 @@ public static class ZyrResources
 
     static readonly ConditionalWeakTable<BsrResource, BsrEnvMap> EnvMaps = [];
 
-    static ZyrResources()
+    // An update may have changed any of them.
+    static ZyrResources() => ClientFiles.Reloaded += static () =>
     {
-        ClientFiles.ForgetMissing(Skeletons);
-        ClientFiles.ForgetMissing(MaterialSets);
-    }
+        Bsrs.Clear();
+        Skeletons.Clear();
+        MaterialSets.Clear();
+        Compounds.Clear();
+        Pending.Clear();
+        MeshMaterials.Clear();
+    };
 
     /// <summary>A resource was read, on the thread that read it.</summary>
     public static event Action<BsrResource>? Loaded;

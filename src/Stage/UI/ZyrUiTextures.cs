@@ -7,7 +7,7 @@ using ZyrMobile.Stage.Rendering;
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>
-/// The pictures of the interface, each read once and kept for the whole run. Main thread only.
+/// The pictures of the interface, each read once and kept until the game files change. Main thread only.
 /// </summary>
 public static class ZyrUiTextures
 {
@@ -37,7 +37,13 @@ public static class ZyrUiTextures
     static Func<string, byte[]?>? readElsewhere;
     static GpuFilter filter = GpuFilter.Bilinear;
 
-    static ZyrUiTextures() => ClientFiles.Reloaded += ForgetMissing;
+    static ZyrUiTextures() => ClientFiles.Reloaded += static () =>
+    {
+        // Nothing is destroyed: the screen that has changed the files still shows some.
+        textures.Clear();
+        sprites.Clear();
+        trimmed = 0;
+    };
 
     /// <summary>Pictures decoded so far.</summary>
     public static int Decoded { get; private set; }

@@ -114,6 +114,25 @@ public sealed class OptionTests : IDisposable
         Assert.False(ZyrOptions.Get(OptionSet.GameIndex.Whisper) || ZyrOptions.Get(OptionSet.GameIndex.OwnName));
     }
 
+    [Fact]
+    public void TwoWindowsOfTheGameKeepEachOthersChoices()
+    {
+        ZyrOptions.Save();
+        var other = new OptionSet();
+        Assert.True(OptionSet.TryLoad(File.ReadAllBytes(ZyrOptions.FilePath), other));
+        other.Keys[0] = 'K';
+        File.WriteAllBytes(ZyrOptions.FilePath, other.Save());
+        for (var i = 0; i < 2; i++)
+        {
+            ZyrOptions.SetGame(OptionSet.GameIndex.Whisper, i == 1);
+            Assert.True(ZyrOptions.Save());
+            Assert.Equal('C', ZyrOptions.Current.Keys[0]);
+        }
+        ZyrOptions.SetGame(OptionSet.GameIndex.OwnName, false);
+        ZyrOptions.Load();
+        Assert.Equal(('K', true, false), (ZyrOptions.Current.Keys[0], ZyrOptions.Get(OptionSet.GameIndex.Whisper), ZyrOptions.Get(OptionSet.GameIndex.OwnName)));
+    }
+
     static void Forget()
     {
         if (Directory.Exists(Path.GetDirectoryName(ZyrOptions.FilePath)))

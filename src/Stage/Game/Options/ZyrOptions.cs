@@ -11,8 +11,11 @@ public static partial class ZyrOptions
     static readonly RegionCameraRule cameraRule = new();
     static OptionSet? current;
 
-    /// <summary>What was used in place of a file that could not be read; null when there is no such file.</summary>
-    static byte[]? standIn;
+    /// <summary>As this window of the game has last read or written them: what differs was changed here.</summary>
+    static byte[] known = [];
+
+    /// <summary>The file could not be read, and other options are in use until it can be.</summary>
+    static bool isUnread;
 
     /// <summary>The player confirmed other options.</summary>
     public static event Action? Changed;
@@ -152,14 +155,14 @@ public static partial class ZyrOptions
     public static void Load()
     {
         var read = new OptionSet();
-        standIn = null;
+        isUnread = false;
         try
         {
             if (File.Exists(FilePath))
             {
                 if (OptionSet.TryLoad(File.ReadAllBytes(FilePath), read))
                 {
-                    current = read;
+                    (current, known) = (read, read.Save());
                     return;
                 }
                 Log.Warning($"[ZyrMobile] {OptionSet.FileName} is not a saved option set: the defaults are used. It is kept as {WholeFile.SetAside(FilePath)}");
@@ -168,12 +171,10 @@ public static partial class ZyrOptions
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[ZyrMobile] {OptionSet.FileName} could not be read: {failure.Message}");
-            standIn = [];
+            isUnread = true;
         }
         ZyrSettings.TakeOldSettings(read);
-        current = read;
-        if (standIn != null)
-            standIn = read.Save();
+        (current, known) = (read, read.Save());
     }
 
     /// <returns>False when the file could not be written.</returns>
@@ -183,11 +184,13 @@ public static partial class ZyrOptions
             return true;
         try
         {
-            if (standIn != null)
-                TakeStored(standIn);
-            standIn = null;
+            var all = WithStored(current.Save());
+            // What another window has changed is in use there alone.
+            if (isUnread)
+                OptionSet.TryLoad(all, current);
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
-            WholeFile.Write(FilePath, current.Save());
+            WholeFile.Write(FilePath, all);
+            (known, isUnread) = (current.Save(), false);
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -197,17 +200,17 @@ public static partial class ZyrOptions
         }
     }
 
-    /// <summary>The file can be read by now, or saving fails: only what the player has changed since then replaces what it has.</summary>
-    static void TakeStored(byte[] before)
+    /// <summary>Another window of the game may have saved since: only what the player has changed in this one replaces what the file has.</summary>
+    static byte[] WithStored(byte[] mine)
     {
         var stored = new OptionSet();
         if (!File.Exists(FilePath) || !OptionSet.TryLoad(File.ReadAllBytes(FilePath), stored))
-            return;
-        var (merged, mine) = (stored.Save(), current!.Save());
-        for (var i = 0; i < merged.Length; i++)
-            if (mine[i] != before[i])
-                merged[i] = mine[i];
-        OptionSet.TryLoad(merged, current);
+            return mine;
+        var all = stored.Save();
+        for (var i = 0; i < all.Length; i++)
+            if (mine[i] != known[i])
+                all[i] = mine[i];
+        return all;
     }
 
     /// <summary>What fails here must not keep the other options from working.</summary>

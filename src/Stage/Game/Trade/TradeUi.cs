@@ -12,6 +12,8 @@ public sealed partial class TradeUi
     readonly Func<string, string?>? text;
     ZyrMessageBox? ownBox;
 
+    static TradeUi() => ClientFiles.Reloaded += static () => TooltipData = null!;
+
     public TradeUi(UiRect? parent, GameData? data, InterfaceRegistry? layouts, Func<string, string?>? text, float scale)
     {
         (Parent, Data, Layouts, Scale) = (parent, data, layouts ?? SharedLayouts, scale > 0 ? scale : UsualScale);
@@ -19,8 +21,8 @@ public sealed partial class TradeUi
         (TextLookup, PriceLookup) = (key => Find(key), PriceText);
     }
 
-    /// <summary>What item tooltips read, loaded once for the whole program.</summary>
-    public static ItemTooltipData TooltipData => field ??= LoadTooltips();
+    /// <summary>What item tooltips read, loaded once until the game files change.</summary>
+    public static ItemTooltipData TooltipData { get => field ??= LoadTooltips(); private set; }
     public static InterfaceRegistry SharedLayouts => ZyrHud.SharedRegistry;
 
     public UiRect? Parent { get; }

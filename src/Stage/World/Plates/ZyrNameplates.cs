@@ -22,6 +22,8 @@ public sealed partial class ZyrNameplates : Component
     static ZyrNameplates? overlay;
     static FortressIcons? fortressPictures;
 
+    static ZyrNameplates() => ClientFiles.Reloaded += static () => fortressPictures = null;
+
     readonly List<ZyrNameplate> plates = [];
     readonly Stack<NameplateView> freeViews = [];
     // In their order on the canvas: the farthest first.
