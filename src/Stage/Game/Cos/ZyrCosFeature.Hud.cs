@@ -21,7 +21,7 @@ public sealed partial class ZyrCosFeature
     CosInfo? fighter;
 
     /// <summary>Knows how long their skills last.</summary>
-    public ZyrPetBuffsFeature? SkillTimes { get; init; }
+    public Func<uint, PetSkillTimes?> SkillTimesOf { get; init; } = static _ => null;
 
     void AttachHud()
     {
@@ -32,7 +32,7 @@ public sealed partial class ZyrCosFeature
         panel.Owner.Index = 0;
         context = new() { Root = panel, Layouts = windows.Layouts, Text = windows.Text, Scale = windows.Scale, Data = windows.Data, Send = windows.Send };
         (icons, commands) = (new(context, OnStatusTapped, uid => Roster.Select(uid), Offer), new(context, OnCommand));
-        secondsOf = skill => fighter == null ? 0 : SkillTimes?.TimesOf(fighter.UniqueId)?.SecondsOf(skill, Clock.Real) ?? 0;
+        secondsOf = skill => fighter == null ? 0 : SkillTimesOf(fighter.UniqueId)?.SecondsOf(skill, Clock.Real) ?? 0;
         var watch = PcResizeWatch.On(context.Root);
         Listen(() => watch.Resized += Redraw, () => watch.Resized -= Redraw);
     }

@@ -14,7 +14,7 @@ public sealed partial class ZyrCosFeature
             AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings,
             RentTime = pet => CosRent.LeftText(World.Inventory?.FindCosScroll(pet.UniqueId), Clock.Real, windows.Text),
             // What is over stays until the server ends it.
-            SkillTime = pet => SkillTimes?.TimesOf(pet.UniqueId) is { } times && times.TryFirst(Clock.Real, out var seconds)
+            SkillTime = pet => SkillTimesOf(pet.UniqueId) is { } times && times.TryFirst(Clock.Real, out var seconds)
                 ? CosTimedJobs.SkillRowTime(seconds, windows.Text) ?? "" : null,
             InventoryTime = pet => TimedJobsOf(pet) is { } jobs && jobs.TryGet(CosTimedJobs.InventoryJob, out var job)
                 ? CosTimedJobs.RowTime(job.Seconds, windows.Text) ?? "" : null,

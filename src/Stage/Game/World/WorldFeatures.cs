@@ -22,7 +22,7 @@ public static class WorldFeatures
         static _ => new ZyrBerserkFeature(),
         made => new ZyrCharacterSightFeature(made.Find<ZyrGameSettingsFeature>),
         made => new ZyrGmConsoleFeature(made.Find<ZyrGachaFeature>),
-        made => new ZyrCosFeature { SkillTimes = made.Find<ZyrPetBuffsFeature>() },
+        made => new ZyrCosFeature { SkillTimesOf = pet => made.Find<ZyrPetBuffsFeature>()?.TimesOf(pet) },
         static _ => new ZyrMonsterRideFeature(),
         static _ => new ZyrPagesFeature(),
         static _ => new ZyrFortressCountdownFeature(),
