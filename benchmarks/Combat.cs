@@ -122,7 +122,7 @@ static class Combat
             packet.WriteUInt8(0);
             packet.WriteUInt32Array<uint>([25 << 8 | 1, 0]);
             packet.Lock();
-            router.Dispatch(packet, static _ => { });
+            router.Dispatch(packet);
         }
     }
 }

@@ -16,7 +16,9 @@ public static class Ddj
 
     public static bool IsDdj(byte[]? bytes, int length) => bytes != null && IsDdj(bytes.AsSpan(0, length));
 
-    public static bool IsDdj(ReadOnlySpan<byte> bytes) => bytes.StartsWith(Kind);
+    // A picture in its place is one, whatever its header is called.
+    public static bool IsDdj(ReadOnlySpan<byte> bytes) =>
+        bytes.StartsWith(Kind) || bytes.Length > HeaderBytes && bytes[HeaderBytes..] is var picture && (picture.StartsWith("DDS "u8) || PngPicture.IsPng(picture));
 
     public static RgbaImage Decode(byte[] bytes) => Decode(bytes, bytes.Length);
 

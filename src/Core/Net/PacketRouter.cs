@@ -52,22 +52,6 @@ public sealed class PacketRouter
         return true;
     }
 
-    /// <summary>Runs the owner, or what is to be done without one; a failure of that goes on to the caller.</summary>
-    public void Dispatch(Packet packet, Action<Packet> otherwise)
-    {
-        if (Dispatch(packet))
-            return;
-        delivering++;
-        try
-        {
-            otherwise(packet);
-        }
-        finally
-        {
-            delivering--;
-        }
-    }
-
     /// <summary>Runs the watchers, the newest first; each reads the packet from its start.</summary>
     public void Notify(Packet packet)
     {

@@ -195,7 +195,7 @@ public sealed partial class ZyrGame
 
     /// <summary>While the game logs in by itself, it has checked the server already.</summary>
     async Task<LoginCheckMove> CheckServerBeforeLogin() =>
-        reloginRun != null ? LoginCheckMove.Go : await keeper.BeforeLogin(new(login, gateway, gatewayAt));
+        repair.Lives() ? LoginCheckMove.ShowBox : reloginRun != null ? LoginCheckMove.Go : await keeper.BeforeLogin(new(login, gateway, gatewayAt));
 
     /// <param name="askList">Ask the server for the characters; else the login has them.</param>
     void ShowSelect(bool askList)

@@ -9,8 +9,8 @@ public sealed class ZyrLoadingScreen : Component
 {
     public const int SortingOrder = 32000;
 
-    // In units. The panel is as wide as the longest line of a new login.
-    const float PanelWidth = 920, PanelHeight = 120, PanelBottom = 150, LineHeight = 40, LineTop = 10, BackWidth = 240, BackHeight = 46, BackBottom = 12;
+    // In units.
+    const float PanelWidth = 760, PanelHeight = 120, PanelBottom = 150, LineHeight = 40, LineTop = 10, BackWidth = 240, BackHeight = 46, BackBottom = 12;
     const int LineSize = 24;
 
     UiRect root = null!, gauge = null!;

@@ -65,8 +65,6 @@ sealed class ProbeWindow(string[] parts, string[] builds)
 
     public void Clear()
     {
-        if (frames == 0)
-            return;
         Array.Clear(partMs);
         Array.Clear(partMost);
         Array.Clear(partCounts);

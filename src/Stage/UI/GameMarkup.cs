@@ -25,7 +25,7 @@ public static class GameMarkup
             }
             var tag = markup.AsSpan(i + 1, end - i - 1).Trim();
             i = end;
-            if (tag.StartsWith("font", StringComparison.OrdinalIgnoreCase) && open < MostColors && TryArgb(tag, out var argb))
+            if (tag.StartsWith("font", StringComparison.OrdinalIgnoreCase) && open < MostColors && JobSml.TryArgb(tag, out var argb))
             {
                 rich.Append(CultureInfo.InvariantCulture, $"<color=#{argb & 0xFFFFFF:x6}>");
                 open++;
@@ -48,28 +48,5 @@ public static class GameMarkup
         for (; open > 0; open--)
             rich.Append(ColorEnd);
         return rich.ToString().Trim();
-    }
-
-    /// <summary>The four numbers of a tag, each up to 255, as 0xAARRGGBB.</summary>
-    static bool TryArgb(ReadOnlySpan<char> tag, out uint color)
-    {
-        color = 0;
-        var (count, number) = (0, -1);
-        for (var i = 0; i <= tag.Length; i++)
-        {
-            if (i < tag.Length && char.IsAsciiDigit(tag[i]))
-            {
-                number = Math.Max(number, 0) * 10 + tag[i] - '0';
-                if (number > byte.MaxValue)
-                    return false;
-                continue;
-            }
-            if (number < 0)
-                continue;
-            (color, number) = (color << 8 | (uint)number, -1);
-            if (++count > 4)
-                return false;
-        }
-        return count == 4;
     }
 }

@@ -28,7 +28,7 @@ public sealed class FortressTableTests
             [Row(1, 3, 11, 0, 0, 12), Row(1, 3, 21, 0, 0, 30), Row(1, 3, 11, 0, 0, 99), Row(0, 3, 12, 0, 0, 12)], null, null, [Row(70_000, "HILL", 0, 0, 20)], static item => item > 20);
         Assert.Equal(new FortressRow(3, "FORT_HILL", "SN_HILL", 5, 7000, "NPC_CLERK"), data.Fortresses.Single());
         Assert.Equal((3u, 0u), (data.FortressOfOfficial("NPC_CLERK"), data.FortressOfOfficial("")));
-        Assert.Equal([11u, 11u], data.SmithItems(3));
+        Assert.Equal([11u], data.SmithItems(3));
         Assert.Equal((21u, 12u), (data.TrainerItems(3).Single(), data.Forge(3, 11)!.Minutes));
         Assert.Equal((false, 20), (data.HasForge(4), data.WorldLimit(4_464)));
     }

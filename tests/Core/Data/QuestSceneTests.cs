@@ -58,7 +58,7 @@ public sealed class QuestSceneTests
         Assert.Equal(new QsObjectOptionSet("a", QsObjectOptionSet.WalkSpeed, 2.5f), QsRead.ObjectOptionSet(Of("S_ObjectOptionSet a *SCR_OBJ_WALKSPEED 2.5")));
         Assert.Equal(new QsObjectAniToIndex("a", false, 1, "ANI_SKILL_41", 123), QsRead.ObjectAniToIndex(Of("S_ObjectAniToIndex a *SCR_ANI_NOBLEND 1 *ANI_SKILL_41")));
         Assert.Equal(-1, QsRead.ObjectAniToIndex(Of("S_ObjectAniToIndex a x 1 ANI_WALK"))!.AnimationType);
-        Assert.Equal([0, 190, -1, -1, -1, -1], new[] { "ANI_STAND1", "ANI_ATTACK9", "ANI_ATTACK10", "ANI_SHOT", "ANI_STAND", "ANI_walk" }.Select(QsRead.AnimationType));
+        Assert.Equal([0, 190, 192, 191, 0, -1], new[] { "ANI_STAND1", "ANI_ATTACK9", "ANI_ATTACK10", "ANI_SHOT", "ANI_STAND", "ANI_walk" }.Select(QsRead.AnimationType));
         Assert.Equal(new QsDecoEftAdd("a", 1, 2, 3, true, 1, 500, "effect one.efp", "Bip01 Head"),
             QsRead.DecoEftAdd(Of("""S_DecoEftAdd a 1 2 3 1 1 0.5 "Effect One.efp" "Bip01 Head" """)));
         Assert.Equal(44, QsRead.Lighting(Of("S_Lighting 5 255 0 0 0 3 300 1 1"))!.InSeconds);

@@ -21,6 +21,8 @@ public sealed class TeleportZoneTests
         Assert.True(zones.TryGet(7, out var hole));
         Assert.Equal(new(7, 168 | 97 << 8, 1, 2, 3, "HOLE"), hole);
         Assert.Equal(1, zones.Count);
+        // Whoever wants to stand in it wants to go through it.
+        Assert.Equal(("HOLE", null), (zones.NameAt(hole.Region, 10, 12), zones.NameAt(hole.Region, 30, 3)));
 
         var world = new NavWorld(static _ => null);
         zones.KeepOut(world, allowed: "hole");

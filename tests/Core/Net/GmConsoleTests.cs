@@ -247,7 +247,7 @@ public sealed class GmConsoleTests
         Assert.StartsWith("empty\r\nempty\r\n/gotown\r\n~Café\r\nempty", Encoding.Latin1.GetString(keys.Save()));
         GmConsoleMacros read = new();
         read.Load([.. keys.Save(), .. "more"u8]);
-        Assert.Equal(("/gotown", "~Café", "empty", null), (read.Get(7), read.Get(8), read.Get(12), read.Get(13)));
+        Assert.Equal(("/gotown", "~Café", "", null), (read.Get(7), read.Get(8), read.Get(12), read.Get(13)));
         keys.Set(9, "~Перерыв");
         read.Load(keys.Save());
         Assert.Equal(("~Café", "~Перерыв"), (read.Get(8), read.Get(9)));
@@ -261,8 +261,7 @@ public sealed class GmConsoleTests
         Assert.Equal(0, GmConsolePopup.WordStart("", 0, out _));
         Assert.Equal("/zoe MOB_CH_TIGER 5", GmConsolePopup.Picked("/zoe MOB 5", 5, 8, "MOB_CH_TIGER"));
         Assert.Equal(["/zoe", "/zoe2"], GmConsolePopup.Commands("/ZOE").Select(static row => row.Pick).Order());
-        // Names are looked for in capitals, as their text keys are written.
-        Assert.Equal(["A", "B"], GmConsolePopup.ByName([new("B", "SN_B", "Grey WOLF"), new("A", "SN_WOLF", null), new("C", "SN_C", "Wolf")], "wolf").Select(static row => row.Pick));
+        Assert.Equal(["A", "B", "C"], GmConsolePopup.ByName([new("B", "SN_B", "Grey WOLF"), new("A", "SN_WOLF", null), new("C", "SN_C", "Wolf")], "wolf").Select(static row => row.Pick));
         Assert.Equal(new GmPopupRow("SKILL_A".PadRight(50) + " Blow(10)", "10"), GmConsolePopup.Skills([(9, "SKILL_B", "Blow"), (10, "SKILL_A", "Blow")], "B")[0]);
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.IO.Compression;
 using System.Net.Sockets;
 
@@ -55,7 +54,7 @@ public sealed class LoginProtocolTests
 
         LoginBlock.Split("reason#", out var shown, out var detail);
         Assert.Equal(("reason", null), (shown, detail));
-        Assert.Equal("01/31/2027 13:05:09", LoginBlock.EndText([2027, 1, 31, 13, 5, 9], CultureInfo.InvariantCulture));
+        Assert.Equal("2027-04-03 13:05:09", LoginBlock.EndText([2027, 4, 3, 13, 5, 9]));
         Assert.Equal([true, false, false], new[] { " https://a.example/x ", "a.example", "file:///etc" }.Select(LoginBlock.IsWebAddress));
     }
 

@@ -33,6 +33,8 @@ public sealed class PlayerRequestTests
         // A pair of surrogates at the limit goes as a whole.
         Assert.Equal(5 + 99, slot.Request(Megaphone, new string('x', 99) + "😀")!.Bytes().Length);
         Assert.True(!slot.OnUsed(Potion, 7) && slot.OnUsed(Megaphone, 1) && slot.Turns == 1);
+        // Another stack may pay for the next ones.
+        Assert.True(slot.OnUsed(Megaphone, 0) && !slot.IsOpen);
 
         GlobalChat.Check Check(int turns, string text) => GlobalChat.Validate(turns, text, line => line == "odd" ? throw new FormatException() : line == "bad");
         // Blanks alone are worth no item.

@@ -201,7 +201,7 @@ public sealed class CombatTests : IDisposable
         var packet = new Packet(opcode);
         write(packet);
         packet.Lock();
-        router.Dispatch(packet, static _ => { });
+        router.Dispatch(packet);
         router.Notify(packet);
     }
 

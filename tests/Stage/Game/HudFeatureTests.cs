@@ -263,7 +263,7 @@ public sealed class HudFeatureTests : IDisposable
             packet.WriteAscii(name);
             packet.WriteInt32(40);
             packet.Lock();
-            router.Dispatch(packet, static _ => { });
+            router.Dispatch(packet);
         }
     }
 

@@ -48,6 +48,30 @@ public sealed class TitleTests
     }
 
     [Fact]
+    public void WhatWentWrongCanStillBeReadOnceTheServersAnswerAgain()
+    {
+        using var stage = new GameStage($"Drop={LogIn},Identifies");
+        Ready(stage);
+        Enter(stage, "a");
+        stage.Until(() => Messages(1));
+        Assert.Equal(LoginErrors.Unreachable, Messages(0));
+    }
+
+    [Fact]
+    public void APasswordIsNeverTypedWhereItCanBeRead()
+    {
+        using var stage = new GameStage("LoginRefusal=3");
+        var title = Ready(stage);
+        var (user, password) = (Find<InputField>("GDR_EDIT_ID"), Find<InputField>("GDR_EDIT_PASS"));
+        stage.Until(() => user.IsTyping);
+        Enter(stage, "mistyped");
+        stage.Until(() => !title.KeepsSession && password.IsTyping);
+        stage.Host.Window.Script.Type("secret");
+        stage.Until(() => password.Text == "secret");
+        Assert.Equal(Names.Account.User, user.Text.Trim());
+    }
+
+    [Fact]
     public void OneLoginRunsAtATimeAndKnowsItsServer()
     {
         using var stage = new GameStage($"Silence={LogIn}");

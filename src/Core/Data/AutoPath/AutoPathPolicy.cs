@@ -4,7 +4,7 @@ namespace ZyrMobile.Data;
 
 public enum AutoPathFailAction { RetryWider, WalkPartialThenEnd, Reroute, End }
 
-/// <summary>What to do when no way was found, and what the player hears of it.</summary>
+/// <summary>What to do when no way was found.</summary>
 public static class AutoPathPolicy
 {
     public const string NotInJobSuit = "Auto path cannot be used in job mode.";

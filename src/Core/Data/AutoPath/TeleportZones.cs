@@ -48,6 +48,17 @@ public sealed class TeleportZones
 
     public bool TryGet(uint pointId, out Zone zone) => zones.TryGetValue(pointId, out zone);
 
+    /// <summary>The one in which a point lies: whoever wants to go there wants to go through it.</summary>
+    public string? NameAt(int region, float x, float z)
+    {
+        const float reach = 18;
+
+        foreach (var zone in zones.Values)
+            if (zone.Region == region && (zone.X - x) * (zone.X - x) + (zone.Z - z) * (zone.Z - z) <= reach * reach)
+                return zone.Name;
+        return null;
+    }
+
     public bool IsTeleport(string? zoneKey) => zoneKey != null && keys.Contains(zoneKey);
 
     /// <summary>Closes all of them to whoever plans a way in that world.</summary>

@@ -43,7 +43,7 @@ public sealed class FortressNpcData
         IEnumerable<string> Lines(string file) => FortressTable.Readable(file, () => FortressTable.Lines(files, file), unread);
     }
 
-    /// <summary>Where a table names something twice, the first one counts; what is made is listed as often as it is named.</summary>
+    /// <summary>Where a table names something twice, the first one counts.</summary>
     public static FortressNpcData Parse(IEnumerable<string>? fortressLines, IEnumerable<string>? forgeLines, IEnumerable<string>? buffLines, IEnumerable<string>? dungeonLines,
         IEnumerable<string>? worldLines, Func<uint, bool> isTrainerItem)
     {
@@ -52,11 +52,9 @@ public sealed class FortressNpcData
             if (TextCell.TryUInt(cells[1], out var id) && id != 0)
                 data.fortresses.TryAdd(id, new(id, cells[2], TextCell.Key(cells[4]) ?? "", (ushort)RefObjectTable.Int(cells[10]), TextCell.UInt(cells[11]), cells[13]));
         foreach (var cells in FortressTable.InService(forgeLines, 6))
-            if (TextCell.TryUInt(cells[1], out var fortress) && TextCell.TryUInt(cells[2], out var item))
-            {
-                data.forge.TryAdd((fortress, item), new(fortress, item, TextCell.UInt(cells[5])));
+            if (TextCell.TryUInt(cells[1], out var fortress) && TextCell.TryUInt(cells[2], out var item)
+                && data.forge.TryAdd((fortress, item), new(fortress, item, TextCell.UInt(cells[5]))))
                 ListOf(isTrainerItem(item) ? data.trainer : data.smith, fortress).Add(item);
-            }
         foreach (var cells in FortressTable.InService(buffLines, 6))
             if (TextCell.TryUInt(cells[1], out var id) && TextCell.TryUInt(cells[2], out var fortress))
                 ListOf(data.buffs, fortress).Add(new(id, fortress, TextCell.UInt(cells[3]), TextCell.UInt(cells[4]), TextCell.UInt(cells[5])));

@@ -13,10 +13,8 @@ public static partial class QsRead
 
     static readonly string[] bones = ["Bip01", "cloak01", "cloak02", "cloak03", "cloak04"];
 
-    // Motions that only scenes name; all others are those of skills, up to a last one.
+    // Motions that only scenes name; all others are those of skills.
     static readonly Dictionary<string, int> sceneMotions = new() { ["ANI_POSE"] = 60, ["ANI_STAND1"] = 0, ["ANI_STAND2"] = 122, ["ANI_STAND3"] = 61, ["ANI_STAND4"] = 81 };
-
-    const uint LastMotion = 190;
 
     /// <summary>People whom scripts name by number.</summary>
     public static IReadOnlyList<string> CharacterCodes { get; } =
@@ -36,7 +34,7 @@ public static partial class QsRead
     /// <returns>−1 for a name that no motion has. Letter case counts.</returns>
     public static int AnimationType(string name) =>
         sceneMotions.TryGetValue(name, out var scene) ? scene
-        : name.StartsWith("ANI_", StringComparison.Ordinal) && !name.Any(char.IsAsciiLetterLower) && SkillAnimations.TryType(name, out var type) && type is > 0 and <= LastMotion ? (int)type
+        : name.StartsWith("ANI_", StringComparison.Ordinal) && !name.Any(char.IsAsciiLetterLower) && SkillAnimations.TryType(name, out var type) ? (int)type
         : -1;
 
     /// <summary>The first quoted text of the line, if there is one; paths and texts have their blanks there.</summary>

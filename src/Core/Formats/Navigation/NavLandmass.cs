@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Runtime.InteropServices;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
@@ -39,8 +40,7 @@ public sealed class NavLandmass
         {
             var region = body.ReadUInt16();
             var squares = table.lands[region] = new int[Squares];
-            for (var i = 0; i < squares.Length; i++)
-                squares[i] = body.ReadInt32();
+            body.BaseStream.ReadExactly(MemoryMarshal.AsBytes(squares.AsSpan()));
         }
         return table;
     }

@@ -62,7 +62,7 @@ public sealed class NavPlanFiles
         {
             return MapFormats.ParseObjectIfo(files.Read("Map", "object.ifo"));
         }
-        catch (Exception e) when (e is FormatException or IOException)
+        catch (FormatException)
         {
             return [];
         }

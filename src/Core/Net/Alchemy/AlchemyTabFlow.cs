@@ -46,8 +46,9 @@ public sealed class AlchemyTabFlow
         /// <summary>The server has stopped. The job ends with the effect of its last piece.</summary>
         Stopped,
 
-        /// <summary>The server is done. It counts once the gauge is full.</summary>
+        // The server is done. It counts once the gauge is full.
         Done,
+        Failed,
     }
 
     public IReadOnlyList<AlchemyTab> Tabs { get; }
@@ -251,7 +252,7 @@ public sealed class AlchemyTabFlow
         else
             Tab.Failed();
         if (!success || !Tab.More)
-            job = Job.Done;
+            job = success ? Job.Done : Job.Failed;
         else if (job is not (Job.Stopping or Job.Stopped))
             job = Job.GoesOn;
         (EffectSheet, EffectSlot, EffectFrame, gaugeSteps) = (success ? SheetPrepare : SheetFail, Tab.EffectSlot, 0, 0);
@@ -292,7 +293,7 @@ public sealed class AlchemyTabFlow
         if (Gauge < 1)
             return;
         gaugeTimer.Stop();
-        if (EffectSheet == SheetFail)
+        if (job == Job.Failed)
             End();
         else
         {

@@ -68,6 +68,9 @@ public sealed class WholeChatSlot
         if (!IsOpen || !GlobalChat.IsGlobalChatItem(type))
             return false;
         Turns = Math.Max(0, stack);
+        // Another stack may pay for the next ones.
+        if (Turns == 0)
+            Close();
         return true;
     }
 

@@ -78,10 +78,8 @@ public static partial class SkillUseRules
         return PkRules.CosCanAttack(c, target, forced) ? fine : SkillDecision.Silent;
     }
 
-    public static bool IsOffensive(SkillInfo? s) => s != null && (s.TargetColumns & TargetRequired) != 0 && Harms(s);
-
-    /// <summary>The player may aim it at somebody, or strike whoever is around him.</summary>
-    public static bool Harms(SkillInfo s) =>
+    public static bool IsOffensive(SkillInfo? s) =>
+        s != null && (s.TargetColumns & TargetRequired) != 0 &&
         s.Params is not [HarmlessKind, ..] && !SkillParams.HasAny(s.Params, NotOffensiveCodes) && SkillParams.HasAny(s.Params, OffensiveCodes);
 
     public static bool IsTeleport(SkillInfo? s) => SkillParams.HasAny(s?.Params, TeleportCodes);

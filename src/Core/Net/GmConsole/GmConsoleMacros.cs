@@ -33,7 +33,7 @@ public sealed class GmConsoleMacros
             return;
         var read = ZyrText.DecodeKept(file).ReplaceLineEndings("\n").Split('\n');
         for (var i = 0; i < Count; i++)
-            lines[i] = read.ElementAtOrDefault(i) ?? "";
+            lines[i] = read.ElementAtOrDefault(i) is { } line and not EmptyLine ? line : "";
     }
 
     public byte[] Save() => ZyrText.EncodeKept(string.Concat(lines.Select(static line => (line.Length > 0 ? line : EmptyLine) + LineEnd)));

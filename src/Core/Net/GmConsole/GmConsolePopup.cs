@@ -3,7 +3,7 @@ namespace ZyrMobile.Net;
 /// <param name="Pick">What choosing the row writes.</param>
 public readonly record struct GmPopupRow(string Text, string Pick);
 
-/// <summary>Finds what the word before the caret could become. Commands are small letters, names are looked for in capitals as their text keys are written.</summary>
+/// <summary>Finds what the word before the caret could become. Letter case doesn't count.</summary>
 public static class GmConsolePopup
 {
     const int CodeWidth = 50;
@@ -30,7 +30,7 @@ public static class GmConsolePopup
     }
 
     public static List<GmPopupRow> Commands(string word) =>
-        [.. GmConsole.MapOrder.Select(static name => ChatPrefix.Command + name).Where(name => Has(name, word.ToLowerInvariant())).Select(static name => new GmPopupRow(name, name))];
+        [.. GmConsole.MapOrder.Select(static name => ChatPrefix.Command + name).Where(name => Has(name, word)).Select(static name => new GmPopupRow(name, name))];
 
     public static List<GmPopupRow> Waypoints(GmWaypoints waypoints, string word) =>
         [.. waypoints.All.Where(each => Has(each.Name, word)).Select(static each => new GmPopupRow(each.Name, each.Name))];
@@ -38,7 +38,6 @@ public static class GmConsolePopup
     /// <summary>Monsters, people, things and quests, by their code names.</summary>
     public static List<GmPopupRow> ByName(IEnumerable<Entry> entries, string word)
     {
-        word = word.ToUpperInvariant();
         SortedDictionary<string, GmPopupRow> rows = new(StringComparer.Ordinal);
         foreach (var (code, key, name) in entries)
             if (code.Length > 0 && (Has(key, word) || Has(name, word)))
@@ -48,10 +47,10 @@ public static class GmConsolePopup
 
     /// <summary>Skills, by the digits of their ids.</summary>
     public static List<GmPopupRow> Skills(IEnumerable<(uint Id, string Code, string Name)> skills, string word) =>
-        [.. skills.Where(each => Has(each.Name, word.ToUpperInvariant())).Select(static each => new GmPopupRow($"{Row(each.Code, each.Name)}({each.Id})", $"{each.Id}"))
+        [.. skills.Where(each => Has(each.Name, word)).Select(static each => new GmPopupRow($"{Row(each.Code, each.Name)}({each.Id})", $"{each.Id}"))
             .OrderBy(static row => row.Pick, StringComparer.Ordinal)];
 
     static string Row(string code, string? name) => $"{code,-CodeWidth} {name}";
 
-    static bool Has(string? text, string word) => text?.Contains(word, StringComparison.Ordinal) ?? false;
+    static bool Has(string? text, string word) => text?.Contains(word, StringComparison.OrdinalIgnoreCase) ?? false;
 }

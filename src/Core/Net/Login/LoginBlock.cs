@@ -56,6 +56,9 @@ public static class LoginBlock
     {
         if (TimeOf(end) is not { } time)
             return NoEnd;
+        // Where the program knows no country's habits, month and day must not be taken for each other.
+        if (culture is null && CultureInfo.CurrentCulture.Equals(CultureInfo.InvariantCulture))
+            return time.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         var format = (culture ?? CultureInfo.CurrentCulture).DateTimeFormat;
         return $"{time.ToString(format.ShortDatePattern, format)} {time.ToString(format.LongTimePattern, format)}";
     }

@@ -47,9 +47,11 @@ public sealed class QuickWalk
     /// <returns>Whether this is the answer to what he does already.</returns>
     public bool Echo(bool byAngleWithSource, Vector3 shown, Vector3 source)
     {
-        var confirmed = Pending && Active && byAngleWithSource && !MovementSync.ShouldSnap(shown, source);
+        // Whoever has let go since stays where he is: the answer to that comes next.
+        var (confirmed, active) = (Pending && byAngleWithSource && !MovementSync.ShouldSnap(shown, source), Active);
         Reset();
-        return Active = confirmed;
+        Active = confirmed && active;
+        return confirmed;
     }
 
     /// <summary>The player let go: he stands at once.</summary>

@@ -33,7 +33,7 @@ public static partial class ServerMessages
     public static event Action<int, ushort>? Refused;
 
     /// <summary>The key of the text; null for unknown results.</summary>
-    public static string? Key(int type, ushort code, MessageState state = MessageState.None) => (type, code) switch
+    public static string? Key(int type, ushort code, MessageState state = MessageState.None) => (ReasonType(type, code), code) switch
     {
         (Item, MixedArmor) when state.HasFlag(MessageState.European) => "UIIT_MSG_STRGERR_EU_CANT_MIX_EXCLUSIVE_ARMOR_TYPE",
         (Skill, NoAmmo) when state.HasFlag(MessageState.European) => "UIIT_SKILL_USE_FAIL_RUNOUT_AMMO_VOLT",
@@ -73,7 +73,10 @@ public static partial class ServerMessages
         Blanks().Replace(GameTextFormat.FillByKind(LobbyText.Clean(text), null, numbers), " ").Trim();
 
     static Entry? Find(int type, ushort code) =>
-        Table(type) is { } table && table.TryGetValue(code, out var entry) || type == Item && TradeTexts.TryGetValue(code, out entry) ? entry : null;
+        Table(ReasonType(type, code)) is { } table && table.TryGetValue(code, out var entry) || type == Item && TradeTexts.TryGetValue(code, out entry) ? entry : null;
+
+    /// <summary>A blow fails for the same reasons as a skill.</summary>
+    static int ReasonType(int type, ushort code) => type == Action && !ActionTexts.ContainsKey(code) ? Skill : type;
 
     static void TellRefused(int type, ushort code)
     {

@@ -73,8 +73,9 @@ public sealed partial class ChatFeature
 
     void ChoosePayment()
     {
-        if (payment.IsOpen)
+        if (payment.IsOpen && Bag.Get(payment.Slot) is { Ref.Type: var chosen } && GlobalChat.IsGlobalChatItem(chosen))
             return;
+        payment.Close();
         foreach (var slot in Bag.BagSlots)
             if (Bag.Get(slot) is { Ref.Type: var type, Stack: var stack } && GlobalChat.IsGlobalChatItem(type))
             {

@@ -32,7 +32,7 @@ public sealed partial class CharacterSelectScreen
             passcode.Ask(() => mode == Mode.Overview);
             return;
         }
-        if (mode != Mode.Selected || Chosen is not { IsDeleting: false } character)
+        if (!CardCounts || Chosen is not { IsDeleting: false } character)
             return;
         work.Entering = true;
         try
@@ -114,6 +114,9 @@ public sealed partial class CharacterSelectScreen
             messages.TellRefusal(code);
             return;
         }
+        // Another push of this frame has just asked.
+        if (Login is { LobbyBusy: true })
+            return;
         if (mode is Mode.Zooming or Mode.Selected)
             ReturnToOverview();
         foreach (var actor in actors.All)

@@ -225,15 +225,18 @@ public sealed partial class CharacterSelectScreen
         });
     }
 
+    /// <summary>His card's buttons count while the camera still flies to him, unless a name must change first.</summary>
+    bool CardCounts => mode == Mode.Selected || mode == Mode.Zooming && Chosen is { } flownTo && LobbyUnity.RenameMode(flownTo) == 0;
+
     void OnDelete()
     {
-        if (!work.Busy && mode == Mode.Selected && Chosen is { } character)
+        if (!work.Busy && CardCounts && Chosen is { } character)
             deletion.AskToDelete(character);
     }
 
     void OnRestore()
     {
-        if (!work.Busy && mode == Mode.Selected && Chosen is { } character)
+        if (!work.Busy && CardCounts && Chosen is { } character)
             deletion.Ask(character);
     }
 

@@ -20,6 +20,8 @@ sealed class ImageCodeBox
     {
         shade = ZyrUi.Fill(ZyrUi.Rect(parent, "Image code"));
         shade.Owner.Add<Picture>(static dark => dark.Color = new(0, 0, 0, 0.55f));
+        // Tab stays in here.
+        ZyrEnterKey.On(shade.Owner);
         var outer = PcLayoutBuilder.Build(shade, context.Registry, LayoutFile, "Create", context.LayoutText, scale);
         box = outer.Root;
         // The code's controls stand in either section.

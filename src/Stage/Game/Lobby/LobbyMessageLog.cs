@@ -52,6 +52,15 @@ public sealed class LobbyMessageLog
             ZyrAudio.PlayUi(LobbySounds.Error);
     }
 
+    /// <summary>Adds to what shows already, which the player may not have read yet.</summary>
+    public void AddBelow(string? message, uint argb)
+    {
+        if (message == null || list?.LineText(list.LineCount - 1) == message)
+            return;
+        Write(message, HudKit.Argb(argb), below: true);
+        ZyrAudio.PlayUi(LobbySounds.Error);
+    }
+
     public void AddNotice(string? message)
     {
         if (message != null)
@@ -66,9 +75,10 @@ public sealed class LobbyMessageLog
         timer?.Stop();
     }
 
-    void Write(string message, Vector4? color)
+    void Write(string message, Vector4? color, bool below = false)
     {
-        Clear();
+        if (!below)
+            Clear();
         var lines = message.Split('\n', StringSplitOptions.RemoveEmptyEntries)
             .Take(MaxLines).Select(static line => line.Length > MaxLineLength ? line[..MaxLineLength] : line);
         if (list != null)
@@ -78,7 +88,7 @@ public sealed class LobbyMessageLog
             list.ScrollTo(0);
         }
         if (text != null)
-            (text.Text, text.Color) = (string.Join('\n', lines), color ?? textColor);
+            (text.Text, text.Color) = (string.Join('\n', text.Text == "" ? lines : lines.Prepend(text.Text)), color ?? textColor);
         timer?.Restart(ShowSeconds);
     }
 }

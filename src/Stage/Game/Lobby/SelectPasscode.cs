@@ -49,6 +49,8 @@ sealed class SelectPasscode(LobbyContext context, UiRect root, LobbyLayout layou
 
     async Task<SecondaryPasscode.Message?> Send(ZyrLogin login, Packet request)
     {
+        // Whoever entered the world meanwhile would lose what that is told.
+        work.Lock();
         try
         {
             return await login.AgentPasscodeAsync(request, window: false);
@@ -62,6 +64,11 @@ sealed class SelectPasscode(LobbyContext context, UiRect root, LobbyLayout layou
             if (!root.Owner.Gone)
                 messages.TellFailure(failure);
             return null;
+        }
+        finally
+        {
+            if (!root.Owner.Gone)
+                work.Unlock();
         }
     }
 }

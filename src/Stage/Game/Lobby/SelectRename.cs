@@ -141,8 +141,6 @@ sealed class SelectRename
                 field.Blur();
             field.Interactable = !locked;
         }
-        foreach (var name in (ReadOnlySpan<string>)["GDR_BTN_CNCHECK", "GDR_BTN_CNACCEPT", "GDR_BTN_CNCANCEL"])
-            window?.Button(name)?.Interactable = !locked;
     }
 
     bool IsNewNameFine(out string name)

@@ -80,6 +80,8 @@ public sealed partial class TitleScreen
 
     void Connect()
     {
+        // Too early: he presses Enter again.
+        wantsCursor |= cooldown > 0;
         // Enter in a field may come while a box covers the screen.
         if (IsBusy || cooldown > 0 || !WindowsShown || context.MessageBox is ZyrMessageBox { IsOpen: true })
             return;
@@ -108,6 +110,7 @@ public sealed partial class TitleScreen
         run = LoginRun.None;
         ShowBusy();
         CloseImageCode();
+        wantsCursor = true;
     }
 
     async Task LogInSteps(string name, string code, string chosen, bool checkServer)

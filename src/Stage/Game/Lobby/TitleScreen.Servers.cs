@@ -62,7 +62,10 @@ public sealed partial class TitleScreen
         if (unity != null)
             Fade(UnityWindow, 1, seconds);
         if (!list)
+        {
+            wantsCursor = true;
             return;
+        }
         shardRefresh = 0;
         servers?.Select(FindShard(ServerName));
     }

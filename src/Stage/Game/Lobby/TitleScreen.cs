@@ -34,6 +34,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     LobbyMessageLog log = null!;
     UiRect version = null!;
     int versionRows;
+    bool wantsCursor;
     UnityNotice? unity;
     Button? repair;
 
@@ -108,6 +109,27 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         // From one field to the other the key leads by itself.
         if (WindowsShown && !serversShown && user != null && password != null && Input.Pressed(Key.Tab))
             user.StartTyping();
+        KeepCursor();
+    }
+
+    /// <summary>With a keyboard one types on at once. Without a cursor Tab leads to the name, where a password can be read.</summary>
+    void KeepCursor()
+    {
+        if (!ZyrPlatform.IsDesktop)
+            return;
+        // A box over the title has the keyboard until it closes.
+        if (context.MessageBox is ZyrMessageBox { IsOpen: true })
+        {
+            user?.StopTyping();
+            password?.StopTyping();
+            wantsCursor = true;
+        }
+        // Fields can't be typed in before they can be seen.
+        else if (wantsCursor && !KeepsSession && !serversShown && user is { IsUsable: true })
+        {
+            wantsCursor = false;
+            (user.Text == "" ? user : password)?.StartTyping();
+        }
     }
 
     protected override void Destroyed()
@@ -271,6 +293,8 @@ public sealed partial class TitleScreen : Component, IFieldGroup
         Fade(Dusk, 1, seconds);
         regions?.Fader.FadeTo(1, seconds);
         ServerName = Preferences.Current.Get(RecentServerKey, "");
+        // What the gateway answered during the flight counts now.
+        watched = null;
         ShowServers(ServerName == "", fade, quiet: true);
     }
 
@@ -295,7 +319,7 @@ public sealed partial class TitleScreen : Component, IFieldGroup
             ZyrDevConsole.Line($"identification: the HWID could not be read (code {line.Code})");
         else if (!line.Whole)
             ZyrDevConsole.Line("identification: 0xAA4E is shorter than bRenx's, the text is shown anyway");
-        log.Add(line.Message(context.LayoutText), line.Argb);
+        log.AddBelow(line.Message(context.LayoutText), line.Argb);
     }
 
     UiRect? ControlOf(int id) => title.ById.GetValueOrDefault(id);

@@ -48,7 +48,8 @@ public sealed partial class ZyrAutoPath
         if (planFiles?.Of != gameFiles)
             planFiles = (gameFiles, new(gameFiles));
         var zones = Zones?.Invoke();
-        var allowed = Next is { IsTeleport: true, Hop.Zone: true } next && zones?.TryGet(next.Hop.From, out var zone) == true ? zone.Name : null;
+        var allowed = Next is { IsTeleport: true, Hop.Zone: true } next && zones?.TryGet(next.Hop.From, out var zone) == true ? zone.Name
+            : OnLastStage ? zones?.NameAt(stage.Region, stage.Local.X, stage.Local.Z) : null;
         canWiden = dungeon == null && margin < WideMargin && NavPlanArea.Fits(region, stage.Region, WideMargin);
         LastFail = NavPlanFail.None;
         DropPlan();

@@ -59,7 +59,7 @@ public sealed partial class ZyrWorld
             using (ZyrFrameProbe.Packet(packet.Opcode))
                 Handle(packet);
         }
-        if (!connected && !hasLeft && agent.QueuedCount == 0)
+        if (!connected && !hasLeft && !EngineHost.Current.IsQuitting && agent.QueuedCount == 0)
             LoseLine();
     }
 

@@ -34,8 +34,8 @@ public sealed partial class ZyrDungeon : IRoomView
             var origin = Root.Transform.Position;
             var floors = new Dictionary<string, NavObjectMesh?>(StringComparer.OrdinalIgnoreCase);
             Navigation = new(dof, regionId, path => floors.TryGetValue(path, out var known) ? known : floors[path] = FloorOf(path), origin.X, origin.Y, origin.Z, Exits().For(regionId));
-            MinimapFolder = (zones ??= RegionInfo.Parse(TextOf("RegionInfo.txt"))).ZoneAt(regionId, 0, 0)?.Tag;
-            labels = DungeonLabels.Load(dof, ClientFiles.ReadMedia(TextZoneName));
+            MinimapFolder = ClientFiles.Table("RegionInfo.txt", () => (zones ??= RegionInfo.Parse(TextOf("RegionInfo.txt"))).ZoneAt(regionId, 0, 0)?.Tag, static () => null);
+            labels = ClientFiles.Table(TextZoneName, () => DungeonLabels.Load(dof, ClientFiles.ReadMedia(TextZoneName)), static () => new DungeonLabels());
         }
         catch
         {
