@@ -37,6 +37,8 @@ public static class GameProgram
     public static EngineHost Open(HostOptions options)
     {
         EngineHost.Options = options;
+        // It counts from its first reader on.
+        _ = Clock.Real;
         // Without a place to write, every part of the game would fail in its own way.
         var folder = Device.DataFolder;
         try
