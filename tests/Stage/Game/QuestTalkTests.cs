@@ -33,6 +33,15 @@ public sealed class QuestTalkTests
         Say(QuestTalk.Next);
         stage.Up(at.X, at.Y);
         Assert.Single(answers);
+
+        // Where the page stays, a double click asks once.
+        talk.Chosen = answer => answers.Add(answer.Key ?? answer.Literal);
+        stage.Wait(1);
+        stage.Tap(at.X, at.Y);
+        stage.Wait(0.1f);
+        stage.Tap(at.X, at.Y);
+        stage.Frames();
+        Assert.Equal(2, answers.Count);
         talk.Destroy();
 
         void Say(byte kind) => talk.Show(1, "Smith", new(kind, "SAYS", [], "", 0), QuestData.Empty, static _ => "A word", 1);

@@ -12,7 +12,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     public const uint NameColor = CommunityUi.Beige, White = CommunityUi.White;
 
     const string MenuId = "#96";
-    const int MaxInfoBytes = 256 * 1024, RequestBox = 29;
+    const int MaxInfoBytes = 256 * 1024;
 
     readonly GuildNews news = new();
     readonly PartedPacket info = new(GuildProtocol.InfoData, MaxInfoBytes);
@@ -121,8 +121,8 @@ public sealed partial class ZyrGuildFeature : WorldFeature
         if (World.MessageBox is { } box)
             AskBox = (title, text, width, textShift, buttonShift, answer) =>
             {
-                box.CloseNumbered(RequestBox);
-                box.AskWideNumbered(RequestBox, title, text, width, textShift, buttonShift, answer);
+                box.CloseNumbered(UnionProtocol.InviteBox);
+                box.AskWideNumbered(UnionProtocol.InviteBox, title, text, width, textShift, buttonShift, answer);
             };
         Listen(() => AtWarWith = World.Models.GuildWars.IsEnemy, static () => AtWarWith = null);
         Listen(() => ZyrNameplates.SameGuildAsMine = uid => Guild is { Exists: true, Name.Length: > 0 } && World.Find(uid)?.GuildName == Guild.Name,
