@@ -44,7 +44,7 @@ public sealed class LoadingScreenTests
         ZyrLoadingScreen.CloseCurrent();
         stage.Frames();
         Assert.Equal((null, true), (ZyrLoadingScreen.Current, picture.Gone));
-        stage.Tap(640, 540);
+        stage.Tap(640, 200);
         stage.Press(Key.Enter);
         Assert.Equal((1, 1), (taps, answers));
 
