@@ -35,7 +35,10 @@ public sealed partial class ZyrGame
                 ZyrLoadingScreen.CloseCurrent();
             // The server has let him in already, and hears no other start from this login. The title offers the repair.
             if (select.Lives() && failure is ZyrLoginException { HasOldFiles: true })
+            {
+                remembered = null;
                 ReturnToTitle(CharacterSelectScreen.ConnectFailed(failure, null, entering?.Agent));
+            }
             else if (select.Lives())
                 select.EnterFailed((failure as ZyrLoginException)?.ErrorCode ?? 0, failure);
             failed?.Invoke(failure);
