@@ -15,6 +15,8 @@ public sealed class ChestJourney : Journey
         await player.Tap("Register to Special Events");
         await player.Tap("Riddles");
         await player.Tap("Register");
+        // Sooner it would be the second half of a double click, which doesn't take him out again.
+        await player.Pause(0.5);
         await player.Tap("Deregister");
         await player.Miss("Deregister");
         await player.Tap("Sack Race");
