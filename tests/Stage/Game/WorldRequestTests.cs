@@ -208,6 +208,8 @@ public sealed class WorldRequestTests : IDisposable
         Meet(new Creature(next, Names.Objects.Wolf) { Walk = new(880, 960), Rarity = 0 });
         Choose(Wolf);
         Assert.True(world.Services.Select(next));
+        // Of two clicks, the first one's answer comes late.
+        world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(Wolf), 1, 100, 0, 0, 0, 0, 0]));
         Assert.True(world.Services.ExternalAction!(ActionProtocol.AutoAttack));
         Assert.Equal(CombatProtocol.Attack(next).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
     }
@@ -327,23 +329,26 @@ public sealed class WorldRequestTests : IDisposable
         foreach (var (set, lies) in new[] { (0, hand), (1, place) })
             world.Services.MainPopup!.PutOnBar!(WeaponSetLayout.MainSlot(set), WeaponSetsProtocol.KindItem, bag.Get(lies)!.RefItemId << 8 | lies);
 
+        // Who tidies goes on with each answer to his own moves.
+        var answers = 0;
+        world.Services.MainPopup!.MoveAnswered += _ => answers++;
         var move = InventoryProtocol.Move(place, hand, 0).GetBytes();
         Press(Key.F2);
         Assert.Equal(move, Assert.Single(Asked(InventoryProtocol.MoveRequest)));
         // What a pet fetches meanwhile answers nothing: the same move again would bring the bow back.
-        Loot();
+        world.Handle(Locked(InventoryProtocol.MoveResponse, [1, InventoryProtocol.OpPickUpFor, .. Id(MyId), InventoryProtocol.GoldSlot, 9, 0, 0, 0]));
         Press(Key.F1);
         Assert.Empty(Asked(InventoryProtocol.MoveRequest));
+        Assert.Equal(0, answers);
         world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, place, hand, 0, 0, 0));
         Assert.Equal(Names.Objects.Sword, bag.Get(hand)!.RefItemId);
         Assert.Equal(move, Assert.Single(Asked(InventoryProtocol.MoveRequest)));
+        Assert.Equal(1, answers);
 
         // That one is never answered, and isn't taken up again by what comes later.
         stage.Frames(5, 1);
         world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, 30, 31, 0, 0, 0));
         Assert.Empty(Asked(InventoryProtocol.MoveRequest));
-
-        void Loot() => world.Handle(Locked(InventoryProtocol.MoveResponse, [1, InventoryProtocol.OpPickUpFor, .. Id(MyId), InventoryProtocol.GoldSlot, 9, 0, 0, 0]));
 
         void Press(Key key)
         {
