@@ -182,7 +182,7 @@ public static class Names
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
 
         /// <summary>Those that ate the sheep, and those of the isle, the cellar and the deep.</summary>
-        public const uint StoutWolf = 105, ShoreWolf = 106, PaleWolf = 107, DeepBoar = 108, Digger = 109;
+        public const uint StoutWolf = 105, ShoreWolf = 106, PaleWolf = 107, DeepBoar = 108, Digger = 109, FeastWolf = 170;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304, Guardsman = 305;
         public const uint Juggler = 206, Herald = 207;
         public const uint Steward = 211, Armourer = 212, Lampkeeper = 213;
@@ -308,7 +308,7 @@ public static class Names
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING", RobberCode = "MOB_HILL_ROBBER";
-        public const string StoutWolfCode = "MOB_FOLD_WOLF", ShoreWolfCode = "MOB_ISLE_WOLF", PaleWolfCode = "MOB_CELLAR_WOLF", DeepBoarCode = "MOB_DEEP_BOAR", DiggerCode = "MOB_DEEP_DIGGER";
+        public const string StoutWolfCode = "MOB_FOLD_WOLF", ShoreWolfCode = "MOB_ISLE_WOLF", PaleWolfCode = "MOB_CELLAR_WOLF", DeepBoarCode = "MOB_DEEP_BOAR", DiggerCode = "MOB_DEEP_DIGGER", FeastWolfCode = "MOB_FEAST_WOLF";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF", PigletCode = "COS_VALE_PIGLET", GuardsmanCode = "COS_VALE_GUARDSMAN";
         public const string HeraldCode = "NPC_VALE_HERALD", JugglerCode = "NPC_VALE_JUGGLER", FairCardCode = "ITEM_ETC_FAIR_CARD_01";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";

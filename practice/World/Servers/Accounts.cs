@@ -77,7 +77,7 @@ sealed class Accounts(ServerSwitches switches)
         if (switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (switches.Bot)
-            BotAnswers.SetUp(character);
+            BotAnswers.SetUp(character, isArcher: switches.Weapons);
         if (switches.Hawk)
         {
             character.Blessings[Names.Skills.Hawk] = (character.Id, DateTime.UtcNow.AddMinutes(5));

@@ -58,10 +58,12 @@ sealed class BotAnswers(Village village, ServerSwitches switches) : ISubject
     /// As somebody might have set it up: near the square, with blade and fist and under a guard, it picks up, drinks,
     /// and comes back when it has died.
     /// </summary>
-    public static void SetUp(PracticeCharacter who)
+    /// <param name="isArcher">He shoots instead, and comes home when his quiver is empty.</param>
+    public static void SetUp(PracticeCharacter who, bool isArcher)
     {
         var skills = new MacroSkillSettings();
-        foreach (var skill in new[] { Names.Skills.Slash, Names.Skills.Whirl, Names.Skills.Punch })
+        skills.Attack.WeaponId = isArcher ? Names.Objects.Bow : 0;
+        foreach (var skill in isArcher ? [Names.Skills.Arrow, Names.Skills.Punch] : new[] { Names.Skills.Slash, Names.Skills.Whirl, Names.Skills.Punch })
             skills.Attack.AddToFirstFree(skill, out _);
         skills.Buff.AddToFirstFree(Names.Skills.Guard, out _);
 

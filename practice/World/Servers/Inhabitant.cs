@@ -43,6 +43,9 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     public uint Health { get; set; } = 900;
     public bool IsDead => Health == 0;
 
+    /// <summary>Nobody gets to select it.</summary>
+    public bool IsElusive { get; init; }
+
     /// <summary>Who may strike it although it is no beast.</summary>
     internal Func<PracticeCharacter, bool>? IsFoe { get; init; }
 

@@ -33,6 +33,26 @@ public sealed partial class PracticeServers
                 }
     }
 
+    /// <summary>Beside everybody who plays stand two wolves that nobody can fight: one can't be selected, the other dances at a feast.</summary>
+    public void Tease()
+    {
+        lock (world)
+            foreach (var client in Village.Players())
+                foreach (var (body, side) in new[] { (Names.Objects.Wolf, 20), (Names.Objects.FeastWolf, -20) })
+                {
+                    var at = Walk.OnMap(client.Character!.Walk.Aside(new(0, side)));
+                    Village.Add(new Creature(Village.NewId(), body) { IsElusive = body == Names.Objects.Wolf, Rarity = 0, Walk = new(at.X, at.Y) });
+                }
+    }
+
+    /// <summary>Everybody who plays gets something into his bag.</summary>
+    public void Give(uint item, uint count = 1)
+    {
+        lock (world)
+            foreach (var client in Village.Players())
+                BagAnswers.Give(client, client.Character!, new(item, count));
+    }
+
     /// <summary>Everybody who plays is well again, as after a rest.</summary>
     public void Refresh()
     {

@@ -84,6 +84,8 @@ public static class ObjectTables
                 row.Set(15, 3).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}");
             yield return row;
         }
+        // It dances at feasts, and nobody may strike it.
+        yield return Creature(Names.Objects.FeastWolf, Names.Objects.FeastWolfCode, new(0, 1, 1, 2, 1, 5), Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, FollowsTheGround);
         yield return Creature(Names.Objects.Smith, Names.Objects.SmithCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
