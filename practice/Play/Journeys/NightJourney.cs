@@ -4,11 +4,11 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 /// <summary>
 /// With --minutes 480 a whole night, after which the game must need no more memory than after the first minutes. With
-/// --servers FullBags nothing more fits into his bag; with Weapons he shoots, and comes home when his quiver is empty.
+/// --servers FullBags nothing more fits into his bag. With Weapons alone he shoots, and comes home when his quiver is empty.
 /// </summary>
 public sealed class NightJourney : Journey
 {
-    const double FirstSeconds = 300, BetweenWolves = 15, BetweenDeaths = 3600;
+    const double FirstSeconds = 300, BetweenWolves = 15, BetweenDeaths = 3600, LongestRest = 180;
 
     /// <summary>Those that come one after the other at first.</summary>
     const int FirstDeaths = 3;
@@ -26,6 +26,8 @@ public sealed class NightJourney : Journey
         var servers = player.Practice.Servers;
         var (began, length) = (Clock.Real, player.Minutes * 60);
         var (deaths, diedAt, first) = (0, began, default(MemoryNeed?));
+        var slainAt = began;
+        WorldSteps.World!.Services.ExpGained += (_, _) => slainAt = Clock.Real;
         await player.Until(static () => Bot.Store.Ready, "the bot knows his settings");
         await Begin();
         servers.Tease();
@@ -39,6 +41,8 @@ public sealed class NightJourney : Journey
             servers.Ambush();
             await player.Pause(BetweenWolves);
             await watch.Look($"{(Clock.Real - began) / 60:0.0} minutes of hunting");
+            if (Clock.Real - slainAt > LongestRest)
+                throw new InvalidOperationException($"The bot has slain nothing since {(slainAt - began) / 60:0.0} minutes after the start");
             if (!Bot.BotRunning)
             {
                 if (!servers.Switches.Weapons || Count(Names.Objects.Arrows) > 0)

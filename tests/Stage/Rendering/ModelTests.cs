@@ -1,5 +1,6 @@
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
@@ -10,6 +11,22 @@ public sealed class ModelTests : IDisposable
     readonly ModelStage stage = new();
 
     public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void AfterAnUpdateEverythingIsReadAnew()
+    {
+        var before = Read();
+        Assert.All(before.Zip(Read()), static pair => Assert.Same(pair.First, pair.Second));
+        ClientFiles.Reload();
+        Assert.All(before.Zip(Read()), static pair => Assert.NotSame(pair.First, pair.Second));
+
+        static object[] Read()
+        {
+            var man = ZyrResources.Bsr(Names.Models.Man);
+            return [man, ZyrResources.Skeleton(man.SkeletonPath!)!, ZyrResources.MaterialSet(man.MaterialSets[0].Path)!, ZyrAnimationCache.Get(man.Animations[0])!,
+                ZyrMeshCache.Info(man.Meshes[0].Path)!, ZyrUiTextures.Get(ZyrUiTextures.If("ifcommon", "com_button.ddj"))!, TradeUi.TooltipData, ZyrNameplates.FortressPictures];
+        }
+    }
 
     [Fact]
     public void ClothesHideTheBodyBelowThemAndComeOffAgain()
