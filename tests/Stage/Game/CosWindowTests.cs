@@ -75,11 +75,12 @@ public sealed class CosWindowTests : IDisposable
         var bag = world.MainPopup!;
         bag.OpenBeside(null, fresh: true);
         stage.Wait(0.5f);
-        var bagPlace = Enumerable.Range(0, 1280 * 720 / 64).Select(i => new Vector2(i % 160 * 8, i / 160 * 8)).First(at => bag.BagSlotAt(at) == 15);
         pets.Window!.Open();
         stage.Frames(2);
+        var bagPlace = Enumerable.Range(0, 1280 * 720 / 64).Select(i => new Vector2(i % 160 * 8, i / 160 * 8)).First(at => bag.BagSlotAt(at) == 15);
         var root = pets.Window.Root!;
-        root.AnchoredPosition += (bagPlace - Of("Slot 5"));
+        root.AnchoredPosition += bagPlace - Of("Slot 5");
+        PcWindowPlace.Front(root);
         stage.Frames(2);
         Assert.Equal((-1, 5), (bag.BagSlotAt(bagPlace), bag.CosSlotAt!(bagPlace)));
         PcWindowPlace.Front(bag.Root);
