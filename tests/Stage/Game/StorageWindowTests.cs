@@ -86,9 +86,11 @@ public sealed class StorageWindowTests
         storage.NotifyChanged();
         var (from, to) = (PlaceOf(window, 0), PlaceOf(window, 9));
         popup!.Root.AnchoredPosition += to - ((UiRect)popup.Root.Owner.Find("Slot 13")!.Transform).ScreenArea.Center;
-        window.Root!.Owner.Index = int.MaxValue;
+        popup.Root.Owner.Index = int.MaxValue;
         stage.Frames(2);
         Assert.Equal(13, popup.BagSlotAt(to));
+        window.Root!.Owner.Index = int.MaxValue;
+        stage.Frames(2);
 
         stage.Down(from.X, 720 - from.Y);
         stage.Move(to.X - 5, 720 - to.Y);
