@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 /// </summary>
 public sealed class NightJourney : Journey
 {
-    const double FirstSeconds = 300, BetweenWolves = 15, BetweenDeaths = 3600, LongestRest = 180;
+    const double FirstSeconds = 300, BetweenWolves = 15, BetweenDeaths = 3600, BadSpell = 30, LongestRest = 180;
 
     /// <summary>Those that come one after the other at first.</summary>
     const int FirstDeaths = 3;
@@ -18,7 +18,7 @@ public sealed class NightJourney : Journey
     static ZyrMacroFeature Bot => WorldSteps.World!.Feature<ZyrMacroFeature>()!;
 
     public override string Name => "night";
-    public override string Shows => "the bot hunts for as many minutes as one says, among wolves that nobody can fight; now and then he dies and comes back";
+    public override string Shows => "the bot hunts for as many minutes as one says, among wolves that nobody can fight; now and then he dies, or the server refuses everything";
     public override string Servers => "Bot";
 
     public override Task Go(Player player) => Trial.Run(player, async watch =>
@@ -59,6 +59,15 @@ public sealed class NightJourney : Journey
                 servers.StrikeDown();
                 await player.Until(static () => Bot is { Mode: ZyrMacroFeature.BotMode.Teleporting } or { BotRunning: false }, "he has died", 60);
                 await player.Until(static () => Bot is { Mode: ZyrMacroFeature.BotMode.Attacking } or { BotRunning: false }, "and is back", 60);
+                if (deaths < FirstDeaths)
+                    continue;
+                servers.Switches.RefusesAll = true;
+                await player.Pause(BadSpell);
+                (servers.Switches.RefusesAll, servers.Switches.AnswersNothing) = (false, true);
+                await player.Pause(BadSpell);
+                servers.Switches.AnswersNothing = false;
+                player.Say("the server has refused everything, and then been silent");
+                slainAt = Clock.Real;
             }
             if (first == null && Clock.Real - began > FirstSeconds)
                 first = await MemoryNeed.Measure(player);

@@ -8,8 +8,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1, AtPoint = 2;
-    const byte Busy = 1, ActionRefused = 3;
-    public const byte ActionEnded = 2, Idle = 0;
+    const byte Busy = 1;
+    public const byte ActionEnded = 2, ActionRefused = 3, Idle = 0;
     const ushort NoTarget = 3;
     const float Reach = 8;
 

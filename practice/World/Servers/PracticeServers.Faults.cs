@@ -49,6 +49,8 @@ public sealed partial class PracticeServers
         {
             if (opcode == ActionProtocol.PetCommand && request.GetBytes() is { Length: > sizeof(uint) } order)
                 client.Send((ushort)(opcode + answers), refused, order[sizeof(uint)], (byte)someReason, 0); // says which order it means
+            else if (opcode == ActionProtocol.ActionRequest)
+                client.Send((ushort)(opcode + answers), ActionAnswers.ActionRefused, ActionAnswers.Idle, (byte)someReason, 0);
             else
                 client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
         }
