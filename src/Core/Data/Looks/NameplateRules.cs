@@ -19,6 +19,9 @@ public static class NameplateRules
 
     public const string BeginnerIcon = @"icon\etc\icon_rudiment.ddj", PartyMobIcon = @"icon\item\etc\europe_partymob.ddj";
 
+    /// <summary>Of the letters: a font of the layouts, by its number.</summary>
+    public const int Font = 0;
+
     /// <summary>Units from a head to the name above it, on foot and on a mount.</summary>
     public const float Gap = 2, RidingGap = 7;
 

@@ -19,14 +19,26 @@ public sealed partial class OptionSet
     {
         Profile = 0;
         foreach (var profile in Video)
-        {
-            profile.Brightness = DefaultBrightness;
-            ApplyPreset(profile, 1);
-            profile.Values.CopyTo(profile.UserValues, 0);
-        }
-        Windowed = false;
-        CameraView = CameraFree;
+            Reset(profile);
+        ResetView();
     }
+
+    /// <summary>The page's own button: the profile that it shows, and the camera with its sensitivity.</summary>
+    public void ResetShownVideo()
+    {
+        Reset(Current);
+        ResetView();
+        CameraSensitivity = DefaultSensitivity;
+    }
+
+    static void Reset(VideoProfile profile)
+    {
+        profile.Brightness = DefaultBrightness;
+        ApplyPreset(profile, 1);
+        profile.Values.CopyTo(profile.UserValues, 0);
+    }
+
+    void ResetView() => (Windowed, CameraView) = (false, CameraFree);
 
     public void ResetAudio()
     {

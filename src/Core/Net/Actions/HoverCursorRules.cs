@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -8,8 +9,9 @@ public static class HoverCursorRules
     /// <summary>The cursor stays as it is.</summary>
     public const int Keep = -1;
 
-    /// <summary>Numbers of the cursors' pictures.</summary>
-    public const int Arrow = 149, Hostile = 151, Npc = 152, Drop = 153, DropHeld = 154, PkTarget = 160, Gate = 161, Stall = 163;
+    public const int Arrow = ClientCursors.DefaultId, Hostile = ClientCursors.HostileId, Npc = ClientCursors.NpcTalkId,
+        Drop = ClientCursors.ItemId, DropHeld = ClientCursors.ItemHeldId,
+        PkTarget = ClientCursors.PkTargetId, Gate = ClientCursors.GateId, Stall = ClientCursors.StallId;
 
     const int ThiefMonster = 2, HunterMonster = 3;
     const int CannotHover = 3; // either bit of a structure's state

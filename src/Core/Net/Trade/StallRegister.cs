@@ -19,6 +19,9 @@ public static partial class StallRegister
     public const string Question1 = "Register items with stall network?", Question2 = "Items registered to the stall network can be sold easier,";
     public const string Question3 = "but 1% of the sold item will be paid as commission.";
 
+    /// <summary>The server's share in percent; −1 as long as its stall network doesn't run.</summary>
+    public static int CommissionPercent(ServerClientConfig? config) => config is { EnableStallNetwork: true } ? config.StallNetworkFeePercent : -1;
+
     /// <summary>What happens when the owner begins to sell.</summary>
     /// <param name="selling">He sells already.</param>
     /// <param name="mirelStall">The stall takes another money.</param>

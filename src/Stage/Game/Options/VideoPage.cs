@@ -68,12 +68,8 @@ sealed class VideoPage : OptionPage
 
     public override void Default()
     {
-        var profile = Edited.Current;
-        profile.Brightness = OptionSet.DefaultBrightness;
-        OptionSet.ApplyPreset(profile, 1);
-        profile.Values.CopyTo(profile.UserValues, 0);
-        (Edited.Windowed, Edited.CameraView, Edited.CameraSensitivity) = (false, OptionSet.CameraFree, OptionSet.DefaultSensitivity);
-        Window.TryView(OptionSet.CameraFree);
+        Edited.ResetShownVideo();
+        Window.TryView(Edited.CameraView);
     }
 
     protected override void Show()

@@ -204,7 +204,7 @@ sealed class NameplateView
         rect.SizeDelta = new(0, LineHeight);
         return rect.Owner.Add<PcText>(static text =>
         {
-            (text.Font, text.Size, text.Alignment) = (ZyrUi.Font, ZyrUi.FontSize(UiText.FontPixels(0), Zoom), Alignment.MiddleCenter);
+            (text.Font, text.Size, text.Alignment) = (ZyrUi.Font, ZyrUi.FontSize(UiText.FontPixels(NameplateRules.Font), Zoom), Alignment.MiddleCenter);
             (text.Wrap, text.CutsHeight, text.RichText, text.TakesTouches) = (false, false, false, false);
         });
     }
