@@ -13,17 +13,18 @@ public sealed class FullBagJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.Press(Key.G);
-        await player.See("full");
-        await player.Picture("stays");
         await player.Press(Key.I);
         await player.Pause(1);
         await player.Tap("Slot 13");
         await player.Tap("Split");
-        await player.Pause(3);
-        await player.Agree();
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
         await player.See("full");
         await player.Picture("undivided");
+        // The same words once more, but from the server.
+        await player.Press(Key.G);
+        await player.See("Game");
+        await player.Picture("stays");
         await player.Drag("GDR_EQUIP_SLOT_106", $"Slot {VillageSteps.PlaceOf(Names.Objects.Bow)}");
         await player.Pause(1);
         await player.Picture("exchanged");

@@ -46,20 +46,22 @@ public sealed class QuestRewardTests
     public void WhoeverHasPickedHisRewardIsLetGo()
     {
         const uint smith = 77;
+        const byte talk = 2;
 
         using var stage = new KitStage();
         ClientFiles.Root = PracticeFolder.Original();
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
-        var npc = new SceneObject("smith").Add<ZyrEntity>();
         var (sent, router, feature) = (new List<Packet>(), new PacketRouter(), new ZyrQuestFeature());
-        feature.Attach(new()
+        var world = new WorldServices
         {
             HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
-            FindEntity = uid => uid == smith ? npc : null, SendPacket = sent.Add,
-        }, router);
+            SendPacket = sent.Add,
+        };
+        feature.Attach(world, router);
         while (feature.Quests == QuestData.Empty)
             feature.Tick(0);
-        router.Notify(Of(CombatProtocol.SelectAnswer, 1, (byte)smith, 0, 0, 0));
+        world.NpcService.OnSent(NpcProtocol.Open(smith, talk));
+        world.NpcService.OnOpened(Of(NpcProtocol.OpenResponse, 1, talk), null);
         router.Dispatch(Of(QuestProtocol.RewardOffer, [.. BitConverter.GetBytes(feature.Quests.Ordered.First(static quest => quest.Reward is { HasItemChoice: true }).Id), 0, 0, 0]));
         stage.Wait(0.5f);
         foreach (var name in new[] { "#303", "#304" })

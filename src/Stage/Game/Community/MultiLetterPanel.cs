@@ -59,7 +59,12 @@ sealed class MultiLetterPanel
     }
 
     public void Hide() => CommunityUi.Show(root, false);
-    public void Forget() => counts = false;
+
+    public void Forget()
+    {
+        counts = false;
+        Hide();
+    }
 
     void Fill()
     {

@@ -30,7 +30,11 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     {
         // The server holds the player until the talk ends, so it ends also when no answer comes.
         if (endsWithReward && !choice.IsPending && Clock.Real - rewardedAt > NextPageSeconds)
-            EndWithReward();
+        {
+            (endsWithReward, npcUid) = (false, 0);
+            // What was asked for from afar holds nobody, and by now the player may have turned to somebody else.
+            world.NpcService.End();
+        }
         reward?.Tick();
     }
 
@@ -219,12 +223,6 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     }
 
     void TellRefusal() => world.Notice(world.Text("UIIT_STT_QUESTREWARD_ERROR", "The reward was not given due to an unknown error."));
-
-    void EndWithReward()
-    {
-        endsWithReward = false;
-        EndService();
-    }
 
     void EndService()
     {
