@@ -1,10 +1,11 @@
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Macro;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
 /// <summary>
 /// With --minutes 480 a whole night, after which the game must need no more memory than after the first minutes. With
-/// --servers FullBags nothing more fits into his bag. With Weapons alone he shoots, and comes home when his quiver is empty.
+/// --servers FullBags nothing more fits into his bag; with Weapons he shoots, and comes home when his quiver is empty.
 /// </summary>
 public sealed class NightJourney : Journey
 {
@@ -48,6 +49,7 @@ public sealed class NightJourney : Journey
                 if (!servers.Switches.Weapons || Count(Names.Objects.Arrows) > 0)
                     throw new InvalidOperationException($"The bot has stopped after {(Clock.Real - began) / 60:0.0} minutes");
                 player.Say("his quiver is empty, and he has come home");
+                await MakeRoom();
                 Restock(Names.Objects.ReturnScroll, 1);
                 Restock(Names.Objects.Arrows, Quiver);
                 await player.Until(static () => Count(Names.Objects.Arrows) > 0, "he has arrows");
@@ -83,6 +85,19 @@ public sealed class NightJourney : Journey
             await player.Until(static () => Bot.BotRunning, "it hunts");
             servers.Summon(Names.Account.Man, Names.Gates.FarHill);
             await player.Arrive("the far hill shows");
+        }
+
+        // Loot has filled his bag by now.
+        async Task MakeRoom()
+        {
+            const int needed = 2;
+            var (world, bag) = (WorldSteps.World!.Services, WorldSteps.World!.Services.Inventory!);
+            while (bag.BagSlots.Count(place => bag.Get(place) == null) < needed)
+            {
+                var slot = bag.Slots.Keys.Max();
+                world.Send(InventoryProtocol.Drop((byte)slot));
+                await player.Until(() => bag.Get(slot) == null, "something is thrown away");
+            }
         }
 
         void Restock(uint item, uint count)
