@@ -92,6 +92,20 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void AFileThatCanNeverBeReplacedHoldsUpThePictureOnlyOnce()
+    {
+        Directory.CreateDirectory(File);
+        var preferences = new Preferences(File);
+        var started = Clock.Ticks;
+        for (var i = 0; i < 20; i++)
+        {
+            preferences.Set("a", i);
+            Assert.False(preferences.Save());
+        }
+        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(started).TotalSeconds, 0, 5);
+    }
+
+    [Fact]
     public void CopiesThatSaveAtTheSameMomentLoseNothing()
     {
         const int copies = 4, saves = 50;

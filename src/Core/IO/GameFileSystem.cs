@@ -14,6 +14,9 @@ public sealed class GameFileSystem : IDisposable
     /// <summary>Without these there is no game.</summary>
     public static readonly IReadOnlyList<string> RequiredArchives = ["Data", "Map", "Media"];
 
+    // Virus scanners look at new files. Whoever reads in a frame can't wait for long, but else a shirt would be missing for the whole run.
+    const int LongestHoldMs = 100, LookAgainMs = 5;
+
     static readonly char[] InvalidPathChars = Path.GetInvalidPathChars();
 
     readonly bool preferPk2;
@@ -164,14 +167,16 @@ public sealed class GameFileSystem : IDisposable
         if (preferPk2 && pack is not null && ReadPacked(pack, archive, relativePath, ref buffer, grow) is >= 0 and var preferred)
             return preferred;
         if (FolderPath(archive, relativePath) is { } path)
-            try
-            {
-                return ReadLoose(path, ref buffer, grow);
-            }
-            catch (Exception failure) when (failure is UnauthorizedAccessException or IOException and not (FileNotFoundException or DirectoryNotFoundException))
-            {
-                throw new UnreadableFileException(path, failure);
-            }
+            for (var end = Environment.TickCount64 + LongestHoldMs; ; Thread.Sleep(LookAgainMs))
+                try
+                {
+                    return ReadLoose(path, ref buffer, grow);
+                }
+                catch (Exception failure) when (failure is UnauthorizedAccessException or IOException and not (FileNotFoundException or DirectoryNotFoundException))
+                {
+                    if (!LooseFiles.IsHeld(failure) || Environment.TickCount64 >= end)
+                        throw new UnreadableFileException(path, failure);
+                }
         return preferPk2 || pack is null ? -1 : ReadPacked(pack, archive, relativePath, ref buffer, grow);
     }
 

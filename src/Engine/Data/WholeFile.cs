@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace ZyrMobile.Engine;
 
 /// <summary>
@@ -9,7 +11,10 @@ public static class WholeFile
     // As Windows, Linux and macOS name a file that another program holds.
     const int SharingViolation = unchecked((int)0x80070020), LinuxHeld = 11, MacHeld = 35;
 
-    const int LongestWaitMs = 2000, LookAgainMs = 5;
+    const int LongestWaitMs = 2000, LongestScanMs = 500, LookAgainMs = 5;
+
+    /// <summary>Files that stayed as they were all that time, as for lack of rights: no further save stops the picture for them.</summary>
+    static readonly ConcurrentDictionary<string, bool> Stuck = new();
 
     /// <exception cref="IOException">It can't be written; the file is as it was.</exception>
     /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
@@ -42,18 +47,23 @@ public static class WholeFile
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        for (var end = Environment.TickCount64 + LongestWaitMs; ; Thread.Sleep(LookAgainMs))
+        for (var end = Environment.TickCount64 + (Stuck.ContainsKey(path) ? 0 : LongestScanMs); ; Thread.Sleep(LookAgainMs))
             try
             {
                 if (File.Exists(path))
                     File.Replace(next, path, last);
                 else
                     File.Move(next, path);
+                Stuck.TryRemove(path, out _);
                 return;
             }
-            catch (Exception held) when (held is IOException or UnauthorizedAccessException && File.Exists(next) && Environment.TickCount64 < end)
+            catch (Exception held) when (held is IOException or UnauthorizedAccessException && File.Exists(next))
             {
                 // Virus scanners look at what was just written.
+                if (Environment.TickCount64 < end)
+                    continue;
+                Stuck[path] = true;
+                throw;
             }
     }
 

@@ -33,8 +33,8 @@ public sealed partial class ZyrGame
             // Whoever has begun another login meanwhile has the screen.
             if (login == entering)
                 ZyrLoadingScreen.CloseCurrent();
-            // The server has let him in already, and hears no other start from this login. The title offers the repair.
-            if (select.Lives() && failure is ZyrLoginException { HasOldFiles: true })
+            // The server has let him in already, and hears no other start from this login. The title also offers the repair.
+            if (select.Lives() && failure is ZyrLoginException { Unreadable: true })
             {
                 remembered = null;
                 ReturnToTitle(CharacterSelectScreen.ConnectFailed(failure, null, entering?.Agent));

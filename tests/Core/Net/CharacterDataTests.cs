@@ -117,6 +117,6 @@ public sealed class CharacterDataTests
         Assert.Equal(("Bo", 60_000L, true, new CosJob(5, 1, 2, 3, 4)), (pet.CosName, pet.UseTimeLeftMs, pet.UseTimeRunning, pet.CosJobs[0]));
 
         Assert.Equal("The game files are older than the server (item 99 is unknown): update the game files",
-            Assert.Throws<FormatException>(() => Read(p => Item(p, 99, _ => { }))).Message);
+            Assert.Throws<UnknownItemException>(() => Read(p => Item(p, 99, _ => { }))).Message);
     }
 }

@@ -58,6 +58,21 @@ public sealed class ZyrLoginTests : IDisposable
     }
 
     [Fact]
+    public async Task NobodyRepairsHisFilesForAServersMistake()
+    {
+        await login.LoginAsync("a", Password, Server);
+        servers.Agent.On(0x7001, (client, _) =>
+        {
+            client.Send(0xB001, 1);
+            client.Send(0x34A5);
+            client.Send(0x3013, new byte[9]);
+            client.Send(0x34A6);
+        });
+        var failure = await Assert.ThrowsAsync<ZyrLoginException>(() => login.EnterWorldAsync(Names.Account.Man, new()));
+        Assert.Equal(LoginErrors.BadAnswer, LoginErrors.Plain(failure, noNetwork: false));
+    }
+
+    [Fact]
     public async Task CharacterDataWithoutAnEndIsGivenUp()
     {
         await login.LoginAsync("a", Password, Server);

@@ -5,9 +5,6 @@ static class GameFolderTurn
 {
     const string FileName = ".changing";
 
-    // As Windows, Linux and macOS name a file that another program holds.
-    const int SharingViolation = unchecked((int)0x80070020), LinuxHeld = 11, MacHeld = 35;
-
     static readonly TimeSpan lookAgain = TimeSpan.FromSeconds(0.5);
 
     /// <param name="now">Tells the player why nothing goes on.</param>
@@ -23,7 +20,7 @@ static class GameFolderTurn
                 {
                     return (new FileStream(Path.Combine(root, FileName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), now.Waits);
                 }
-                catch (IOException held) when (held.HResult is SharingViolation or LinuxHeld or MacHeld)
+                catch (IOException failure) when (LooseFiles.IsHeld(failure))
                 {
                     if (!now.Waits)
                         log("another program changes this folder: waiting for it");

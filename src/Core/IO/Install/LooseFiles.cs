@@ -8,6 +8,9 @@ public sealed class LooseFiles(string root)
 {
     const int LongestHoldMs = 2000, LookAgainMs = 50;
 
+    // As Windows, Linux and macOS name a file that another program holds.
+    const int SharingViolation = unchecked((int)0x80070020), LinuxHeld = 11, MacHeld = 35;
+
     readonly Lock gate = new();
     readonly Dictionary<string, (HashSet<string> Exact, Dictionary<string, string> AnyCase)> listings = new(StringComparer.Ordinal);
 
@@ -29,6 +32,8 @@ public sealed class LooseFiles(string root)
 
     /// <summary>0 for a file that isn't there.</summary>
     public static long LengthOf(string path) => new FileInfo(path) is { Exists: true, Length: var length } ? length : 0;
+
+    public static bool IsHeld(Exception failure) => failure is IOException { HResult: SharingViolation or LinuxHeld or MacHeld };
 
     /// <summary>Puts a finished file in its place. Virus scanners hold for a moment what was just written.</summary>
     public static void Put(string part, string target)

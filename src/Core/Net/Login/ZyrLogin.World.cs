@@ -39,7 +39,11 @@ public sealed partial class ZyrLogin
         }
         catch (Exception failure) when (failure is FormatException or EndOfStreamException)
         {
-            throw new ZyrLoginException($"The character's data can't be read: {failure.Message}") { Unreadable = true, HasOldFiles = true };
+            throw new ZyrLoginException($"The character's data can't be read: {failure.Message}")
+            {
+                Unreadable = true,
+                HasOldFiles = failure.GetBaseException() is UnknownItemException,
+            };
         }
     }
 

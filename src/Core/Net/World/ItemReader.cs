@@ -25,7 +25,7 @@ public static class ItemReader
             return item;
         item.Ref = data.Items?.Get(item.RefItemId);
         if (item.Ref == null)
-            return isLast ? item : throw new FormatException($"The game files are older than the server (item {item.RefItemId} is unknown): update the game files");
+            return isLast ? item : throw new UnknownItemException(item.RefItemId);
         var type = item.Ref.Type;
         if (type.IsEquipment)
             ReadEquipment(packet, item, type);
