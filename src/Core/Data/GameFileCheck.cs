@@ -17,6 +17,9 @@ public static class GameFileCheck
     /// <summary>Every large game lacks a file here and there. A folder that was copied by half lacks more than one in so many.</summary>
     const int RarelyMissing = 50;
 
+    /// <summary>A copy that broke off lacks whole folders. Nobody can play without these kinds of file, and these folders of pictures and windows.</summary>
+    static readonly string[] vital = [".bsr", ".bms", ".bmt", ".bsk", ".ban", ".ddj", ".m", ".nvm"], vitalMedia = [@"icon\", @"interface\", @"resinfo\"];
+
     static readonly (string Extension, Func<byte[], object> Read)[] kinds =
     [
         (".bsr", Bsr.Parse), (".bms", Bms.Parse), (".bmt", Bmt.Parse), (".bsk", Bsk.Parse), (".ban", Ban.Parse),
@@ -66,10 +69,13 @@ public static class GameFileCheck
     {
         foreach (var archive in GameFileSystem.ArchiveNames.Where(archive => !files.AllFiles(archive).Any()))
             yield return ($"{archive} is missing", GameFileSystem.RequiredArchives.Contains(archive));
+        foreach (var folder in vitalMedia)
+            if (!files.AllFiles("Media").Any(path => path.StartsWith(folder, StringComparison.OrdinalIgnoreCase)))
+                yield return ($@"there is nothing in Media\{folder}", true);
         var all = ByKind(files);
         foreach (var (extension, _) in kinds)
             if (!all.Contains(extension))
-                yield return ($"there is no {extension} file", extension == ".nvm");
+                yield return ($"there is no {extension} file", vital.Contains(extension));
             else if (Gap($"{extension} files are empty", all[extension], file => files.LoosePath(file.Archive, file.Path) is { } path && new FileInfo(path).Length == 0) is { } empty)
                 yield return empty;
         var regions = NavMeshRegion.List(files).Select(static id => ("Map", $@"{MapConstants.RegionY(id)}\{MapConstants.RegionX(id)}.m"));

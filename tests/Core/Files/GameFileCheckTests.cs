@@ -21,9 +21,10 @@ public sealed class GameFileCheckTests
         foreach (var file in meshes.Where(static (_, i) => i % 2 == 0).Concat(Files("Map", "*.m").Where(static (_, i) => i % 2 == 0)))
             File.Delete(file);
         Directory.Delete(Path.Combine(root.Path, "Music"), recursive: true);
-        Directory.Delete(Path.Combine(root.Path, "Media"), recursive: true);
+        Directory.Delete(Path.Combine(root.Path, "Media", "interface"), recursive: true);
+        Files("Data", "*.bsk").ToList().ForEach(File.Delete);
         var gaps = Gaps();
-        foreach (var (text, isGrave) in (ReadOnlySpan<(string, bool)>)[("Media is missing", true), ("Music is missing", false), ("regions have no ground", true), ("meshes of models are missing", true)])
+        foreach (var (text, isGrave) in (ReadOnlySpan<(string, bool)>)[("Media\\interface", true), ("Music is missing", false), ("no .bsk", true), ("regions have no ground", true), ("meshes of models are missing", true)])
             Assert.Contains(gaps, gap => gap.Text.Contains(text, StringComparison.Ordinal) && gap.IsGrave == isGrave);
 
         string[] Files(string archive, string kind) => [.. Directory.EnumerateFiles(Path.Combine(root.Path, archive), kind, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
