@@ -12,6 +12,7 @@ public sealed class CommunityFeatureTests : IDisposable
     readonly KitStage stage = new();
     readonly PacketRouter router = new();
     readonly List<string?> warnings = [];
+    readonly List<string> questions = [];
     readonly ZyrCommunityFeature feature = new();
 
     public void Dispose()
@@ -51,14 +52,7 @@ public sealed class CommunityFeatureTests : IDisposable
     [Fact]
     public void ARefusedLetterWaitsForTheOneThatIsWritten()
     {
-        ClientFiles.Root = PracticeFolder.Original();
-        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
-        feature.Attach(new()
-        {
-            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
-            NotifySource = (_, text) => warnings.Add(text), TrySendPacket = static _ => true,
-        }, router);
-        feature.OpenNotes();
+        OpenLetters();
         Assert.True(feature.SendLetter("Nobody", "A long letter"));
         stage.Canvas.Owner.Find("#55")!.Get<Button>()!.Click();
         Assert.DoesNotContain("A long letter", Written());
@@ -75,6 +69,44 @@ public sealed class CommunityFeatureTests : IDisposable
             stage.Canvas.Owner.CollectBelow(fields);
             return fields.Select(static field => field.Text);
         }
+    }
+
+    [Fact]
+    public void ALetterThatComesSlowlyIsntDeletedInPlaceOfTheChosenOne()
+    {
+        Letter slow = new() { Sender = "Ann" }, chosen = new() { Sender = "Bea" };
+        feature.Community.SetLetters([slow, chosen]);
+        OpenLetters();
+        stage.Wait(0.5f);
+        var delete = Place("Delete");
+        feature.ReadLetter(slow);
+        stage.Tap(Place("Bea").X, Place("Bea").Y);
+        Receive(CommunityProtocol.LetterReadResponse, [1, 0, 2, 0, .. "Hi"u8]);
+        stage.Tap(delete.X, delete.Y);
+        Assert.Empty(questions);
+        stage.Wait(0.5f);
+        stage.Tap(delete.X, delete.Y);
+        Assert.Single(questions);
+
+        Vector2 Place(string text)
+        {
+            var labels = new List<PcText>();
+            stage.Canvas.Owner.CollectBelow(labels);
+            var middle = labels.First(label => label.Text == text).Rect.ScreenArea.Center;
+            return new(middle.X, 720 - middle.Y);
+        }
+    }
+
+    void OpenLetters()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        feature.Attach(new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            NotifySource = (_, text) => warnings.Add(text), AskQuestion = (text, _) => questions.Add(text), TrySendPacket = static _ => true,
+        }, router);
+        feature.OpenNotes();
     }
 
     void Lapse() => Receive(CommunityProtocol.FriendInviteResponse, [Refused, CommunityProtocol.ErrorRefused & 0xFF, CommunityProtocol.ErrorRefused >> 8, CommunityProtocol.ReasonLapsed, 3, 0, .. "Ann"u8]);

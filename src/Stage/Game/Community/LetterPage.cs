@@ -71,10 +71,13 @@ sealed class LetterPage
     public void HideReceivers() => many.Hide();
     public void ForgetReceivers() => many.Forget();
 
-    public void Read(Letter letter)
+    /// <returns>Whether the player had chosen another one by now.</returns>
+    public bool Read(Letter letter)
     {
+        var hadOther = selected != null && selected != letter;
         selected = letter;
         Box.Read(letter);
+        return hadOther;
     }
 
     public void Draw()

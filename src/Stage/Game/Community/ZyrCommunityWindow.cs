@@ -55,8 +55,9 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
     public void Read(Letter letter)
     {
         ShowLetters();
-        if (IsOpen)
-            letters.Read(letter);
+        // A click on "Delete" may be on its way to the one that he had chosen.
+        if (IsOpen && letters.Read(letter))
+            Guard();
     }
 
     /// <inheritdoc cref="LetterBox.WriteAgain"/>
