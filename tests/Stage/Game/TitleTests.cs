@@ -66,9 +66,56 @@ public sealed class TitleTests
         stage.Until(() => user.IsTyping);
         Enter(stage, "mistyped");
         stage.Until(() => !title.KeepsSession && password.IsTyping);
+        // Enter without a password does nothing, and leaves the cursor where it is.
+        Rest(stage);
+        stage.Host.Window.Script.Press(Key.Enter);
+        stage.Host.Frame();
+        stage.Host.Frame();
         stage.Host.Window.Script.Type("secret");
         stage.Until(() => password.Text == "secret");
         Assert.Equal(Names.Account.User, user.Text.Trim());
+
+        // While a login runs, Tab leads nowhere.
+        stage.Servers.Switches.Silence = LogIn;
+        Enter(stage, "mistyped");
+        stage.Host.Window.Script.Press(Key.Tab);
+        stage.Host.Frame();
+        stage.Host.Frame();
+        Assert.True(title.KeepsSession && !user.IsTyping);
+    }
+
+    [Fact]
+    public void WhoeverTypesHisNameGoesOnWithIt()
+    {
+        using var stage = new GameStage($"Silence={LogIn}");
+        var title = Ready(stage);
+        var user = Find<InputField>("GDR_EDIT_ID");
+        stage.Until(() => user.IsTyping);
+        Type("Li");
+        // A box that comes by itself.
+        Find<Button>("GDR_BTN_CANCEL").Click();
+        stage.Host.Frame();
+        Assert.False(user.IsTyping);
+        stage.Host.Window.Script.Press(Key.Escape);
+        stage.Until(() => user.IsTyping);
+        Type("nn");
+
+        // The end of a login during which he puts his name right.
+        Find<InputField>("GDR_EDIT_PASS").SetSilently("a");
+        Find<Button>("GDR_BTN_OK").Click();
+        Assert.True(title.KeepsSession);
+        Find<Button>("GDR_BTN_CANCEL").Click();
+        stage.Until(() => !title.KeepsSession);
+        stage.Host.Frame();
+        Type("et");
+        Assert.Equal("Linnet", user.Text);
+
+        void Type(string text)
+        {
+            stage.Host.Window.Script.Type(text);
+            stage.Host.Frame();
+            stage.Host.Frame();
+        }
     }
 
     [Fact]
@@ -227,6 +274,8 @@ public sealed class TitleTests
     {
         Find<InputField>("GDR_EDIT_ID").SetSilently($" {Names.Account.User} ");
         Find<InputField>("GDR_EDIT_PASS").SetSilently(password);
+        // A real click takes the cursor out of the fields first.
+        UiInput.Select(null);
         Find<Button>("GDR_BTN_OK").Click();
         stage.Host.Frame();
     }

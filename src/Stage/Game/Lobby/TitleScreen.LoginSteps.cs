@@ -80,8 +80,8 @@ public sealed partial class TitleScreen
 
     void Connect()
     {
-        // Too early: he presses Enter again.
-        wantsCursor |= cooldown > 0;
+        // Enter has ended the typing, also where nothing follows.
+        wantsCursor = true;
         // Enter in a field may come while a box covers the screen.
         if (IsBusy || cooldown > 0 || !WindowsShown || context.MessageBox is ZyrMessageBox { IsOpen: true })
             return;
@@ -110,7 +110,6 @@ public sealed partial class TitleScreen
         run = LoginRun.None;
         ShowBusy();
         CloseImageCode();
-        wantsCursor = true;
     }
 
     async Task LogInSteps(string name, string code, string chosen, bool checkServer)

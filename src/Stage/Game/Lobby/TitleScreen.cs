@@ -35,6 +35,9 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     UiRect version = null!;
     int versionRows;
     bool wantsCursor;
+
+    /// <summary>Where he typed when a box came.</summary>
+    InputField? interrupted;
     UnityNotice? unity;
     Button? repair;
 
@@ -106,8 +109,8 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     {
         if (IsBusy && ZyrNumPad.TakeBack())
             CancelLogin();
-        // From one field to the other the key leads by itself.
-        if (WindowsShown && !serversShown && user != null && password != null && Input.Pressed(Key.Tab))
+        // From one field to the other the key leads by itself. What a login asks for isn't typed behind its question.
+        if (WindowsShown && !serversShown && !KeepsSession && user != null && password != null && Input.Pressed(Key.Tab))
             user.StartTyping();
         KeepCursor();
     }
@@ -117,18 +120,21 @@ public sealed partial class TitleScreen : Component, IFieldGroup
     {
         if (!ZyrPlatform.IsDesktop)
             return;
+        var typedIn = user is { IsTyping: true } ? user : password is { IsTyping: true } ? password : null;
         // A box over the title has the keyboard until it closes.
         if (context.MessageBox is ZyrMessageBox { IsOpen: true })
         {
+            (wantsCursor, interrupted) = (true, typedIn ?? interrupted);
             user?.StopTyping();
             password?.StopTyping();
-            wantsCursor = true;
         }
         // Fields can't be typed in before they can be seen.
         else if (wantsCursor && !KeepsSession && !serversShown && user is { IsUsable: true })
         {
-            wantsCursor = false;
-            (user.Text == "" ? user : password)?.StartTyping();
+            // Whoever types already goes on: the rest of his name would end up in the password, and that in his name.
+            if (typedIn == null)
+                (interrupted ?? (user.Text == "" ? user : password))?.StartTyping(atEnd: interrupted != null);
+            (wantsCursor, interrupted) = (false, null);
         }
     }
 
