@@ -125,6 +125,8 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
         stage.Frames(2);
         Assert.False(services.AutoPathBusy);
+        // By the map he may leave all the same.
+        SetOut();
 
         void SetOut()
         {

@@ -27,6 +27,9 @@ public sealed partial class PlayerWalk
     /// <summary>A tap that waits because my shown walk already leads there.</summary>
     Vector3? postponedTap;
 
+    /// <summary>A stall or an exchange is open.</summary>
+    bool isTrading;
+
     /// <summary>Asked only once until he stands: the same request would sit him down again.</summary>
     readonly AwaitedAnswer standUp = new(patience: 3);
 
@@ -165,8 +168,10 @@ public sealed partial class PlayerWalk
             standUp.Answered();
         gate.Tick(Clock.Delta * 1000);
         TickVisit();
-        // Whoever trades stays with his partner: with such a window open, no click would stop him.
-        if ((services.AutoPathBusy || hud.Joystick is { Locked: true }) && services.IsHeld(Holds.UseByItself))
+        var hasTraded = isTrading;
+        isTrading = services.IsHeld(Holds.UseByItself);
+        // Whoever begins to trade stays with his partner: with such a window open, no click would stop him. Ways that he chooses then lead him off.
+        if (isTrading && !hasTraded && (services.AutoPathBusy || hud.Joystick is { Locked: true }))
         {
             TakenOver?.Invoke("a trade");
             EndAutoRun();
