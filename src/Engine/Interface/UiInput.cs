@@ -204,9 +204,10 @@ public static class UiInput
                 var under = TopAt(happened.Point)?.Object;
                 var on = under == null ? world : HandlerAbove<IFieldGroup>(under);
                 // Whoever clicks on means what his first click was on, whatever has opened, closed or changed there since.
+                // Clicks that are held back hold back no others: who closes a row of notices clicks on and on.
                 var isMeant = !IsSecond(happened.Point) || on == lastPress.On;
-                if (isMeant || under != null)
-                    lastPress = (happened.Point, Input.Now, isMeant ? on : lastPress.On, under);
+                if (isMeant)
+                    lastPress = (happened.Point, Input.Now, on, under);
                 Press(happened.Pointer, happened.Point, happened.Button);
                 Of(happened.Pointer, happened.Button).CanTap &= isMeant;
                 return under != null || !isMeant;
