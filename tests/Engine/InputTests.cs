@@ -98,11 +98,11 @@ public sealed class InputTests
         Click();
         var question = Open("Question");
         ButtonIn(question, () => bought++);
-        Click();
-        Click();
+        for (var i = 0; i < 6; i++)
+            Click();
         Assert.Equal((4, 0), (counted, bought));
-        // Half a second later he sees what he clicks on, also if he never paused.
-        for (var i = 0; i < 4; i++)
+        // By now he sees what he clicks on, though he never paused.
+        for (var i = 0; i < 5; i++)
             Click();
         Assert.Equal((4, true), (counted, bought > 0));
 

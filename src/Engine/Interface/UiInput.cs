@@ -8,6 +8,9 @@ public static class UiInput
     /// <summary>Seconds within which a second press makes a double click.</summary>
     public const double TapPause = 0.5;
 
+    /// <summary>Whoever has clicked on for so many seconds, without anything coming of it, means what he sees by now.</summary>
+    const double LongestHold = 1;
+
     static readonly List<PointerEvent> pointers = [];
     static readonly List<UiHit> hits = [];
     static SceneObject? selected;
@@ -20,6 +23,9 @@ public static class UiInput
     /// has become another thing since.
     /// </summary>
     static (Vector2 Point, double At, object? On, SceneObject? Under) lastPress = (default, double.MinValue, null, null);
+
+    /// <summary>When the interface had the last press, whether that counted or not.</summary>
+    static double clickedAt = double.MinValue;
 
     /// <summary>Screen pixels that a pressed pointer may move before it drags.</summary>
     public static int DragThreshold { get; set; } = 10;
@@ -173,13 +179,19 @@ public static class UiInput
     }
 
     /// <summary>
-    /// Something in there shows another thing now: a press that began on the one before taps nothing, nor does the second
+    /// Something in there means another thing now: a press that began on the one before taps nothing, nor does the second
     /// half of a double click.
     /// </summary>
     public static void DropTaps(SceneObject within)
     {
         if (lastPress.Under?.IsBelow(within) == true)
             lastPress.On = another;
+        DropPresses(within);
+    }
+
+    /// <summary>Presses that began in there tap nothing. The next ones do.</summary>
+    public static void DropPresses(SceneObject within)
+    {
         foreach (var pointer in pointers)
             if (pointer.IsDown && pointer.Tapped?.IsBelow(within) == true)
                 pointer.CanTap = false;
@@ -204,10 +216,11 @@ public static class UiInput
                 var under = TopAt(happened.Point)?.Object;
                 var on = under == null ? world : HandlerAbove<IFieldGroup>(under);
                 // Whoever clicks on means what his first click was on, whatever has opened, closed or changed there since.
-                // Clicks that are held back hold back no others: who closes a row of notices clicks on and on.
-                var isMeant = !IsSecond(happened.Point) || on == lastPress.On;
+                var isMeant = !IsSecond(happened.Point) || on == lastPress.On || Input.Now - lastPress.At >= LongestHold;
                 if (isMeant)
                     lastPress = (happened.Point, Input.Now, on, under);
+                if (isMeant || under != null)
+                    clickedAt = Input.Now;
                 Press(happened.Pointer, happened.Point, happened.Button);
                 Of(happened.Pointer, happened.Button).CanTap &= isMeant;
                 return under != null || !isMeant;
@@ -249,9 +262,10 @@ public static class UiInput
         pointers.Clear();
         selected = null;
         lastPress = (default, double.MinValue, null, null);
+        clickedAt = double.MinValue;
     }
 
-    static bool IsSecond(Vector2 point) => Input.Now - lastPress.At < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
+    static bool IsSecond(Vector2 point) => Input.Now - clickedAt < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
 
     // On a phone such a tap puts the keyboard away. A press may come in the frame that opened the field, before typing begins.
     static bool TypingGoesOn(SceneObject? under) => !EngineHost.Options.Phone &&

@@ -21,7 +21,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         guard?.Owner.Destroy();
         guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>();
-        UiInput.DropTaps(Owner);
+        UiInput.DropPresses(Owner);
     }
 
     /// <summary>Escape went to this window; false hands it on to the next one.</summary>

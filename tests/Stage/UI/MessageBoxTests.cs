@@ -51,6 +51,21 @@ public sealed class MessageBoxTests
     }
 
     [Fact]
+    public void WhoeverClicksOnAndOnClosesARowOfNotices()
+    {
+        using var stage = new KitStage();
+        using var box = new ZyrMessageBox(stage.Canvas, null, null, 1);
+        for (var i = 0; i < 4; i++)
+            box.Notify($"News {i}", null);
+        for (var clicks = 0; clicks < 8 && box.IsOpen; clicks++)
+        {
+            Press(stage, "Confirm");
+            stage.Wait(0.2f);
+        }
+        Assert.False(box.IsOpen);
+    }
+
+    [Fact]
     public void OwnersTakeTheirQuestionsBack()
     {
         using var stage = new KitStage();

@@ -14,6 +14,9 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     readonly List<(Action? Run, bool IsDestination)> lines = [];
     PcTextList list = null!;
 
+    /// <summary>The line of this page that was chosen last, and when.</summary>
+    (int Line, double At) said = (-1, 0);
+
     public UiRect? Root => Window?.Root;
     public string Title { set => TradeUi.SetTitle(Window?.Root, value); }
 
@@ -35,7 +38,9 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
         list.LineTapped += line =>
         {
             // The line may stay; the second half of a double click doesn't ask twice.
-            UiInput.DropTaps(list.Owner);
+            if (line == said.Line && Input.Now - said.At < UiInput.TapPause)
+                return;
+            said = (line, Input.Now);
             lines.ElementAtOrDefault(line).Run?.Invoke();
         };
         list.Trimmed += count => lines.RemoveRange(0, Math.Min(count, lines.Count));
@@ -51,6 +56,7 @@ sealed class NpcWindowView(TradeUi ui, WindowContext context, string name, Actio
     public void Clear()
     {
         Guard();
+        said = (-1, 0);
         lines.Clear();
         list.Clear();
     }

@@ -107,8 +107,11 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         partner.Confirmed = true;
         Changed();
         // His "Approve" comes alive with this, unread. The second half of a double click doesn't mean it.
-        if (button is { MineConfirmed: true, Enabled: true })
+        if (button is { MineConfirmed: true, Enabled: true } && Root is { } window)
+        {
+            UiInput.DropTaps(window.Owner);
             Guard();
+        }
     }
 
     /// <summary>The bag's item is offered here.</summary>
