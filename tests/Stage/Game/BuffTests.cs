@@ -192,6 +192,31 @@ public sealed class BuffTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhatLastsOnSomebodyIsPutRightOnceHeHasABody()
+    {
+        var late = new SceneObject("late").Add<ZyrEntity>();
+        late.Init(3, SpawnKind.Monster, "3", null, null);
+        var aura = new SkillEffectRow { Phase = DecoLists.Loop(0), ActType = SkillAttach.Loop, StartBone = Names.Bones.Head, Effect = Names.Effects.Lantern };
+        var thing = new SkillEffectRow { Phase = DecoLists.Loop(0), ActType = SkillAttach.Loop, StartBone = Names.Bones.Head, Model = Names.Models.Sack };
+        ZyrSystemDeco.Start(data, late, [aura, thing], creator: false, startList: false, endAtOnce: false, null);
+        // Another one later, too.
+        for (var bodies = 0; bodies < 2; bodies++)
+        {
+            late.ReplaceModel(ZyrActors.BuildCharacter(data, Names.Objects.ManEast));
+            Frames(2);
+            Assert.Equal((1, 1), (Count<ZyrEffect>(late.Owner), Count<ZyrEffect>(CombatPresenter.Bone(late, Names.Bones.Head)!)));
+            Assert.Equal((2, 1), (Count<ZyrModel>(late.Owner), Count<ZyrModel>(CombatPresenter.Bone(late, Names.Bones.Head)!)));
+        }
+
+        static int Count<T>(SceneObject below) where T : Component
+        {
+            var found = new List<T>();
+            below.CollectBelow(found);
+            return found.Count;
+        }
+    }
+
     void Add(uint skill, uint token) => buffs.Add(Rowan, skill, token, 0, 0, creator: false, replay: false);
     void Body(byte state) => Hear(0x30BF, 1, 0, 0, 0, 4, state);
 

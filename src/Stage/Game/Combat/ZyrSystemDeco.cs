@@ -255,9 +255,12 @@ public sealed class ZyrSystemDeco
             return;
         foreach (var piece in pieces)
         {
-            // It hung from the bones of the old body.
-            if (piece is { Released: false, Model.Gone: true })
-                piece.Model = CombatPresenter.PlayFollowModel(data, piece.Row, owner)?.Owner;
+            // It hung from the bones of the old body, or began before there was one.
+            if (piece is { Hangs: true, Released: false } && (piece.IsEarly || !piece.Model.Lives()))
+            {
+                piece.Model?.Destroy();
+                (piece.Model, piece.IsEarly) = (CombatPresenter.PlayFollowModel(data, piece.Row, owner)?.Owner, !owner.Model.Lives());
+            }
             if (!piece.Lasts || piece.Released || piece.Effect.Lives() && !piece.IsEarly && IsInPlace(piece))
                 continue;
             if (piece.Effect.Lives())
@@ -323,12 +326,14 @@ public sealed class ZyrSystemDeco
             piece.Effect?.Opacity = piece.Fade.Alpha / 255;
         }
         else if (row.Model != null && row.ActType >= 0)
-            piece.Model = (row.Script & SkillScriptFlags.Mover) != 0
-                ? ZyrHawk.Make(data, row, owner, skill)?.Owner
-                : CombatPresenter.PlayFollowModel(data, row, owner)?.Owner;
+        {
+            var flies = (row.Script & SkillScriptFlags.Mover) != 0;
+            piece.Hangs = !flies && row.ActType != SkillAttach.Stop;
+            piece.Model = flies ? ZyrHawk.Make(data, row, owner, skill)?.Owner : CombatPresenter.PlayFollowModel(data, row, owner)?.Owner;
+        }
         if (row.ActType == SkillAttach.Stop)
             (piece.Effect?.Owner ?? piece.Model)?.Attach(null, keepWorld: true);
-        if (piece.Lasts || piece.Effect != null || piece.Model != null || piece.Scales)
+        if (piece.Lasts || piece.Hangs || piece.Effect != null || piece.Model != null || piece.Scales)
             pieces.Add(piece);
     }
 
@@ -400,6 +405,8 @@ public sealed class ZyrSystemDeco
         public FollowFade Fade { get; set; }
         /// <summary>It goes on by itself, also on another model.</summary>
         public bool Lasts { get; set; }
+        /// <summary>It is a thing that he wears while it lasts.</summary>
+        public bool Hangs { get; set; }
         /// <summary>It began before its bearer had a model, which tells places and sizes.</summary>
         public bool IsEarly { get; set; }
         public bool Released { get; set; }
