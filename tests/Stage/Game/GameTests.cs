@@ -49,6 +49,24 @@ public sealed class GameTests
     }
 
     [Fact]
+    public void WhoseCharacterCantBeReadIsBackAtTheTitleAndLogsInAnew()
+    {
+        using var stage = new GameStage();
+        var select = stage.Characters();
+        stage.Servers.Agent.On(0x7001, static (client, _) =>
+        {
+            client.Send(0xB001, 1);
+            client.Send(0x34A5);
+            client.Send(0x3013, new byte[9]);
+            client.Send(0x34A6);
+        });
+        select.StartRequested!(Names.Account.Man);
+        stage.Title();
+        stage.Until(() => Shows(LoginErrors.BadAnswer));
+        stage.Characters();
+    }
+
+    [Fact]
     public void WhoeverIsLeavingIsNotLoggedInAgain()
     {
         using var stage = new GameStage();
