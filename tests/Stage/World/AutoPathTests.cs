@@ -49,6 +49,17 @@ public sealed class AutoPathTests
     }
 
     [Fact]
+    public void OnlyAPlaceIsReachedThroughGroundThatLeadsElsewhere()
+    {
+        using var files = GameFileSystem.Open(PracticeFolder.Original());
+        var walker = new Walker(files, new(files), new());
+        walker.MindZones(TeleportZones.Build(files.Read("Data", WorldLand.ObjectNames), RefObjectTable.TextLines(files.Read("Media", WorldLand.EventZones)), TeleportData.Load(files).Points.Values));
+        Assert.True(walker.Stand(Vale.ValeStones + new Vector2(80, 0)));
+        Assert.NotEqual("at the goal", walker.Go(Vale.ValeStones, floor: walker.At.Y));
+        Assert.Equal("at the goal", walker.Go(Vale.ValeStones));
+    }
+
+    [Fact]
     public void ASlowLineIsNoReasonToPlanAnew()
     {
         using var files = GameFileSystem.Open(PracticeFolder.Original());
@@ -101,6 +112,8 @@ public sealed class AutoPathTests
             };
         }
 
+        public void MindZones(TeleportZones zones) => path.Zones = () => zones;
+
         public Vector3 At => new(state.X, state.Y, state.Z);
 
         public Vector2 PlaceOf(Random random) =>
@@ -109,12 +122,13 @@ public sealed class AutoPathTests
         public bool Stand(Vector2 at) =>
             world.TryTerrainHeight(at.X, at.Y, out var height) && world.Locate(at.X, height, at.Y, out state);
 
+        /// <param name="floor">Known of people only.</param>
         /// <returns>How the walk ended.</returns>
-        public string Go(Vector2 goal)
+        public string Go(Vector2 goal, float floor = float.NaN)
         {
             (destination, answer, now) = (null, null, 0);
             var (region, local) = ToRegion(new(goal.X, 0, goal.Y));
-            path.Go(region, local with { Y = float.NaN }, "");
+            path.Go(region, local with { Y = floor }, "");
             while (path.State != ZyrAutoPath.Phase.Idle)
             {
                 if (path.State == ZyrAutoPath.Phase.Planning)

@@ -48,8 +48,9 @@ public sealed partial class ZyrAutoPath
         if (planFiles?.Of != gameFiles)
             planFiles = (gameFiles, new(gameFiles));
         var zones = Zones?.Invoke();
+        // A place that teleports may be the goal itself. Of somebody the floor is known: who stands beside such a place isn't reached through it.
         var allowed = Next is { IsTeleport: true, Hop.Zone: true } next && zones?.TryGet(next.Hop.From, out var zone) == true ? zone.Name
-            : OnLastStage ? zones?.NameAt(stage.Region, stage.Local.X, stage.Local.Z) : null;
+            : OnLastStage && float.IsNaN(stage.Local.Y) ? zones?.NameAt(stage.Region, stage.Local.X, stage.Local.Z) : null;
         canWiden = dungeon == null && margin < WideMargin && NavPlanArea.Fits(region, stage.Region, WideMargin);
         LastFail = NavPlanFail.None;
         DropPlan();
