@@ -43,6 +43,9 @@ public abstract class GameWindow(WindowContext context) : IDisposable
 
     public bool IsOpen => Window is { Root.Owner: { Gone: false, IsActive: true } };
 
+    /// <summary>It hasn't been closed, though the whole interface may be hidden: what happens meanwhile is its business, too.</summary>
+    public bool Stands => Window is { Root.Owner: { Gone: false, ActiveSelf: true } };
+
     public void Open()
     {
         WasOpen = IsOpen;

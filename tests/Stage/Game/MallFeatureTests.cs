@@ -70,14 +70,15 @@ public sealed class MallFeatureTests : IDisposable
     public void AMallThatIsHiddenWithTheInterfaceOpensNoSecondOne()
     {
         Enter();
-        var window = mall.Window;
+        sent.Clear();
         foreach (var panel in stage.Canvas.Owner.Children.ToArray())
             panel.Veiled = true;
         Assert.False(mall.IsOpen);
         world.OpenMenu("#9");
         stage.Frames(2);
-        Assert.False(mall.Boxes.IsOpen);
-        Assert.Same(window, mall.Window);
+        // It isn't asked for, so there is nothing to agree to.
+        stage.Press(Key.Enter);
+        Assert.Empty(sent);
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed class StorageWindowTests
     }
 
     [Fact]
-    public void WhatIsCarriedWithinItStaysThereThoughTheBagLiesBelow()
+    public void OfStorageAndBagTheOneOnTopTakesWhatIsDropped()
     {
         using var stage = new KitStage(pictures: new() { [@"icon\potion.ddj"] = KitStage.Picture(32, 32) });
         IconDrag.On(stage.Canvas);
@@ -86,17 +86,17 @@ public sealed class StorageWindowTests
         storage.NotifyChanged();
         var (from, to) = (PlaceOf(window, 0), PlaceOf(window, 9));
         popup!.Root.AnchoredPosition += to - ((UiRect)popup.Root.Owner.Find("Slot 13")!.Transform).ScreenArea.Center;
-        popup.Root.Owner.Index = int.MaxValue;
-        stage.Frames(2);
-        Assert.Equal(13, popup.BagSlotAt(to));
-        window.Root!.Owner.Index = int.MaxValue;
-        stage.Frames(2);
-
-        stage.Down(from.X, 720 - from.Y);
-        stage.Move(to.X - 5, 720 - to.Y);
-        stage.Move(to.X, 720 - to.Y);
-        stage.Up(to.X, 720 - to.Y);
-        Assert.Equal(["01-00-09-05-00-0A-00-00-00"], heard);
+        foreach (var top in new[] { window.Root!, popup.Root })
+        {
+            top.Owner.Index = int.MaxValue;
+            stage.Frames(2);
+            Assert.Equal(top != popup.Root, window.DropFromBag(14, Potion(3), to));
+            stage.Down(from.X, 720 - from.Y);
+            stage.Move(to.X - 5, 720 - to.Y);
+            stage.Move(to.X, 720 - to.Y);
+            stage.Up(to.X, 720 - to.Y);
+        }
+        Assert.Equal(["01-00-09-05-00-0A-00-00-00", "03-00-0D-0A-00-00-00"], heard);
     }
 
     [Fact]

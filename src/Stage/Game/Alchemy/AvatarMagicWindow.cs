@@ -42,7 +42,7 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
 
     public bool DropFromBag(byte place, ZyrItem other, Vector2 screen)
     {
-        if (!AlchemyUi.Contains(Window?.Root, screen))
+        if (!IsOpen || !IconDrag.IsOver(Window!.Root, screen))
             return false;
         Put(place, other);
         return true;

@@ -22,7 +22,7 @@ sealed partial class ZyrAlchemyWindow : IBagPartner
 
     public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
     {
-        if (!AlchemyUi.Contains(Window?.Root, screen))
+        if (!IsOpen || !IconDrag.IsOver(Window!.Root, screen))
             return false;
         Take(slot, item, sockets?.SocketAt(screen) ?? -1);
         return true;

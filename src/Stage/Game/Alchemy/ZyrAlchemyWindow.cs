@@ -40,9 +40,6 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     protected override string CannotShow => $@"The alchemy window cannot be shown: res_ui\{File} is missing";
 
-    /// <summary>It hasn't been closed, though the whole interface may be hidden: what happens meanwhile is its business, too.</summary>
-    bool Stands => Window is { Root.Owner: { Gone: false, ActiveSelf: true } };
-
     AlchemySlotPage? SlotPage => tab < Manufacture ? many : few;
     bool PlayerAsked => confirm.IsOpen || feature.Reinforce.Asking || feature.Tabs.ConfirmOpen;
 

@@ -19,9 +19,9 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>The bag place below a point; −1 for none.</summary>
     public int BagSlotAt(Vector2 screen) =>
-        ShowsBag && Array.Find(places, slot => !slot.Blocked && slot.Rect.Contains(screen)) is { } found && IconDrag.Sees(Root, screen) ? found.Slot : -1;
+        ShowsBag && IconDrag.IsOver(Root, screen) && Array.Find(places, slot => !slot.Blocked && slot.Rect.Contains(screen)) is { } found ? found.Slot : -1;
 
-    public bool OverBag(Vector2 screen) => ShowsBag && bag.Root.Contains(screen);
+    public bool OverBag(Vector2 screen) => ShowsBag && IconDrag.IsOver(Root, screen) && bag.Root.Contains(screen);
 
     static Picture? IconOf(PcSlot slot) => slot.Rect.Owner.Find("Icon")?.Get<Picture>();
 
@@ -74,7 +74,7 @@ public sealed partial class ZyrMainPopup
     };
 
     /// <summary>The page whose tab lies below a point; −1 for none.</summary>
-    int TabAt(Vector2 screen) => ShowsBag && IconDrag.Sees(Root, screen)
+    int TabAt(Vector2 screen) => ShowsBag && IconDrag.IsOver(Root, screen)
         ? BagCarryRules.PageOfTab(Array.FindIndex(tabs, tab => tab.Button.Owner.IsActive && ((UiRect)tab.Button.Transform).Contains(screen)), BagPages)
         : -1;
 
@@ -120,22 +120,12 @@ public sealed partial class ZyrMainPopup
     void DropAt(Carry carry, ZyrItem item, IconDrag layer, Vector2 screen, SceneObject? under)
     {
         var isFromBag = carry.Kind == PickSlotKind.Bag;
-        if (BagSlotAt(screen) is >= FirstBag and var place)
-            DropOnBag(carry, item, (byte)place);
-        else if (isFromBag && equipment.Root.Contains(screen) && IconDrag.Sees(Root, screen))
-        {
-            if (!Is(EquipLocked))
-                PutOn(carry.Slot, item);
-        }
+        if (IconDrag.IsOver(Root, screen))
+            DropHere(carry, item, screen);
         else if (isFromBag && (Asks(ExchangeDrop) || DropOnPartner(carry.Slot, item, screen)) ||
             carry.Kind == PickSlotKind.Equipment && DropWornOnPartner(carry.Slot, item, screen))
         {
             // Another window has it now.
-        }
-        else if (!isFromBag && bag.Root.Contains(screen) && IconDrag.Sees(Root, screen))
-        {
-            if (!Is(EquipLocked))
-                TakeOff(carry.Kind, carry.Slot);
         }
         else if (isFromBag && Asks(StoreDrop) || BarEntry(carry) is var (kind, data) && layer.DropOnBar(screen, kind, data))
         {
@@ -150,6 +140,21 @@ public sealed partial class ZyrMainPopup
 
         bool Asks(Func<ZyrItem, byte, Vector2, bool>? hook) =>
             Handlers.Ask(() => hook?.Invoke(item, carry.Slot, screen) == true, false, "to take an item");
+    }
+
+    void DropHere(Carry carry, ZyrItem item, Vector2 screen)
+    {
+        if (BagSlotAt(screen) is >= FirstBag and var place)
+            DropOnBag(carry, item, (byte)place);
+        else if (Is(EquipLocked))
+            return;
+        else if (carry.Kind != PickSlotKind.Bag)
+        {
+            if (bag.Root.Contains(screen))
+                TakeOff(carry.Kind, carry.Slot);
+        }
+        else if (equipment.Root.Contains(screen))
+            PutOn(carry.Slot, item);
     }
 
     static bool IsOnBar(SceneObject under)

@@ -21,7 +21,7 @@ public sealed partial class ZyrStorageWindow
 
     public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
     {
-        if (!IsOpen || !Root!.Contains(screen))
+        if (!IsOpen || !IconDrag.IsOver(Root!, screen))
             return false;
         view.Unpick();
         if (view.PlaceAt(screen) is { } place)
@@ -90,9 +90,11 @@ public sealed partial class ZyrStorageWindow
                 Unpick();
             }, screen =>
             {
-                // The window that something is carried from lies above the bag.
-                if (PlaceAt(screen) is { } place)
-                    owner.Move(carried, place);
+                if (IconDrag.IsOver(Root!, screen))
+                {
+                    if (PlaceAt(screen) is { } place)
+                        owner.Move(carried, place);
+                }
                 else if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
                     owner.Take(carried, (byte)bagSlot);
             });

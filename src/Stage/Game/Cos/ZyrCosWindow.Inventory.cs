@@ -132,7 +132,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
     byte NumberOf(int at) => (byte)(FirstOfPage + at);
 
     int At(Vector2 screen) =>
-        IsOpen && Page == PageInventory && Array.FindIndex(slots, slot => slot.Rect.Contains(screen)) is >= 0 and var at && IconDrag.Sees(Window!.Root, screen) ? at : -1;
+        IsOpen && Page == PageInventory && IconDrag.IsOver(Window!.Root, screen) ? Array.FindIndex(slots, slot => slot.Rect.Contains(screen)) : -1;
 
     void Pick(byte? place)
     {

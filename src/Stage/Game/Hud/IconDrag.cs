@@ -43,8 +43,8 @@ public sealed class IconDrag : Component
     /// <summary>Whether a window lies over the bars there.</summary>
     public bool IsHidden(Vector2 screen) => Under(screen)?.GetAbove<OpenWindow>() != null;
 
-    /// <summary>Whether a window is what one sees at a point, not another that lies over it.</summary>
-    public static bool Sees(UiRect window, Vector2 screen) => Of(window)?.Under(screen)?.IsBelow(window.Owner) != false;
+    /// <summary>Whether what is let go at a point is meant for a window: one sees it there, and no other that lies over it.</summary>
+    public static bool IsOver(UiRect window, Vector2 screen) => window.Contains(screen) && (Of(window) is not { } layer || layer.Under(screen)?.IsBelow(window.Owner) == true);
 
     public bool DropOnBar(Vector2 screen, byte kind, uint data)
     {
@@ -191,7 +191,8 @@ public sealed class IconDrag : Component
         hits.Clear();
         UiInput.HitsAt(screen, hits);
         foreach (var hit in hits)
-            if (hit.Graphic != catcher && hit.Graphic != icon)
+            // Explanations let taps through, and drops.
+            if (hit.Graphic != catcher && hit.Graphic != icon && hit.Object.GetAbove<BubbleTouch>() == null)
                 return hit.Object;
         return null;
     }

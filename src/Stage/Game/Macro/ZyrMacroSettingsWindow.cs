@@ -70,7 +70,7 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
 
     public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
     {
-        if (!IsOpen || !Window!.Root.Contains(screen))
+        if (!IsOpen || !IconDrag.IsOver(Window!.Root, screen))
             return false;
         Page?.Drop(item, screen);
         return true;
@@ -79,7 +79,7 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
     /// <summary>Only weapons and shields are taken from the body.</summary>
     public bool DropWorn(byte slot, ZyrItem item, Vector2 screen)
     {
-        if (!IsOpen || !Window!.Root.Contains(screen))
+        if (!IsOpen || !IconDrag.IsOver(Window!.Root, screen))
             return false;
         if (Page is MacroSkillsTab skills)
             skills.Drop(item, screen);

@@ -31,7 +31,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
 
     public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
     {
-        if (window is not { RegisterVisible: true, Root: { } root } || !root.Contains(screen))
+        if (window is not { RegisterVisible: true, Root: { } root } || !IconDrag.IsOver(root, screen))
             return false;
         if (window.RegisterRowAt(screen) is >= 0 and var row)
             Offer(slot, item, row);

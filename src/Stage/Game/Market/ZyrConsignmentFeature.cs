@@ -252,7 +252,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     void OnTeleported()
     {
         // The server may still hold one open that shows no more.
-        if (window is { IsOpen: true })
+        if (window is { Stands: true })
             window.Close();
         else
             OnClosed();

@@ -8,7 +8,7 @@ public sealed partial class ZyrExchangeWindow
     /// <summary>An item was let go; true when the window took it, even if nothing came of it.</summary>
     public bool DropFromBag(ZyrItem? item, byte slot, Vector2 screen)
     {
-        if (item == null || !IsOpen || !Root!.Contains(screen))
+        if (item == null || !IsOpen || !IconDrag.IsOver(Root!, screen))
             return false;
         Unpick();
         if (mine.Confirmed || button.Pending || mine.FromBag.ContainsValue(slot))

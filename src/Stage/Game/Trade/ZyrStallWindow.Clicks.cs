@@ -19,7 +19,7 @@ public sealed partial class ZyrStallWindow
 
     public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
     {
-        if (!IsOpen || !Root!.Contains(screen))
+        if (!IsOpen || !IconDrag.IsOver(Root!, screen))
             return false;
         if (mine)
             AskToAdd(slot);

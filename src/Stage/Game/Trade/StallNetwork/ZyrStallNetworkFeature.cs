@@ -200,7 +200,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
             }
             ShowType10(World, error);
         }
-        else if (WindowOpen && World.Data is { } data)
+        else if (window is { Stands: true } && World.Data is { } data)
             Book.Answer(StallNetworkProtocol.ReadSearch(packet, data, out var pages), pages);
         // Neither a refusal nor an empty answer may keep the pages from being turned.
         Book.GiveUp();

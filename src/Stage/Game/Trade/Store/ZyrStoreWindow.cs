@@ -64,7 +64,7 @@ public sealed partial class ZyrStoreWindow
     public void CloseByPlayer() => view.CloseByPlayer();
 
     /// <summary>Whether a point of the screen is over the open window.</summary>
-    public bool Covers(Vector2 screen) => IsOpen && Root!.Contains(screen);
+    public bool Covers(Vector2 screen) => IsOpen && IconDrag.IsOver(Root!, screen);
 
     /// <summary>Asks to sell an item that was let go over the store; false when it wasn't.</summary>
     public bool DropFromBag(ZyrItem item, byte slot, Vector2 screen)
