@@ -98,6 +98,30 @@ public sealed class PickupTests
         Assert.False(hold.Holding(potion, 0, now: 12));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsNeverDrunkIsAskedForMoreSeldom(bool isAnswered)
+    {
+        var (hold, potion, asked) = (new MacroItemHold(), new ReuseKey(ReuseStore.Group, 1), 0);
+        // Until an answer is there, nothing else is drunk for so many seconds.
+        for (var now = 0f; now < 600; now += isAnswered ? 0.35f : 3)
+            if (!hold.Holding(potion, 0, now))
+            {
+                hold.Sent(potion, now);
+                asked++;
+                if (isAnswered)
+                    hold.Refused(now, isCooling: false);
+            }
+        Assert.InRange(asked, 15, 30);
+        hold.Sent(potion, 700);
+        hold.Answered();
+        Assert.False(hold.Holding(potion, 0, 731));
+        hold.Sent(potion, 731);
+        hold.Refused(731, isCooling: false);
+        Assert.False(hold.Holding(potion, 0, 732.1f));
+    }
+
     static MacroPickupItem Item(uint uid, float distance, float centre = 8, bool mine = true) => new(uid, distance, centre, mine, false, false);
 
     sealed class Ground : IMacroPickupWorld

@@ -277,13 +277,25 @@ public sealed class MacroFeatureTests : IDisposable
         Appear(Wolf, SpawnKind.Monster, 50);
         Appear(OtherWolf, SpawnKind.Monster, -90);
         SetUp(punch);
-        bot.ToggleBot();
-        for (var i = 0; i < 60; i++)
+        var sinceRefused = 10f;
+        world.SinceActionRefusedSink = () => sinceRefused;
+        world.AttackSink = uid =>
         {
+            done.Add($"attack {uid}");
+            sinceRefused = 0;
+            return true;
+        };
+        bot.ToggleBot();
+        for (var i = 0; i < 600; i++)
+        {
+            // That it bites doesn't help him.
+            world.RaiseAttackedMe(Wolf);
             bot.Tick(Step);
-            acting = false;
+            sinceRefused += Step;
         }
         Assert.Contains($"attack {OtherWolf}", done);
+        // Where nobody may be struck, he doesn't go on asking each second.
+        Assert.InRange(done.Count, 10, 30);
     }
 
     [Fact]
@@ -536,6 +548,32 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhereNoScrollLeadsToThePlaceOfHisChoiceHeGoesBackToWhereHeFell()
+    {
+        (hunt.Index[MacroHunt.RowResurrect], hunt.Index[MacroHunt.RowReverse]) = (MacroHunt.ResurrectInTown, MacroHunt.ReverseRecall);
+        SetUp(slash);
+        (Carry(13, potion).Stack, Carry(14, mana).Stack) = (10, 10);
+        Carry(15, wayBack);
+        bot.ToggleBot();
+        world.Player!.LifeState = 2;
+        Live(5.5f);
+        world.Player.LifeState = 1;
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        done.Clear();
+        Live(5.5f);
+        Assert.Equal(["uses 15"], done);
+        Receive(InventoryProtocol.UseResponse, 2, 0xF5, 0x18);
+        Live(5.5f);
+        Assert.Equal(["uses 15", "uses 15, to where he died"], done);
+        // If that is refused, too, he tries it once a minute.
+        Receive(InventoryProtocol.UseResponse, 2, 0xF5, 0x18);
+        Live(59);
+        Assert.Equal(2, done.Count);
+        Live(2);
+        Assert.Equal("uses 15, to where he died", done[2]);
+    }
+
+    [Fact]
     public void AnOfferedLifeIsTakenAndNotAskedForAgain()
     {
         hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectWait;
@@ -655,6 +693,47 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AfterALostConnectionItStillKnowsItsWeaponAndTheWayBack()
+    {
+        (hunt.Index[MacroHunt.RowResurrect], hunt.Index[MacroHunt.RowReverse]) = (MacroHunt.ResurrectInTown, MacroHunt.ReverseDeath);
+        (Carry(13, potion).Stack, Carry(14, mana).Stack) = (10, 10);
+        Carry(15, wayBack);
+        Carry(20, shield);
+        skills.Buff.AddToFirstFree(guard.Id, out _);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(0.5f);
+        // The sword needs both hands, so the server puts it away; then the line breaks.
+        var slots = world.Inventory!.Slots;
+        (slots[WeaponSetRules.SecondSlot], slots[20]) = (slots[20], slots[WeaponSetRules.WeaponSlot]);
+        slots.Remove(WeaponSetRules.WeaponSlot);
+        resting.Add(guard);
+        var next = LoseLine(bot);
+        Live(next, 2);
+
+        // The same in town, after he has died.
+        world.Player!.LifeState = 2;
+        Live(next, 5.5f);
+        world.Player.LifeState = 1;
+        world.Data!.Zones = RegionInfo.Parse("#TOWN\tVale\n0\t0\tALL");
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        next = LoseLine(next);
+        Live(next, 5.5f);
+        Assert.Equal(["uses 15, to where he died"], done);
+        next.Detach();
+
+        ZyrMacroFeature LoseLine(ZyrMacroFeature before)
+        {
+            before.Detach();
+            ZyrMacroFeature.PendingResume = ZyrMacroFeature.TakeLastRunning();
+            var next = new ZyrMacroFeature();
+            next.Attach(world, router);
+            SetUp();
+            return next;
+        }
+    }
+
+    [Fact]
     public void ItRunsForDaysWithoutGrowing()
     {
         // At 240 frames a second, a clock of few digits would stand still by now.
@@ -688,6 +767,7 @@ public sealed class MacroFeatureTests : IDisposable
             for (var i = 0; i < steps; i++)
             {
                 world.RaiseAttackedMe(20);
+                world.MyCastsBegun++;
                 bot.Tick(0.05f);
             }
         }
@@ -727,7 +807,9 @@ public sealed class MacroFeatureTests : IDisposable
     void Send(MacroConfigType type, string json) =>
         Receive(MacroConfigProtocol.Reply, [MacroConfigProtocol.Marker, MacroConfigProtocol.ActionConfig, (byte)type, (byte)json.Length, (byte)(json.Length >> 8), .. System.Text.Encoding.ASCII.GetBytes(json)]);
 
-    void Live(float seconds)
+    void Live(float seconds) => Live(bot, seconds);
+
+    static void Live(ZyrMacroFeature bot, float seconds)
     {
         for (var i = 0; i < seconds / Step; i++)
             bot.Tick(Step);

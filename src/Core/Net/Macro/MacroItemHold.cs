@@ -11,10 +11,16 @@ public sealed class MacroItemHold
     public const float Margin = 0.15f;
     public const float RefusedWait = 1;
 
+    /// <summary>What is refused again and again, or never answered, waits twice as long each time, up to so many seconds.</summary>
+    public const float LongestWait = 30;
+
     /// <summary>An answer that comes later belongs to something else.</summary>
     public const float AnswerWait = 2;
 
     readonly MacroTimes<ReuseKey> holds = new(MaxKeys);
+
+    /// <summary>How long each has waited for its last refusal.</summary>
+    readonly MacroTimes<ReuseKey> waits = new(MaxKeys);
     ReuseKey used;
     float usedAt;
 
@@ -28,13 +34,26 @@ public sealed class MacroItemHold
         return leftSeconds > 0 || holds.Ahead(key, now);
     }
 
-    public void Sent(ReuseKey key, float now) => (used, usedAt) = (key, now);
+    public void Sent(ReuseKey key, float now)
+    {
+        // The last one has got no answer.
+        if (!used.IsNone)
+            Hold(used, now + LongerWait(used));
+        (used, usedAt) = (key, now);
+    }
 
-    public void Refused(float now)
+    public void Answered()
+    {
+        waits.Remove(used);
+        used = ReuseKey.None;
+    }
+
+    /// <param name="isCooling">It was only too early.</param>
+    public void Refused(float now, bool isCooling = true)
     {
         if (used.IsNone || now - usedAt > AnswerWait)
             return;
-        Hold(used, now + RefusedWait);
+        Hold(used, now + (isCooling ? RefusedWait : LongerWait(used)));
         used = ReuseKey.None;
     }
 
@@ -47,6 +66,14 @@ public sealed class MacroItemHold
     public void Clear()
     {
         holds.Clear();
+        waits.Clear();
         used = ReuseKey.None;
+    }
+
+    float LongerWait(ReuseKey key)
+    {
+        var wait = waits.TryGet(key, out var last) ? Math.Min(2 * last, LongestWait) : RefusedWait;
+        waits.Set(key, wait);
+        return wait;
     }
 }

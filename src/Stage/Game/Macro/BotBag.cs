@@ -85,8 +85,13 @@ sealed class BotBag : BotPart
 
     public void OnUseAnswered(Packet packet)
     {
-        if (packet.RemainingRead() >= 3 && InventoryProtocol.ReadUse(packet) is { Success: false, ErrorCode: NotYet or StillCooling })
-            hold.Refused(Now);
+        if (packet.RemainingRead() < 3)
+            return;
+        var answer = InventoryProtocol.ReadUse(packet);
+        if (answer.Success)
+            hold.Answered();
+        else
+            hold.Refused(Now, isCooling: answer.ErrorCode is NotYet or StillCooling);
     }
 
     /// <summary>What was used holds nothing back any more, but for the delays that still run.</summary>

@@ -9,14 +9,20 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
 {
     const string WeaponLine = "No weapon matched for attacking , switching", RevivingLine = "A party member is dead, reviving";
 
-    // Seconds: until a cast must have begun, how long a skill may chase its target, and how long blows wait after a refusal.
-    const float CastWait = 1, ChaseHold = 10, AfterRefusal = 1;
+    // Seconds: until a cast must have begun, how long a skill may chase its target, how long blows wait after a refusal, and how long he asks in vain.
+    const float CastWait = 1, ChaseHold = 10, AfterRefusal = 1, InVain = 2;
 
     readonly MacroReviveInterrupt revive = new();
     readonly UnseenRefusals refusals = new();
     float castUntil, chaseAt, selfBuffUntil, berserkAt = LongAgo;
     uint attackUid, chaseUid, selfBuffMonster;
     SkillInfo? castSkill, chaseSkill, selfBuff;
+
+    /// <summary>Whom he wants to strike since his last cast began, since when, and when he last asked for it.</summary>
+    (uint Uid, int Casts, float Since, float At) asked;
+
+    // The server may refuse a blow before it begins, or as it begins.
+    float SinceRefused => Math.Min(World.SinceActionRefused, (float)(Clock.Real - World.MyCastRefusedAt));
 
     public BotMode Step(ZyrEntity me)
     {
@@ -42,15 +48,16 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
             targets.Selected(target!.UniqueId);
         if (ReviveFirst(valid ? target!.UniqueId : 0))
             return BotMode.Buffing;
-        if (valid && !targets.IsStuck(target!, me, pathRefused, isRefused: target!.UniqueId == attackUid && World.SinceActionRefused < 2 * AfterRefusal))
-            return Fight(target, me);
+        if (valid && !targets.IsStuck(target!, me, pathRefused, IsUnheard(target!)))
+            return Fight(target!, me);
+        asked = default;
         ChooseNext(me, leftAlone: valid);
         return BotMode.Buffing;
     }
 
     public override void Rest()
     {
-        castSkill = null;
+        (castSkill, asked) = (null, default);
         refusals.Forget();
     }
 
@@ -157,17 +164,27 @@ sealed class BotHunting(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         if (!casts.Send(skill, buff))
             return;
         (castSkill, castUntil) = (skill, Now + CastWait);
-        if (!buff)
-            (chaseSkill, chaseUid, chaseAt) = (skill, World.Target?.UniqueId ?? 0, Now);
+        if (buff)
+            return;
+        (chaseSkill, chaseUid, chaseAt) = (skill, World.Target?.UniqueId ?? 0, Now);
+        Asked(chaseUid);
     }
 
     void Strike(ZyrEntity target)
     {
-        if (attackUid == target.UniqueId && (!World.ActionIdle || World.SinceActionRefused < AfterRefusal) || !World.Attack(target.UniqueId))
+        if (sight.LacksAmmo || attackUid == target.UniqueId && (!World.ActionIdle || SinceRefused < AfterRefusal) || !World.Attack(target.UniqueId))
             return;
         attackUid = target.UniqueId;
         casts.Forget();
+        Asked(attackUid);
     }
+
+    void Asked(uint uid) =>
+        asked = (asked.Uid, asked.Casts) == (uid, World.MyCastsBegun) ? asked with { At = Now } : (uid, World.MyCastsBegun, Now, Now);
+
+    /// <summary>The server refuses or ignores whatever he asks for.</summary>
+    bool IsUnheard(ZyrEntity target) => (asked.Uid, asked.Casts) == (target.UniqueId, World.MyCastsBegun) && Now - asked.Since >= InVain
+        && (Now - asked.At < 2 * AfterRefusal || !World.ActionIdle);
 
     bool GoBerserk(ZyrEntity target, ZyrEntity me)
     {

@@ -16,7 +16,10 @@ sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
     const float DeathTimer = 5, TownWait = 10, ScrollRetry = 1, ScrollAgain = 60;
 
     float lookedAt = NotDue, townAskedAt = NotDue, scrollAt = NotDue;
-    byte scrollLeadsTo = MacroHunt.ReverseModeRecall;
+    byte scrollLeadsTo;
+
+    /// <summary>The server hasn't answered the scroll yet.</summary>
+    bool isScrollAsked;
 
     public BotMode Tick(BotMode mode)
     {
@@ -40,7 +43,6 @@ sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
         if (Bot.Hunt.Resurrect != MacroHunt.ResurrectInTown)
             return mode;
         World.Send(CombatProtocol.ReturnToTown());
-        scrollLeadsTo = MacroHunt.ReverseMode(Bot.Hunt.Reverse, afterDeath: true);
         townAskedAt = Now;
         return BotMode.Standby;
     }
@@ -54,7 +56,8 @@ sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
             return mode;
         if (bag.Count(MacroHunt.IsHpPotion) < MacroHunt.LowPotions || bag.Count(MacroHunt.IsMpPotion) < MacroHunt.LowPotions)
             return null;
-        scrollAt = Now + MacroHunt.ReverseAfter;
+        (scrollAt, isScrollAsked) = (Now + MacroHunt.ReverseAfter, false);
+        scrollLeadsTo = MacroHunt.ReverseMode(Bot.Hunt.Reverse, afterDeath: true);
         return BotMode.Teleporting;
     }
 
@@ -70,8 +73,20 @@ sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
         if (bag.First(MacroHunt.IsReverseScroll) is not (>= 0 and var slot))
             return false;
         if (World.Inventory?.Get(slot)?.Ref is { } scroll)
-            scrollAt = Now + (World.TrySend(InventoryProtocol.Use((byte)slot, scroll.Type, scrollLeadsTo)) ? ScrollAgain : ScrollRetry);
+        {
+            isScrollAsked = World.TrySend(InventoryProtocol.Use((byte)slot, scroll.Type, scrollLeadsTo));
+            scrollAt = Now + (isScrollAsked ? ScrollAgain : ScrollRetry);
+        }
         return true;
+    }
+
+    /// <summary>Whoever was never called home has no place to be taken back to: then the scroll leads to where he fell.</summary>
+    public void OnUseAnswered(Packet packet)
+    {
+        var isAnswer = isScrollAsked;
+        isScrollAsked = false;
+        if (isAnswer && scrollAt >= 0 && scrollLeadsTo == MacroHunt.ReverseModeRecall && packet.RemainingRead() >= 3 && !InventoryProtocol.ReadUse(packet).Success)
+            (scrollLeadsTo, scrollAt) = (MacroHunt.ReverseModeDeath, Now + MacroHunt.ReverseAfter);
     }
 
     public void OnQuestion(Packet packet)

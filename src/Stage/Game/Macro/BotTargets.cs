@@ -5,7 +5,10 @@ namespace ZyrMobile.Stage.Game.Macro;
 /// <summary>Chooses the monsters, and leaves those alone that can't be fought.</summary>
 sealed class BotTargets : BotPart
 {
-    const int MostCandidates = 256;
+    const int MostCandidates = 256, MostInARow = 3;
+
+    // Seconds: between two requests for the same monster, and from one that he couldn't fight to the next.
+    const float SelectAgain = 1, PauseAfter = 5, LongestPause = 30;
 
     static readonly string unreachableLine = $"The monster cannot be reached, it is left for {MacroTargetWatch.SkipSeconds} seconds";
 
@@ -20,8 +23,13 @@ sealed class BotTargets : BotPart
     /// <summary>The next one, chosen while the last one was about to die.</summary>
     uint reserved;
 
-    /// <summary>Whom the server was asked to select, and since when.</summary>
-    (uint Uid, float Since) selecting;
+    /// <summary>Whom the server was asked to select, since when, and when last.</summary>
+    (uint Uid, float Since, float At) selecting;
+
+    /// <summary>How many he has left, one after the other, since he last struck a blow. Then it isn't the monsters' fault.</summary>
+    int leftInARow;
+    int blowsThen;
+    float pauseUntil;
 
     public BotTargets(BotContext bot, BotLines lines, BotBag bag, BotWalks walks) : base(bot)
     {
@@ -49,6 +57,8 @@ sealed class BotTargets : BotPart
     /// <param name="unfinished">One that was left for something else goes first.</param>
     public uint Next(uint unfinished)
     {
+        if (Now < pauseUntil)
+            return 0;
         var next = unfinished != 0 ? unfinished : reserved != 0 && IsStillValid(reserved) ? reserved : Pick(exclude: 0);
         reserved = 0;
         return next;
@@ -78,14 +88,27 @@ sealed class BotTargets : BotPart
     public void Select(uint uid)
     {
         if (selecting.Uid != uid)
-            selecting = (uid, Now);
-        if (Now - selecting.Since < MacroPartySelectCap.Cap)
+            selecting = (uid, Now, LongAgo);
+        if (Now - selecting.Since >= MacroPartySelectCap.Cap)
         {
-            World.Select(uid);
-            return;
+            Leave(uid);
+            selecting = default;
         }
+        else if (Now - selecting.At >= SelectAgain)
+        {
+            selecting.At = Now;
+            World.Select(uid);
+        }
+    }
+
+    /// <summary>Leaves it alone for a while. Where he can fight none of them, he tries ever more seldom.</summary>
+    public void Leave(uint uid)
+    {
         watch.Skip(uid, Now);
-        selecting = default;
+        if (World.MyCastsBegun != blowsThen)
+            (leftInARow, blowsThen) = (0, World.MyCastsBegun);
+        if (++leftInARow >= MostInARow)
+            pauseUntil = Now + Math.Min(PauseAfter * (leftInARow - MostInARow + 1), LongestPause);
     }
 
     /// <summary>It is the target now.</summary>
@@ -99,25 +122,12 @@ sealed class BotTargets : BotPart
 
     /// <summary>Whether a fight gets nowhere; its monster is left alone from then on.</summary>
     /// <param name="pathRefused">The server says that something is in the way.</param>
-    /// <param name="isRefused">It has just refused a blow. Between two such blows he stands idle, and gets nowhere all the same.</param>
-    public bool IsStuck(ZyrEntity target, ZyrEntity me, bool pathRefused, bool isRefused)
+    /// <param name="isUnheard">It refuses or ignores whatever he asks for. Between two refused blows he stands idle, and gets nowhere all the same.</param>
+    public bool IsStuck(ZyrEntity target, ZyrEntity me, bool pathRefused, bool isUnheard)
     {
-        if (pathRefused)
-        {
-            watch.Skip(target.UniqueId, Now);
-            lines.Warn(unreachableLine);
-            return true;
-        }
-        if (bag.LacksAmmo || attackers.Recent(target.UniqueId, Now))
-        {
-            watch.Restart();
+        if (!pathRefused && !GetsNowhere(target, me, isUnheard))
             return false;
-        }
-        const float metre = MacroHunt.UnitsPerMetre;
-        var held = me.IsDown || ((World.Buffs?.StatesOf(me.UniqueId) ?? 0) & MacroTargetWatch.HoldingStates) != 0;
-        if (!watch.Stuck(target.UniqueId, Vector3.Distance(me.Position, target.Position) / metre, me.Position.X / metre, me.Position.Z / metre, target.Hp,
-                World.MyCastsBegun + World.MyCastsEnded, running: !World.ActionIdle || isRefused, held, Now))
-            return false;
+        Leave(target.UniqueId);
         lines.Warn(unreachableLine);
         return true;
     }
@@ -132,7 +142,20 @@ sealed class BotTargets : BotPart
     {
         watch.Reset();
         attackers.Clear();
-        reserved = 0;
+        (reserved, pauseUntil) = (0, 0);
+    }
+
+    bool GetsNowhere(ZyrEntity target, ZyrEntity me, bool isUnheard)
+    {
+        if (bag.LacksAmmo || !isUnheard && attackers.Recent(target.UniqueId, Now))
+        {
+            watch.Restart();
+            return false;
+        }
+        const float metre = MacroHunt.UnitsPerMetre;
+        var held = me.IsDown || ((World.Buffs?.StatesOf(me.UniqueId) ?? 0) & MacroTargetWatch.HoldingStates) != 0;
+        return watch.Stuck(target.UniqueId, Vector3.Distance(me.Position, target.Position) / metre, me.Position.X / metre, me.Position.Z / metre, target.Hp,
+            World.MyCastsBegun + World.MyCastsEnded, running: !World.ActionIdle || isUnheard, held, Now);
     }
 
     uint Pick(uint exclude)

@@ -18,10 +18,10 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     float movedAt = LongAgo;
 
     /// <summary>What both hands held before a buff needed something else: one may have to let go for the other.</summary>
-    (uint Weapon, uint Shield)? heldBefore;
+    public (uint Weapon, uint Shield)? HeldBefore { get; set; }
 
     /// <summary>For a buff he holds something else than for the fight.</summary>
-    public bool HoldsOther => heldBefore != null;
+    public bool HoldsOther => HeldBefore != null;
 
     /// <summary>What to fight with: what the player chose, or else what he held.</summary>
     (uint Weapon, uint Shield) AttackGear
@@ -29,7 +29,7 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         get
         {
             var (weapon, shield) = (lists.Skills.Attack.WeaponId, lists.Skills.Attack.ShieldId);
-            if (heldBefore is not { } held)
+            if (HeldBefore is not { } held)
                 return (weapon, shield);
             // Another weapon than before may need both hands.
             if (shield == 0 && (weapon == 0 || weapon == held.Weapon))
@@ -52,7 +52,7 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         var (weapon, shield) = AttackGear;
         if (!IsWorn(weapon, WeaponSetRules.WeaponSlot) || !IsWorn(shield, WeaponSetRules.SecondSlot))
             return ChangeFor(null, attack: true);
-        heldBefore = null;
+        HeldBefore = null;
         return BotMode.Attacking;
 
         bool IsWorn(uint refItem, byte slot) => refItem == 0 || World.Inventory?.Get(slot)?.RefItemId == refItem;
@@ -71,14 +71,14 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         if ((Wear(bag, weapon, WeaponSetRules.WeaponSlot) ?? Wear(bag, shield, WeaponSetRules.SecondSlot)) is { } next)
             return next;
         if (forAttack)
-            heldBefore = null;
+            HeldBefore = null;
         // The player's own choice of a weapon may not do for all of his skills.
         if (forSkill != null && !sight.WeaponFits(forSkill))
             sight.Skip(forSkill.Id, SkipAfterNoWeapon);
         return Done;
     }
 
-    public override void LogOut() => (heldBefore, tries) = (null, 0);
+    public override void LogOut() => (HeldBefore, tries) = (null, 0);
 
     BotMode FindGearFor(Inventory bag, SkillInfo skill, MacroSkillBlock block)
     {
@@ -89,7 +89,7 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         if (fits || tries >= MostTries || !FindFitting(bag, skill, block.WeaponId == 0, block.ShieldId == 0, out var from, out var to))
         {
             if (!fits)
-                sight.Skip(skill.Id, tries >= MostTries ? BotCasts.SkipRefusedBuff : SkipAfterNoWeapon);
+                sight.Skip(skill.Id, tries > 0 ? BotCasts.SkipRefusedBuff : SkipAfterNoWeapon); // changed in vain
             return BotMode.Buffing;
         }
         if (Move(from, to))
@@ -124,7 +124,7 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         }
         lines.Warn(slot == WeaponSetRules.WeaponSlot ? NoWeaponLine : NoShieldLine);
         if (forAttack)
-            heldBefore = null;
+            HeldBefore = null;
         if (forSkill != null)
             sight.Skip(forSkill.Id, SkipAfterNoWeapon);
         return Done;
@@ -136,7 +136,7 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
             return false;
         movedAt = Now;
         if (!forAttack)
-            heldBefore ??= (IdIn(WeaponSetRules.WeaponSlot), IdIn(WeaponSetRules.SecondSlot));
+            HeldBefore ??= (IdIn(WeaponSetRules.WeaponSlot), IdIn(WeaponSetRules.SecondSlot));
         return true;
 
         uint IdIn(byte slot) => World.Inventory?.Get(slot)?.RefItemId ?? 0;

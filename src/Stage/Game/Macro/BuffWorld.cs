@@ -22,6 +22,7 @@ sealed class BuffWorld : BotPart, IMacroBuffWorld
     public uint Mp => World.Mp;
     public TypeId? Weapon => bag.TypeIn(WeaponSetRules.WeaponSlot);
     public TypeId? Shield => bag.TypeIn(WeaponSetRules.SecondSlot) is { IsEquipment: true } type ? type : null;
+    public bool LacksAmmo => bag.LacksAmmo;
     public uint Selected => World.Target?.UniqueId ?? 0;
     public bool InParty => World.InParty;
 

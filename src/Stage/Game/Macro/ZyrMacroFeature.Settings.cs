@@ -119,7 +119,7 @@ public sealed partial class ZyrMacroFeature
         resume = default;
     }
 
-    void LeaveResume() => (lastRunning, resume) = (resume.Any ? resume : new(SkillsOn, HuntOn), default);
+    void LeaveResume() => (lastRunning, resume) = (resume.Any ? resume : new(SkillsOn, HuntOn, IsAway, weapons.HeldBefore), default);
 
     /// <summary>Starts again what ran before the connection was lost.</summary>
     void Resume()
@@ -128,8 +128,11 @@ public sealed partial class ZyrMacroFeature
         resume = default;
         if (!wanted.Any)
             return;
+        weapons.HeldBefore = wanted.HeldBefore;
         var skills = wanted.Skills && SkillsAllowed && SetSkills(true);
         var hunt = wanted.Hunt && HuntAllowed && SetHunt(true);
+        if (wanted.IsAway && BotRunning && bot.Alive && World.InTown)
+            GoOnFrom(BotMode.Standby);
         Log.Info($"[ZyrMobile] macro: login again - started again: skills {Result(wanted.Skills, skills)}, hunt {Result(wanted.Hunt, hunt)}, "
             + $"potion {(Potion.Active ? "on" : "off")}, auto party {(AutoPartyOn ? "on" : "off")}");
 

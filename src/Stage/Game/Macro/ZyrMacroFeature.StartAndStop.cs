@@ -116,7 +116,16 @@ public sealed partial class ZyrMacroFeature
         Rest();
         foreach (var part in parts)
             part.Arrive();
-        if (!returnToTown.IsGoingHome && revival.ModeAfterArrival(Mode) is { } next)
+        if (returnToTown.IsGoingHome)
+            StopBot();
+        else
+            GoOnFrom(Mode);
+    }
+
+    /// <param name="mode">In which he came here.</param>
+    void GoOnFrom(BotMode mode)
+    {
+        if (revival.ModeAfterArrival(mode) is { } next)
             Mode = next;
         else
             StopBot();

@@ -168,6 +168,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         Observe(CodeNotification.Opcode, casts.OnCodeNotification);
         Observe(CombatProtocol.Vitals, potions.OnVitals);
         Observe(InventoryProtocol.UseResponse, bag.OnUseAnswered);
+        Observe(InventoryProtocol.UseResponse, revival.OnUseAnswered);
         Observe(MacroItemBuffs.Opcode, packet => scrolls.ItemBuffs.Read(packet));
         Observe(SimpleQuestionProtocol.Opcode, revival.OnQuestion);
         Observe(CosProtocol.CommandResponse, petLoad.OnPetCommand);
