@@ -709,7 +709,8 @@ public sealed class MacroFeatureTests : IDisposable
         slots.Remove(WeaponSetRules.WeaponSlot);
         resting.Add(guard);
         var next = LoseLine(bot);
-        Live(next, 2);
+        Live(next, 1);
+        Assert.Equal(["puts 20 into 6"], done);
 
         // The same in town, after he has died.
         world.Player!.LifeState = 2;
