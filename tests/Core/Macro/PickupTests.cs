@@ -115,7 +115,7 @@ public sealed class PickupTests
             }
         Assert.InRange(asked, 15, 30);
         hold.Sent(potion, 700);
-        hold.Answered();
+        hold.Accepted();
         Assert.False(hold.Holding(potion, 0, 731));
         hold.Sent(potion, 731);
         hold.Refused(731, isCooling: false);

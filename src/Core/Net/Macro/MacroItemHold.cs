@@ -1,3 +1,4 @@
+using KestravaSecurityApi;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -16,6 +17,9 @@ public sealed class MacroItemHold
 
     /// <summary>An answer that comes later belongs to something else.</summary>
     public const float AnswerWait = 2;
+
+    // Refusals of an item that was used too early.
+    const ushort NotYet = 0x18BF, StillCooling = 0x185B;
 
     readonly MacroTimes<ReuseKey> holds = new(MaxKeys);
 
@@ -42,7 +46,19 @@ public sealed class MacroItemHold
         (used, usedAt) = (key, now);
     }
 
-    public void Answered()
+    /// <param name="packet">The server's answer to the use of an item.</param>
+    public void OnAnswer(Packet packet, float now)
+    {
+        if (packet.RemainingRead() < 3)
+            return;
+        var answer = InventoryProtocol.ReadUse(packet);
+        if (answer.Success)
+            Accepted();
+        else
+            Refused(now, isCooling: answer.ErrorCode is NotYet or StillCooling);
+    }
+
+    public void Accepted()
     {
         waits.Remove(used);
         used = ReuseKey.None;

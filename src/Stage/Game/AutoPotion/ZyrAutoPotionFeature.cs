@@ -7,6 +7,7 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
 {
     const string MenuId = "#123";
 
+    readonly MacroItemHold hold = new();
     AutoPotionBrain brain = null!;
     ZyrAutoPotionWindow? window;
 
@@ -17,14 +18,19 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
     {
         if (BotDrinks || World.IsTeleporting || World.Me is not { } me)
             return;
+        var lives = World.Player is { Gone: false, Dead: false, LifeDead: false };
+        // A new life begins with nothing refused.
+        if (!lives)
+            hold.Clear();
         World.MyVitals(out var hp, out var maxHp, out var mp, out var maxMp);
-        brain.Tick(Clock.Real, new(World.Player is { Gone: false, Dead: false, LifeDead: false }, hp, maxHp, mp, maxMp, World.Buffs?.StatesOf(me.UniqueId) ?? 0));
+        brain.Tick(Clock.Real, new(lives, hp, maxHp, mp, maxMp, World.Buffs?.StatesOf(me.UniqueId) ?? 0));
     }
 
     protected override void Attached()
     {
         brain = new(World.ReuseDelays, Drink);
         TakeSettings();
+        Observe(InventoryProtocol.UseResponse, packet => hold.OnAnswer(packet, (float)Clock.Real));
         Listen(() => World.Teleported += TakeSettings, () => World.Teleported -= TakeSettings);
         Listen(() => World.RegisterMenu(MenuId, Toggle), () => World.UnregisterMenu(MenuId, Toggle));
     }
@@ -45,11 +51,16 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
 
     void Drink(int row)
     {
+        var now = (float)Clock.Real;
+        if (World.IsHeld(Holds.UseByItself)
+            || ItemUseRules.RefusedInFlagWar(World.Me?.PkFlag ?? 0, pages() is { ModeChanging: true })
+            || !brain.TryPick(row, World.Me, World.Inventory, Clock.Real, out var use)
+            || ItemReuseDelays.KeyOf(use.Item.Ref!) is var key && hold.Holding(key, 0, now))
+            return;
+        if (World.TrySend(InventoryProtocol.Use(use.Slot, use.Item.Ref!.Type)))
+            hold.Sent(key, now);
         // Until the answer to another item is there, it is tried again in each frame.
-        if (!World.IsHeld(Holds.UseByItself)
-            && !ItemUseRules.RefusedInFlagWar(World.Me?.PkFlag ?? 0, pages() is { ModeChanging: true })
-            && brain.TryPick(row, World.Me, World.Inventory, Clock.Real, out var use)
-            && !World.TrySend(InventoryProtocol.Use(use.Slot, use.Item.Ref!.Type)))
+        else
             brain.Retry(row);
     }
 

@@ -7,9 +7,6 @@ sealed class BotBag : BotPart
 {
     const int MostItems = 96;
 
-    // Refusals of an item that was used too early.
-    const ushort NotYet = 0x18BF, StillCooling = 0x185B;
-
     readonly List<MacroBagItem> items = new(MostItems);
     readonly MacroItemHold hold = new();
 
@@ -83,16 +80,7 @@ sealed class BotBag : BotPart
         return true;
     }
 
-    public void OnUseAnswered(Packet packet)
-    {
-        if (packet.RemainingRead() < 3)
-            return;
-        var answer = InventoryProtocol.ReadUse(packet);
-        if (answer.Success)
-            hold.Answered();
-        else
-            hold.Refused(Now, isCooling: answer.ErrorCode is NotYet or StillCooling);
-    }
+    public void OnUseAnswered(Packet packet) => hold.OnAnswer(packet, Now);
 
     /// <summary>What was used holds nothing back any more, but for the delays that still run.</summary>
     public void ForgetUses() => hold.Clear();
