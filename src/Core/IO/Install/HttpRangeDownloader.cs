@@ -168,8 +168,7 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         }
         catch (InvalidDataException failure)
         {
-            // It says that it is packed, and isn't.
-            throw new ServerAnswerException($"{url}: {failure.Message}");
+            throw new ServerAnswerException($"{url} is marked as packed (Content-Encoding), but can't be unpacked: {failure.Message}");
         }
         catch (Exception failure) when (!cancel.IsCancellationRequested && failure is (HttpRequestException or IOException or OperationCanceledException))
         {
