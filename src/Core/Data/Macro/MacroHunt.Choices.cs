@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-// What the player can choose for the hunt. Each list of numbers says what the texts beside it mean.
+// What the player can choose for the hunt.
 public static partial class MacroHunt
 {
     public const string Heading = "Configure Auto-Hunt";
@@ -13,7 +13,7 @@ public static partial class MacroHunt
     /// <summary>The choices of each row.</summary>
     public static IReadOnlyList<IReadOnlyList<string>> Items { get; } =
     [
-        ["5 m", "10 m", "15 m", "20 m", "25 m", "30 m", "50 m", "70 m", "100 m"],
+        [.. RangeMeters.ToArray().Select(static metres => $"{metres} m")],
         ["None", "All", "General", "Champion", "Giant", "Unique", "General (Party)", "Champion (Party)", "Giant (Party)", "Elite", "Strong"],
         ["Use resurrection scroll", "Resurrect in town", "Wait for resurrection"],
         ["In 1 hour", "In 3 hours", "In 5 hours", "In 10 hours", "Unlimited"],
@@ -27,8 +27,6 @@ public static partial class MacroHunt
 
     public static IReadOnlyList<string> PriorityItems { get; } = ["Nearest First", "Stronger First", "Weaker First", "Attackers First"];
 
-    public static IReadOnlyList<int> RangeMeters { get; } = [5, 10, 15, 20, 25, 30, 50, 70, 100];
-
-    /// <summary>The last one, called unlimited, is a thousand hours.</summary>
+    /// <summary>What the times in the row of the return mean. The last one, called unlimited, is a thousand hours.</summary>
     public static IReadOnlyList<int> ReturnSeconds { get; } = [3600, 10_800, 18_000, 36_000, 3_600_000];
 }

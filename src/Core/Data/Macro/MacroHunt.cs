@@ -17,8 +17,6 @@ public static partial class MacroHunt
 
     public const float UnitsPerMetre = 10;
 
-    public const int WanderTries = 5;
-
     // Seconds between two checks or moves.
     public const float ActionsEvery = 2, BerserkEvery = 1, PetMoveEvery = 1;
 
@@ -54,14 +52,6 @@ public static partial class MacroHunt
     /// <param name="index">The choice in the row of the reverse scroll.</param>
     public static byte ReverseMode(int index, bool afterDeath) =>
         index == ReverseDeath || afterDeath && index != ReverseRecall ? ReverseModeDeath : ReverseModeRecall;
-
-    /// <summary>A place somewhere in the hunting range, from its middle.</summary>
-    public static void WanderOffset(Random rng, int rangeMetres, out float dx, out float dz)
-    {
-        var angle = rng.Next(3600) / 10.0 * Math.PI / 180;
-        var distance = rng.Next(rangeMetres * 100 + 1) / 100.0 * UnitsPerMetre;
-        (dx, dz) = ((float)(Math.Cos(angle) * distance), (float)(Math.Sin(angle) * distance));
-    }
 
     static int Code(int rarity, int mark) => rarity + PartyMark * mark;
 }

@@ -104,13 +104,6 @@ public sealed partial class GmConsole
     const ushort OpenWorld = 1;
 
     const int BagSlots = 128;
-    const uint LeastSpeed = 10, MostSpeed = 500;
-
-    /// <summary>Minutes between two bosses that a game master calls.</summary>
-    const double SpawnUniqueCooldownMs = 600_000;
-
-    /// <summary>A longer text for the chat loses its end.</summary>
-    const int ChatMaxLength = 100;
 
     const string GmSkill = "SKILL_OP_HARMONY_A_01";
 
@@ -125,7 +118,7 @@ public sealed partial class GmConsole
 
     static int Number(string text) => ScanD(text, out var value) ? value : 0;
 
-    static int CountOf(string text) => AllDigits(text) ? Math.Min(Number(text), byte.MaxValue) : 1;
+    static int CountOf(string text) => AllDigits(text) ? Math.Min(Number(text), MostMonsters) : 1;
 
     RefObject? Find(string code) => objectByCodeName(code);
     RefObject? Monster(string code) => Find(code) is { Type: { Bionic: true, T1: 1, T2: 2, T3: 1 } } found ? found : null;

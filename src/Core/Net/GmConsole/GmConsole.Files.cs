@@ -7,12 +7,6 @@ namespace ZyrMobile.Net;
 // Lines that wait for their turn: those of command files, and monsters that come in several batches.
 public sealed partial class GmConsole
 {
-    public const int MaxQueued = 4096;
-
-    /// <summary>Monsters that the server takes at once.</summary>
-    const int Zoe2Batch = 200;
-
-    const int MostFileLine = 999;
     const string ChatStrings = "ChatString.txt";
 
     readonly Queue<(double Interval, string Line)> queue = [];

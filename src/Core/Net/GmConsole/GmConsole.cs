@@ -15,16 +15,8 @@ public sealed partial class GmConsole(Func<string, RefObject?> objectByCodeName)
     // 0xAARRGGBB: results and most messages; progress of command files; the echo of what was typed; names that were asked for.
     public const uint SystemChatColor = 0xFFDBC99B, ConsoleMessageColor = 0xFF9AFFD0, EchoColor = 0xFFC8C8C8, ConsoleWhite = 0xFFFFFFFF;
 
-    public const int MaxPieces = 100;
-
-    /// <summary>Milliseconds between two requests that the server wants one by one.</summary>
-    public const double GachaPaceMs = 250;
-
     // Numbers of the trace have three digits.
     const int TraceNumbers = 1000;
-
-    // A line of a command file may run another file, which may be the same one again.
-    const int MaxDepth = 8;
 
     bool tracing;
     int traceNumber, depth;

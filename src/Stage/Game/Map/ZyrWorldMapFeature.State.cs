@@ -108,7 +108,7 @@ public sealed partial class ZyrWorldMapFeature
         var party = World.Models.Party;
         foreach (var member in party.Members)
             if (member.Id != party.MyMemberId)
-                state.Party.Add(At(party.JobParty ? "*" + member.Name : member.Name, member.Name, (ushort)member.Region, member.X, member.Y, member.Z));
+                state.Party.Add(At(ZyrWorldMapWindow.TipOf(member, party.JobParty), member.Name, (ushort)member.Region, member.X, member.Y, member.Z));
         state.Academy.Clear();
         foreach (var member in World.Models.Academy.Members)
             if (AcademyProtocol.MarksOnMap(member, me?.Name, me?.WorldId ?? 0))

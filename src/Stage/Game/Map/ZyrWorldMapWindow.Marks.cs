@@ -35,9 +35,6 @@ public sealed partial class ZyrWorldMapWindow
         void Closed(ZyrWorldMapWindow map);
     }
 
-    /// <summary>How many names of members show.</summary>
-    public int NamesShown { get; private set; }
-
     /// <summary>Draws something on the map until the answer is disposed.</summary>
     public IDisposable? AddOverlay(IOverlay? overlay)
     {
@@ -127,25 +124,6 @@ public sealed partial class ZyrWorldMapWindow
         if (marksUsed == marks.Count)
             marks.Add(new(markLayer, Scale));
         marks[marksUsed++].Show(kind, picture, px, py, degrees, name, Scale);
-    }
-
-    /// <summary>Names the members under the pointer, one of the academy and one of the party.</summary>
-    void UpdateNames()
-    {
-        NamesShown = 0;
-        var pointed = PointedPixel(out var px, out var py);
-        var (academy, party) = (false, false);
-        for (var i = 0; i < marksUsed; i++)
-        {
-            var mark = marks[i];
-            ref var taken = ref mark.Kind == MarkKind.Academy ? ref academy : ref party;
-            var named = pointed && mark.HasName && !taken && WorldMapData.HitsMark(px, py, mark.Px, mark.Py);
-            mark.ShowName(named);
-            if (!named)
-                continue;
-            taken = true;
-            NamesShown++;
-        }
     }
 
     void ShowSigns()

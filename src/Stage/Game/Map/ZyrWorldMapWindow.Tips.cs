@@ -11,6 +11,12 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>What is known of the fortress whose map a sign leads to; null for other signs.</summary>
     public Func<int, string?>? AboutFortress { get; set; }
 
+    /// <summary>How many names of members show.</summary>
+    public int NamesShown { get; private set; }
+
+    /// <summary>What the mark of a party's member tells. A star says that he is known by the name of his job.</summary>
+    public static string TipOf(PartyMember member, bool inJob) => inJob ? "*" + member.Name : member.Name;
+
     /// <summary>Explains what was pressed, until that is tapped away.</summary>
     void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
     {
@@ -39,5 +45,24 @@ public sealed partial class ZyrWorldMapWindow
         explained = mark;
         if (mark != null)
             tip?.Peek(mark, monster != null ? IconTip(monster) : SignTip(sign!.Row), beside: monster == null && Mode == WorldMapMode.World);
+    }
+
+    /// <summary>Names the members under the pointer, one of the academy and one of the party.</summary>
+    void UpdateNames()
+    {
+        NamesShown = 0;
+        var pointed = PointedPixel(out var px, out var py);
+        var (academy, party) = (false, false);
+        for (var i = 0; i < marksUsed; i++)
+        {
+            var mark = marks[i];
+            ref var taken = ref mark.Kind == MarkKind.Academy ? ref academy : ref party;
+            var named = pointed && mark.HasName && !taken && WorldMapData.HitsMark(px, py, mark.Px, mark.Py);
+            mark.ShowName(named);
+            if (!named)
+                continue;
+            taken = true;
+            NamesShown++;
+        }
     }
 }

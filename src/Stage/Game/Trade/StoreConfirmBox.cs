@@ -8,9 +8,6 @@ namespace ZyrMobile.Stage.Game.Trade;
 public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale)
     : TypingBox(parent, layouts, text, scale)
 {
-    /// <summary>What stands there at first when something is bought; a sale begins with all that can go.</summary>
-    const int FirstToBuy = 1;
-
     const int Width = PackagePrice.BoxRowWidth, SellHeight = 175, BuyHeight = 155;
     const int GroundX = 16, GroundY = 40, GroundWidth = 295, BuyGroundHeight = 106;
     const int BuyX = 82, CancelX = 170, ButtonFromBottom = 40;
@@ -65,7 +62,7 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
         (this.priceText, this.myPoints, pointValue) = (priceText, myPoints, PackagePrice.BoxPointValue(payment));
         var priceRows = PackagePrice.BoxRows(payment, out var growth);
         if (Show("Store confirmation", Width, BuyHeight + growth, "", () => BuildBuy(item, name, priceRows, growth)))
-            Start(FirstToBuy, ok);
+            Start(StoreRules.FirstToBuy, ok);
     }
 
     public override void Confirm()

@@ -8,6 +8,9 @@ public static partial class StoreRules
     /// <summary>The most of what doesn't stack that is bought at once.</summary>
     public const int BuyLimit = 5;
 
+    /// <summary>How many the question begins with; for a sale it begins with all that can go.</summary>
+    public const int FirstToBuy = 1;
+
     const int PaidWithTokens = 0b111_1100_0000;
 
     public static bool IsEquipment(RefObject? row) => row is { Type.IsEquipment: true };
