@@ -82,24 +82,37 @@ public sealed class EffectSimulation
     /// <summary>Ends all elements and leaves them to others.</summary>
     public void Clear()
     {
+        Restart();
+        Grow(0);
+    }
+
+    /// <summary>Ends all elements; the next step begins the effect anew.</summary>
+    public void Restart()
+    {
         foreach (var element in Instances)
             element.Alive = false;
         foreach (var element in Instances)
             Release(element);
-        count = 0;
-        Grow(0);
+        living.AsSpan(0, count).Clear();
+        (count, lastId, begun) = (0, 0, false);
     }
 
     /// <summary>Carries along what moves with the root, when that moved since the last step.</summary>
-    public void RelinkForDraw()
+    /// <returns>Whether anything that is drawn was carried.</returns>
+    public bool RelinkForDraw()
     {
         if (!rootMoved)
-            return;
+            return false;
         (rootMoved, rootPosition) = (false, rootTarget);
         placing++;
+        var isSeen = false;
         foreach (var element in Instances)
             if (element.Node.MovesWithParent)
+            {
                 Place(element);
+                isSeen |= element.Node.Render != null;
+            }
+        return isSeen;
     }
 
     void Step()

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using ZyrMobile.Effects;
 using ZyrMobile.Formats;
 
@@ -20,7 +21,7 @@ public sealed class ZyrMotionEffects : Component
     SceneObject? place, drawOwner;
 
     public string DebugState =>
-        $"{runs.Count} motion sets, {motions.Count} motions followed, {runs.Sum(static run => run.Running.Count(static effect => effect.Lives()))} effects running";
+        $"{runs.Count} motion sets, {motions.Count} motions followed, {runs.Sum(static run => run.Running.Count(static effect => effect is { Gone: false, Rests: false }))} effects running";
 
     /// <summary>A model began a motion.</summary>
     public static void Played(ZyrModel? model, BanAnimation? clip, uint type, string? group)
@@ -68,16 +69,16 @@ public sealed class ZyrMotionEffects : Component
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.MotionEffects);
         for (var i = motions.Count - 1; i >= 0; i--)
         {
-            var motion = motions[i];
+            ref var motion = ref At(i);
             if (animator?.Mixer.Find(motion.Clip) is not { } playing || playing.Loop != motion.Loop)
             {
-                motion.Run.Delete();
+                motion.Run.Delete(motion.Loop);
                 motions.RemoveAt(i);
             }
             else if (playing.Loop)
-                StepLoop(motion, playing);
+                StepLoop(ref motion, playing);
             else if (playing.State is not (AniMotion.BlendingIn or AniMotion.BlendingOut))
-                StepOnce(motion, playing);
+                StepOnce(ref motion, playing);
         }
     }
 
@@ -109,8 +110,8 @@ public sealed class ZyrMotionEffects : Component
     void Begin(BsrParticleSet set, BanAnimation clip)
     {
         var run = RunOf(set);
-        run.Delete();
-        var at = motions.FindIndex(motion => motion.Clip == clip);
+        run.Delete(clip.IsCyclic);
+        var at = Find(clip);
         if (animator!.Mixer.Find(clip) is not { } playing)
         {
             if (at >= 0)
@@ -118,22 +119,33 @@ public sealed class ZyrMotionEffects : Component
             return;
         }
         if (at >= 0)
-            motions[at].Begin(run, playing.Loop);
+            motions[at] = new(clip, run, playing.Loop);
         else
         {
             if (motions.Count == MaxMotions)
             {
-                motions[0].Run.Delete();
+                motions[0].Run.Delete(motions[0].Loop);
                 motions.RemoveAt(0);
             }
             motions.Add(new(clip, run, playing.Loop));
         }
     }
 
+    int Find(BanAnimation clip)
+    {
+        var at = motions.Count - 1;
+        while (at >= 0 && motions[at].Clip != clip)
+            at--;
+        return at;
+    }
+
+    ref Followed At(int index) => ref CollectionsMarshal.AsSpan(motions)[index];
+
     SetRun RunOf(BsrParticleSet set)
     {
-        if (runs.Find(run => run.Set == set) is { } known)
-            return known;
+        foreach (var known in runs)
+            if (known.Set == set)
+                return known;
         // The oldest that no motion needs makes room.
         if (runs.Count >= MaxSets && runs.FindIndex(run => !motions.Exists(motion => motion.Run == run)) is >= 0 and var unused)
         {
@@ -151,7 +163,7 @@ public sealed class ZyrMotionEffects : Component
         return made;
     }
 
-    void StepOnce(Followed motion, AniMotion playing)
+    void StepOnce(ref Followed motion, AniMotion playing)
     {
         var duration = motion.Clip.DurationMs;
         var to = ObjectParticles.StepTime(playing.TimeMs, duration);
@@ -161,7 +173,7 @@ public sealed class ZyrMotionEffects : Component
         motion.FromMs = to;
     }
 
-    void StepLoop(Followed motion, AniMotion playing)
+    void StepLoop(ref Followed motion, AniMotion playing)
     {
         var duration = motion.Clip.DurationMs;
         if (duration == 0)
@@ -177,6 +189,11 @@ public sealed class ZyrMotionEffects : Component
     void Start(SetRun run, int index)
     {
         var (particle, parent) = run.Entries[index];
+        if (run.Kept(index) is { } known)
+        {
+            known.Again();
+            return;
+        }
         run.End(index);
         var offset = particle.Flag != 0 ? new System.Numerics.Vector3(particle.Position.X, particle.Position.Y, particle.Position.Z) : default;
         if (particle.Path == "" || !parent.Lives() || !float.IsFinite(offset.LengthSquared()))
@@ -185,8 +202,8 @@ public sealed class ZyrMotionEffects : Component
         {
             if (ZyrEffect.Play(particle.Path, parent, offset, 1, run.Set.Loops, run.Set.Loops) is not { } effect)
                 return;
-            (effect.DrawOwner, effect.Probe, effect.NightOnly, effect.Hidden) =
-                (drawOwner, particle.Probe, LightEffect.NightOnly(particle.ProbeFlags), run.Hidden);
+            (effect.DrawOwner, effect.Probe, effect.NightOnly, effect.Hidden, effect.Stays) =
+                (drawOwner, particle.Probe, LightEffect.NightOnly(particle.ProbeFlags), run.Hidden, true);
             run.Running[index] = effect;
         }
         catch (Exception failure)
@@ -197,11 +214,12 @@ public sealed class ZyrMotionEffects : Component
 
     void OnMotionEnded(BanAnimation clip)
     {
-        if (motions.Find(each => each.Clip == clip) is not { } motion)
+        if (Find(clip) is var at && at < 0)
             return;
+        ref var motion = ref At(at);
         if (!motion.Loop && animator!.Mixer.Find(clip) is { Loop: false } playing)
-            StepOnce(motion, playing);
-        motion.Run.Delete();
+            StepOnce(ref motion, playing);
+        motion.Run.Delete(motion.Loop);
     }
 
     void DeleteAll()
@@ -211,15 +229,13 @@ public sealed class ZyrMotionEffects : Component
     }
 
     /// <summary>A motion whose time is watched.</summary>
-    sealed class Followed(BanAnimation clip, SetRun run, bool loop)
+    struct Followed(BanAnimation clip, SetRun run, bool loop)
     {
-        public BanAnimation Clip => clip;
-        public SetRun Run { get; private set; } = run;
-        public bool Loop { get; private set; } = loop;
+        public readonly BanAnimation Clip = clip;
+        public readonly SetRun Run = run;
+        public readonly bool Loop = loop;
         /// <summary>Effects up to this time have begun.</summary>
-        public uint FromMs { get; set; }
-
-        public void Begin(SetRun run, bool loop) => (Run, Loop, FromMs) = (run, loop, 0);
+        public uint FromMs;
     }
 
     /// <summary>The effects of one motion, made ready for this model.</summary>
@@ -230,11 +246,20 @@ public sealed class ZyrMotionEffects : Component
         public ZyrEffect?[] Running { get; } = new ZyrEffect?[entries.Length];
         public bool Hidden { get; set; }
 
+        /// <summary>What has played there, to be played again: in a crowd that runs, each step raises dust, and nothing is made for it.</summary>
+        public ZyrEffect? Kept(int index) =>
+            Running[index] is { Gone: false } effect && effect.Owner.Parent == entries[index].Parent ? effect : null;
+
         /// <summary>Ends what belongs to one round of the motion; loops on bones run on until they begin anew.</summary>
-        public void Delete()
+        /// <param name="comesBack">It is one in which somebody stands, walks or runs: its effects are kept.</param>
+        public void Delete(bool comesBack)
         {
             for (var i = 0; i < entries.Length; i++)
-                if (entries[i].Particle.Flag != 0 || !set.Loops)
+                if (entries[i].Particle.Flag == 0 && set.Loops)
+                    continue;
+                else if (comesBack && Kept(i) is { } effect)
+                    effect.Rest();
+                else
                     End(i);
         }
 

@@ -1,3 +1,4 @@
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
@@ -19,8 +20,9 @@ public sealed class MotionEffectTests : IDisposable
         // One particle without its bone keeps its whole group away.
         set.Mods.Add([new() { Flag = 1, Path = Names.Effects.Dust }, new() { Path = Names.Effects.Dust, Bone = "wing" }]);
 
+        BsrParticleSet[] sets = [set];
         man.Animator!.Play(run, true);
-        ZyrMotionEffects.Played(man.Animator, [set], man.Skeleton!.Bones, man.Owner, null, run, Names.Motions.Run, "bow");
+        ZyrMotionEffects.Played(man.Animator, sets, man.Skeleton!.Bones, man.Owner, null, run, Names.Motions.Run, "bow");
         var effects = man.Owner.Get<ZyrMotionEffects>()!;
         void Expect(int running, float after)
         {
@@ -34,6 +36,17 @@ public sealed class MotionEffectTests : IDisposable
         Assert.True(man.Owner.GetBelow<ZyrEffect>()!.Hidden);
         man.Play(Names.Motions.Stand, true);
         Expect(0, 0.05f);
+
+        // With the next run the same dust rises again.
+        var dust = man.Owner.GetBelow<ZyrEffect>()!;
+        man.Animator.Play(run, true);
+        ZyrMotionEffects.Played(man.Animator, sets, man.Skeleton!.Bones, man.Owner, null, run, Names.Motions.Run, "bow");
+        ZyrMotionEffects.WeaponHidden(man.Animator, false);
+        Expect(0, 0.1f);
+        Expect(1, 0.05f);
+        stage.Frames(4);
+        Assert.Same(dust, man.Owner.GetBelow<ZyrEffect>());
+        Assert.True(dust.Owner.Get<ShapeRenderer>() is { Hidden: false, Vertices.Length: > 0 });
         Assert.Empty(stage.Warnings);
     }
 }

@@ -291,24 +291,28 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
-    public void ACrowdThatWalksAllocatesNothing()
+    public void ACrowdThatRunsAllocatesNothing()
     {
         using var regions = Village();
         var people = Enumerable.Range(0, 100).Select(_ => Appear(SpawnKind.Player, Names.Objects.ManEast)).ToList();
         for (var i = 0; i < people.Count; i++)
         {
             people[i].Teleport(new(300 + i % 10 * 10, 0, 300 + i / 10 * 10));
-            // Runners whirl up dust with each step.
-            people[i].SpawnMotion(walking: true, MotionRules.MotionWalk);
             people[i].MoveTo(people[i].Position + new Vector3(0, 0, 1000));
         }
         // All are in view from the start.
         stage.Camera.Transform.Position = new(345, people[0].Position.Y + 60, 100);
-        stage.Frames(40, 0.02f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        stage.Frames(20, 0.02f);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
-        Assert.All(people, static man => Assert.True(man.IsMoving));
+        stage.Frames(20);
+        // Both feet of each whirl up dust in a second. By chance that may once have more grains than ever before.
+        var least = long.MaxValue;
+        for (var second = 0; second < 3; second++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            stage.Frames(20);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
+        Assert.All(people, static man => Assert.True(man.IsMoving && man.Model!.Owner.GetBelow<ZyrEffect>() != null));
     }
 
     [Fact]

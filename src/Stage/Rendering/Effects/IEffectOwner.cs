@@ -10,6 +10,8 @@ public interface IEffectOwner
     bool IsMe { get; }
     /// <summary>Something keeps it hidden, and all effects with it.</summary>
     bool HidesEffects { get; }
+    /// <summary>The box in the world round its body and all that it wears, once it has one.</summary>
+    Bounds? Box { get; }
     /// <summary>It is in view, and nothing keeps it hidden.</summary>
     bool IsShownTo(Camera camera);
 }

@@ -25,11 +25,11 @@ partial class ZyrEffect
     /// <summary>A probe found the light in sight, or hidden.</summary>
     public void ProbeAnswered(bool seen) => probed = seen;
 
-    /// <param name="changed">Elements are not where they were in the last frame.</param>
-    void Show(bool changed)
+    /// <summary>Elements are not where they were when it was last drawn.</summary>
+    void Changed() => (box, built.Camera) = (null, null);
+
+    void Show()
     {
-        if (changed)
-            box = null;
         var light = Probe != 0 && ZyrEffectProbes.On && ZyrEffectProbes.Available;
         if (light != isLight)
         {
@@ -45,7 +45,7 @@ partial class ZyrEffect
             return;
         }
         var now = (camera, camera.Transform.Version);
-        if (changed || now != built)
+        if (now != built)
             Build(camera);
         built = now;
     }
@@ -59,10 +59,16 @@ partial class ZyrEffect
 
     Camera? FindCamera() => Camera.Lives() ? Camera : Cameras.Main;
 
-    bool IsWanted(Camera camera)
+    IEffectOwner? FindCharacter()
     {
         if (!soughtCharacter)
             (soughtCharacter, character) = (true, Owner.GetAbove<IEffectOwner>());
+        return character;
+    }
+
+    bool IsWanted(Camera camera)
+    {
+        var character = FindCharacter();
         // What has a draw owner is in view when that is.
         if (character != null && (DrawOwner.Lives() ? character.HidesEffects : !character.IsShownTo(camera)))
             return false;
@@ -95,7 +101,8 @@ partial class ZyrEffect
     {
         if (!DrawOwner!.IsActive)
             return false;
-        return FindCamera() is not { } camera || (DrawOwnerBox ?? OwnerBounds()) is not { } box || Frustum.Meets(Frustum.Of(camera), box);
+        // A character's own box serves all its effects, and leaves its bones in peace while nobody sees them.
+        return FindCamera() is not { } camera || (DrawOwnerBox ?? FindCharacter()?.Box ?? OwnerBounds()) is not { } box || Frustum.Meets(Frustum.Of(camera), box);
     }
 
     /// <summary>The box in the world round all that the draw owner shows but its effects; null when it shows nothing.</summary>
@@ -116,7 +123,8 @@ partial class ZyrEffect
     /// <summary>Elements out of view cost no triangles.</summary>
     bool IsInView(Camera camera)
     {
-        simulation!.RelinkForDraw();
+        if (simulation!.RelinkForDraw())
+            Changed();
         box ??= BoxRound(simulation.Instances);
         return !isEmpty && Frustum.Meets(Frustum.Of(camera), box.Value);
     }

@@ -57,6 +57,9 @@ public sealed partial class ZyrEffect : Component
     public bool DiesWithWorld { get; set; }
     /// <summary>Seconds before it begins.</summary>
     public float StartDelay { get; set; }
+    /// <summary>When it is over it rests, unseen, until it is played <see cref="Again"/>.</summary>
+    public bool Stays { get; set; }
+    public bool Rests { get; private set; }
     /// <summary>Called once when the effect has ended by itself.</summary>
     public Action? Ended { get; set; }
     /// <summary>For whom it is drawn: the main camera, unless another is set.</summary>
@@ -97,10 +100,28 @@ public sealed partial class ZyrEffect : Component
         return dropped;
     }
 
+    /// <summary>Begins from nothing, where it is now.</summary>
+    public void Again()
+    {
+        simulation?.Restart();
+        Changed();
+        (Rests, isPlaced) = (false, false);
+    }
+
+    /// <summary>Takes it from sight at once, to be played again soon.</summary>
+    public void Rest()
+    {
+        simulation?.Restart();
+        Rests = true;
+        Hide();
+    }
+
     /// <summary>Lets the living elements run to their end; the effect ends with the last of them.</summary>
     public void Stop()
     {
         (Follow, Loop, released) = (null, false, true);
+        if (Rests)
+            Owner.Destroy();
         if (simulation != null)
             simulation.Loop = false;
     }
@@ -119,7 +140,7 @@ public sealed partial class ZyrEffect : Component
     /// <summary>The effect ends when it is gone from sight.</summary>
     public void FadeOut(float seconds)
     {
-        if (seconds >= ShortestFade && Opacity > 0)
+        if (seconds >= ShortestFade && Opacity > 0 && !Rests)
         {
             (endsAfterFade, fadeRate) = (true, -Opacity / Math.Min(seconds, LongestFade));
             return;
@@ -142,7 +163,7 @@ public sealed partial class ZyrEffect : Component
             Owner.Destroy();
             return;
         }
-        if (StartDelay > 0 && (StartDelay -= Clock.Delta) > 0)
+        if (Rests || StartDelay > 0 && (StartDelay -= Clock.Delta) > 0)
             return;
         if (NightOnly && !Night || DrawOwner.Lives() && !IsOwnerSeen())
         {
@@ -154,13 +175,15 @@ public sealed partial class ZyrEffect : Component
 
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.EffectPlay);
         var start = ZyrFrameProbe.On ? Clock.Ticks : 0;
-        var moved = Place();
+        Place();
         var ticks = SharedTicks();
+        if (ticks > 0)
+            Changed();
         simulation.Alpha = (byte)Math.Clamp((int)(Opacity * 255 + 0.5f), 0, 255);
         var plays = simulation.Advance(ticks);
         var simulated = ZyrFrameProbe.On ? Clock.Ticks : 0;
         if (plays)
-            Show(moved || ticks > 0);
+            Show();
         else
             End();
         if (start != 0)
@@ -191,8 +214,7 @@ public sealed partial class ZyrEffect : Component
     }
 
     /// <summary>Takes the root of the elements to what it follows.</summary>
-    /// <returns>Whether that moved.</returns>
-    bool Place()
+    void Place()
     {
         wasFollowing |= Follow.Lives();
         // A target that is gone leaves the root where it was.
@@ -204,14 +226,18 @@ public sealed partial class ZyrEffect : Component
             (isPlaced, origin, simScale) = (true, Transform.Position, Math.Max(0.0001f, (scale.X + scale.Y + scale.Z) / 3));
         }
         else if (at == rootAt && turn == rootTurn)
-            return false;
+            return;
         (rootAt, rootTurn) = (at, turn);
         simulation!.SetRootTransform((at - origin) / simScale, Matrix4x4.CreateFromQuaternion(turn));
-        return true;
     }
 
     void End()
     {
+        if (Stays && !released && !endsAfterFade)
+        {
+            Rest();
+            return;
+        }
         var ended = Ended;
         Ended = null;
         try

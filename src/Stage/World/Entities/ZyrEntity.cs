@@ -152,5 +152,6 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
 
     // Scenes hang fires and magic on actors whom nobody is to see, or who have no size.
     public bool HidesEffects => (hiddenBy & ~(HiddenBy.Actor | HiddenBy.Scale)) != HiddenBy.None;
+    Bounds? IEffectOwner.Box => seenAsOne?.Box.Transform(Transform.World);
     bool IEffectOwner.IsShownTo(Camera camera) => !HidesEffects && InView(camera);
 }
