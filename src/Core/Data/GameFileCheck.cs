@@ -17,8 +17,8 @@ public static class GameFileCheck
     /// <summary>Every large game lacks a file here and there. A folder that was copied by half lacks more than one in so many.</summary>
     const int RarelyMissing = 50;
 
-    /// <summary>A copy that broke off lacks whole folders. Nobody can play without these kinds of file, and these folders of pictures and windows.</summary>
-    static readonly string[] vital = [".bsr", ".bms", ".bmt", ".bsk", ".ban", ".ddj", ".m", ".nvm"], vitalMedia = [@"icon\", @"interface\", @"resinfo\"];
+    /// <summary>A copy that broke off lacks whole folders. Nobody can play without these kinds of file, and these parts of Media.</summary>
+    static readonly string[] vital = [".bsr", ".bms", ".bmt", ".bsk", ".ban", ".ddj", ".m", ".nvm"], vitalMedia = [@"icon\", @"interface\", @"resinfo\", ClientInfo.VersionFile];
 
     static readonly (string Extension, Func<byte[], object> Read)[] kinds =
     [
@@ -69,9 +69,9 @@ public static class GameFileCheck
     {
         foreach (var archive in GameFileSystem.ArchiveNames.Where(archive => !files.AllFiles(archive).Any()))
             yield return ($"{archive} is missing", GameFileSystem.RequiredArchives.Contains(archive));
-        foreach (var folder in vitalMedia)
-            if (!files.AllFiles("Media").Any(path => path.StartsWith(folder, StringComparison.OrdinalIgnoreCase)))
-                yield return ($@"there is nothing in Media\{folder}", true);
+        foreach (var part in vitalMedia)
+            if (!files.AllFiles("Media").Any(path => path.StartsWith(part, StringComparison.OrdinalIgnoreCase)))
+                yield return ($@"Media\{part} is missing", true);
         var all = ByKind(files);
         foreach (var (extension, _) in kinds)
             if (!all.Contains(extension))
