@@ -37,7 +37,7 @@ public static class NameplateRules
     /// <summary>How far above those the title of a stall or what is said stands, and how much higher with gauges between.</summary>
     public const float UpperGap = 22.5f, GaugeGap = 31.25f;
 
-    /// <summary>Where the mark on top stands: over the name, or over the guild too, higher with gauges between, and always a little more.</summary>
+    /// <summary>Where the mark of a fortress stands: over the name, or over the guild too, higher with gauges between, and always a little more.</summary>
     public const float MarkOverName = 44, MarkOverGuild = 64, MarkOverGauge = 16, MarkGap = 10;
 
     /// <summary>Size of those whom the table of effects doesn't know.</summary>

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace ZyrMobile.Effects;
 
-/// <summary>Shakes the point that the camera looks at, less and less. Times are seconds of the game.</summary>
+/// <summary>
+/// Shakes the point that the camera looks at, less and less. Times are seconds of the game. How heavy blows shake it,
+/// <see cref="Net.BerserkRules.HitShake"/> knows.
+/// </summary>
 public sealed class CameraShake
 {
     /// <summary>In hundredths of a unit.</summary>

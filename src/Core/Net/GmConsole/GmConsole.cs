@@ -12,9 +12,6 @@ public sealed partial class GmConsole(Func<string, RefObject?> objectByCodeName)
 
     public const string SuccessText = "Cheat Key Success !!!", FailureText = "Cheat Key Failure !!!";
 
-    // 0xAARRGGBB: results and most messages; progress of command files; the echo of what was typed; names that were asked for.
-    public const uint SystemChatColor = 0xFFDBC99B, ConsoleMessageColor = 0xFF9AFFD0, EchoColor = 0xFFC8C8C8, ConsoleWhite = 0xFFFFFFFF;
-
     // Numbers of the trace have three digits.
     const int TraceNumbers = 1000;
 
@@ -52,7 +49,7 @@ public sealed partial class GmConsole(Func<string, RefObject?> objectByCodeName)
             output.List(line, EchoColor);
         if (Run(line ?? "", output))
             return true;
-        output.Say(FailureText);
+        output.SayHowItWent(done: false);
         return false;
     }
 
@@ -92,7 +89,7 @@ public sealed partial class GmConsole(Func<string, RefObject?> objectByCodeName)
         {
             depth--;
         }
-        output.Say(done ? SuccessText : FailureText);
+        output.SayHowItWent(done);
     }
 
     // Two blanks in a row have an empty piece between them, and a command with one piece too many fails.

@@ -36,6 +36,8 @@ public sealed class GmConsoleOutput
     /// <summary>A line for the console's list.</summary>
     internal void List(string text, uint argb = GmConsole.SystemChatColor) => Lines.Add(new(text, argb, ConsoleList: true));
 
+    internal void SayHowItWent(bool done) => Say(done ? GmConsole.SuccessText : GmConsole.FailureText);
+
     internal bool Send(Packet packet)
     {
         Packets.Add(packet);

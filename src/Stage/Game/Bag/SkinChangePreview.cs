@@ -10,9 +10,7 @@ public sealed class SkinChangePreview : Component
 {
     const float Distance = 40, EyeHeight = 9, BlendSeconds = 1;
     const int MostSide = 512;
-
-    /// <summary>Degrees a second.</summary>
-    const float TurnSpeed = 85.94367f;
+    const float TurnSpeed = ZyrCharacterPreview.TurnSpeed;
 
     readonly LinearBlend height = new(1, BlendSeconds), volume = new(BodyShape.NeutralVolume, BlendSeconds);
     Picture shown = null!;

@@ -12,7 +12,7 @@ public sealed partial class CharacterCreateScreen : Component
 {
     public const int ChinaRegion = 25256, EuropeRegion = 26959;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>How fast the character turns while a button is held, in degrees a second.</summary>
     public const float TurnSpeed = 150;
 
     public const float LeaveFadeSeconds = LobbyFader.UsualSeconds;

@@ -10,8 +10,8 @@ public sealed class ZyrCharacterPreview : FigureView
 {
     const int MostPixels = 512;
 
-    // Degrees a second while a button is held.
-    const float TurnSpeed = 85.943672f;
+    /// <summary>Degrees a second while a button is held.</summary>
+    internal const float TurnSpeed = 85.943672f;
 
     static readonly Vector3 lookAt = new(0, 9, 0), from = new(0, 9, -40);
 
