@@ -19,7 +19,7 @@ public sealed class NightJourney : Journey
     static ZyrMacroFeature Bot => WorldSteps.World!.Feature<ZyrMacroFeature>()!;
 
     public override string Name => "night";
-    public override string Shows => "the bot hunts for as many minutes as one says, among wolves that nobody can fight; now and then he dies, or the server refuses everything";
+    public override string Shows => "the bot hunts for as many minutes as one says, among wolves that nobody can fight; now and then he dies, the server refuses everything, or the line breaks";
     public override string Servers => "Bot";
 
     public override Task Go(Player player) => Trial.Run(player, async watch =>
@@ -28,7 +28,7 @@ public sealed class NightJourney : Journey
         var (began, length) = (Clock.Real, player.Minutes * 60);
         var (deaths, diedAt, first) = (0, began, default(MemoryNeed?));
         var slainAt = began;
-        WorldSteps.World!.Services.ExpGained += (_, _) => slainAt = Clock.Real;
+        NoteWhatFalls();
         await player.Until(static () => Bot.Store.Ready, "the bot knows his settings");
         await Begin();
         servers.Tease();
@@ -69,6 +69,9 @@ public sealed class NightJourney : Journey
                 await player.Pause(BadSpell);
                 servers.Switches.AnswersNothing = false;
                 player.Say("the server has refused everything, and then been silent");
+                await watch.Cut();
+                NoteWhatFalls();
+                await player.Until(static () => Bot.BotRunning, "it hunts on");
                 slainAt = Clock.Real;
             }
             if (first == null && Clock.Real - began > FirstSeconds)
@@ -77,6 +80,8 @@ public sealed class NightJourney : Journey
         Bot.ToggleBot();
         if (first is { } before)
             await before.Compare(player);
+
+        void NoteWhatFalls() => WorldSteps.World!.Services.ExpGained += (_, _) => slainAt = Clock.Real;
 
         // It hunts wherever he is taken.
         async Task Begin()
