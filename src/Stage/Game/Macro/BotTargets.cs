@@ -7,8 +7,8 @@ sealed class BotTargets : BotPart
 {
     const int MostCandidates = 256, MostInARow = 3;
 
-    // Seconds: between two requests for the same monster, and from one that he couldn't fight to the next.
-    const float SelectAgain = 1, PauseAfter = 5, LongestPause = 30;
+    // Seconds: between two requests to select the same monster, how long it is then left alone, and from one that he may not strike to the next.
+    const float SelectAgain = 1, SkipUnselectable = 60, PauseAfter = 5, LongestPause = 30;
 
     static readonly string unreachableLine = $"The monster cannot be reached, it is left for {MacroTargetWatch.SkipSeconds} seconds";
 
@@ -26,8 +26,8 @@ sealed class BotTargets : BotPart
     /// <summary>Whom the server was asked to select, since when, and when last.</summary>
     (uint Uid, float Since, float At) selecting;
 
-    /// <summary>How many he has left, one after the other, since he last struck a blow. Then it isn't the monsters' fault.</summary>
-    int leftInARow;
+    /// <summary>How many he was not allowed to strike, one after the other, since his last blow. Then it isn't the monsters' fault.</summary>
+    int unheardInARow;
     int blowsThen;
     float pauseUntil;
 
@@ -91,7 +91,7 @@ sealed class BotTargets : BotPart
             selecting = (uid, Now, LongAgo);
         if (Now - selecting.Since >= MacroPartySelectCap.Cap)
         {
-            Leave(uid);
+            watch.Skip(uid, Now, SkipUnselectable);
             selecting = default;
         }
         else if (Now - selecting.At >= SelectAgain)
@@ -99,16 +99,6 @@ sealed class BotTargets : BotPart
             selecting.At = Now;
             World.Select(uid);
         }
-    }
-
-    /// <summary>Leaves it alone for a while. Where he can fight none of them, he tries ever more seldom.</summary>
-    public void Leave(uint uid)
-    {
-        watch.Skip(uid, Now);
-        if (World.MyCastsBegun != blowsThen)
-            (leftInARow, blowsThen) = (0, World.MyCastsBegun);
-        if (++leftInARow >= MostInARow)
-            pauseUntil = Now + Math.Min(PauseAfter * (leftInARow - MostInARow + 1), LongestPause);
     }
 
     /// <summary>It is the target now.</summary>
@@ -127,8 +117,10 @@ sealed class BotTargets : BotPart
     {
         if (!pathRefused && !GetsNowhere(target, me, isUnheard))
             return false;
-        Leave(target.UniqueId);
+        watch.Skip(target.UniqueId, Now);
         lines.Warn(unreachableLine);
+        if (isUnheard && !pathRefused)
+            Pause();
         return true;
     }
 
@@ -143,6 +135,15 @@ sealed class BotTargets : BotPart
         watch.Reset();
         attackers.Clear();
         (reserved, pauseUntil) = (0, 0);
+    }
+
+    /// <summary>Where he may strike none of them, he tries ever more seldom.</summary>
+    void Pause()
+    {
+        if (World.MyCastsBegun != blowsThen)
+            (unheardInARow, blowsThen) = (0, World.MyCastsBegun);
+        if (++unheardInARow >= MostInARow)
+            pauseUntil = Now + Math.Min(PauseAfter * (unheardInARow - MostInARow + 1), LongestPause);
     }
 
     bool GetsNowhere(ZyrEntity target, ZyrEntity me, bool isUnheard)
