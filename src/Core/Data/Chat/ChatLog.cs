@@ -2,14 +2,11 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-// How many lines the chat keeps and shows.
+// How many lines the chat keeps.
 public static partial class ChatPanelRules
 {
     /// <summary>Lines that each tab keeps.</summary>
     public const int LinesPerTab = 100;
-
-    /// <summary>Rows that show while the panel is closed, and while they are folded.</summary>
-    public const int CompactLines = 4, FoldedCompactLines = 1;
 }
 
 /// <summary>A line of chat as it is shown.</summary>

@@ -61,6 +61,5 @@ public static partial class ChatPanelRules
         _ => null,
     };
 
-    public static int CompactRowsShown(bool folded) => folded ? FoldedCompactLines : CompactLines;
     public static float FoldChevronAngle(bool folded) => folded ? 180 : 0;
 }

@@ -28,9 +28,12 @@ public static class MacroHuntActions
     }
 }
 
-// When things run low.
+// When things run low, and how often the scrolls are read that lead home and back.
 public static partial class MacroHunt
 {
+    /// <summary>Seconds until another scroll is read after one that took the player nowhere.</summary>
+    public const float ScrollAgain = 60;
+
     /// <summary>Worn items with this durability or less are worn out.</summary>
     public const int LowDurability = 5;
 

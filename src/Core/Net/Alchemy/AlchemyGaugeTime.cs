@@ -11,4 +11,7 @@ public static class AlchemyGaugeTime
 
     /// <summary>Punching a hole or emptying one, which is asked for at the end, and putting a stone in, which is asked for at once.</summary>
     public const int PunchMs = 400, InsertMs = 2000;
+
+    /// <summary>It grows this often.</summary>
+    public const float StepSeconds = 0.05f;
 }

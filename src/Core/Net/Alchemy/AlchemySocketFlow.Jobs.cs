@@ -143,7 +143,7 @@ public sealed partial class AlchemySocketFlow
 
     void StepGauge()
     {
-        Gauge += StepTimer.Seconds * 1000 / gaugeMs;
+        Gauge += AlchemyGaugeTime.StepSeconds * 1000 / gaugeMs;
         if (Gauge < 1)
             return;
         Gauge = 1;

@@ -31,7 +31,7 @@ public sealed partial class AlchemySocketFlow
     public AlchemySocketFlow(Inventory bag, GameData data)
     {
         (this.bag, this.data) = (bag, data);
-        (gaugeTimer, effectTimer) = (new(StepGauge), new(StepEffect));
+        (gaugeTimer, effectTimer) = (new(AlchemyGaugeTime.StepSeconds, StepGauge), new(AlchemyEffectTime.PictureSeconds, StepEffect));
         Clear();
     }
 

@@ -25,7 +25,7 @@ public sealed class AlchemyTabFlow
         dismantle = new(context);
         Tabs = [new DisjointTab(context), dismantle, new ManufactureTab(context)];
         Current = current is >= 0 and < TabCount ? current : 0;
-        (gaugeTimer, effectTimer) = (new(StepGauge), new(StepEffect));
+        (gaugeTimer, effectTimer) = (new(AlchemyGaugeTime.StepSeconds, StepGauge), new(AlchemyEffectTime.PictureSeconds, StepEffect));
     }
 
     enum Job
@@ -289,7 +289,7 @@ public sealed class AlchemyTabFlow
     // What the server did counts once the gauge is full. The effect runs longer.
     void StepGauge()
     {
-        Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / AlchemyGaugeTime.PieceSeconds, 1);
+        Gauge = Math.Min(gaugeSteps++ * AlchemyGaugeTime.StepSeconds / AlchemyGaugeTime.PieceSeconds, 1);
         if (Gauge < 1)
             return;
         gaugeTimer.Stop();

@@ -134,7 +134,7 @@ public sealed partial class ReinforceFlow
 
     void StepGauge()
     {
-        Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
+        Gauge = Math.Min(gaugeSteps++ * AlchemyGaugeTime.StepSeconds / GaugeSeconds, 1);
         if (Gauge < 1)
             return;
         gaugeTimer.Stop();

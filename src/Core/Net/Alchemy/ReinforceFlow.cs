@@ -59,7 +59,7 @@ public sealed partial class ReinforceFlow
     public ReinforceFlow(Inventory bag, Func<double> clock)
     {
         (this.bag, this.clock) = (bag, clock);
-        (gaugeTimer, effectTimer) = (new(StepGauge), new(StepEffect));
+        (gaugeTimer, effectTimer) = (new(AlchemyGaugeTime.StepSeconds, StepGauge), new(AlchemyEffectTime.PictureSeconds, StepEffect));
     }
 
     /// <summary>Equipment, material and powder.</summary>

@@ -1,10 +1,9 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Does something every 50 ms while it runs. A slow frame is caught up with for half a second at most.</summary>
-public sealed class StepTimer(Action step)
+/// <summary>Does something again and again while it runs. A slow frame is caught up with for half a second at most.</summary>
+/// <param name="seconds">From one time to the next.</param>
+public sealed class StepTimer(float seconds, Action step)
 {
-    public const float Seconds = 0.05f;
-
     const float MostCaughtUp = 0.5f;
 
     float passed;
@@ -19,9 +18,9 @@ public sealed class StepTimer(Action step)
         if (!Runs || !(deltaTime >= 0))
             return;
         passed += Math.Min(deltaTime, MostCaughtUp);
-        while (Runs && passed >= Seconds)
+        while (Runs && passed >= seconds)
         {
-            passed -= Seconds;
+            passed -= seconds;
             step();
         }
     }

@@ -8,16 +8,10 @@ namespace ZyrMobile.Net;
 public readonly record struct LobbyScenePlace(float X, float Y, float Z, float Yaw);
 
 /// <summary>Where the characters of an account stand, and how the camera moves among them.</summary>
-public sealed class LobbySelectScene
+public sealed partial class LobbySelectScene
 {
     public const string OldScreenRow = "CLIENT_OLD_CHARACTER_SELECTION_SCREEN";
     public const int GameRegion = 26961, OldRegion = 24508;
-
-    /// <summary>Lengths of the flights to the characters and to the choice of a race.</summary>
-    public const double EntrySeconds = 2, RegionSelectSeconds = 5;
-
-    /// <summary>Length of the flight to one character and back.</summary>
-    public const float SelectSeconds = 2;
 
     public static readonly LobbyScenePlace[] NoPlaces = [];
 

@@ -10,6 +10,9 @@ public static partial class PartyMatchRules
     /// <summary>Parties that are asked one after the other.</summary>
     public const int AutoMaxCandidates = 10;
 
+    /// <summary>Seconds for a leader's answer to travel, beside those that he has for it. Then the next party is asked.</summary>
+    public const double AnswerTravels = 5;
+
     /// <summary>From this level on one may register without having a party.</summary>
     public const int RegisterLevel = 5;
 

@@ -19,7 +19,7 @@ public sealed partial class ChatPanel
 
     readonly HudKit kit;
     readonly ChatWindow chat;
-    readonly ClosedChatRows rows;
+    readonly ClosedChatPanel rows;
     readonly UiRect overlay, panel;
     readonly ChatTabColumn tabs;
     readonly ScrolledLines<ChatPanelLine> bubbles;

@@ -8,9 +8,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // have given the login up: then nothing more is shown.
 public sealed partial class TitleScreen
 {
-    /// <summary>Seconds from the beginning of a login to that of the next.</summary>
-    public const float ConnectCooldown = 3;
-
     public const uint OfflineLoginTextArgb = 0xFFEFDAA4;
 
     LoginRun run;

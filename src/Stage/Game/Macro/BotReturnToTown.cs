@@ -3,8 +3,8 @@ namespace ZyrMobile.Stage.Game.Macro;
 /// <summary>Arrows, worn weapons and the way home: what has to be done between fights, as <see cref="MacroHuntActions"/> decides.</summary>
 sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPart(bot)
 {
-    // Seconds: until the server has agreed to a scroll, and until another is read after one that took him nowhere.
-    const float AnswerWait = 2, ScrollAgain = 60;
+    /// <summary>Seconds until the server has agreed to a scroll.</summary>
+    const float AnswerWait = 2;
 
     float huntingSince, checkedAt, ammoMovedAt = LongAgo, scrollAt = LongAgo;
 
@@ -12,7 +12,7 @@ sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPa
     public bool IsReading => Now - scrollAt < AnswerWait;
 
     /// <summary>Wherever he arrives now, the scroll has taken him there.</summary>
-    public bool IsGoingHome => Now - scrollAt < ScrollAgain;
+    public bool IsGoingHome => Now - scrollAt < MacroHunt.ScrollAgain;
 
     /// <returns>True when the hunt is over.</returns>
     public bool Tick()

@@ -11,9 +11,9 @@ sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
     /// <summary>Questions of the server whether the player wants to be revived.</summary>
     const byte Resurrection = 4, OtherRevival = 8;
 
-    // Seconds: between two looks at a dead player, until nobody awaits the way to town any more, until a scroll that couldn't be used is
-    // tried again, and one that took him nowhere.
-    const float DeathTimer = 5, TownWait = 10, ScrollRetry = 1, ScrollAgain = 60;
+    // Seconds: between two looks at a dead player, until nobody awaits the way to town any more, and until a scroll that couldn't be used
+    // is tried again.
+    const float DeathTimer = 5, TownWait = 10, ScrollRetry = 1;
 
     float lookedAt = NotDue, townAskedAt = NotDue, scrollAt = NotDue;
     byte scrollLeadsTo;
@@ -75,7 +75,7 @@ sealed class BotRevival(BotContext bot, BotBag bag) : BotPart(bot)
         if (World.Inventory?.Get(slot)?.Ref is { } scroll)
         {
             isScrollAsked = World.TrySend(InventoryProtocol.Use((byte)slot, scroll.Type, scrollLeadsTo));
-            scrollAt = Now + (isScrollAsked ? ScrollAgain : ScrollRetry);
+            scrollAt = Now + (isScrollAsked ? MacroHunt.ScrollAgain : ScrollRetry);
         }
         return true;
     }

@@ -5,9 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // Parties that look for members: mine, the others, and joining them.
 public sealed partial class ZyrPartyFeature
 {
-    /// <summary>Seconds for a leader's answer to travel, beside those that he has for it.</summary>
-    const double AnswerTravels = 5;
-
     readonly PartyMatchState match = new();
     readonly List<uint> picks = new(PartyMatchRules.AutoMaxCandidates);
     PartyMatchWindow? matching;
@@ -157,7 +154,7 @@ public sealed partial class ZyrPartyFeature
     {
         if (match.NextAuto() is not 0 and var next && context.Send(PartyProtocol.MatchJoinRequest(next)))
         {
-            autoAnswerUntil = Clock.Real + PartyJoinRequestBox.AnswerSeconds + AnswerTravels;
+            autoAnswerUntil = Clock.Real + PartyJoinRequestBox.AnswerSeconds + PartyMatchRules.AnswerTravels;
             Tell("UIIT_MSG_PARTYMATCH_AUTO_PROGRESS", "Automatic party matching is in progress.");
             return;
         }

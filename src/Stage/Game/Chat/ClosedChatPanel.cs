@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The newest lines of chat while the panel is closed, each with a tag for its kind. Sizes are HUD units.</summary>
-sealed class ClosedChatRows
+sealed class ClosedChatPanel
 {
     const string FoldKey = "ZyrMobile.ChatCompactFolded";
     const float Width = 399, RowHeight = 19, Edge = 2, Shift = -60, TagWidth = 46, TagHeight = 14, TextLeft = 50;
@@ -16,7 +16,7 @@ sealed class ClosedChatRows
     (float Left, float Bottom, float ScreenWidth, float Right) place;
     (long Added, int Cleared) seen = (-1, 0);
 
-    public ClosedChatRows(UiRect parent, HudKit kit, Action tapped)
+    public ClosedChatPanel(UiRect parent, HudKit kit, Action tapped)
     {
         (this.kit, scale) = (kit, kit.Scale);
         Root = ZyrUi.Rect(parent, "Compact chat");
