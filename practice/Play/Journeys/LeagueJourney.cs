@@ -77,6 +77,8 @@ public sealed class LeagueJourney : Journey
             await player.Tap(line);
             var window = (await player.See(shows)).Owner;
             await player.Picture(picture);
+            // A window that has just come takes no click yet.
+            await player.Pause(0.4);
             // Escape would end the talk.
             while (window.Find("Close") == null)
                 window = window.Parent!;
