@@ -13,7 +13,7 @@ public sealed class ModelScene : PlayScene
     List<uint> motions = [];
 
     public override string Name => "model";
-    public override string Shows => "a model by its name, turning through its motions; NAME is a part of its path";
+    public override string Shows => "a model by its name, turning through its motions; WHAT is a part of its path";
     public override IReadOnlyList<int> Pictures => [10, 50, FramesEach + 40, FramesEach * 2 + 28, FramesEach * 2 + 40, FramesEach * 3 + 40, FramesEach * 4 + 40];
 
     public override void Build(EngineHost host, PlayOptions options)

@@ -177,7 +177,7 @@ public sealed class ServerSwitches
         {
             var (name, value) = part.Split('=', 2) is [var key, var given] ? (key, given) : (part, "true");
             var property = GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase)
-                ?? throw new ArgumentException($"The servers have no switch {name}");
+                ?? throw new ArgumentException($"The servers have no switch \"{name}\"; there are: {string.Join(", ", GetType().GetProperties().Select(static one => one.Name))}");
             try
             {
                 property.SetValue(this, property.PropertyType == typeof(bool)
