@@ -4,7 +4,7 @@ using ZyrMobile.Engine.Platform;
 namespace ZyrMobile.Stage.Rendering;
 
 /// <summary>
-/// Frees meshes, materials, textures and clips of the caches that nothing in the scene shows any more. It looks at the whole
+/// Frees meshes, materials and textures of the caches that nothing in the scene shows any more. It looks at the whole
 /// scene: once in a while, not in a steady frame. Main thread only.
 /// </summary>
 public static class ZyrAssetSweep
