@@ -25,7 +25,7 @@ public sealed partial class ZyrHud
     const float ChatBesideStick = 104;
 
     /// <summary>Of a round button's width: what only touches the corners around it doesn't cover it.</summary>
-    const float RoundShare = 0.75f;
+    const float RoundShare = 0.85f;
 
     readonly UiRect root;
     readonly HudActions on;
