@@ -20,7 +20,6 @@ public sealed class CompositeItemWindow(
     /// <summary>Items with a button; the next one cancels.</summary>
     public int Items => rows.Count - 1;
 
-
     /// <summary>Whether a button can be pressed.</summary>
     public bool Interactable(int row) => row >= 0 && row < buttons.Count && buttons[row].Interactable;
 

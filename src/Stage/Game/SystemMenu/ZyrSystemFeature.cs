@@ -28,7 +28,7 @@ public sealed partial class ZyrSystemFeature : WorldFeature
         Listen(() => World.MoveSent += OnMoveSent, () => World.MoveSent -= OnMoveSent);
         On(LogoutProtocol.Response, OnAnswer);
         On(LogoutProtocol.CancelResponse, OnCancelAnswer);
-        // Whoever has something to do before the world ends hears it first.
+        // Features that attach after this one hear it before the world ends; the others do what is left when they are detached.
         On(LogoutProtocol.Done, static _ => { });
         Observe(LogoutProtocol.Done, _ => OnDone());
     }
