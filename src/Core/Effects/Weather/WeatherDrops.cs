@@ -23,6 +23,7 @@ public sealed partial class WeatherDrops(uint seed)
     const float RainRate = 2, SnowRate = 0.5f, RainReach = 60, SnowReach = 100;
     // Rain is as fast as if it had fallen for ten seconds already.
     const float HalfGravity = 4.9f, FallenMs = 10000, FallenBefore = 490;
+    const float SnowSpeed = 12, Snow2Speed = 10;
     const float GoneBelow = 500, Drift = 2;
 
     /// <summary>Offsets in x and z.</summary>
@@ -156,7 +157,7 @@ public sealed partial class WeatherDrops(uint seed)
 
     bool Sink(ref Drop drop, Vector3 camera, float seconds, Func<Vector3, bool>? inView)
     {
-        drop.Position.Y -= seconds * (drop.Kind == KindSnow ? 12 : 10);
+        drop.Position.Y -= seconds * (drop.Kind == KindSnow ? SnowSpeed : Snow2Speed);
         if (drop.Position.Y < camera.Y - GoneBelow)
             return false;
         if ((drop.Frames & 4) != 0)

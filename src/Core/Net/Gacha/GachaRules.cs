@@ -9,6 +9,9 @@ public static class GachaRules
     /// <summary>Places for prizes, and for things of the bag.</summary>
     public const int SlotsPerPage = 12, BagSlotsPerPage = 32, BagColumns = 4;
 
+    /// <summary>How long the server may take for a roll; then the player can go on without its answer.</summary>
+    public const double AnswerSeconds = 10;
+
     /// <summary>What becomes of the card in the machine after its place in the bag has changed.</summary>
     public enum CardSlotChange { Keep, Clear, ClearAndRefresh }
 

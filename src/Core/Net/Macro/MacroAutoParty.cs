@@ -2,29 +2,11 @@ using System.Globalization;
 
 namespace ZyrMobile.Net;
 
-/// <summary>How the bot finds a party: what the player can choose, and how often it acts.</summary>
-public static class MacroAutoParty
+/// <summary>How the bot finds a party, and what the player can choose.</summary>
+public static partial class MacroAutoParty
 {
-    public const int MaxNames = 30;
-
-    /// <summary>Rows that the list of names always shows.</summary>
-    public const int MinRows = 7;
-
-    // Characters that the fields of the page take.
-    public const int TitleLimit = 100, NameLimit = 16, LevelLimit = 3;
-
-    /// <summary>The highest level when the server gives none.</summary>
-    public const int NoServerMaxLevel = 255;
-
     public const int ObjectiveHunting = PartyMatchEntry.PurposeHunting, ObjectiveQuest = PartyMatchEntry.PurposeQuest;
     public const int ObjectiveTrade = PartyMatchEntry.PurposeTrader, ObjectiveThief = PartyMatchEntry.PurposeThief;
-
-    // Seconds: between two looks at the party, two entries on the board of parties, two invitations, two to the same player, and two
-    // tries to leave.
-    public const float UpdateEvery = 1, FormAgain = 10, InviteEvery = 2, InviteSameAgain = 30, LeaveAgain = 5;
-
-    /// <summary>Seconds without a change of the settings until the entry follows.</summary>
-    public const float EditSettle = 2;
 
     public const string TabLabel = "Auto-Party", MatchingBox = "Configure Auto-Party Matching", SettingsBox = "Configure Auto-Party Settings";
     public const string ObjectiveLabel = "Party Objective", TitleLabel = "Party Title", LevelLabel = "Level Restrict", AutoReformText = "Automatic reform";

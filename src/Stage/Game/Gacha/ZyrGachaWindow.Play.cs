@@ -5,9 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // The roll, what comes of it, and the machine that goes on by itself.
 sealed partial class ZyrGachaWindow : IGachaStage
 {
-    /// <summary>How long the server may take; then the player can go on without its answer.</summary>
-    const double AnswerSeconds = 10;
-
     GachaAnimation animation = new(null);
     GachaSheet? sheet;
     Picture? rollLeft, rollRight, effect;
@@ -74,7 +71,7 @@ sealed partial class ZyrGachaWindow : IGachaStage
     {
         FollowCard();
         if (CardPlays && feature.SendDraw(PrizeRow, GachaRules.DrawSlot(card)))
-            patience = AnswerSeconds;
+            patience = GachaRules.AnswerSeconds;
         else
             OnDrawRefused();
     }

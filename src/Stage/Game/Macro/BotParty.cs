@@ -7,9 +7,6 @@ namespace ZyrMobile.Stage.Game.Macro;
 /// <summary>Finds a party, whether or not the bot fights, and invites those whom it is to strengthen.</summary>
 sealed class BotParty : BotPart, IMacroAutoPartySource
 {
-    /// <summary>Seconds until the same player is invited again.</summary>
-    const float InviteAgain = 10;
-
     /// <summary>Seconds that the server may take to list the party after a teleport; later there is none any more.</summary>
     const float ListWait = 10;
     const int MostInvited = 64;
@@ -121,7 +118,7 @@ sealed class BotParty : BotPart, IMacroAutoPartySource
             {
                 if (!invitedAt.Ahead(entry.Name, Now))
                 {
-                    invitedAt.Set(entry.Name, Now + InviteAgain);
+                    invitedAt.Set(entry.Name, Now + MacroAutoParty.InviteAgain);
                     World.InviteToParty(entity.UniqueId);
                 }
                 return;

@@ -13,18 +13,17 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
 {
     public const string FoldKey = "ZyrMobile.DamageCounterFolded";
 
-    const int Width = 232, Height = 221, WideExtra = 64;
-    const int PartyX = 240, PartyWidth = 172, PartyHeight = 199, TileMargin = 32, HandleHeight = 26;
+    const int Width = 232, WideExtra = 64;
+    const int PartyX = 240, PartyWidth = 172, TileMargin = 32, HandleHeight = 26;
     const int RowX = 3, LineWidth = 230, LineHeight = 4, PartyLineWidth = 170, TextHeight = 22, HeaderY = 6, HeaderHeight = 16;
     const int TopRows = DamageCounterProtocol.MaxRows, MineRow = TopRows, Rows = TopRows + 1;
+    const int FirstRowY = 24, RowHeight = 22, Height = FirstRowY - 1 + Rows * RowHeight, PartyHeight = FirstRowY - 1 + TopRows * RowHeight;
     const string Keys = "BRENX_UI_UNIQUE_DAMAGE_COUNTER_";
     const string FrameDdj = @"interface\frame\mall_sub_wnd04_", TileDdj = @"interface\ifcommon\bg_tile\com_bg_tile_p.ddj", LineDdj = @"interface\ifcommon\com_grayline.ddj";
     const string RightArrowDdj = @"interface\ifcommon\com_rarrow_button.ddj", LeftArrowDdj = @"interface\ifcommon\com_larrow_button.ddj", PlusDdj = @"interface\ifcommon\com_plus_smallbutton.ddj";
 
     // What the button to see more, that of the party, and the party's board move by when the board is wide.
-    const int ArrowX = 224, ArrowY = 8, PlusX = 217, PlusY = 203;
-
-    static readonly int[] rowY = [24, 45, 67, 89, 111, 133, 155, 177, 199];
+    const int ArrowX = 224, ArrowY = 8, PlusX = 217, PlusY = Height - 18;
 
     readonly RowCtl[] rows = new RowCtl[Rows], party = new RowCtl[TopRows];
     readonly (int Rank, DamageCounterRow Row)[] lines = new (int, DamageCounterRow)[Rows];
@@ -175,6 +174,9 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
         return true;
     }
 
+    // The first row is a line lower than the others.
+    static int RowY(int row) => Math.Max(FirstRowY, FirstRowY - 1 + row * RowHeight);
+
     string Say(string key, string english) => Context.Say(Keys + key, english);
 
     void SetWide(bool shows)
@@ -194,7 +196,7 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
         PcLayoutBuilder.Move((UiRect)plus.Transform, PlusX + extra, PlusY, 14, 14, scale);
         PcLayoutBuilder.Move(partyBoard, PartyX + extra, 0, PartyWidth, PartyHeight, scale);
         for (var i = 0; i < Rows; i++)
-            PcLayoutBuilder.Move(rows[i].Line, RowX, rowY[i], LineWidth + extra, LineHeight, scale);
+            PcLayoutBuilder.Move(rows[i].Line, RowX, RowY(i), LineWidth + extra, LineHeight, scale);
         foreach (var part in wideOnly)
             part.Owner.ActiveSelf = wide;
     }
@@ -233,8 +235,8 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
         public RowCtl(UiRect board, int index, int lineWidth, float scale)
         {
             this.scale = scale;
-            Line = BrenxTitleUi.Picture(board, $"Line {index}", LineDdj, RowX, rowY[index], lineWidth, LineHeight, scale).Rect;
-            rank = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, RankX, rowY[index], 9, TextHeight, Vector4.One, scale);
+            Line = BrenxTitleUi.Picture(board, $"Line {index}", LineDdj, RowX, RowY(index), lineWidth, LineHeight, scale).Rect;
+            rank = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, RankX, RowY(index), 9, TextHeight, Vector4.One, scale);
             (name, damage) = (Text(board, index, NameX, 86, scale), Text(board, index, 110, 52, scale));
         }
 
@@ -262,7 +264,7 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
         }
 
         static PcText Text(UiRect board, int index, int x, int width, float scale) =>
-            Fitting(BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, x, rowY[index], width, TextHeight, Vector4.One, scale), scale);
+            Fitting(BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, x, RowY(index), width, TextHeight, Vector4.One, scale), scale);
 
         static string Number(uint number) => number.ToString(CultureInfo.InvariantCulture);
 

@@ -10,13 +10,6 @@ public sealed class MacroItemHold
 
     /// <summary>Seconds that the server's clock may be behind.</summary>
     public const float Margin = 0.15f;
-    public const float RefusedWait = 1;
-
-    /// <summary>What is refused again and again, or never answered, waits twice as long each time, up to so many seconds.</summary>
-    public const float LongestWait = 30;
-
-    /// <summary>An answer that comes later belongs to something else.</summary>
-    public const float AnswerWait = 2;
 
     // Refusals of an item that was used too early.
     const ushort NotYet = 0x18BF, StillCooling = 0x185B;
@@ -67,9 +60,9 @@ public sealed class MacroItemHold
     /// <param name="isCooling">It was only too early.</param>
     public void Refused(float now, bool isCooling = true)
     {
-        if (used.IsNone || now - usedAt > AnswerWait)
+        if (used.IsNone || now - usedAt > ItemUseRules.AnswerWait)
             return;
-        Hold(used, now + (isCooling ? RefusedWait : LongerWait(used)));
+        Hold(used, now + (isCooling ? ItemUseRules.RefusedWait : LongerWait(used)));
         used = ReuseKey.None;
     }
 
@@ -88,7 +81,7 @@ public sealed class MacroItemHold
 
     float LongerWait(ReuseKey key)
     {
-        var wait = waits.TryGet(key, out var last) ? Math.Min(2 * last, LongestWait) : RefusedWait;
+        var wait = waits.TryGet(key, out var last) ? Math.Min(2 * last, ItemUseRules.LongestWait) : ItemUseRules.RefusedWait;
         waits.Set(key, wait);
         return wait;
     }

@@ -1,0 +1,13 @@
+namespace ZyrMobile.Net;
+
+// When an item that the server refused is used again, by the bot and the quick potions.
+public static partial class ItemUseRules
+{
+    public const float RefusedWait = 1;
+
+    /// <summary>What is refused again and again, or never answered, waits twice as long each time, up to so many seconds.</summary>
+    public const float LongestWait = 30;
+
+    /// <summary>An answer that comes later belongs to something else.</summary>
+    public const float AnswerWait = 2;
+}
