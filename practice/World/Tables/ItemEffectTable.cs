@@ -6,7 +6,6 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What shows on somebody who puts a thing on, takes it off or uses it, where it is more than its kind would show.</summary>
 static class ItemEffectTable
 {
-    const int PutOn = 0, TakenOff = 1, Used = 2, RanOut = 3;
     const string SpiritWakes = "ITEM_SPIRIT_WAKES", SpiritGoes = "ITEM_SPIRIT_GOES", CapeTurns = "ITEM_CAPE_TURNS", HornCalls = "ITEM_HORN_CALLS";
 
     /// <summary>The sets that the table names, with what they show.</summary>
@@ -15,15 +14,15 @@ static class ItemEffectTable
         (SpiritWakes, Names.Effects.Sparks), (SpiritGoes, Names.Effects.Dust), (CapeTurns, Names.Effects.Leaves), (HornCalls, Names.Effects.Breath),
     ];
 
-    static readonly (uint Item, int When, string Set)[] rows =
+    static readonly (uint Item, ItemMoment When, string Set)[] rows =
     [
-        (Names.Objects.HearthSpirit, PutOn, SpiritWakes), (Names.Objects.HearthSpirit, TakenOff, SpiritGoes), (Names.Objects.HearthSpirit, RanOut, SpiritGoes),
-        (Names.Objects.Cape, PutOn, CapeTurns), (Names.Objects.Horn, Used, HornCalls),
+        (Names.Objects.HearthSpirit, ItemMoment.PutOn, SpiritWakes), (Names.Objects.HearthSpirit, ItemMoment.TakenOff, SpiritGoes), (Names.Objects.HearthSpirit, ItemMoment.RanOut, SpiritGoes),
+        (Names.Objects.Cape, ItemMoment.PutOn, CapeTurns), (Names.Objects.Horn, ItemMoment.Used, HornCalls),
     ];
 
     public static void Write(PracticeFolder folder)
     {
         folder.WriteText("Media", RefObjectTable.TextDataDir + "itemeffect.txt",
-            TableRow.File(rows.Select(row => new TableRow(8).Set(1, ObjectTables.ItemKinds[row.Item].Code).Set(6, row.When, row.Set))));
+            TableRow.File(rows.Select(row => new TableRow(8).Set(1, ObjectTables.ItemKinds[row.Item].Code).Set(6, (int)row.When, row.Set))));
     }
 }

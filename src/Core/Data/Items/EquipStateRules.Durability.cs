@@ -14,9 +14,6 @@ public static class EquipStateRules
 
     public const int Slots = 8;
 
-    // Accessories of both races never wear out.
-    const int EasternAccessory = 5, EuropeanAccessory = 12;
-
     static readonly string[] Pictures =
     [
         "com_re_avatar01", "com_re_avatar04", "com_re_avatar03", "com_re_avatar02",
@@ -39,7 +36,8 @@ public static class EquipStateRules
         ? null
         : $@"interface\ifcommon\{Pictures[slot]}_{(state == EquipState.Worn ? 'y' : 'r')}.ddj";
 
-    public static EquipState StateOf(ZyrItem? item) => item is not { IsEmpty: false, Ref.Type: { IsEquipment: true, T3: not (EasternAccessory or EuropeanAccessory) } }
+    // Accessories never wear out.
+    public static EquipState StateOf(ZyrItem? item) => item is not { IsEmpty: false, Ref.Type: { IsEquipment: true, IsAccessory: false } }
         ? EquipState.None
         : item.Durability switch
         {

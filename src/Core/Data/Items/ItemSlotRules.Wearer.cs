@@ -21,7 +21,7 @@ public static partial class ItemSlotRules
         {
             FlagDurability or FlagRent => ItemSlotMark.Broken,
             not 0 => ItemSlotMark.Disabled,
-            _ => wearsOut && item.Durability <= EquipStateRules.WornDurability && item.Ref.Type.T3 is not (5 or 12) ? ItemSlotMark.Warning : ItemSlotMark.None,
+            _ => wearsOut && EquipStateRules.StateOf(item) == EquipState.Worn ? ItemSlotMark.Warning : ItemSlotMark.None,
         };
     }
 

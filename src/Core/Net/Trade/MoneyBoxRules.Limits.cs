@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// The most gold that can be typed at once.
+// The amount that the box shows at first, and the most gold that can be typed at once.
 public static partial class MoneyBoxRules
 {
     /// <summary>Gold that is thrown on the ground at once, and put into a storage or taken out.</summary>
@@ -13,6 +13,9 @@ public static partial class MoneyBoxRules
     /// <summary>The server may allow more than usual.</summary>
     public static ulong ExchangeMost { get; private set; } = ExchangeProtocol.MaxGold;
     public static ulong StallMost { get; private set; } = Stall.MaxPrice;
+
+    /// <summary>What the box shows at first.</summary>
+    public static ulong FirstAmount(MoneyBoxKind kind) => kind == MoneyBoxKind.Exchange ? 1UL : 0;
 
     public static ulong MostAmount(MoneyBoxKind kind, ulong held) => Math.Min(held, kind switch
     {

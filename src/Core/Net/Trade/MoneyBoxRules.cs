@@ -41,9 +41,6 @@ public static partial class MoneyBoxRules
         _ => "UIIT_CTL_CONFIRM",
     };
 
-    /// <summary>What the box shows at first.</summary>
-    public static ulong FirstAmount(MoneyBoxKind kind) => kind == MoneyBoxKind.Exchange ? 1UL : 0;
-
     /// <summary>How many of an item a stall can offer.</summary>
     public static int StallCount(ZyrItem? item) => item == null ? 0 : InventoryProtocol.IsPetTimeItem(item) ? 1 : item.Stack;
 

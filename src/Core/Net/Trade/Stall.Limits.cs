@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How much a stall holds, and how long its texts may be.
+// How much a stall holds, what its goods may cost, and how long its texts may be.
 public static partial class StallProtocol
 {
     /// <summary>Characters that are read of a title, greeting or name, whoever wrote it.</summary>
@@ -15,6 +15,9 @@ public sealed partial class Stall
 
     /// <summary>Characters of its name and of its greeting that its owner can type.</summary>
     public const int TextLimit = 40;
+
+    /// <summary>Gold for one piece, until the owner types another price.</summary>
+    public const ulong FirstPrice = 1;
 
     /// <summary>Gold for one piece, where the server allows no more.</summary>
     public const ulong MaxPrice = 9_999_999_999;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -15,8 +14,7 @@ public static partial class StallProtocol
             ? Line(NetworkSoldKey, "[%s] has purchased [%s] through stall network.", buyer, item)
             : Line(SoldKey, "[%s]bought item [%s].", buyer, item));
         if (byNetwork && isMine)
-            lines.Add(Line(CommissionKey, "[%s]gold has been paid as commission.",
-                Commission(good.Price, feePercent).ToString("N0", CultureInfo.InvariantCulture)));
+            lines.Add(Line(CommissionKey, "[%s]gold has been paid as commission.", GoldText.Format(Commission(good.Price, feePercent))));
 
         string Line(string key, string fallback, params object?[] values) =>
             GameTextFormat.Fill(data.Names?.Get(key) is { Length: > 0 } text ? text : fallback, values);

@@ -21,8 +21,8 @@ public sealed partial class ZyrSoundFeature
             return;
         if (answer.Op == moved && (answer.From > LastSlot || answer.To > LastSlot || answer.From < WornEnd && answer.To < WornEnd))
             return;
-        // Jewels and suits never break.
-        if (answer.Op == moved && answer.To < WornEnd && item.Type is { IsEquipment: true, T3: not (5 or 7 or 12) } && thing.Durability <= EquipStateRules.WornDurability)
+        // Suits never break.
+        if (answer.Op == moved && answer.To < WornEnd && EquipStateRules.StateOf(thing) != EquipState.None && !JobSuitRules.IsSuit(item.Type))
             ZyrAudio.PlayUi(InterfaceSounds.NearlyBroken);
         PlayPut(item.Type);
     }

@@ -5,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // The bag of the world that the player is in. What only one feature knows, such as an exchange, that feature answers.
 public sealed partial class ZyrMainPopup
 {
-    const int SpiritRanOut = 3;
-
     /// <param name="putOnBar">Writes a quick place.</param>
     public static ZyrMainPopup Of(WorldServices world, Myself my, WindowContext windows, Action<int, byte, uint> putOnBar)
     {
@@ -66,7 +64,7 @@ public sealed partial class ZyrMainPopup
             SpiritRunOut = item =>
             {
                 if (my.Figure.Lives() && item.Ref is { } row && world.Data is { } data)
-                    ZyrSystemDeco.PlayItem(data, my.Figure, row, SpiritRanOut);
+                    ZyrSystemDeco.PlayItem(data, my.Figure, row, ItemMoment.RanOut);
             },
         };
     }

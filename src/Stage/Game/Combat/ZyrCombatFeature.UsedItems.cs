@@ -9,14 +9,12 @@ public sealed partial class ZyrCombatFeature
     /// <summary>How long it shows, in seconds.</summary>
     const float ReturnScrollSeconds = 20, ItemSeconds = 2;
 
-    const int ItemIsUsed = 2;
-
     readonly List<ZyrEffect> itemLoops = [];
 
     void OnItemUse(Packet packet)
     {
         if (!CombatProtocol.ReadItemUseEffect(packet, out var uid, out var refItem) || World.Data is not { } data
-            || World.Find(uid) is not { } user || data.Items?.Get(refItem) is not { } item || ZyrSystemDeco.PlayItem(data, user, item, ItemIsUsed))
+            || World.Find(uid) is not { } user || data.Items?.Get(refItem) is not { } item || ZyrSystemDeco.PlayItem(data, user, item, ItemMoment.Used))
             return;
         var name = SystemEffects.ForItem(item.Type);
         var returns = name == SystemEffects.ReturnScroll;

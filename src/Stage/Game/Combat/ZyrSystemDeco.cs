@@ -94,8 +94,8 @@ public sealed class ZyrSystemDeco
     }
 
     /// <summary>Shows that an item is put on or used; false for one without such effects.</summary>
-    public static bool PlayItem(GameData data, ZyrEntity? owner, RefObject item, int state) =>
-        StartSet(data, owner, data.ItemEffects.SetFor(item, (EquipState)state), endAtOnce: true) != null;
+    public static bool PlayItem(GameData data, ZyrEntity? owner, RefObject item, ItemMoment moment) =>
+        StartSet(data, owner, data.ItemEffects.SetFor(item, moment), endAtOnce: true) != null;
 
     /// <summary>Shows one phase of such effects and nothing that lasts.</summary>
     /// <param name="keep">Lets them run out.</param>

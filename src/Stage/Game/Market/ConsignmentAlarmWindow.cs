@@ -54,8 +54,7 @@ sealed class ConsignmentAlarmWindow(WindowContext context, ZyrConsignmentFeature
             Write(group, $"{Context.Say(headerKeys[group], headers[group])} ({groups[group].Count}/{places})", "", Vector4.One);
             if (open == group)
                 foreach (var record in groups[group].Skip(scroll?.Value ?? 0))
-                    Write(null, "- " + NameOf(record),
-                        $"{ConsignmentRules.MinutesLeft(record.Time, ZyrConsignmentFeature.Now)} {Context.Say("UIIT_STT_QUEST_MINUTE", "Minutes")}", group == TimeOver ? red : Vector4.One);
+                    Write(null, "- " + NameOf(record), ConsignmentWindow.TimeLeft(record, Context), group == TimeOver ? red : Vector4.One);
         }
         while (row < Rows)
             Write(null, "", "", Vector4.One);

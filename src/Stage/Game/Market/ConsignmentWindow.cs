@@ -182,9 +182,13 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
                 rows[Tab][i]?.Clear();
     }
 
+    /// <summary>How long something is still for sale.</summary>
+    internal static string TimeLeft(ConsignmentRecord record, WindowContext context) =>
+        $"{ConsignmentRules.MinutesLeft(record.Time, ZyrConsignmentFeature.Now)} {context.Say("UIIT_STT_QUEST_MINUTE", "Minutes")}";
+
     string PeriodOf(ConsignmentRecord record) => record.State switch
     {
-        ConsignmentRecord.OnSale => $"{ConsignmentRules.MinutesLeft(record.Time, ZyrConsignmentFeature.Now)} {Context.Say("UIIT_STT_QUEST_MINUTE", "Minutes")}",
+        ConsignmentRecord.OnSale => TimeLeft(record, Context),
         ConsignmentRecord.Sold => Context.Say(Sold, "Sold"),
         _ => Context.Say("UIIT_STT_OPEN_MARKET_TIME_OVER", "Time over"),
     };

@@ -5,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What the player puts up: items of the bag wait in the list until he registers them together.
 public sealed partial class ZyrConsignmentFeature : IBagPartner
 {
-    const ushort CannotTrade = 6202;
-
     /// <summary>Registrations under way, by the bag's slots.</summary>
     readonly Dictionary<byte, ConsignmentRegisterRow> sent = [];
     readonly AwaitedAnswer registered = new(patience: 10);
@@ -128,7 +126,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
                 Line(ConsignmentMessages.NoRoom);
                 break;
             case ConsignmentDrop.CannotTrade:
-                World.ServerMessage(ServerMessages.Item, CannotTrade);
+                World.ServerMessage(ServerMessages.Item, ExchangeProtocol.ErrorCannotTrade);
                 break;
             case ConsignmentDrop.CashItem:
                 TellRefusal(ConsignmentMessages.CashItem);

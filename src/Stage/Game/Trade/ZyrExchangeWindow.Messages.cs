@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // What the player is told of the exchange, and warned of.
 public sealed partial class ZyrExchangeWindow
 {
-    static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(0xFFFF4A4A);
+    static readonly Vector4 progress = HudKit.Argb(0xFFFFB541);
 
     void Started() =>
         Tell(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_START", "You started to exchange with [%s]."), [partnerName]), progress);
@@ -43,7 +43,7 @@ public sealed partial class ZyrExchangeWindow
         if (warningText == "")
             return;
         Banner(NotifyKind.Warning, warningText);
-        Tell(warningText, warning);
+        Tell(warningText, HudKit.Argb(ExchangeProtocol.PartnerWarningColor));
 
         bool Knows(Func<string, bool>? who) => Handlers.Ask(who, partnerName, false, "to know the partner of an exchange");
     }

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrStallWindow
 {
     const int Width = 467, Height = 490, SlotW = 208, SlotH = 44, PitchX = 206, PitchY = 41, Inset = 6;
-    const int ChatLineHeight = 15, MostPeople = 256;
+    const int ChatLineHeight = 15;
     const string EmptyPicture = @"interface\stall\stl_slot_05.ddj", FullPicture = @"interface\stall\stl_slot_02.ddj";
 
     readonly Place[] places = new Place[Stall.Slots];
@@ -16,7 +16,6 @@ public sealed partial class ZyrStallWindow
     TradeTooltip tooltip = null!;
     PcTextList? chat;
     PcEdit? chatInput;
-    KeptLines<uint>? people;
     Picture? stateIcon;
     Button? offline;
     float titleWidth;
@@ -87,19 +86,6 @@ public sealed partial class ZyrStallWindow
 
         string Own(string text, string key, string fallback) =>
             ZyrUi.Plain(StallProtocol.Cut(text != "" ? text : GameTextFormat.Fill(ui.Text(key, fallback), [ownerName])));
-    }
-
-    void ShowPeople()
-    {
-        if (people == null)
-            return;
-        people.Begin();
-        if (ownerName != "")
-            people.Add(0, ownerName);
-        foreach (var visitor in stall.Visitors)
-            if (Handlers.Ask(NameOf, visitor, null, "to name a visitor") is { Length: > 0 } name && name != ownerName)
-                people.Add(visitor, name);
-        people.End();
     }
 
     void MakeOffline()

@@ -90,8 +90,7 @@ public sealed partial class WorldPeople
         if (IsModelAwaited(entity))
             return;
         Redress(entity);
-        const int putOn = 0, takenOff = 1; // as tables of effects count them
-        if (data.GetObject(change.RefItemId) is { } item && !ZyrSystemDeco.PlayItem(data, entity, item, change.Equipped ? putOn : takenOff))
+        if (data.GetObject(change.RefItemId) is { } item && !ZyrSystemDeco.PlayItem(data, entity, item, change.Equipped ? ItemMoment.PutOn : ItemMoment.TakenOff))
             ZyrSetModels.PlayChange(data, entity, change.Equipped);
     }
 }

@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// What repairs cost. The question before everything is repaired stands in RepairAllBoxView.
+// What can be repaired, what that costs, and how long the pointer repairs. The question before everything is repaired stands in RepairAllBoxView.
 public static partial class StoreRules
 {
     /// <summary>Worn items that are repaired together with the bag's.</summary>

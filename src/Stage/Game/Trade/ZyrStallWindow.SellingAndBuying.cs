@@ -21,7 +21,7 @@ public sealed partial class ZyrStallWindow
         var group = Context.Data?.StallGroup(row.Type.Value) ?? 0;
         var count = MoneyBoxRules.StallCount(item);
         ui.Money.OpenStall(MoneyBoxKind.StallRegister, item, ui.ItemName(item), count, row.Type.IsEtc ? item.Stack : count, countLeastOne: true,
-            price: 1, MoneyBoxRules.StallMost, (taken, price) =>
+            Stall.FirstPrice, MoneyBoxRules.StallMost, (taken, price) =>
             {
                 if (Changes && inventory.Get(bagSlot) == item && !IsGood(bagSlot) && item.Stack >= taken)
                     Add(bagSlot, (ushort)Math.Min(taken, ushort.MaxValue), price, group);
