@@ -8,8 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A cursor drawn over the interface, where there is no mouse pointer that could carry it.</summary>
 public sealed class ZyrCursorPicture
 {
-    const int Side = 32;
-
     static readonly Dictionary<int, (Texture Texture, WinCursor Cursor)?> pictures = []; // null: can't be made
 
     readonly Picture? image;
@@ -20,7 +18,7 @@ public sealed class ZyrCursorPicture
     {
         if (layer == null || PictureOf(id, decode) is not var (texture, cursor))
             return;
-        Rect = PcLayoutBuilder.Place(layer, name, 0, 0, Side, Side, scale);
+        Rect = PcLayoutBuilder.Place(layer, name, 0, 0, ClientCursors.SystemSize, ClientCursors.SystemSize, scale);
         Rect.Pivot = new(cursor.HotX / (float)cursor.Width, 1 - cursor.HotY / (float)cursor.Height);
         image = Rect.Owner.Add<Picture>(picture => (picture.Texture, picture.TakesTouches, picture.IsEnabled) = (texture, false, false));
     }

@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.UI;
 /// </summary>
 public sealed class PcEdit : Component
 {
-    public const int DefaultLimit = 256, ChatLimit = 100;
+    public const int DefaultLimit = 256, ChatLimit = ChatProtocol.MaxTextChars;
 
     const int MostCaretWidth = 5;
 

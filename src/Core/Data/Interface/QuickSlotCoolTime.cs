@@ -10,28 +10,11 @@ public readonly record struct InkBox(int Left, int Top, int Width, int Height)
     public override string ToString() => $"{Left},{Top} {Width}x{Height}";
 }
 
-/// <summary>How the numbers over cooling slots look, and where their digits stand. A slot is 32 units wide.</summary>
+/// <summary>How the digits of the numbers over cooling slots look, and where they stand. A slot is 32 units wide.</summary>
 public static partial class QuickSlotCoolTime
 {
-    public const string SecondsTint = @"effect\icon\icon_effect.ddj", HoursTint = @"effect\icon\int_effect.ddj",
-        DigitPicture = @"effect\icon\cool_time_{0}.ddj";
-    public const uint SecondsArgb = 0xFFFFFFFF, MinutesArgb = 0xFFE1E700, HoursArgb = 0xFF000CA9;
+    public const string DigitPicture = @"effect\icon\cool_time_{0}.ddj";
     public const int DigitWidth = 8, DigitHeight = 12, SlotSize = 32, DigitTop = 6, MaxDigits = 3, InkGap = 2;
-
-    public static uint Argb(CoolTimeBand band) => band switch
-    {
-        CoolTimeBand.Seconds => SecondsArgb,
-        CoolTimeBand.Minutes => MinutesArgb,
-        CoolTimeBand.Hours => HoursArgb,
-        _ => 0,
-    };
-
-    public static string? Tint(CoolTimeBand band) => band switch
-    {
-        CoolTimeBand.Seconds or CoolTimeBand.Minutes => SecondsTint,
-        CoolTimeBand.Hours => HoursTint,
-        _ => null,
-    };
 
     /// <summary>Writes the last digits that fit, the highest first.</summary>
     public static int Digits(int number, Span<int> digits)

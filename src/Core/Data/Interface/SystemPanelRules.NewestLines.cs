@@ -8,9 +8,14 @@ public static partial class SystemPanelRules
     /// <summary>Sizes and places of the compact block, in HUD units.</summary>
     public static class CompactLayout
     {
-        public const float RowHeight = 19, TagWidth = 46, TagHeight = 14, TagGap = 4, BottomPad = 2, RightInset = 8, GapAboveWeaponRow = 40, GapAboveButtons = 10;
+        public const float BottomPad = 2, RightInset = 8, GapAboveWeaponRow = 40, GapAboveButtons = 10;
 
-        public const int TagFont = 10, TagFontMin = 6, TextFont = 12, MaxRowsPerLine = 3;
+        public const int MaxRowsPerLine = 3;
+
+        /// <summary>Rows look like those of the closed chat.</summary>
+        public const float RowHeight = ChatPanelRules.CompactRowHeight, TagWidth = ChatPanelRules.CompactTagWidth,
+            TagHeight = ChatPanelRules.CompactTagHeight, TagGap = ChatPanelRules.CompactTagGap;
+        public const int TextFont = ChatPanelRules.CompactFont, TagFont = ChatPanelRules.CompactTagFont, TagFontMin = ChatPanelRules.CompactTagFontMin;
 
         public const float MaxBlockWidth = 440;
         const float MinBlockWidth = 160, DefaultBlockWidth = 240, LeastPitch = 12;

@@ -88,6 +88,15 @@ public sealed partial class OptionSet
         _ => ((char)(byte)key).ToString(),
     };
 
+    /// <summary>Gives an action its key. What the key did before has none then.</summary>
+    public void Bind(int action, uint key)
+    {
+        for (var other = 0; other < Keys.Length; other++)
+            if (Keys[other] == key)
+                Keys[other] = None;
+        Keys[action] = key;
+    }
+
     public void ResetKeys()
     {
         for (var i = 0; i < Keys.Length; i++)

@@ -60,6 +60,20 @@ public sealed class WholeChatSlot
         return true;
     }
 
+    /// <summary>Takes the first such item of the bag, unless there is still one where the last was.</summary>
+    public void Choose(Inventory bag)
+    {
+        if (IsOpen && bag.Get(Slot) is { Ref.Type: var chosen } && GlobalChat.IsGlobalChatItem(chosen))
+            return;
+        Close();
+        foreach (var slot in bag.BagSlots)
+            if (bag.Get(slot) is { Ref.Type: var type, Stack: var stack } && GlobalChat.IsGlobalChatItem(type))
+            {
+                Open(slot, stack);
+                return;
+            }
+    }
+
     public void Close() => (Slot, Turns) = (None, 0);
 
     /// <returns>Whether it was such an item, so that the lines left are others.</returns>

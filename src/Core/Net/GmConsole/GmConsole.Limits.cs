@@ -21,7 +21,7 @@ public sealed partial class GmConsole
     const uint LeastSpeed = 10, MostSpeed = 500;
 
     /// <summary>A longer text for the chat loses its end.</summary>
-    const int ChatMaxLength = 100;
+    const int ChatMaxLength = ChatProtocol.MaxTextChars;
 
     // A line of a command file may run another file, which may be the same one again.
     const int MaxDepth = 8;

@@ -36,7 +36,7 @@ public sealed partial class ChatFeature
     /// <returns>False when it didn't go out.</returns>
     bool SayToAll(string text)
     {
-        ChoosePayment();
+        payment.Choose(Bag);
         switch (GlobalChat.Validate(payment.Turns, text, said => hud.Chat?.IsRestricted(said) == true))
         {
             case GlobalChat.Check.NoTurns:
@@ -67,20 +67,7 @@ public sealed partial class ChatFeature
     /// <summary>Lines that are left to say, for the panel that offers it.</summary>
     int TurnsLeft()
     {
-        ChoosePayment();
+        payment.Choose(Bag);
         return payment.Turns;
-    }
-
-    void ChoosePayment()
-    {
-        if (payment.IsOpen && Bag.Get(payment.Slot) is { Ref.Type: var chosen } && GlobalChat.IsGlobalChatItem(chosen))
-            return;
-        payment.Close();
-        foreach (var slot in Bag.BagSlots)
-            if (Bag.Get(slot) is { Ref.Type: var type, Stack: var stack } && GlobalChat.IsGlobalChatItem(type))
-            {
-                payment.Open(slot, stack);
-                return;
-            }
     }
 }

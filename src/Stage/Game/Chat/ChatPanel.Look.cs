@@ -9,8 +9,11 @@ public sealed partial class ChatPanel
         PanelColor = Rgb(21, 19, 15), TabColumnColor = Rgb(16, 14, 11), BubbleColor = Rgb(42, 39, 33), GoldColor = Rgb(106, 90, 52),
         ListColor = Rgb(29, 26, 21), HintColor = Rgb(138, 132, 120), TagTextColor = Rgb(21, 19, 15);
 
-    /// <summary>Letters of the lines, in desktop pixels: in the open panel, and of the rows that show while it is closed.</summary>
-    public const int LineSize = 15, RowSize = 12;
+    /// <summary>How much of the screen's width the open panel takes, and at least how many canvas units.</summary>
+    public const float WidthShare = 0.45f, LeastWidth = 334;
+
+    /// <summary>Letters of the lines in the open panel, in desktop pixels.</summary>
+    public const int LineSize = 15;
 
     static readonly DrawnSprite rounded = new("chat rounded", 32, static (x, y) =>
     {

@@ -69,6 +69,13 @@ public sealed partial class ChatPanel
             edit.Text = line ?? "";
     }
 
+    /// <summary>The panel closes: what is typed stays in the input.</summary>
+    void EndTyping()
+    {
+        edit.Blur();
+        wasOpenedToType = false;
+    }
+
     /// <returns>Whether the line went out.</returns>
     bool Send()
     {

@@ -96,16 +96,14 @@ public sealed partial class ChatPanel
         Tick();
     }
 
-    /// <summary>What is typed stays in the input.</summary>
     public void Close()
     {
         if (!IsOpen)
             return;
         list.Hide();
-        edit.Blur();
+        EndTyping();
         overlay.Owner.ActiveSelf = false;
         rows.Root.Owner.ActiveSelf = true;
-        wasOpenedToType = false;
         HudKit.Guard(Closed);
     }
 

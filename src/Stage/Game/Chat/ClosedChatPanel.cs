@@ -1,4 +1,5 @@
 using ZyrMobile.Stage.UI;
+using static ZyrMobile.Data.ChatPanelRules;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -6,11 +7,11 @@ namespace ZyrMobile.Stage.Game;
 sealed class ClosedChatPanel
 {
     const string FoldKey = "ZyrMobile.ChatCompactFolded";
-    const float Width = 399, RowHeight = 19, Edge = 2, Shift = -60, TagWidth = 46, TagHeight = 14, TextLeft = 50;
+    const float Width = 399, Edge = 2, Shift = -60;
 
     readonly HudKit kit;
     readonly float scale;
-    readonly Row[] rows = new Row[ChatPanelRules.CompactLines];
+    readonly Row[] rows = new Row[CompactLines];
     readonly FoldPill fold;
     readonly ChatCountdown countdown;
     (float Left, float Bottom, float ScreenWidth, float Right) place;
@@ -27,7 +28,7 @@ sealed class ClosedChatPanel
         fold = new(Root, "Fold", scale, () => SetFolded(!Folded));
         countdown = new(Root, kit, new(0, 1), new(0, 22 * scale));
         Folded = FoldPill.Kept(FoldKey);
-        fold.Turn(ChatPanelRules.FoldChevronAngle(Folded));
+        fold.Turn(FoldChevronAngle(Folded));
         Place(0, 0, 0, 0);
     }
 
@@ -42,7 +43,7 @@ sealed class ClosedChatPanel
             return;
         Folded = folded;
         FoldPill.Keep(FoldKey, folded);
-        fold.Turn(ChatPanelRules.FoldChevronAngle(folded));
+        fold.Turn(FoldChevronAngle(folded));
         Place(place.Left, place.Bottom, place.ScreenWidth, place.Right);
     }
 
@@ -50,7 +51,7 @@ sealed class ClosedChatPanel
     public void Place(float left, float bottom, float screenWidth, float right)
     {
         place = (left, bottom, screenWidth, right);
-        var size = HudKit.Snap(new Vector2(Width, RowHeight * ChatPanelRules.CompactRowsShown(Folded) + 2 * Edge) * scale);
+        var size = HudKit.Snap(new Vector2(Width, CompactRowHeight * CompactRowsShown(Folded) + 2 * Edge) * scale);
         if (right > left)
             size.X = Math.Min(size.X, MathF.Floor(right - left));
         if (screenWidth > size.X)
@@ -65,7 +66,7 @@ sealed class ClosedChatPanel
         if (seen == (newest.Added, newest.Cleared))
             return;
         seen = (newest.Added, newest.Cleared);
-        var most = ChatPanelRules.CompactRowsShown(Folded);
+        var most = CompactRowsShown(Folded);
         var shown = Math.Min(newest.Count, most);
         for (var i = 0; i < rows.Length; i++)
             if (i < shown)
@@ -75,7 +76,7 @@ sealed class ClosedChatPanel
         // Right above the topmost row.
         fold.Root.AnchorMin = fold.Root.AnchorMax = new(0.5f, 1);
         fold.Root.Pivot = new(0.5f, 0);
-        fold.Root.AnchoredPosition = new(0, -MathF.Round(RowHeight * scale * (most - Math.Max(1, shown))));
+        fold.Root.AnchoredPosition = new(0, -MathF.Round(CompactRowHeight * scale * (most - Math.Max(1, shown))));
     }
 
     sealed class Row
@@ -89,13 +90,13 @@ sealed class ClosedChatPanel
         public Row(UiRect parent, HudKit kit, int number)
         {
             var scale = kit.Scale;
-            textLeft = MathF.Round(TextLeft * scale);
+            textLeft = MathF.Round((CompactTagWidth + CompactTagGap) * scale);
             root = ZyrUi.Anchor(ZyrUi.Rect(parent, "Row"), Vector2.Zero, new(1, 0),
-                HudKit.Snap(new(0, (Edge + RowHeight * number) * scale)), HudKit.Snap(new(0, (Edge + RowHeight * (number + 1)) * scale)));
+                HudKit.Snap(new(0, (Edge + CompactRowHeight * number) * scale)), HudKit.Snap(new(0, (Edge + CompactRowHeight * (number + 1)) * scale)));
             var tagRect = ZyrUi.Rect(root, "Tag");
-            tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(TagWidth, TagHeight) * scale));
-            (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));
-            text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(ChatPanel.RowSize * scale), Alignment.MiddleLeft, Vector4.One, new(textLeft, 0, 0, 0));
+            tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(CompactTagWidth, CompactTagHeight) * scale));
+            (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(CompactTagFont * scale), (int)MathF.Round(CompactTagFontMin * scale));
+            text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(CompactFont * scale), Alignment.MiddleLeft, Vector4.One, new(textLeft, 0, 0, 0));
             (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
             ChatPanel.AddOutline(text);
             tag.TakesTouches = text.TakesTouches = true;
@@ -104,7 +105,7 @@ sealed class ClosedChatPanel
         public void Show(in ChatEntry line, HudKit kit)
         {
             (text.Text, text.Color) = (line.Text, HudKit.Argb(line.Argb));
-            (tagText.Text, tag.Color) = (ChatPanelRules.TagLabel(line.Type, kit.Resolve), HudKit.Argb(ChatPanelRules.TagColor(line.Type)));
+            (tagText.Text, tag.Color) = (TagLabel(line.Type, kit.Resolve), HudKit.Argb(TagColor(line.Type)));
             // It ends with its words.
             text.Rect.Fill(new(textLeft, 0, Math.Max(0, root.Size.X - textLeft - text.PreferredWidth), 0));
             tag.Owner.ActiveSelf = tagText.Text.Length > 0;

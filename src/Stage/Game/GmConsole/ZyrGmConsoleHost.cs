@@ -4,11 +4,10 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The strip at the screen's upper edge in which a game master types. It slides in and out.</summary>
-public sealed class ZyrGmConsoleHost : OpenWindow
+public sealed partial class ZyrGmConsoleHost : OpenWindow
 {
     // Desktop pixels.
     const int Width = 600, Height = 112, Left = 5, ListY = 2, ListHeight = 94, RowHeight = 13, PromptHeight = 16, PromptGap = 2;
-    const int SlidePixelsPerSecond = 400;
 
     /// <summary>Above all other windows.</summary>
     const int SortingOrder = 32050;
@@ -26,9 +25,6 @@ public sealed class ZyrGmConsoleHost : OpenWindow
     PcText ruler = null!;
     ZyrGmConsolePopup? popup;
     float scale, editX;
-
-    /// <summary>How much of it shows.</summary>
-    float shown;
     bool wantsTyping;
 
     public bool IsOpen { get; private set; }
@@ -115,18 +111,6 @@ public sealed class ZyrGmConsoleHost : OpenWindow
         edit.Text = "";
         feature.History.Add(line);
         feature.Enter(line);
-    }
-
-    void Slide()
-    {
-        var target = IsOpen ? Height : 0;
-        if (shown == target)
-            return;
-        var step = Clock.UnscaledDelta * SlidePixelsPerSecond;
-        shown = IsOpen ? Math.Min(shown + step, Height) : Math.Max(shown - step, 0);
-        PcLayoutBuilder.Move((UiRect)Transform, 0, MathF.Round(shown) - Height, Width, Height, scale);
-        if (shown == 0)
-            Owner.ActiveSelf = false;
     }
 
     void TakeKeys()

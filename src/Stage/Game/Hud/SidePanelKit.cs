@@ -9,7 +9,6 @@ static class SidePanelKit
 
     // Font sizes are desktop pixels, drawn smaller as everything here.
     const float FontShare = 0.8f;
-    const float WidthShare = 0.45f, LeastWidth = 334;
 
     /// <summary>Width of a panel before it was placed.</summary>
     public const float FirstWidth = 560;
@@ -18,7 +17,7 @@ static class SidePanelKit
 
     public static int FontSize(HudKit kit, float pixels) => Math.Max(1, (int)MathF.Round(kit.Scale * pixels * FontShare));
 
-    public static float WidthOn(float screenWidth) => Math.Min(screenWidth, Math.Max(LeastWidth, MathF.Round(screenWidth * WidthShare)));
+    public static float WidthOn(float screenWidth) => Math.Min(screenWidth, Math.Max(ChatPanel.LeastWidth, MathF.Round(screenWidth * ChatPanel.WidthShare)));
 
     public static UiRect At(UiRect parent, string name, float x, float y, float width, float height) => PcLayoutBuilder.Place(parent, name, x, y, width, height, 1);
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.UI;
 
@@ -10,7 +9,7 @@ public sealed partial class StatusBox : Component
     const float Height = 30, Bottom = 14, MiddleX = 202.5f, FontSize = 17, Gap = 9, BatteryGap = 3, PadX = 8;
     const int LeastFont = 9, SmallFont = 8;
     const double RefreshEvery = 0.5;
-    const int LowBattery = 20, Unknown = -1;
+    const int Unknown = -1;
 
     const uint White = uint.MaxValue, Good = 0xFF7DDE5A, Fair = 0xFFFFD24A, Bad = 0xFFFF6B5A;
 
@@ -112,24 +111,6 @@ public sealed partial class StatusBox : Component
         RefreshNetwork();
         RefreshFps(now);
         RefreshPing(now);
-    }
-
-    void RefreshBattery()
-    {
-        var left = Device.Battery;
-        batteryGroup.Owner.ActiveSelf = left != null;
-        if (left is not { } known)
-            return;
-        var percent = (int)MathF.Round(known.Level * 100);
-        var isLow = percent <= LowBattery && !known.Charges;
-        var text = string.Create(CultureInfo.InvariantCulture, $"{percent}%");
-        if (batteryText.Text != text)
-            batteryText.Text = text;
-        batteryText.Color = HudKit.Argb(isLow ? Bad : White);
-        // Pixels hold red in their lowest byte.
-        battery.Texture = StatusPictures.Battery(percent, known.Charges, Swap(known.Charges ? Good : isLow ? Bad : White));
-
-        static uint Swap(uint argb) => argb & 0xFF00FF00 | (argb & 0xFF) << 16 | argb >> 16 & 0xFF;
     }
 
     void RefreshNetwork()

@@ -28,7 +28,7 @@ public sealed partial class SystemPanel
         BarButton(panel, kit, Pad, 130, SystemMessageRules.BoardTitleKey, "Message filtering", ToggleFiltering);
         newest = BarButton(panel, kit, Pad + 136, 84, null, "Newest ↓", ScrollToNewest);
         bubbles = new(panel, new(Pad, Pad, TabWidth + Pad, BarHeight + 14), log.Capacity,
-            content => new(content, FontSize(15), FontSize(12)), static bubble => bubble.Root);
+            content => new(content, FontSize(ChatPanel.LineSize), FontSize(12)), static bubble => bubble.Root);
         bubbles.Scroll.Moved += RefreshNewest;
         CloseHandle(panel, kit, side: 0, "››", Close);
         (boxDismiss, box) = BuildFilterBox();

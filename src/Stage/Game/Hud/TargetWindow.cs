@@ -18,7 +18,7 @@ public sealed partial class TargetWindow
         ZyrEntity? Target, Variant Variant, string Name, byte Level, byte Rarity, byte Mark, int MyLevel, byte JobState, byte JobLevel, bool OldMonster);
 
     readonly HudKit kit;
-    readonly Action?[] handlers;
+    readonly Action?[] handlers = new Action?[TargetActions.Count];
 
     // All this is built when the player first looks at somebody, so that entering the world doesn't wait for it.
     bool isBuilt;
@@ -33,7 +33,9 @@ public sealed partial class TargetWindow
 
     public TargetWindow(UiRect parent, HudKit kit, Action? whisper, Action? trade, Action? friend, Action? invite, Action? trace)
     {
-        (this.kit, handlers) = (kit, [whisper, trade, friend, invite, trace]);
+        this.kit = kit;
+        (handlers[TargetActions.Whisper], handlers[TargetActions.Exchange], handlers[TargetActions.Friend]) = (whisper, trade, friend);
+        (handlers[TargetActions.Party], handlers[TargetActions.Trace]) = (invite, trace);
         Root = kit.Window(parent, "TargetWindow", new(0.5f, 1), new(0.5f, 1), 0, Top, TargetFrameRules.WindowWidth, MobHeight, blocksTouches: true);
         Root.Owner.ActiveSelf = false;
         Root.Owner.Add<TargetWindowRef>(found => found.Window = this);

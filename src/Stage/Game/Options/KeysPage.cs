@@ -60,10 +60,7 @@ sealed class KeysPage : OptionPage
         {
             if (!Input.Pressed(key) || OptionSet.ReservedKeys.Contains(code))
                 continue;
-            for (var action = 0; action < Edited.Keys.Length; action++)
-                if (Edited.Keys[action] == code)
-                    Edited.Keys[action] = 0;
-            Edited.Keys[waiting] = code;
+            Edited.Bind(waiting, code);
             StopWaiting();
             return true;
         }

@@ -3,7 +3,7 @@ using ZyrMobile.Engine.Drawing;
 namespace ZyrMobile.Stage.Game.Options;
 
 /// <summary>Opens the option window, and applies the options when the world is entered.</summary>
-public sealed class ZyrOptionFeature : WorldFeature
+public sealed partial class ZyrOptionFeature : WorldFeature
 {
     public const string MenuId = "system.option";
 
@@ -42,9 +42,6 @@ public sealed class ZyrOptionFeature : WorldFeature
         current?.Toggle();
         return current != null;
     }
-
-    /// <summary>Tells the player which view the camera has now.</summary>
-    public static void ShowViewChanged(int view) => current?.TellView(view);
 
     public void Toggle()
     {
@@ -97,14 +94,5 @@ public sealed class ZyrOptionFeature : WorldFeature
         window?.Dispose();
         runtime?.Owner.Destroy();
         (window, runtime, hasFailed) = (null, null, false);
-    }
-
-    void TellView(int view)
-    {
-        if ((uint)view >= OptionSet.ViewChanged.Count)
-            return;
-        var text = Text(OptionSet.ViewChanged[view].Key, OptionSet.ViewChanged[view].Text);
-        World.Notice(text);
-        World.Warn(text);
     }
 }

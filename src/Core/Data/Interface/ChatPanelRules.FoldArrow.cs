@@ -1,5 +1,6 @@
 namespace ZyrMobile.Data;
 
+// The arrow on the pills that fold panels, the chat's and all others.
 public static partial class ChatPanelRules
 {
     /// <summary>Side of the picture of the chevron that folds panels, in pixels.</summary>
