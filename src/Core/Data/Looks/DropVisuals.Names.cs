@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
@@ -16,7 +17,7 @@ public static partial class DropVisuals
     public static string GroundName(TypeId type, string? name, uint amount, string? owner, string? goldWord) =>
         IsGoldAmount(type) ? string.Create(CultureInfo.InvariantCulture, $"{amount} {goldWord ?? "Gold"}")
         : string.IsNullOrEmpty(owner) ? name ?? ""
-        : $"{name}({(IsTradeGoods(type) ? "*" : "")}{owner})";
+        : $"{name}({(IsTradeGoods(type) ? JobSuitRules.Mark : "")}{owner})";
 
     public static bool BlueName(byte rarity) => rarity == 1;
 

@@ -12,8 +12,6 @@ public static partial class CommunityProtocol
 
     public const byte BlockAdd = 1, BlockRemove = 2;
 
-    const char Alias = '*';
-
     // Servers take these for the end of a text.
     static readonly SearchValues<char> letterQuotes = SearchValues.Create("\"';");
 
@@ -68,7 +66,7 @@ public static partial class CommunityProtocol
     }
 
     /// <summary>Names in job suits begin so; nobody can write to them.</summary>
-    public static bool IsAliasReceiver(string? receiver) => receiver is [Alias, ..];
+    public static bool IsAliasReceiver(string? receiver) => receiver?.StartsWith(JobSuitRules.Mark, StringComparison.Ordinal) == true;
 
     /// <summary>The code page where it has all the letters, as servers expect; other languages go as player text does elsewhere.</summary>
     internal static void WriteLetterText(Packet packet, string? text)

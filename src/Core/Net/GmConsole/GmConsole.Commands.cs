@@ -135,7 +135,7 @@ public sealed partial class GmConsole
         var who = console.Selection;
         if (who is { Uid: not 0, Found: true })
             // A star before the name says that he is known by the one of his job.
-            return who.IsPlayer && output.Send(Request(OpBan).Text((who.JobState == JobSuitRules.None ? "" : "*") + who.Name));
+            return who.IsPlayer && output.Send(Request(OpBan).Text((who.JobState == JobSuitRules.None ? "" : JobSuitRules.Mark) + who.Name));
         output.Say("Select a user, please.", ConsoleMessageColor);
         return false;
     }
