@@ -34,3 +34,9 @@ public static partial class AcademyProtocol
         _ => previous,
     };
 }
+
+public static partial class EventGuideAlarm
+{
+    /// <summary>From this level on nobody needs a guardian: no icon shows the way to an academy any more.</summary>
+    public const int GuardianBelowLevel = 40;
+}

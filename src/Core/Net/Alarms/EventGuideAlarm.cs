@@ -3,11 +3,8 @@ using System.Numerics;
 namespace ZyrMobile.Net;
 
 /// <summary>When the icons of the guides show, and which of their pages a player has.</summary>
-public static class EventGuideAlarm
+public static partial class EventGuideAlarm
 {
-    /// <summary>From this level on nobody needs a guardian.</summary>
-    public const int GuardianBelowLevel = 40;
-
     /// <summary>The newest page, from 1 on; 0 for none.</summary>
     /// <param name="bits">One for each page that the player has.</param>
     public static int PageOf(ulong bits) => 64 - BitOperations.LeadingZeroCount(bits);

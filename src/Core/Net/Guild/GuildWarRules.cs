@@ -7,8 +7,6 @@ public static partial class GuildWarRules
 {
     /// <summary>For periods and for seconds left.</summary>
     public const int Unlimited = int.MaxValue;
-    public const long MostGold = 500_000_000;
-    public const int NameLimit = GuildProtocol.NameMost;
 
     /// <summary>How long a war still goes on once its end is told.</summary>
     public const int EndCountdownSeconds = 60;
@@ -18,9 +16,6 @@ public static partial class GuildWarRules
 
     /// <summary>Last places of the three lists.</summary>
     public const int DayUnlimited = 31, HourUnlimited = 24, MinuteUnlimited = 6;
-
-    /// <summary>What a new declaration begins with.</summary>
-    public const int FirstPoint = 2, FirstDay = 1, FirstHour = 0, FirstMinute = 0;
 
     const int MinuteStep = 10;
 
@@ -100,20 +95,6 @@ public static partial class GuildWarRules
         seconds = Math.Max(seconds, 0);
         return string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600:00} : {seconds / 60 % 60:00} : {seconds % 60:00}");
     }
-
-    /// <summary>Why a declaration can't be sent: the key of its text, or null.</summary>
-    public static string? CheckRequest(string? name, string? myGuildName, long gold, Func<string, bool>? isAllowed)
-    {
-        name ??= "";
-        return name.Length == 0 ? "UIIT_MSG_GUILDWAR_HGN_INPUT"
-            : name == (myGuildName ?? "") ? "UIIT_MSG_GUILDWARERR_SELFWAR"
-            : name.Length is < GuildProtocol.NameLeast or > GuildProtocol.NameMost ? "UIIT_MSG_GUILDERR_INVALID_GUILDNAME_LEN"
-            : isAllowed?.Invoke(name) == false ? "UIIT_MSG_GUILDWARERR_ERRINPUT"
-            : gold > MostGold ? LimitKey
-            : null;
-    }
-
-    public const string LimitKey = "UIIT_MSG_GUILDWARERR_LIMIT_COMPENSATION";
 
     static List<string> Items(int count, int step, string? suffix, string? unlimited) =>
         [.. Enumerable.Range(0, count).Select(i => (i * step).ToString("00", CultureInfo.InvariantCulture) + suffix), unlimited ?? ""];

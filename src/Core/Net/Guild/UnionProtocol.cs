@@ -9,10 +9,9 @@ namespace ZyrMobile.Net;
 public readonly record struct UnionButtons(bool Apply, bool Secede, bool Expel);
 
 /// <summary>Rules of the union of guilds, and the notice about changed crests.</summary>
-public static class UnionProtocol
+public static partial class UnionProtocol
 {
     public const ushort CrestChanged = 0x3257;
-    public const byte SortByName = 0, SortByLevel = 1, SortById = 2;
 
     public const uint LeaderRowArgb = 0xFFFFB451, RowArgb = 0xFFFFFFFF;
     public const string RowLevelKey = "UIIT_STT_LV_LEVEL";
@@ -32,19 +31,6 @@ public static class UnionProtocol
             return new(Apply: true, Secede: false, Expel: false);
         var leads = leading.MasterName == (myName ?? "");
         return new(Apply: leads, Secede: true, Expel: leads);
-    }
-
-    public static void Order(IEnumerable<UnionGuild>? guilds, byte mode, List<UnionGuild> into)
-    {
-        ArgumentNullException.ThrowIfNull(into);
-        into.Clear();
-        var byId = (guilds ?? []).OrderBy(guild => guild.Id);
-        into.AddRange(mode switch
-        {
-            SortByName => byId.OrderBy(guild => guild.Name, StringComparer.Ordinal),
-            SortByLevel => byId.OrderBy(guild => guild.Level),
-            _ => byId,
-        });
     }
 
     /// <summary>Who is asked: a player himself, or the rider of a chosen pet; 0 for nobody.</summary>

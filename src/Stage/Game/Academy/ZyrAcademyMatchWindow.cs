@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The board on which academies look for members.</summary>
 sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feature) : FramedBox(context, "Academy matching", 785, 480)
 {
-    const int Rows = 12, NameLimit = 12, Grades = 5, GuardianLevel = AcademyProtocol.EstablishLevel;
+    const int Rows = 12, Grades = 5, GuardianLevel = AcademyProtocol.EstablishLevel;
     const string Prefix = "GDR_MENTORMATCH_";
 
     static readonly Vector4 mineColor = HudKit.Argb(CommunityUi.MatchMine);
@@ -161,7 +161,7 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
     {
         var all = Context.Say("UIIT_CTL_PARTYMATCH_PSEARCH_OBJECTALL", "All");
         searchName = window.Edit(Prefix + "SEARCH_NAME_EDIT");
-        searchName?.Limit = NameLimit;
+        searchName?.Limit = LobbyProtocol.NameMaxLength;
         searchGrade = List("SEARCH_COMBOBOX1", [.. Enumerable.Range(1, Grades).Select(static grade => $"{grade}"), all]);
         searchType = List("SEARCH_COMBOBOX2", [TypeText(new(0, 0, AcademyProtocol.TypeApprentice, "")), TypeText(new(0, 0, AcademyProtocol.TypeAssistant, "")), all]);
         window.Use(Prefix + "SEARCH_BTN", Search);

@@ -3,21 +3,13 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The scores of an arena at the screen's upper right, and the pill that slides them away.</summary>
-sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
+sealed partial class ArenaScores(WorldServices world, ArenaState state) : IDisposable
 {
-    /// <summary>HUD units that they slide.</summary>
-    const float FoldSlide = 46;
-
-    static readonly Vector4 chevronColor = HudKit.Argb(0xFFFFD800);
-
     // All of them with the pill, and what slides away.
     UiRect? root, layer;
-    SlideFade? slide;
-    FoldPill? pill;
     ArenaScoreWindow? score;
     ArenaRankWindow? ranks;
     Place place;
-    bool isFolded;
 
     /// <summary>What the windows' places depend on.</summary>
     readonly record struct Place(float Scale, float Top, float RightInset);
@@ -50,11 +42,10 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
         pill!.Root.Owner.ActiveSelf = state.ScoreShown;
     }
 
-    /// <summary>The next fight begins unfolded.</summary>
     public void Dispose()
     {
         Remove();
-        isFolded = false;
+        ForgetFold();
     }
 
     string? Text(string key) => world.Text(key, "");
@@ -75,15 +66,10 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
         score = ArenaScoreWindow.Create(layer, Text, place.Scale);
         if (score != null)
             ArenaUi.PlaceFromRight(score.Root, 0, 0, place.Scale);
-        // It stays while the windows slide away.
-        pill = new(root, "Arena fold", hudScale, () => Fold(!isFolded, instant: false), upright: true, ZyrArenaFeature.FoldPillColor, chevronColor);
-        (pill.Root.AnchorMin, pill.Root.AnchorMax, pill.Root.Pivot) = (Vector2.One, Vector2.One, new(1, 0.5f));
+        BuildFold(root, layer, hudScale);
         // Windows that the player opens cover them.
         root.Owner.Index = 0;
         ScreenSpace.Of(hud).Claim(ScreenPlace.Scores, root, Extent);
-        slide = SlideFade.On(layer, FoldSlide * hudScale);
-        slide.Painted = PlacePill;
-        Fold(isFolded, instant: true);
     }
 
     Vector2 Extent()
@@ -93,17 +79,6 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
         var (side, height) = (pill!.Root.Size.X, root!.Size.Y);
         return isFolded ? new(side, height) : new(root.Size.X + side, Math.Max(height, ranks is { Root.Owner.ActiveSelf: true } ? ArenaLayout.RankTop(0, place.Scale) + ranks.Height : 0));
     }
-
-    void Fold(bool folded, bool instant)
-    {
-        isFolded = folded;
-        pill!.Turn(ArenaLayout.FoldAngle(folded));
-        slide!.Play(!folded, instant);
-    }
-
-    /// <summary>Beside the middle of the scores.</summary>
-    void PlacePill(float shown) => pill!.Root.AnchoredPosition =
-        HudKit.Snap(new(-ArenaLayout.FoldRight(place.Scale, 0, shown), -(place.Scale * ArenaLayout.ScoreHeight / 2)));
 
     void Remove()
     {

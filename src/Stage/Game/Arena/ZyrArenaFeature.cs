@@ -15,7 +15,7 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFe
     ArenaGuildWindow? members;
 
     /// <summary>Of the pills that slide scores away.</summary>
-    public static Vector4 FoldPillColor { get; } = HudKit.Argb(0x89000000);
+    public static Vector4 FoldPillColor => FoldPill.DarkColor;
 
     /// <summary>A fight goes on.</summary>
     public static bool Running => current is { state.Exists: true };

@@ -7,6 +7,8 @@ public sealed partial class ZyrCommunityFeature
     /// <summary>When the player invited somebody who hasn't answered, and when he was asked last; real seconds.</summary>
     double? invitedAt, askedAt;
 
+    PcItemBox? accepted;
+
     public void AddFriend(string name)
     {
         if (name.Length == 0)
@@ -59,6 +61,25 @@ public sealed partial class ZyrCommunityFeature
         else if (hasLapsed && wasMine)
             Warn("UIIT_MSG_FRIEND_SYSCANCEL", "The friend registration canceled because the other player didn't respond.");
     }
+
+    /// <summary>Somebody has become a friend.</summary>
+    void ShowAccepted(string name)
+    {
+        if (World.HudRoot == null || accepted is { IsOpen: true })
+            return;
+        accepted ??= new(World.Windows()!);
+        accepted.Show(FriendAcceptedBox.Box, Text(FriendAcceptedBox.TitleKey, FriendAcceptedBox.TitleFallback), FriendAcceptedBox.Width, FriendAcceptedBox.Height,
+            FriendAcceptedBox.FromCentreX, FriendAcceptedBox.FromCentreY,
+            [
+                Line(Text(FriendAcceptedBox.NamesKey, FriendAcceptedBox.NamesFallback, name, World.Me?.Name),
+                    FriendAcceptedBox.NamesX, FriendAcceptedBox.NamesY, FriendAcceptedBox.NamesWidth, FriendAcceptedBox.NamesHeight, HudKit.Argb(FriendAcceptedBox.NamesArgb)),
+                Line(Text(FriendAcceptedBox.TextKey, FriendAcceptedBox.TextFallback),
+                    FriendAcceptedBox.TextX, FriendAcceptedBox.TextY, FriendAcceptedBox.TextWidth, FriendAcceptedBox.TextHeight, Vector4.One),
+            ], FriendAcceptedBox.Buttons, null, null);
+    }
+
+    static BoxLine Line(string text, int x, int y, int width, int height, Vector4 color) =>
+        new(text, x, y, width, height, (int)Alignment.UpperCenter, color);
 
     bool IsMe(string name) => name.Equals(World.Me?.Name, StringComparison.OrdinalIgnoreCase);
 }

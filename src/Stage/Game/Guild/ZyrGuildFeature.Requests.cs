@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // What the player asks for, with the server's answers, and what other players ask him.
 public sealed partial class ZyrGuildFeature
 {
-    const ushort CreatePenalty = 0x4C3C, ExpelMyself = 0x4C1F, BadTitle = 0x4C4D, NoNoticeTitle = 0x4C22, NoNoticeText = 0x4C23;
+    const ushort CreatePenalty = 0x4C3C, ExpelMyself = 0x4C1F, NoNoticeTitle = 0x4C22, NoNoticeText = 0x4C23;
 
     static readonly ushort[] plainAnswers =
     [

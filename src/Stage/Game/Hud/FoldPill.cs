@@ -35,6 +35,9 @@ public sealed class FoldPill
         Resize(upright ? new(touch.Y, touch.X) : touch, upright ? new(size.Y, size.X) : size, scale);
     }
 
+    /// <summary>Half-clear black, for the pills of boards over the world.</summary>
+    public static Vector4 DarkColor { get; } = HudKit.Argb(0x89000000);
+
     /// <summary>Where it takes touches.</summary>
     public UiRect Root { get; }
     public UiRect Pill { get; }

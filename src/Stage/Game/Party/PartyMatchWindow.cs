@@ -8,7 +8,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 {
     public const int SlotCount = PartyMatchRules.PageRows, FirstSlotId = 70;
 
-    const int NameLetters = 12, FirstHeadId = 60, LastHeadId = 67, Tilde = 43;
+    const int FirstHeadId = 60, LastHeadId = 67, Tilde = 43;
     const int JoinId = 15, WhisperId = 16, AutoId = 17, RegisterId = 18, ModifyId = 19, DeleteId = 20, FindId = 55, RefreshId = 56;
     const string SearchLevelMin = "GDR_PARTYMATCH_SEARCH_MIN_LEVEL_EDIT", SearchLevelMax = "GDR_PARTYMATCH_SEARCH_MAX_LEVEL_EDIT";
 
@@ -180,7 +180,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     void BuildSearch(PcWindow window)
     {
-        window.Edit("GDR_PARTYMATCH_SEARCH_NAME_EDIT")?.Limit = NameLetters;
+        window.Edit("GDR_PARTYMATCH_SEARCH_NAME_EDIT")?.Limit = LobbyProtocol.NameMaxLength;
         foreach (var (name, level) in new[] { (SearchLevelMin, 1), (SearchLevelMax, PartyLevelEdit.Highest) })
         {
             PartyLevelEdit.Prepare(window.Edit(name), party, Context.Scale);

@@ -8,7 +8,7 @@ public sealed partial class ZyrPartyPanel
     const int SlotLeft = 13;
     const double LookSeconds = 1;
 
-    static readonly Vector4 pillColor = new(0, 0, 0, 137 / 255f), signColor = new(190 / 255f, 190 / 255f, 190 / 255f, 1);
+    static readonly Vector4 signColor = new(190 / 255f, 190 / 255f, 190 / 255f, 1);
 
     PcWindow? frame;
     UiRect? outside;
@@ -151,7 +151,7 @@ public sealed partial class ZyrPartyPanel
 
     FoldPill MakeFold(UiRect parent)
     {
-        var pill = new FoldPill(parent, "Party fold", kit.Scale, () => SetOpen(!isOpen), pill: pillColor, chevron: signColor);
+        var pill = new FoldPill(parent, "Party fold", kit.Scale, () => SetOpen(!isOpen), pill: FoldPill.DarkColor, chevron: signColor);
         ZyrUi.Shade(pill.Chevron.Owner.Get<SpritePicture>()!, 0.85f);
         pill.Resize(new(QuickPartyRules.FoldTouchWidth, QuickPartyRules.FoldTouchHeight), new(QuickPartyRules.FoldPillWidth, QuickPartyRules.FoldPillHeight), kit.Scale);
         return pill;

@@ -36,12 +36,11 @@ public sealed class DamageCounterUpdate
 }
 
 /// <summary>Who has done how much damage to a great monster. The server counts.</summary>
-public static class DamageCounterProtocol
+public static partial class DamageCounterProtocol
 {
     public const ushort Opcode = 0xAA1C;
     public const byte StateLive = 0, StateDead = 1;
     public const int MaxRows = 8, MaxNameBytes = 128;
-    public const uint LiveHideMs = 30_000;
 
     const uint White = 0xFFFFFFFF;
 
@@ -104,10 +103,4 @@ public static class DamageCounterProtocol
     /// <summary>0xAARRGGBB.</summary>
     /// <param name="rank">From 1 on.</param>
     public static uint RankColor(int rank) => rank >= 1 && rank <= firstColors.Length ? firstColors[rank - 1] : White;
-
-    /// <summary>How long the board shows.</summary>
-    public static uint HideAfterMs(DamageCounterUpdate? update) => update is { Dead: true, ShowMs: > 0 } ? update.ShowMs : LiveHideMs;
-
-    /// <summary>Whether that time begins anew.</summary>
-    public static bool Restarts(DamageCounterUpdate update) => update is { Dead: true, ShowMs: > 0 };
 }

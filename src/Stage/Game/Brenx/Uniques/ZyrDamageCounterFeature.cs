@@ -16,8 +16,6 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     // Degrees of the button's chevron.
     const int TowardsBoard = 90, AwayFromBoard = 270;
 
-    static readonly Vector4 pillColor = new(0, 0, 0, 0x89 / 255f);
-
     readonly DamageCounterUpdate update = new();
     ZyrDamageCounterWindow? window;
     FoldPill? button;
@@ -124,7 +122,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
             return;
         }
         var (hud, scale) = (World.HudRoot!, World.HudScale);
-        button ??= new(hud, "Damage counter button", scale, OnButton, upright: true, pill: pillColor, chevron: Vector4.One);
+        button ??= new(hud, "Damage counter button", scale, OnButton, upright: true, pill: FoldPill.DarkColor, chevron: Vector4.One);
         var root = button.Root;
         root.Owner.KeepActive(true);
         var beside = board.IsOpen;
