@@ -3,15 +3,9 @@ namespace ZyrMobile.Engine;
 public enum LogLevel { Info, Warning, Error }
 
 /// <summary>The program's log: one line an entry, written to the console unless someone else listens too.</summary>
-public static class Log
+public static partial class Log
 {
-    /// <summary>A failure that comes back every frame is written once in so many seconds.</summary>
-    const double RepeatSeconds = 10;
-
-    const int MostRemembered = 256;
-
     static readonly Lock Gate = new();
-    static readonly Dictionary<(string Text, string Cause), (double Until, int Held)> failures = [];
 
     /// <summary>Called on the writing thread, one entry at a time.</summary>
     public static event Action<LogLevel, string, Exception?>? Written;
@@ -30,23 +24,5 @@ public static class Log
             output.WriteLine(cause == null ? text : $"{text}: {cause}");
             Written?.Invoke(level, text, cause);
         }
-    }
-
-    static bool IsRepeat(ref string text, Exception cause)
-    {
-        var key = (text, cause.Message);
-        var now = Clock.Real;
-        var (until, held) = failures.GetValueOrDefault(key);
-        if (now < until)
-        {
-            failures[key] = (until, held + 1);
-            return true;
-        }
-        if (held > 0)
-            text += $" ({held} more times since)";
-        if (failures.Count >= MostRemembered)
-            failures.Clear();
-        failures[key] = (now + RepeatSeconds, 0);
-        return false;
     }
 }

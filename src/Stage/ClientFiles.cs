@@ -5,44 +5,17 @@ using ZyrMobile.IO;
 
 namespace ZyrMobile.Stage;
 
-/// <summary>Where the game files are, and one way to read them for everyone.</summary>
-public static class ClientFiles
+/// <summary>One way to read the game files for everyone.</summary>
+public static partial class ClientFiles
 {
-    /// <summary>The preference that names a game folder the player chose.</summary>
-    public const string PrefKey = "ZyrMobile.ClientRoot";
-
-    public static IReadOnlyList<string> RequiredArchives => GameFileSystem.RequiredArchives;
-
     static readonly ConcurrentDictionary<string, bool> missingTables = new(StringComparer.OrdinalIgnoreCase);
 
     static GameFileSystem? files;
     static long readBytes;
     static int reads;
 
-    /// <summary>The chosen folder while it exists, else the program's own.</summary>
-    public static string Root
-    {
-        get => Preferences.Current.Get(PrefKey, "") is { Length: > 0 } chosen && Directory.Exists(chosen) ? chosen : InstallRoot;
-        set
-        {
-            Preferences.Current.Set(PrefKey, value ?? "");
-            Preferences.Current.Save();
-            Reload();
-        }
-    }
-
-    public static string InstallRoot => Device.DataFolder;
-
-    /// <summary>A player's desktop program keeps its files loose; a pack archive there is a leftover of another program.</summary>
-    public static bool FoldersOnly => ZyrPlatform.IsDesktop && ZyrPlatform.IsPlayerGame;
-
-    /// <summary>Only the program's own folder may be written.</summary>
-    public static bool Writable => Plain(Root) == Plain(InstallRoot);
-
     /// <summary>The shared files, opened when first asked for. Work for other threads takes them on the main thread.</summary>
     public static GameFileSystem Files => files ??= Open();
-
-    public static bool HasRequiredFiles => RequiredArchives.All(Files.HasArchive);
 
     /// <summary>Files read so far by the methods below, and their bytes.</summary>
     public static int Reads => Volatile.Read(ref reads);
@@ -116,8 +89,6 @@ public static class ClientFiles
         var path = Normalize(relative);
         return path[..(path.LastIndexOf('\\') + 1)];
     }
-
-    static string Plain(string folder) => Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
 
     static GameFileSystem Open()
     {

@@ -11,6 +11,9 @@ namespace ZyrMobile.Data;
 /// </summary>
 public static class GameFileCheck
 {
+    /// <summary>Without these there is no game: a folder that lacks one counts as incomplete at every start.</summary>
+    public static readonly IReadOnlyList<string> RequiredArchives = ["Data", "Map", "Media"];
+
     /// <summary>So many of a kind are tried: one may be damaged by itself.</summary>
     const int MostTries = 5;
 
@@ -68,7 +71,7 @@ public static class GameFileCheck
     public static IEnumerable<(string Text, bool IsGrave)> Gaps(GameFileSystem files)
     {
         foreach (var archive in GameFileSystem.ArchiveNames.Where(archive => !files.AllFiles(archive).Any()))
-            yield return ($"{archive} is missing", GameFileSystem.RequiredArchives.Contains(archive));
+            yield return ($"{archive} is missing", RequiredArchives.Contains(archive));
         foreach (var part in vitalMedia)
             if (!files.AllFiles("Media").Any(path => path.StartsWith(part, StringComparison.OrdinalIgnoreCase)))
                 yield return ($@"Media\{part} is missing", true);

@@ -11,9 +11,6 @@ public sealed class GameFileSystem : IDisposable
 {
     public static readonly IReadOnlyList<string> ArchiveNames = ["Data", "Media", "Map", "Music", "Particles"];
 
-    /// <summary>Without these there is no game.</summary>
-    public static readonly IReadOnlyList<string> RequiredArchives = ["Data", "Map", "Media"];
-
     // Virus scanners look at new files. Whoever reads in a frame can't wait for long, but else a shirt would be missing for the whole run.
     const int LongestHoldMs = 100, LookAgainMs = 5;
 

@@ -38,7 +38,7 @@ public static class GamePack
             using (var zip = new ZipArchive(File.Create(zipPath), ZipArchiveMode.Create))
                 foreach (var (path, stored) in paths)
                 {
-                    var bytes = archive == "Media" && path == "sv.t" ? ClientInfo.EncodeVersion(version) : Stored(archive, stored);
+                    var bytes = archive == VersionFile.Archive && path == VersionFile.Name ? ClientInfo.EncodeVersion(version) : Stored(archive, stored);
                     var entry = zip.CreateEntry(path, level);
                     entry.LastWriteTime = FileTime;
                     using (var packed = entry.Open())

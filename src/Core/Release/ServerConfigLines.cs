@@ -44,7 +44,7 @@ public static class ServerConfigLines
                 "gateway" => (Host(value), SignedServerConfig.MaxGateways),
                 "region" => (Region(value), ServerRegions.MaxRegions),
                 "relay" => (regions.Contains(value, StringComparer.OrdinalIgnoreCase) ? null : "no region has that name", ServerRegions.MaxRegions),
-                "download" => (DownloadMirrors.Normalize(value) != null ? null : "no https link", SignedServerConfig.MaxApkLinks),
+                "download" => (DownloadMirrors.Normalize(value) != null ? null : "no https link", DownloadMirrors.MaxMirrors),
                 "appversion" => (Number(value, 1, AppVersion.MaxCode) ??
                     (int.Parse(value, CultureInfo.InvariantCulture) > build ? $"{ReleaseSettings.FileName} has build {build}: nobody could get a program that may log in" : null), 1),
                 "iosversion" => (Number(value, 1, AppVersion.MaxCode), 1),

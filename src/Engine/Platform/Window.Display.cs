@@ -11,37 +11,8 @@ public sealed unsafe partial class Window
 
     const int UsualRefreshRate = 60;
 
-    const string ModeKey = "display.window";
-    const int FullScreen = 1, Maximized = 2, Windowed = 3;
-
     /// <summary>Units that a title bar takes. Windows are centred without it, so that it needs the room above and below.</summary>
     const int TitleBar = 32;
-
-    /// <summary>The next start's mode was asked for: what the player does with the window until then doesn't change it.</summary>
-    static bool isChosen;
-
-    /// <summary>Whether the window covers the whole screen, from the next start on.</summary>
-    public static bool StartsFullScreen
-    {
-        get => FirstMode == FullScreen;
-        set => (isChosen, FirstMode) = (true, value ? FullScreen : Windowed);
-    }
-
-    /// <summary>How the next start opens the window.</summary>
-    static int FirstMode
-    {
-        get => Preferences.Current.Get(ModeKey, Windowed);
-        set
-        {
-            if (value == FirstMode)
-                return;
-            Preferences.Current.Set(ModeKey, value);
-            Preferences.Current.SaveSoon();
-        }
-    }
-
-    /// <summary>Whether the window covers the whole screen now.</summary>
-    bool FillsScreen => SDL_GetWindowFlags(handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
 
     public float Dpi => PlainDpi * DisplayScale;
 
@@ -84,12 +55,5 @@ public sealed unsafe partial class Window
         for (var i = 0; i < (modes?.Count ?? 0); i++)
             best = Math.Max(best, modes![i].refresh_rate);
         RefreshRate = best >= 1 ? (int)MathF.Round(best) : UsualRefreshRate;
-    }
-
-    /// <summary>The next start opens the window as the player has it now.</summary>
-    void KeepMaximized()
-    {
-        if (!IsHeadless && !isChosen && !FillsScreen)
-            FirstMode = SDL_GetWindowFlags(handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) ? Maximized : Windowed;
     }
 }

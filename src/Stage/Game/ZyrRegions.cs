@@ -1,4 +1,5 @@
 using ZyrMobile.Client;
+using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -97,7 +98,7 @@ public static class ZyrRegions
         (info?.Divisions ?? []).Select((region, i) => $"{region.Name} {(i < pings?.Count ? ServerRegions.PingText(pings[i]) : "?")}"));
 
     /// <summary>Under this key the lobby remembers the server last chosen in a region.</summary>
-    public static string RecentServerKey(string region) => "ZyrMobile.RecentServer." + region;
+    public static string RecentServerKey(string region) => $"{TitleScreen.RecentServerKey}.{region}";
 
     static async Task Measure(ClientInfo info)
     {

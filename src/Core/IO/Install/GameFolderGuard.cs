@@ -6,7 +6,7 @@ namespace ZyrMobile.IO;
 /// </summary>
 public static class GameFolderGuard
 {
-    public static readonly IReadOnlyList<string> OwnFolders = [".update", ".install", ".download"];
+    public static readonly IReadOnlyList<string> OwnFolders = [GamePatcher.StateDir, GameInstaller.InstallDir, GameInstaller.DownloadDir];
 
     static readonly char[] Separators = ['/', '\\'];
 

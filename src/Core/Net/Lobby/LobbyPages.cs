@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The order of the listed characters and the pages on which they are shown.</summary>
-public static class LobbyPages
+/// <summary>The pages on which the characters of an account are shown.</summary>
+public static partial class LobbyPages
 {
     /// <summary>Characters on a page. The layout has a name-change label for each.</summary>
     public const int PageSize = 4;
@@ -35,19 +35,6 @@ public static class LobbyPages
     public static int Previous(int page) => page < 1 ? 0 : Byte(page) - 1;
 
     public static int Next(int page, int pages) => (byte)Math.Min(Math.Max(page, 0) + 1, pages - 1);
-
-    /// <summary>Sorts as text in the order of level, then experience.</summary>
-    public static string OrderKey(byte level, ulong exp)
-    {
-        var signed = (long)exp;
-        return $"{level:D3} {signed.ToString(signed < 0 ? "D19" : "D20", CultureInfo.InvariantCulture)}";
-    }
-
-    /// <summary>Highest level and experience first; of equals the later one of the server's list.</summary>
-    public static List<LobbyCharacter> Order(IReadOnlyList<LobbyCharacter?>? characters) =>
-        (characters ?? []).OfType<LobbyCharacter>().Reverse()
-            .OrderByDescending(character => OrderKey(character.Level, character.Exp), StringComparer.Ordinal)
-            .ToList();
 
     static int Byte(int value) => Math.Clamp(value, 0, byte.MaxValue);
 }

@@ -2,7 +2,7 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
 
-// The gateway: connecting, the version check and the server list.
+// The gateway: connecting and the version check.
 public sealed partial class ZyrLogin
 {
     volatile bool gatewayAccepted, gatewayListed;
@@ -24,29 +24,6 @@ public sealed partial class ZyrLogin
             gatewayLock.Release();
         }
     }
-
-    /// <summary>The server list anew, or null when the gateway is busy or gone.</summary>
-    public async Task<ShardListResult?> RefreshShardsAsync()
-    {
-        if (!GatewayConnected || !gatewayLock.Wait(0))
-            return null;
-        try
-        {
-            if (gateway is { IsConnected: true } open)
-                return await ListShardsLocked(open);
-        }
-        catch (Exception failure) when (failure is ZyrConnectionException or TimeoutException or ZyrLoginException or ObjectDisposedException)
-        {
-        }
-        finally
-        {
-            gatewayLock.Release();
-        }
-        return null;
-    }
-
-    /// <summary>The first operating server, else the first.</summary>
-    public Shard? DefaultShard() => Shards?.Shards.Find(shard => shard.IsOperating) ?? Shards?.Shards.FirstOrDefault();
 
     async Task<ShardListResult> ConnectGatewayLocked()
     {
@@ -106,31 +83,4 @@ public sealed partial class ZyrLogin
             ? new ZyrLoginException("DIVISIONINFO.TXT lists no gateway")
             : new ZyrLoginException("No gateway answered: " + last.Message) { Unreachable = true };
     }
-
-    async Task<ShardListResult> ListShardsLocked(ZyrConnection open)
-    {
-        AskSettings(open);
-        open.Send(GatewayProtocol.ShardList());
-        open.ExpectReply();
-        var shards = ReadShards(await Receive(open, GatewayProtocol.ShardListResponse));
-        if (IsTooLong(shards))
-            throw new ZyrLoginException($"The server list is too long ({shards.Shards.Count} servers)");
-        Shards = shards;
-        gatewayListed = true;
-        return shards;
-    }
-
-    static ShardListResult ReadShards(Packet packet)
-    {
-        try
-        {
-            return GatewayProtocol.ReadShardList(packet);
-        }
-        catch (EndOfStreamException failure)
-        {
-            throw new ZyrLoginException($"The server list could not be read ({failure.Message})");
-        }
-    }
-
-    static bool IsTooLong(ShardListResult shards) => shards.Shards.Count > MaxShards || shards.Farms.Count > MaxShards;
 }

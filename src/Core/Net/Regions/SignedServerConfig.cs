@@ -179,7 +179,7 @@ public static class SignedServerConfig
                     result.RejectedRegions.Add(line + " (bad port)");
                     break;
                 case "download":
-                    Keep(result.DownloadUrls, DownloadMirrors.Normalize(value), result.RejectedDownloads, value);
+                    Keep(result.DownloadUrls, DownloadMirrors.Normalize(value), result.RejectedDownloads, value, DownloadMirrors.MaxMirrors);
                     break;
                 case "appversion" when IsBuild(value, out var build):
                     result.MinAppVersion = build;
@@ -191,10 +191,10 @@ public static class SignedServerConfig
                     result.RejectedAppUpdate.Add(line);
                     break;
                 case "apk":
-                    Keep(result.ApkUrls, NormalizeApkLink(value), result.RejectedAppUpdate, line);
+                    Keep(result.ApkUrls, NormalizeApkLink(value), result.RejectedAppUpdate, line, MaxApkLinks);
                     break;
                 case "ios":
-                    Keep(result.IosUrls, NormalizeHttpsLink(value), result.RejectedAppUpdate, line);
+                    Keep(result.IosUrls, NormalizeHttpsLink(value), result.RejectedAppUpdate, line, MaxApkLinks);
                     break;
             }
         }
@@ -257,11 +257,11 @@ public static class SignedServerConfig
             return build is >= 1 and <= AppVersion.MaxCode;
         }
 
-        static void Keep(List<string> links, string? link, List<string> rejected, string asWritten)
+        static void Keep(List<string> links, string? link, List<string> rejected, string asWritten, int most)
         {
             if (link is not null && links.Contains(link))
                 return;
-            if (link is null || links.Count == MaxApkLinks)
+            if (link is null || links.Count == most)
                 rejected.Add(asWritten);
             else
                 links.Add(link);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -47,7 +48,7 @@ public static partial class ZyrCrashReports
     public static void WorldBegan(ZyrConnection? agent, string? character)
     {
         (connection, InWorld) = (agent, true);
-        ReportService.SetTag("shard", Known(Preferences.Current.Get("ZyrMobile.RecentServer", "")));
+        ReportService.SetTag("shard", Known(Preferences.Current.Get(TitleScreen.RecentServerKey, "")));
         ReportService.SetTag("character", Known(character));
         ReportService.SetTag("in_world", "yes");
     }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text;
 using ZyrMobile.Client;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -47,7 +48,7 @@ public static partial class ZyrCrashReports
             ["code"] = code, ["file"] = ReportScrub.Scrub(file) ?? "", ["error"] = ReportScrub.Scrub(error) ?? "", ["from"] = from, ["to"] = to,
         };
         report.Fingerprint.AddRange(["update-failed", $"{code}"]);
-        Attach(report, "zyr-update.log", ReportScrub.ReadTail(logPath, MaxUpdateLogBytes));
+        Attach(report, ZyrUpdateLog.FileName, ReportScrub.ReadTail(logPath, MaxUpdateLogBytes));
         ReportService.Send(report);
     }
 
@@ -76,7 +77,7 @@ public static partial class ZyrCrashReports
             ["error"] = ReportScrub.Scrub(error) ?? "", ["mirror"] = ReportScrub.Scrub(mirror) ?? "",
         };
         report.Fingerprint.AddRange(["install-failed", screen, stage, kind]);
-        Attach(report, "zyr-update.log", ReportScrub.ReadTail(logPath, MaxUpdateLogBytes));
+        Attach(report, ZyrUpdateLog.FileName, ReportScrub.ReadTail(logPath, MaxUpdateLogBytes));
         ReportService.Send(report);
     }
 

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>Those who stand in the scene, a page at a time: their models, their names, and whom the pointer or a tap means.</summary>
-sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFlight flight, LobbyLayout layout, UiRect names)
+sealed partial class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFlight flight, LobbyLayout layout, UiRect names)
 {
     const int PerPage = LobbyPages.PageSize;
     const float LargestPart = 60;
@@ -14,7 +14,6 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     static readonly Vector3 largestBody = new(5, 15, 5);
 
     readonly List<SelectActor> all = [];
-    int hovered = -1;
 
     /// <summary>The latest build; earlier ones end at their next step.</summary>
     int generation;
@@ -22,9 +21,6 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
     public IReadOnlyList<SelectActor> All => all;
     public int Count => all.Count;
     public int Page { get; private set; }
-
-    /// <summary>All names show, not only that of whom the pointer is on.</summary>
-    public bool AllNamed { get; set; }
 
     int FirstShown => Page * PerPage;
     int EndOfShown => Math.Min(all.Count, FirstShown + PerPage);
@@ -85,31 +81,6 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
             all[i].Step(seconds);
             PlaceName(i, all[i]);
         }
-    }
-
-    /// <summary>Shows the name of whom the pointer is on.</summary>
-    public void Hover()
-    {
-        var now = PointerPosition() is { } point ? At(point, nearest: false) : -1;
-        if (AllNamed)
-            for (var i = FirstShown; i < EndOfShown; i++)
-                if (all[i].Model != null)
-                    all[i].ShowName(true);
-        if (now == hovered)
-            return;
-        if (!AllNamed && (uint)hovered < (uint)all.Count)
-            all[hovered].ShowName(false);
-        hovered = now;
-        if (hovered >= 0)
-            all[hovered].ShowName(true);
-    }
-
-    /// <summary>Whoever the pointer is on is named again after this.</summary>
-    public void HideNames()
-    {
-        hovered = -1;
-        foreach (var actor in all)
-            actor.ShowName(false);
     }
 
     /// <summary>The number of whoever stands at a point of the screen; −1 for nobody.</summary>
@@ -209,19 +180,4 @@ sealed class SelectActors(LobbyContext context, LobbySelectScene scene, SelectFl
 
     /// <summary>Where the mouse or a finger is; null for none.</summary>
     static Vector2? PointerPosition() => Input.Touches is [var finger, ..] ? finger.Position : EngineHost.Options.Phone ? null : Input.Mouse;
-
-    void PlaceName(int index, SelectActor actor)
-    {
-        if (actor.Alpha.Value == 0 || actor.NameAlpha.Value == 0 || index / PerPage != Page || !actor.Model.Lives())
-        {
-            actor.Label?.Hide();
-            return;
-        }
-        var size = actor.Character.Scale == byte.MaxValue ? 0 : LobbyProtocol.HeightFactor(actor.Character.Scale);
-        var head = flight.PointOf(actor.Place) + new Vector3(0, size * (actor.Female ? LobbyNameLabel.AboveWoman : LobbyNameLabel.AboveMan), 0);
-        if (flight.Project(head, out var at))
-            (actor.Label ??= new(names, actor.Character.Name)).Show(at.X, at.Y, actor.NameAlpha.Value, layout.Scale);
-        else
-            actor.Label?.Hide();
-    }
 }

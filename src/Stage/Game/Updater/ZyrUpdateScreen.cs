@@ -6,7 +6,7 @@ using Step = ZyrMobile.IO.GamePatcher.Stage;
 namespace ZyrMobile.Stage.Game.Updater;
 
 /// <summary>Brings the game files to the version that the gateway asks for, and asks it again after each patch.</summary>
-public sealed class ZyrUpdateScreen : UpdaterScreen
+public sealed partial class ZyrUpdateScreen : UpdaterScreen
 {
     // The end shows for a moment, less where nothing had to be done.
     const double DoneSeconds = 1, AcceptedSeconds = 0.2;
@@ -74,9 +74,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                     onTooOld();
                     return;
                 case { ErrorCode: PatchResult.NotInService }:
-                    View.SetStatus("Checking for updates…");
-                    Fail(false, 860, new Line("Servers are offline ."), new Line("Please visit our homepage to check when they are back."), Line.Gap(10),
-                        new Line("The game is being updated now. Please try again in a few minutes.", 22, ZyrUpdaterView.Gold));
+                    TellMaintenance();
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded, Update: null }:
                     Fail(false, DialogWidth, new Line("The server's update list could not be read."), new Line("Please try again later."));
