@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 /// <summary>The devil's spirit, an avatar piece that works for a limited time.</summary>
@@ -6,7 +8,7 @@ public static class DevilSpirit
     /// <summary>Slot kinds that an extension may be used on.</summary>
     public const int BagKind = 70, AvatarKind = 78;
 
-    const int FirstBagSlot = 13, SpiritThirdLevel = 14;
+    const int SpiritThirdLevel = 14;
     // Any other-item of third level 13 and fourth level 16, whether cash or not.
     static readonly TypeId Extension = new(0, 0, 3, 3, 13, 16);
 
@@ -55,9 +57,9 @@ public static class DevilSpirit
             return 2;
         if (targetKind != BagKind)
             return targetKind == AvatarKind ? (byte)1 : (byte)2;
-        if (targetSlot < FirstBagSlot)
+        if (targetSlot < InventoryProtocol.FirstBagSlot)
             return 2;
-        extension.UseTargetIndex = targetSlot - FirstBagSlot;
+        extension.UseTargetIndex = targetSlot - InventoryProtocol.FirstBagSlot;
         return 0;
     }
 }

@@ -57,7 +57,6 @@ public sealed class MacroAutoPickup
     /// <summary>Loot falls within this time of a death.</summary>
     public const float LootWindow = 1;
     public const int MaxSkipped = 64;
-    public const string CannotPickLine = "An item cannot be picked up, it is left for 30 seconds";
     public const string FullLine = "The inventory is full, only gold is picked up";
 
     const float Never = float.NegativeInfinity, Unset = -1;
@@ -67,6 +66,8 @@ public sealed class MacroAutoPickup
     uint picked;
     float sentAt, emptyAt = Never, guardedSince = Unset, pickingSince = Unset, saidAt = Never, lootUntil = Never;
     bool fullSaid;
+
+    public static string CannotPickLine { get; } = $"An item cannot be picked up, it is left for {SkipSeconds} seconds";
 
     /// <summary>The server was asked for an item that still lies there.</summary>
     public bool Picking => picked != 0;

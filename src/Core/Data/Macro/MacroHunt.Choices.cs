@@ -23,7 +23,7 @@ public static partial class MacroHunt
 
     /// <summary>The check boxes; each is saved with the row of the same place.</summary>
     public static IReadOnlyList<string> Checks { get; } =
-        ["Use Energy of Life", "Auto - Return when HP/MP less than 10", "Walk back to center", "Move pet inv. to char (when full)", "Auto Pick Up", "Prefer Stronger Monsters"];
+        ["Use Energy of Life", $"Auto - Return when HP/MP less than {LowPotions}", "Walk back to center", "Move pet inv. to char (when full)", "Auto Pick Up", "Prefer Stronger Monsters"];
 
     public static IReadOnlyList<string> PriorityItems { get; } = ["Nearest First", "Stronger First", "Weaker First", "Attackers First"];
 

@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 public enum MacroPotionKind { Hp, Mp, VigorHp, VigorMp, Universal, Purification, AttackPetHp, TransportHp, AttackPetHgp, AttackPetCure, TransportCure }
@@ -14,7 +16,7 @@ public sealed record MacroPotionRowInfo(int Id, string Name, MacroPotionKind Kin
 /// <summary>The rows of potions that the bot can drink for the player and his pets.</summary>
 public static class MacroPotion
 {
-    public const int RowCount = 11, MinPercent = 1, MaxPercent = 100, FullHgp = 10_000;
+    public const int RowCount = 11, MinPercent = 1, MaxPercent = 100, FullHgp = CosInfo.FullHgp;
 
     /// <summary>The first ones are the player's own.</summary>
     public const int CharacterRows = 6;

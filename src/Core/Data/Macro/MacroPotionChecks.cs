@@ -14,34 +14,8 @@ public readonly record struct MacroPotionState(
 public readonly record struct MacroPotionUse(int Row, byte Slot, ushort TypeId, uint CosUid);
 
 /// <summary>Which potions are there, and which are needed.</summary>
-public static class MacroPotionChecks
+public static partial class MacroPotionChecks
 {
-    /// <summary>Drops what has run out, and finds the best potions where the player leaves that to the bot.</summary>
-    /// <param name="extension">The server has all rows.</param>
-    /// <returns>Whether a row has changed.</returns>
-    public static bool Refresh(MacroPotionSettings? settings, IReadOnlyList<MacroBagItem>? bag, int level, bool extension)
-    {
-        if (settings == null || bag == null)
-            return false;
-        var changed = false;
-        for (var i = 0; i < MacroPotion.RowCount; i++)
-        {
-            var (info, row) = (MacroPotion.Rows[i], settings.Rows[i]);
-            if (!extension && MacroPotion.IsExtensionRow(info.Id))
-                continue;
-            if (row.RefObjId != 0 && FirstSlotOf(bag, row.RefObjId) < 0)
-            {
-                row.RefObjId = 0;
-                changed = true;
-            }
-            if (!settings.AutoDetect || row.RefObjId != 0 || Best(info, bag, level) is not { } best)
-                continue;
-            (row.RefObjId, row.Enabled) = (best.Id, true);
-            changed = true;
-        }
-        return changed;
-    }
-
     /// <summary>The place of an item in the list, or -1.</summary>
     public static int FirstSlotOf(IReadOnlyList<MacroBagItem>? bag, uint refObjId)
     {
@@ -51,9 +25,6 @@ public static class MacroPotionChecks
                     return i;
         return -1;
     }
-
-    /// <summary>Whether the player may drink it at his level.</summary>
-    public static bool LevelAllows(RefObject item, int level) => (item.Item?.ReqLevel ?? 0) <= level;
 
     public static bool PetAlive(in MacroPotionPet pet) => pet is { Present: true, UniqueId: not 0, Hp: not 0 };
 
@@ -97,14 +68,4 @@ public static class MacroPotionChecks
 
     static MacroPotionPet PetOf(MacroPotionKind kind, in MacroPotionState state) =>
         kind is MacroPotionKind.TransportHp or MacroPotionKind.TransportCure ? state.Transport : state.AttackPet;
-
-    static RefObject? Best(MacroPotionRowInfo info, IReadOnlyList<MacroBagItem> bag, int level)
-    {
-        RefObject? best = null;
-        for (var i = 0; i < bag.Count; i++)
-            if (bag[i] is { Count: > 0, Ref: { } item } && info.Accepts(item.Type) && LevelAllows(item, level)
-                && (best == null || (item.Item?.ItemClass ?? 0) > (best.Item?.ItemClass ?? 0)))
-                best = item;
-        return best;
-    }
 }

@@ -98,7 +98,7 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
             return false;
         var place = -1;
         if (Held(me, quickSlot, HotkeyProtocol.KindInventory) is { } onBelt)
-            place = onBelt > byte.MaxValue - InventoryProtocol.FirstBagSlot ? -1 : (int)onBelt + InventoryProtocol.FirstBagSlot;
+            place = onBelt > InventoryProtocol.LastBagIndex ? -1 : (int)onBelt + InventoryProtocol.FirstBagSlot;
         else if (Held(me, WeaponSetLayout.PotionSlot(quickSlot - 1), WeaponSetsProtocol.KindItem) is { } beside)
             place = bag.FindInBag(beside >> WeaponSetsProtocol.RefItemShift);
         if (bag.Get(place) is not { Ref: { } row, Stack: > 0 } found || !IsDrinkable(row.Type))

@@ -11,6 +11,9 @@ public static partial class InventoryProtocol
 
     public const byte AmmoSlot = 7, FirstBagSlot = 13, AvatarSlotCount = 5;
 
+    /// <summary>The last place of the bag, counted from its first: a place in the inventory is one byte.</summary>
+    public const byte LastBagIndex = byte.MaxValue - FirstBagSlot;
+
     /// <summary>A target that means gold, not an item.</summary>
     public const byte GoldSlot = 254;
     public const ulong MaxGoldDrop = MoneyBoxRules.DropMost;

@@ -11,7 +11,6 @@ public static class SkillBar
     public const int Pages = 4, SlotsOfPage = 10, ExtraIndex = 10;
 
     const int LastSlot = Pages * SlotsOfPage;
-    const int FirstBagSlot = 13, LastBagIndex = 242;
     const uint ActionBits = 0xFFFFFF;
 
     /// <summary>The highest learned level of a skill.</summary>
@@ -89,7 +88,7 @@ public static class SkillBar
         {
             var counts = key.Type switch
             {
-                HotkeyProtocol.KindInventory => key.Data <= LastBagIndex,
+                HotkeyProtocol.KindInventory => key.Data <= InventoryProtocol.LastBagIndex,
                 HotkeyProtocol.KindSkill or HotkeyProtocol.KindAction => key.Data != 0,
                 _ => false,
             };
@@ -109,7 +108,9 @@ public static class SkillBar
 
     /// <summary>The item's place in the inventory, -1 for none.</summary>
     public static int ItemAt(MyCharacter? me, int index, int page) =>
-        First(me, index, page, key => key is { Type: HotkeyProtocol.KindInventory, Data: <= LastBagIndex }) is { } key ? (int)key.Data + FirstBagSlot : -1;
+        First(me, index, page, key => key is { Type: HotkeyProtocol.KindInventory, Data: <= InventoryProtocol.LastBagIndex }) is { } key
+            ? (int)key.Data + InventoryProtocol.FirstBagSlot
+            : -1;
 
     public static bool EntryAt(MyCharacter? me, int index, int page, out byte kind, out uint data)
     {

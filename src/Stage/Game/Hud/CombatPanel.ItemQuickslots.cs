@@ -6,10 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // The four places for potions and other items.
 public sealed partial class CombatPanel
 {
-    // Bag places as entries count them, and where the bag begins in the inventory.
-    const uint LastBagPlace = 242;
-    const byte FirstBagSlot = 13;
-
     readonly ItemSlot[] items = new ItemSlot[QuickItems.Count];
 
     public void ShowItem(int index, Texture? icon, int count, RefObject? item)
@@ -60,7 +56,7 @@ public sealed partial class CombatPanel
     }
 
     bool DropItem(int slot, byte kind, uint data) =>
-        kind == HotkeyProtocol.KindInventory && data <= LastBagPlace && On.ItemDropped(slot, (byte)(data + FirstBagSlot));
+        kind == HotkeyProtocol.KindInventory && data <= InventoryProtocol.LastBagIndex && On.ItemDropped(slot, (byte)(data + InventoryProtocol.FirstBagSlot));
 
     sealed record ItemSlot(UiRect Rect, Picture Icon, SpritePicture Plus, PcCoolTime? CoolTime, Picture[] Digits, Picture Badge)
     {

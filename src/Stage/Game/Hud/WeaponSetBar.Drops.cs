@@ -148,11 +148,9 @@ public sealed partial class Quickslots
     /// <summary>What an icon carries that was taken from the bag or from a hand.</summary>
     ZyrItem? CarriedItem(byte kind, uint carried, out byte place)
     {
-        const uint lastBagIndex = 242;
-
         var slot = kind switch
         {
-            HotkeyProtocol.KindInventory when carried <= lastBagIndex => (int)carried + InventoryProtocol.FirstBagSlot,
+            HotkeyProtocol.KindInventory when carried <= InventoryProtocol.LastBagIndex => (int)carried + InventoryProtocol.FirstBagSlot,
             HotkeyProtocol.KindEquipment when carried is WeaponSetRules.WeaponSlot or WeaponSetRules.SecondSlot => (int)carried,
             _ => -1,
         };

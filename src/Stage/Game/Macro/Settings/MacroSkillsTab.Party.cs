@@ -8,7 +8,6 @@ sealed partial class MacroSkillsTab
 {
     const int LeastNames = 6, NameWidth = 286;
     const float UnusedAlpha = 96 / 255f;
-    const string NamesFullLine = "Party Buff list is full (20 characters)", BuffsFullLine = "Up to 16 buffs per character";
 
     static readonly MacroListPlace namesPlace = new(6, 30, NameWidth, 23, LeastNames, 293, 46, 132), partySkillsPlace = new(326, 33, ListWidth, SkillPitch, 5, 612, 49, 126);
 
@@ -52,7 +51,7 @@ sealed partial class MacroSkillsTab
     {
         var result = edited.Party.Add(players.SelectedText);
         if (result == Data.MacroPartyBuffs.AddResult.Full)
-            source.Line(NamesFullLine);
+            source.Line($"Party Buff list is full ({MacroSkills.MaxPartyNames} characters)");
         if (result != Data.MacroPartyBuffs.AddResult.Added)
             return;
         member = edited.Party.Entries[^1];
@@ -73,7 +72,7 @@ sealed partial class MacroSkillsTab
         if (member == null || icon.Skill is not { } skill)
             return;
         if (!Data.MacroPartyBuffs.Toggle(member, skill.Id))
-            source.Line(BuffsFullLine);
+            source.Line($"Up to {MacroSkills.MaxPartySkills} buffs per character");
         Changed();
         Explain(icon, null, null);
     }

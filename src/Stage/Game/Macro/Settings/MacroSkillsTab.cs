@@ -9,7 +9,7 @@ sealed partial class MacroSkillsTab : MacroPage
     const int ListWidth = 284, SkillPitch = 35;
     const int RightHand = 6, LeftHand = 7;
     const string Lattice = @"interface\ifcommon\lattice_window\com_lattice_", MiddleButton = @"interface\ifcommon\com_mid_button02.ddj", AddLabel = "Add";
-    const string ListedLine = "This skill is already in the list", FullLine = "Skills to Use list is full (24 skills)";
+    const string ListedLine = "This skill is already in the list";
 
     static readonly MacroListPlace acquiredPlace = new(6, 33, ListWidth, SkillPitch, 5, 293, 49, 126), usedPlace = new(329, 101, ListWidth, SkillPitch, MacroSkills.Rows, 615, 117, 61);
 
@@ -186,7 +186,7 @@ sealed partial class MacroSkillsTab : MacroPage
                 source.Line(ListedLine);
                 break;
             case MacroSkillBlock.AddResult.Full:
-                source.Line(FullLine);
+                source.Line($"Skills to Use list is full ({MacroSkills.UseSlots.Count} skills)");
                 break;
         }
     }
