@@ -91,7 +91,8 @@ public sealed class ZyrWaterReflection : Component
         Draw(height, isUnder);
         globals.Set(ReflectView, camera.View);
         var shape = camera.Projection;
-        globals.Set(ReflectScale, new Vector4(WaterReflection.ScaleU(shape.M11), WaterReflection.ScaleV(shape.M22), height, 0));
+        globals.Set(ReflectScale, new Vector4(
+            WaterReflection.ScaleU(shape.M11), WaterReflection.ScaleV(shape.M22), height, WaterReflection.UnderAlpha / 255f));
         WaterReflection.BumpMatrix(Clock.Real, out var m00, out var m01, out var m10, out var m11);
         globals.Set(BumpMatrix, new Vector4(m00, m01, m10, m11));
         globals.Set(ReflectionTex, mirror!.Target!.Color);

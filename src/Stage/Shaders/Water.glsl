@@ -9,7 +9,7 @@
 #set _DepthAlpha white
 #include "view.glsl"
 
-uniform float _Ice;
+uniform float _Ice;   // its alpha; 0 for water
 
 #vertex
 out vec2 uv;
@@ -36,16 +36,12 @@ in vec2 depthUv;
 in vec3 world;
 out vec4 result;
 
-const float ICE_ALPHA = 180.0 / 255.0;
-
 #if defined(ZYR_WATER_REFLECT) || defined(ZYR_WATER_UNDER)
 uniform sampler2D _ZyrReflectionTex;   // the scenery as seen in the surface
 uniform sampler2D _ZyrWaterBump;       // slopes of the ripples
 uniform vec4 _ZyrBumpMatrix;           // by rows: turns the slopes
-uniform vec4 _ZyrReflectScale;         // across, up; the height of the surface that is mirrored
+uniform vec4 _ZyrReflectScale;         // across, up; the height of the surface that is mirrored; its alpha from below
 uniform mat4 _ZyrReflectView;          // into the space of the camera that it was drawn for
-
-const float UNDER_ALPHA = 200.0 / 255.0;
 
 vec3 mirrored(float up)
 {
@@ -63,12 +59,12 @@ void main()
 {
     // A second, larger sheet of ripples hides that the picture repeats.
     vec3 color = (texture(_BaseMap, uv).rgb + texture(_BaseMap, uv.yx * 0.37 + 0.3).rgb) * 0.5 * _Tint.rgb;
-    float alpha = _Ice > 0.0 ? ICE_ALPHA : texture(_DepthAlpha, depthUv).a;
+    float alpha = _Ice > 0.0 ? _Ice : texture(_DepthAlpha, depthUv).a;
 #ifdef ZYR_WATER_UNDER
     if (!gl_FrontFacing)
     {
         // From below, the surface shows the depths once more.
-        result = vec4(distant(mirrored(1.0) * 0.5 + color * 0.25, world), UNDER_ALPHA);
+        result = vec4(distant(mirrored(1.0) * 0.5 + color * 0.25, world), _ZyrReflectScale.w);
         return;
     }
 #endif

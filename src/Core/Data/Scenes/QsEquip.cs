@@ -7,7 +7,6 @@ public static class QsEquip
 {
     const int FirstEast = 2, EastKinds = 5, FirstWest = 7, WestKinds = 9;
 
-    static readonly int[] DegreeLevels = [1, 8, 16, 24, 32, 42, 52, 64, 76, 90, 104, 120, 141, 164];
     static readonly string?[] WeaponNames =
         [null, null, "SWORD", "BLADE", "SPEAR", "TBLADE", "BOW", "SWORD", "TSWORD", "AXE", "DARKSTAFF", "TSTAFF", "CROSSBOW", "DAGGER", "HARP", "STAFF"];
     static readonly string?[] ArmourNames = [null, "CLOTHES", "LIGHT", "HEAVY"];
@@ -16,13 +15,7 @@ public static class QsEquip
     public static string? Race(int race) => race switch { 0 or 3 => "CH", 1 => "EU", _ => null };
 
     /// <summary>From 1 to 14.</summary>
-    public static int Degree(int level)
-    {
-        var degree = 1;
-        while (degree < DegreeLevels.Length && level >= DegreeLevels[degree])
-            degree++;
-        return degree;
-    }
+    public static int Degree(int level) => ModelChange.Degree(level);
 
     /// <summary>A weapon of another race is replaced by any of the own.</summary>
     /// <param name="rand">Gives a whole number from the first up to below the second.</param>

@@ -14,7 +14,10 @@ public static class WaterReflection
     /// <summary>Radians a second.</summary>
     public const float BumpTurnRate = 4.5f;
 
-    public const int SurfaceAlpha = 140, IceAlpha = 200, UnderAlpha = 200;
+    /// <summary>How opaque the surface is from below, of 255.</summary>
+    public const int UnderAlpha = 200;
+    // Nothing is drawn with these: water is as opaque as it is deep, and ice as WaterSurface.IceAlpha says.
+    public const int SurfaceAlpha = 140, IceAlpha = 200;
     public const float UnderTint = 128 / 255f;
     /// <summary>The eye counts as under water a little before it dips in.</summary>
     public const float UnderEyeMargin = 0.5f;

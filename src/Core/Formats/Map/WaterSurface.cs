@@ -16,6 +16,7 @@ public static class WaterSurface
     /// <summary>Where a quad lies in its block's tile of the depth picture.</summary>
     public const float DepthUvInset = 0.03125f, DepthUvSpan = 0.9375f;
     public const float FrameRepeatsPerBlock = 4;
+    /// <summary>How opaque ice is, of 255.</summary>
     public const int IceAlpha = 180;
     public const int FrameCount = 30, FrameMilliseconds = 100;
 

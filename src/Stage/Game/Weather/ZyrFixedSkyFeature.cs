@@ -8,8 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="fortressWar">The war's music is to be heard.</param>
 public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
 {
-    const int MusicChannel = 2;
-
     // By unique id.
     readonly Dictionary<uint, int> fixing = [];
     readonly HashSet<uint> musicians = [];
@@ -46,7 +44,7 @@ public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
         if (info.Music == null)
             return;
         musicians.Add(entity.UniqueId);
-        ZyrAudio.Existing?.PlayChannel(info.Music, MusicChannel);
+        ZyrAudio.Existing?.PlayChannel(info.Music, MusicChannels.CharacterChannel);
     }
 
     void OnDespawned(uint uid)
@@ -54,7 +52,7 @@ public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
         if (fixing.Remove(uid, out var flags))
             FixedSky.Left(flags);
         if (musicians.Remove(uid) && musicians.Count == 0)
-            ZyrAudio.Existing?.StopChannel(MusicChannel);
+            ZyrAudio.Existing?.StopChannel(MusicChannels.CharacterChannel);
     }
 
     // They stay behind.
@@ -65,7 +63,7 @@ public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
             FixedSky.Left(flags);
         fixing.Clear();
         if (musicians.Count > 0)
-            ZyrAudio.Existing?.StopChannel(MusicChannel);
+            ZyrAudio.Existing?.StopChannel(MusicChannels.CharacterChannel);
         musicians.Clear();
     }
 }

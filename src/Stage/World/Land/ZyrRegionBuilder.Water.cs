@@ -34,7 +34,7 @@ partial class ZyrRegionBuilder
                 return ice;
             ice = new(WaterShader, "ice");
             ice.Set(BaseMap, MapPicture("water\\water201.ddj"));
-            ice.Set("_Ice", 1);
+            ice.Set("_Ice", WaterSurface.IceAlpha / 255f);
             return ice;
         }
     }

@@ -11,12 +11,10 @@ namespace ZyrMobile.Stage.World;
 /// </summary>
 public sealed partial class ZyrEnvironment : Component
 {
-    const int FullMoon = 15;
-
     static readonly PropertyName BaseMap = "_BaseMap", Tint = "_Tint";
 
     // One moon for all, so that it doesn't change on the way from the lobby into the world.
-    static int moonDay = FullMoon;
+    static int moonDay = SkyBodies.InitialMoonDay;
 
     readonly Texture?[] waterFrames = new Texture?[WaterSurface.FrameCount];
     Dictionary<ushort, EnvProfile> profiles = [];
