@@ -11,6 +11,8 @@ public sealed class CameraTurn
     public const float TargetPitch = 0.2617994f;
     /// <summary>The part of the whole turn that a second makes.</summary>
     public const float StepsPerSecond = 1.2f;
+    /// <summary>How fast the view that stays behind him follows: he steers by the keys for left and right.</summary>
+    public const float BehindDegreesPerSecond = 150;
     public const float TwoPi = MathF.Tau, Pi = MathF.PI;
 
     bool turnsYaw, turnsPitch;

@@ -21,9 +21,6 @@ public sealed partial class ZyrCameraRig : Component
     /// <summary>One a millisecond, so that a turn takes as long on every computer.</summary>
     const int TurnStepsPerSecond = 1000;
 
-    /// <summary>The view that stays behind him turns so many degrees in a second: he steers by the keys for left and right.</summary>
-    const float BehindDegrees = 150;
-
     readonly CameraFade fade = new();
     readonly CameraTurn turn = new();
     readonly CameraShake shake = new();
@@ -119,8 +116,9 @@ public sealed partial class ZyrCameraRig : Component
         {
             // Nothing but his body turns this view.
             Yaw = before;
+            var most = CameraTurn.BehindDegreesPerSecond * Clock.Delta;
             if (!IsFaced)
-                Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360), -BehindDegrees * Clock.Delta, BehindDegrees * Clock.Delta);
+                Yaw += Math.Clamp(MathF.IEEERemainder(YawOfBody - Yaw, 360), -most, most);
         }
         Pitch = Math.Clamp(Pitch, -MaxPitch, MaxPitch);
         ChooseDistance();

@@ -72,6 +72,13 @@ public sealed partial class ZyrWorldMapWindow
         FillGuide();
     }
 
+    /// <summary>The map opens with the list folded in.</summary>
+    void BeginGuide()
+    {
+        ShowGuide(false);
+        ForgetGuide();
+    }
+
     void ForgetGuide()
     {
         (guideTab, guideTop, guideExpanded, guidePicked, guideBuilt) = (0, 0, null, null, null);

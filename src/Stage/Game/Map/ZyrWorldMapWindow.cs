@@ -134,7 +134,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
             Explain(autoPicture.Rect, () => AutoButtonTooltip);
         BuildGuide();
         ApplySize();
-        ShowGuide(false);
+        BeginGuide();
         RefreshControls();
     }
 
@@ -143,8 +143,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
-        ShowGuide(false);
-        ForgetGuide();
+        BeginGuide();
         PcWindowPlace.MeasureWith(Root!, Control(SideTab));
         PcWindowPlace.Centre(Root);
         Rebuild();

@@ -6,8 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // The lines of what an NPC offers, and what they do.
 public sealed partial class ZyrNpcWindow
 {
-    const int AgreementBox = 5;
-
     List<ShopTab>? ShopTabs => Npc is { } npc ? context.Data?.Shops?.For(RowOf(npc)?.CodeName) : null;
 
     void AddOption(ZyrEntity npc, byte option, TalkContext facts)
@@ -172,21 +170,5 @@ public sealed partial class ZyrNpcWindow
         store.Closed += () => Shut(tellShown: true, tellServing: true);
         Handlers.Run(StoreBuilt, store, "when the store was built");
         return store;
-    }
-
-    void AskReturnPoint()
-    {
-        if (Npc is not { } npc)
-            return;
-        var place = Handlers.Ask(CurrentPlaceName, null, "to name the place") is { Length: > 0 } here ? here : Name(TeleportPointOf(npc)?.NameStrId);
-        var question = ui.Text("UIIT_MSG_MSGBOX_SETREBIRTH_ASKCERTIFY", "Will you designate the place to be returned /resurrected?");
-        if (!string.IsNullOrEmpty(place))
-            question = GameTextFormat.Fill(ui.Text("UIIT_MSG_MSGBOX_SETREBIRTH_CURPOS", "The current position : [%s]"), [place]) + "\n" + question;
-        ui.AskNumbered(AgreementBox, ui.Text("UIIT_STT_AGREEMENT_BOX", "Agreement window"), question, null, null, yes =>
-        {
-            if (yes && Npc == npc)
-                context.Send(NpcProtocol.DesignateReturnPoint(npc.UniqueId));
-        });
-        RewriteMain();
     }
 }

@@ -66,13 +66,14 @@ public sealed partial class ZyrQuestFeature
             SayUnknown();
     }
 
-    internal void GoToQuest(QuestProgress quest)
+    /// <summary>False when nobody knows the way.</summary>
+    internal bool GoToQuest(QuestProgress quest)
     {
         var info = Quests.Get(quest.RefQuestId);
-        if (GoTo == null)
-            SayUnknown();
-        else if (GoTo(quest, info?.CodeName, info == null ? null : NameOf(quest.RefQuestId)))
-            list?.Close();
+        if (GoTo != null)
+            return GoTo(quest, info?.CodeName, info == null ? null : NameOf(quest.RefQuestId));
+        SayUnknown();
+        return false;
     }
 
     internal void AskAbandon(uint questId) => abandon?.Ask(questId);

@@ -95,7 +95,11 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             check?.Changed += on => With(quest => window.Feature.Track(quest, on));
             Click(world, window.Feature.ShowQuestOnMap);
             Click(content, quest => window.Feature.ShowDetail(quest.RefQuestId));
-            Click(go, window.Feature.GoToQuest);
+            Click(go, quest =>
+            {
+                if (window.Feature.GoToQuest(quest))
+                    window.Close();
+            });
         }
 
         public void Show(Row row)

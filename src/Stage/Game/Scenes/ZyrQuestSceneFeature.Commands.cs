@@ -20,7 +20,7 @@ public sealed partial class ZyrQuestSceneFeature
             case "S_SoundPlay" when QsRead.SoundPlay(command) is { Path.Length: > 0 } sound: ZyrAudio.Existing?.PlayPath(sound.Path); break;
             case "S_SetBGM" when QsRead.SetBgm(command) is { Name.Length: > 0 } music:
                 hasMusic = true;
-                ZyrAudio.Existing?.PlayChannel(music.Name, MusicChannel);
+                ZyrAudio.Existing?.PlayChannel(music.Name, MusicChannels.SceneChannel);
                 break;
             case "S_ViewSightRanger" when Scene.Current.First<ZyrEnvironment>() is { } land:
                 if (viewDistance < 0)

@@ -12,8 +12,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="pets">Gives the feature that knows the player's pets and vehicles.</param>
 public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : WorldFeature
 {
-    const int MusicChannel = 3;
-
     readonly List<QuestScriptCommand> due = new(16);
     readonly Random random = new();
     readonly QuestSceneShake shake = new();
@@ -21,9 +19,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
     QuestSceneCamera camera = new();
     QuestSceneOverlay? overlay;
     ZyrQuestSceneActors actors = null!;
-    GroupAlpha? hud;
-    float hudAlpha;
-    bool hudTouches, hasMusic;
+    bool hasMusic;
     ZyrCameraRig? rig;
     float viewDistance = -1;
     View? view;
@@ -70,19 +66,14 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         camera.Release();
         actors.Clear();
         overlay?.Clear();
-        foreach (var entity in World.Entities)
-            entity.Hide(HiddenBy.Scene, false);
-        if (World.Player is { } me && me.Lives())
-            me.Hide(HiddenBy.Scene, false);
-        if (hud.Lives())
-            (hud.Alpha, hud.TakesTouches) = (hudAlpha, hudTouches);
+        ShowAgain();
         if (rig.Lives())
             rig.IsEnabled = true;
         if (hasMusic)
-            ZyrAudio.Existing?.StopChannel(MusicChannel);
+            ZyrAudio.Existing?.StopChannel(MusicChannels.SceneChannel);
         if (viewDistance > 0 && Scene.Current.First<ZyrEnvironment>() is { } land)
             land.ViewDistance = viewDistance;
-        (hud, rig, hasMusic, viewDistance) = (null, null, false, -1);
+        (rig, hasMusic, viewDistance) = (null, false, -1);
         (World.ScriptMode, World.StreamFocus) = (false, null);
     }
 
@@ -148,20 +139,11 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         if (World.ScriptMode)
             return;
         World.ScriptMode = true;
-        if (World.HudRoot is { } root)
-        {
-            hud = root.Owner.Get<GroupAlpha>() ?? root.Owner.Add<GroupAlpha>();
-            (hudAlpha, hudTouches) = (hud.Alpha, hud.TakesTouches);
-            (hud.Alpha, hud.TakesTouches) = (0, false);
-        }
+        HideInterface();
         Overlay?.TakeTouches();
         if (start.ClonePlayer)
             actors.CreatePlayer();
-        World.Player?.Hide(HiddenBy.Scene, true);
-        // Whoever comes into sight later is seen.
-        foreach (var entity in World.Entities)
-            if (entity != World.Player && !actors.Has(entity) && (start.HideUsers && entity.Kind == SpawnKind.Player || pets()?.IsMine(entity.UniqueId) == true))
-                entity.Hide(HiddenBy.Scene, true);
+        HidePeople(start.HideUsers);
         // The game's own camera stands still, whoever moves.
         TakeRig();
         if (start.ClonePlayer)

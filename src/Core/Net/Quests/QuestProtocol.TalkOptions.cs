@@ -2,13 +2,10 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// What players read about their quests.
+// What players may answer in a talk about quests.
 public static partial class QuestProtocol
 {
     public const string MaxQuestKey = "SN_TALK_COMMON_MAXQUEST";
-
-    /// <summary>Tasks of the first steps, of which every change is told.</summary>
-    public const string TutorialTaskPrefix = "CON_QTUTORIAL_EU";
 
     const byte FirstListOption = 5, MaxListOptions = 250;
     const string TextPrefix = "SN_";
@@ -49,24 +46,4 @@ public static partial class QuestProtocol
     /// <summary>0xAARRGGBB, by how hard the offered quest is for the player.</summary>
     public static uint OptionColor(TalkOption option, QuestData? quests, int myLevel) =>
         QuestDifficulties.Color(quests?.Find(option.QuestCode)?.DifficultyFor(myLevel));
-
-    public static string TaskText(QuestTask? task, Func<string, string?>? text)
-    {
-        if (task == null)
-            return "";
-        var format = NpcTalk.Lookup(text, task.TextKey) ?? task.TextKey;
-        // Numbers go as signed ones; place holders for others take them as they are.
-        return task.Values.Length == 0 ? format : GameTextFormat.Fill(format, [.. task.Values.Select(static value => (object)(int)value)]);
-    }
-
-    /// <summary>What the player is told when an update has changed tasks: each that counts one thing.</summary>
-    public static void TaskChangeNotices(QuestProgress? before, QuestProgress? after, Func<string, string?>? text, List<string>? into)
-    {
-        if (before == null || after == null || into == null)
-            return;
-        foreach (var task in after.Tasks)
-            if (task.Status != 0 && (task.Values.Length == 1 || task.TextKey.StartsWith(TutorialTaskPrefix, StringComparison.Ordinal))
-                && before.Tasks.Find(old => old.Id == task.Id) is { } known && TaskText(task, text) is { Length: > 0 } now && now != TaskText(known, text))
-                into.Add(now);
-    }
 }
