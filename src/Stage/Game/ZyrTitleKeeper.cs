@@ -11,14 +11,8 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="title">The title that shows now.</param>
 /// <param name="reconnect">Opens a new session.</param>
 /// <param name="clock">Seconds.</param>
-public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnect, Func<double> clock)
+public sealed partial class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnect, Func<double> clock)
 {
-    /// <summary>Without a network, until the player is told: it may be gone for a moment only.</summary>
-    const float OfflineNoticeSeconds = 1;
-
-    /// <summary>After "Try again" the player has so many seconds to choose another region before he is told again.</summary>
-    const double ChoiceSeconds = 10;
-
     readonly ReconnectSchedule schedule = new();
     readonly ServerCheck check = new();
 
@@ -206,50 +200,6 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
             Reconnect();
     }
 
-    void Show(TitleScreen screen, GatewaySession session, ZyrMessageBox? box, bool isServer)
-    {
-        if (box is not { IsOpen: false } || notice != null || !screen.WindowsShown || IsBusy(screen, session))
-            return;
-        if (!isServer && playersTry is { IsCompleted: false })
-            return;
-        playersTry = null;
-        check.BoxShown(clock());
-        Log.Info($"[ZyrMobile] title: {(isServer ? "the server cannot be reached" : "no network")}, the box shows");
-        Notice shown = null!;
-        notice = shown = new(box, isServer, () => TryAgain(shown));
-        var text = !isServer ? LoginErrors.NoInternetNote : LoginErrors.NoServerNote + (ZyrRegions.Shown(session.Login?.Info) ? LoginErrors.OtherRegionNote : "");
-        box.NotifyWithButton(null, text, LoginErrors.TryAgain, shown.Closed, cancelOnly: false);
-    }
-
-    /// <summary>The player has closed the notice.</summary>
-    void TryAgain(Notice closed)
-    {
-        if (notice != closed)
-            return;
-        notice = null;
-        if (title() is not { } screen)
-            return;
-        if (closed.IsServer)
-        {
-            playersProbe = true;
-            choosesUntil = clock() + ChoiceSeconds;
-            check.ProbeNow();
-            MakeStale();
-        }
-        else if (!screen.KeepsSession)
-        {
-            schedule.Reset();
-            playersTry = Reconnect();
-        }
-    }
-
-    void CloseNotice()
-    {
-        var open = notice;
-        notice = null;
-        open?.Box.CloseNote(open.Closed);
-    }
-
     Task Reconnect()
     {
         nextTryAt = null;
@@ -290,9 +240,6 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
     /// <summary>Negative when the gateway was never heard.</summary>
     static double SinceHeard(ZyrLogin login) =>
         login.GatewayLastHeardTicks is >= 1 and var heard ? Math.Max(0, TimeSpan.FromTicks(ZyrConnection.Now - heard).TotalSeconds) : -1;
-
-    /// <summary>A notice that the player has not closed yet.</summary>
-    sealed record Notice(ZyrMessageBox Box, bool IsServer, Action Closed);
 
     /// <summary>A running question whether a region takes connections.</summary>
     sealed class Probe(Task<bool?> answer, int region)

@@ -1,20 +1,11 @@
 namespace ZyrMobile.Data;
 
-/// <summary>How the target window is drawn for those who are no players and no monsters.</summary>
-public enum TargetCommonFrame
-{
-    /// <summary>As the layout file has it.</summary>
-    Built,
-    Npc, Pet, Cos, Guard,
-}
-
 /// <summary>The look of the target window by the kind of the target. Sizes are layout units.</summary>
-public static class TargetFrameRules
+public static partial class TargetFrameRules
 {
     public const int WindowWidth = 236, FortressHeight = 51, FortressBarWidth = 195, CommonBarWidth = 208, BarHeight = 4;
     public const int ShortNameWidth = 162, NameWidth = 177, NameHeight = 12, CloseX = 216, CloseY = 9, BuffViewerGap = 1;
 
-    const int ShortHeight = 35, FullHeight = 51;
     // Third type level of creatures, and fourth ones of those that guard a fortress.
     const int Cos = 3, FortressGuard = 4, FortressStructure = 5;
     const int Gate = 6;
@@ -32,19 +23,6 @@ public static class TargetFrameRules
     };
 
     public static bool HasSubWindow(SpawnKind kind) => kind != SpawnKind.Portal;
-
-    public static TargetCommonFrame CommonFrameOf(SpawnKind kind, TypeId type) => kind switch
-    {
-        SpawnKind.Npc or SpawnKind.Portal => TargetCommonFrame.Npc,
-        SpawnKind.Cos => IsPet(type) ? TargetCommonFrame.Pet : TargetCommonFrame.Cos,
-        SpawnKind.Guard => TargetCommonFrame.Guard,
-        SpawnKind.Structure => TargetCommonFrame.Cos,
-        _ => TargetCommonFrame.Built,
-    };
-
-    public static bool IsShort(TargetCommonFrame frame) => frame is TargetCommonFrame.Npc or TargetCommonFrame.Pet;
-    public static int Height(TargetCommonFrame frame) => IsShort(frame) ? ShortHeight : FullHeight;
-    public static bool ShowsBar(TargetCommonFrame frame) => !IsShort(frame);
 
     /// <summary>The picture that stands in place of a monster's level gem.</summary>
     public static string Gem(SpawnKind kind) => kind switch

@@ -69,3 +69,13 @@ public struct GrassFade
         return true;
     }
 }
+
+public static partial class GrassScatter
+{
+    /// <summary>Plants show within 480 units.</summary>
+    public const float FadeDistanceSquared = 230400;
+    /// <summary>Alpha a second.</summary>
+    public const float FadeRate = 512;
+    /// <summary>A plant unseen for more frames doesn't fade out, it is gone.</summary>
+    public const int StaleFrames = 50;
+}

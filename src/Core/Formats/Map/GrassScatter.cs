@@ -7,7 +7,7 @@ namespace ZyrMobile.Formats;
 public readonly record struct GrassInstance(int ObjectId, float X, float Y, float Z, float Yaw, float Ambient, byte Block);
 
 /// <summary>Strews the plants of the terrain's tiles over a block.</summary>
-public static class GrassScatter
+public static partial class GrassScatter
 {
     public const int CellsPerBlockSide = 16;
     /// <summary>Turns a draw into a yaw from 0 to 2π.</summary>
@@ -15,12 +15,6 @@ public static class GrassScatter
     public const float ShadeDivisor = 382.5f;
     /// <summary>How many blocks around the eye keep their plants.</summary>
     public const int NearestBlocks = 9;
-    /// <summary>Plants show within 480 units.</summary>
-    public const float FadeDistanceSquared = 230400;
-    /// <summary>Alpha a second.</summary>
-    public const float FadeRate = 512;
-    /// <summary>A plant unseen for more frames doesn't fade out, it is gone.</summary>
-    public const int StaleFrames = 50;
     public const int AlphaRef = 128;
     public const int MaxPerBlock = 4096;
     /// <summary>How near a block must be, in blocks, to get its plants.</summary>

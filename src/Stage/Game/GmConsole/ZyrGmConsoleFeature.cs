@@ -24,6 +24,9 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
     /// <summary>Type of chat and text.</summary>
     public Action<byte, string>? SendChat { get; set; }
 
+    /// <summary>It opens the console. Some keyboards write it only together with the next letter, so the text counts, not the key.</summary>
+    public static bool IsTildeTyped => ZyrPlatform.IsDesktop && Input.Held(Key.Shift) && Input.Typed.Contains('~');
+
     public bool ConsoleOpen => window is { Gone: false, IsOpen: true };
 
     internal GmConsoleHistory History { get; } = new();

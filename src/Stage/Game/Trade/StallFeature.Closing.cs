@@ -26,6 +26,12 @@ public sealed partial class StallFeature
             end.Asked();
     }
 
+    void CloseIfSoldOut()
+    {
+        if (IsMine && stall.Goods.Count == 0)
+            line.Send(StallProtocol.Close());
+    }
+
     void End()
     {
         if (IsMine)

@@ -116,8 +116,8 @@ public sealed partial class StallFeature : WorldFeature
         Window.Refresh();
         foreach (var line in lines)
             Window.AddChatLine(line);
-        if (sold && IsMine && stall.Goods.Count == 0)
-            this.line.Send(StallProtocol.Close());
+        if (sold)
+            CloseIfSoldOut();
     }
 
     /// <summary>What I bought lies in my bag now.</summary>

@@ -36,7 +36,7 @@ public sealed partial class WorldInput
             if (services.FocusConsole?.Invoke() != true)
                 chat.Focus();
         }
-        else if (IsTildeTyped())
+        else if (ZyrGmConsoleFeature.IsTildeTyped)
             services.OpenMenu(ConsoleMenu);
         else
             foreach (ref readonly var done in Input.Events)
@@ -46,9 +46,6 @@ public sealed partial class WorldInput
                     PressFixedKey(done.Key);
                 }
     }
-
-    // Some keyboards write it only together with the next letter, so the text counts, not the key.
-    static bool IsTildeTyped() => ZyrPlatform.IsDesktop && Input.Held(Key.Shift) && Input.Typed.Contains('~');
 
     void PressBoundKey(Key pressed)
     {
