@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// When an item that the server refused is used again, by the bot and the quick potions.
+// After how many seconds the bot and the quick potions use an item again that the server refused.
 public static partial class ItemUseRules
 {
     public const float RefusedWait = 1;

@@ -10,6 +10,7 @@ public sealed class MacroItemHold
 
     /// <summary>Seconds that the server's clock may be behind.</summary>
     public const float Margin = 0.15f;
+    public const float RefusedWait = ItemUseRules.RefusedWait, AnswerWait = ItemUseRules.AnswerWait;
 
     // Refusals of an item that was used too early.
     const ushort NotYet = 0x18BF, StillCooling = 0x185B;
@@ -60,9 +61,9 @@ public sealed class MacroItemHold
     /// <param name="isCooling">It was only too early.</param>
     public void Refused(float now, bool isCooling = true)
     {
-        if (used.IsNone || now - usedAt > ItemUseRules.AnswerWait)
+        if (used.IsNone || now - usedAt > AnswerWait)
             return;
-        Hold(used, now + (isCooling ? ItemUseRules.RefusedWait : LongerWait(used)));
+        Hold(used, now + (isCooling ? RefusedWait : LongerWait(used)));
         used = ReuseKey.None;
     }
 
@@ -81,7 +82,7 @@ public sealed class MacroItemHold
 
     float LongerWait(ReuseKey key)
     {
-        var wait = waits.TryGet(key, out var last) ? Math.Min(2 * last, ItemUseRules.LongestWait) : ItemUseRules.RefusedWait;
+        var wait = waits.TryGet(key, out var last) ? Math.Min(2 * last, ItemUseRules.LongestWait) : RefusedWait;
         waits.Set(key, wait);
         return wait;
     }

@@ -1,5 +1,3 @@
-using KestravaSecurityApi;
-
 namespace ZyrMobile.Net;
 
 // The gateway: connecting and the version check.

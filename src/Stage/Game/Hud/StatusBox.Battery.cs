@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 
 public sealed partial class StatusBox
 {
-    /// <summary>Percent from which on its sign is red.</summary>
+    /// <summary>Its sign is red at so many percent and below.</summary>
     const int LowBattery = 20;
 
     void RefreshBattery()
