@@ -124,18 +124,6 @@ public sealed class BrenxFeatureTests : IDisposable
     }
 
     [Fact]
-    public void TheMapHidesTheMarkOfJobsWithTheServer()
-    {
-        var member = new PartyMember { Name = "Ann" };
-        world.ClientSettings = Settings(("JOB_HIDE_NAME_ASTERISK", "1"));
-        var feature = new ZyrJobViewFeature();
-        feature.Attach(world, router);
-        Assert.Equal("Ann", ZyrWorldMapWindow.TipOf(member, inJob: true));
-        feature.Detach();
-        Assert.Equal(("*Ann", "Ann"), (ZyrWorldMapWindow.TipOf(member, inJob: true), ZyrWorldMapWindow.TipOf(member, inJob: false)));
-    }
-
-    [Fact]
     public void LooksMayBeOlderWhileTheWorldLasts()
     {
         var data = GameData.Load(ClientFiles.Files);

@@ -27,7 +27,7 @@ public static class TooltipGoldPrice
         if (!Names(price, "Price") && !Names(gold, "Gold") || digits == "" || Currencies.Any(word => line.Contains(word, StringComparison.OrdinalIgnoreCase)) ||
             !ulong.TryParse(digits, CultureInfo.InvariantCulture, out var amount))
             return new(line, (uint)color);
-        return new($"{price} : {GoldText.Format(amount)} {gold}", ColorOf(amount));
+        return new($"{price} : {amount.ToString("N0", CultureInfo.InvariantCulture)} {gold}", ColorOf(amount));
 
         string Word(string key, string english) => text?.Invoke(key) is { Length: > 0 } word ? word : english;
         bool Names(string word, string english) => line.Contains(word, StringComparison.OrdinalIgnoreCase) || line.Contains(english, StringComparison.OrdinalIgnoreCase);

@@ -15,7 +15,7 @@ public sealed partial class ZyrWorldMapWindow
     public int NamesShown { get; private set; }
 
     /// <summary>What the mark of a party's member tells. A star says that he is known by the name of his job.</summary>
-    public static string TipOf(PartyMember member, bool inJob) => inJob ? JobSuitRules.NameMark + member.Name : member.Name;
+    public static string TipOf(PartyMember member, bool inJob) => inJob ? JobSuitRules.Mark + member.Name : member.Name;
 
     /// <summary>Explains what was pressed, until that is tapped away.</summary>
     void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
