@@ -39,6 +39,8 @@ static unsafe class SoundDevice
             standIn = new(PassTime) { IsBackground = true, Name = "silent sounds" };
             standIn.Start();
         }
+        else
+            Pause(paused);
     }
 
     /// <summary>There is a new device to play on; one that plays already changes by itself.</summary>
