@@ -190,6 +190,58 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhoComesToTownIsNotWalkedAboutThere()
+    {
+        var ways = new List<Vector3>();
+        world.WalkSink = to =>
+        {
+            ways.Add(to);
+            return true;
+        };
+        SetUp(punch);
+        bot.ToggleBot();
+        Live(1);
+        Assert.Single(ways);
+        world.Player!.Transform.Position = new(5000, 0, 0);
+        world.Data!.Zones = RegionInfo.Parse("#TOWN\tVale\n0\t0\tALL");
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Live(60);
+        Assert.DoesNotContain(ways, static to => to.X > 3000);
+    }
+
+    [Fact]
+    public void WhomItChoseBeforeABlessingItFightsAfterIt()
+    {
+        const uint friend = 30;
+
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Appear(friend, SpawnKind.Player, 20).Rename("Ada");
+        (world.InPartySource, world.PartyMemberSource) = (static () => true, static name => name == "Ada");
+        party.Add("Ada");
+        party.Entries[0].Skills.Add(bless.Id);
+        SetUp(slash);
+        // They run out just when the next monster is chosen, and take their time.
+        resting.Add(bless);
+        var (select, busy) = (world.SelectSink!, 0f);
+        world.SelectSink = uid =>
+        {
+            if (uid == Wolf && !done.Contains("BLESS"))
+                resting.Remove(bless);
+            return select(uid);
+        };
+        world.ActionBusySource = () => busy > 0;
+        bot.ToggleBot();
+        for (var i = 0; i < 80; i++)
+        {
+            bot.Tick(Step);
+            busy -= Step;
+            if (done is [.., "BLESS"] && resting.Add(bless))
+                busy = 4;
+        }
+        Assert.Equal([$"select {Wolf}", $"select {friend}", "BLESS", $"select {Wolf}", "SLASH"], done.Take(5));
+    }
+
+    [Fact]
     public void ItKeepsStillWhileThePlayerIsLeaving()
     {
         var menu = new ZyrSystemFeature();
@@ -571,6 +623,51 @@ public sealed class MacroFeatureTests : IDisposable
         Assert.Equal(2, done.Count);
         Live(2);
         Assert.Equal("uses 15, to where he died", done[2]);
+    }
+
+    [Fact]
+    public void NoPotionWaitsForWhatIsOverOrForAnother()
+    {
+        const byte better = 14;
+
+        world.VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) => (hp, maxHp, mp, maxMp) = (1, 1000, 1, 1);
+        Carry(13, potion).Stack = 50;
+        SetUp();
+
+        // The line is silent for a while; then the server takes the first request and refuses the others.
+        Live(25);
+        Assert.InRange(done.Count, 3, 10);
+        Receive(InventoryProtocol.UseResponse, 1, 13, 49, 0, 0, 0);
+        Receive(InventoryProtocol.UseResponse, 2, 0x5B, 0x18);
+        Drinks("uses 13");
+
+        // It refuses this one for good, but not the one that the player puts in its place.
+        for (var i = 0; i < 5; i++)
+            Refuse();
+        world.Inventory!.Slots.Remove(13);
+        Carry(better, new() { Id = 204, Type = potion.Type }).Stack = 50;
+        Drinks($"uses {better}");
+
+        // What was refused in one place is tried in the next, whether or not it hunts.
+        for (var i = 0; i < 5; i++)
+            Refuse();
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Drinks($"uses {better}");
+
+        void Refuse()
+        {
+            done.Clear();
+            for (var i = 0; i < 400 && done.Count == 0; i++)
+                bot.Tick(Step);
+            Receive(InventoryProtocol.UseResponse, 2, 0x6C, 0x18);
+        }
+
+        void Drinks(string what)
+        {
+            done.Clear();
+            Live(1.5f);
+            Assert.Equal(what, done.FirstOrDefault());
+        }
     }
 
     [Fact]

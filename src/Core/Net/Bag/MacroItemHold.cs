@@ -22,6 +22,9 @@ public sealed class MacroItemHold
     ReuseKey used;
     float usedAt;
 
+    /// <summary>A refusal is about this very item, not about all that cool down with it. What has no delay is never held back.</summary>
+    public static ReuseKey KeyOf(RefObject? item) => ItemReuseDelays.KeyOf(item).IsNone ? ReuseKey.None : new(ReuseStore.RefItem, item!.Id);
+
     /// <param name="leftSeconds">What the item's delay still has.</param>
     public bool Holding(ReuseKey key, float leftSeconds, float now)
     {
@@ -41,20 +44,24 @@ public sealed class MacroItemHold
     }
 
     /// <param name="packet">The server's answer to the use of an item.</param>
-    public void OnAnswer(Packet packet, float now)
+    public void OnAnswer(Packet packet, Inventory? bag, float now)
     {
         if (packet.RemainingRead() < 3)
             return;
         var answer = InventoryProtocol.ReadUse(packet);
         if (answer.Success)
+        {
+            // After a gap in the line, the first answer is to an earlier request than the last one.
+            Free(KeyOf(bag?.Get(answer.Slot)?.Ref));
             Accepted();
+        }
         else
             Refused(now, isCooling: answer.ErrorCode is NotYet or StillCooling);
     }
 
     public void Accepted()
     {
-        waits.Remove(used);
+        Free(used);
         used = ReuseKey.None;
     }
 
@@ -78,6 +85,12 @@ public sealed class MacroItemHold
         holds.Clear();
         waits.Clear();
         used = ReuseKey.None;
+    }
+
+    void Free(ReuseKey key)
+    {
+        holds.Remove(key);
+        waits.Remove(key);
     }
 
     float LongerWait(ReuseKey key)

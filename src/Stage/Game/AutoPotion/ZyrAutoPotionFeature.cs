@@ -30,7 +30,7 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
     {
         brain = new(World.ReuseDelays, Drink);
         TakeSettings();
-        Observe(InventoryProtocol.UseResponse, packet => hold.OnAnswer(packet, (float)Clock.Real));
+        Observe(InventoryProtocol.UseResponse, packet => hold.OnAnswer(packet, World.Inventory, (float)Clock.Real));
         Listen(() => World.Teleported += TakeSettings, () => World.Teleported -= TakeSettings);
         Listen(() => World.RegisterMenu(MenuId, Toggle), () => World.UnregisterMenu(MenuId, Toggle));
     }
@@ -44,6 +44,7 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
     /// <summary>The server's, which come with the character.</summary>
     void TakeSettings()
     {
+        hold.Clear();
         window?.Close();
         if (World.Me is { } me)
             brain.Reset(me.AutoPotion);
@@ -55,7 +56,7 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
         if (World.IsHeld(Holds.UseByItself)
             || ItemUseRules.RefusedInFlagWar(World.Me?.PkFlag ?? 0, pages() is { ModeChanging: true })
             || !brain.TryPick(row, World.Me, World.Inventory, Clock.Real, out var use)
-            || ItemReuseDelays.KeyOf(use.Item.Ref!) is var key && hold.Holding(key, 0, now))
+            || MacroItemHold.KeyOf(use.Item.Ref) is var key && hold.Holding(key, 0, now))
             return;
         if (World.TrySend(InventoryProtocol.Use(use.Slot, use.Item.Ref!.Type)))
             hold.Sent(key, now);

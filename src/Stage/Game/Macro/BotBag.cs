@@ -60,7 +60,7 @@ sealed class BotBag : BotPart
         if (item == null)
             return false;
         var key = ItemReuseDelays.KeyOf(item);
-        return hold.Holding(key, World.ReuseDelays.LeftMs(key, Clock.Real) / second, Now);
+        return hold.Holding(key, World.ReuseDelays.LeftMs(key, Clock.Real) / second, Now) || hold.Holding(MacroItemHold.KeyOf(item), 0, Now);
     }
 
     public bool Use(int slot)
@@ -76,15 +76,14 @@ sealed class BotBag : BotPart
         if (World.IsHeld(Holds.UseByItself) || !World.TrySend(request))
             return false;
         if (World.Inventory?.Get(slot)?.Ref is { } item)
-            hold.Sent(ItemReuseDelays.KeyOf(item), Now);
+            hold.Sent(MacroItemHold.KeyOf(item), Now);
         return true;
     }
 
-    public void OnUseAnswered(Packet packet) => hold.OnAnswer(packet, Now);
+    public void OnUseAnswered(Packet packet) => hold.OnAnswer(packet, World.Inventory, Now);
 
     /// <summary>What was used holds nothing back any more, but for the delays that still run.</summary>
     public void ForgetUses() => hold.Clear();
 
-    public override void Arrive() => ForgetUses();
     public override void LogOut() => ForgetUses();
 }

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game.Macro;
 /// <summary>Chooses the monsters, and leaves those alone that can't be fought.</summary>
 sealed class BotTargets : BotPart
 {
-    const int MostCandidates = 256, MostInARow = 3;
+    const int MostCandidates = 256, MostInARow = 3, MostRequests = 3;
 
     // Seconds: between two requests to select the same monster, how long it is then left alone, and from one that he may not strike to the next.
     const float SelectAgain = 1, SkipUnselectable = 60, PauseAfter = 5, LongestPause = 30;
@@ -23,8 +23,8 @@ sealed class BotTargets : BotPart
     /// <summary>The next one, chosen while the last one was about to die.</summary>
     uint reserved;
 
-    /// <summary>Whom the server was asked to select, since when, and when last.</summary>
-    (uint Uid, float Since, float At) selecting;
+    /// <summary>Whom the server was asked to select, how often, and when last.</summary>
+    (uint Uid, int Times, float At) selecting;
 
     /// <summary>How many he was not allowed to strike, one after the other, since his last blow. Then it isn't the monsters' fault.</summary>
     int unheardInARow;
@@ -88,17 +88,17 @@ sealed class BotTargets : BotPart
     public void Select(uint uid)
     {
         if (selecting.Uid != uid)
-            selecting = (uid, Now, LongAgo);
-        if (Now - selecting.Since >= MacroPartySelectCap.Cap)
+            selecting = (uid, 0, LongAgo);
+        if (Now - selecting.At < SelectAgain)
+            return;
+        if (selecting.Times == MostRequests)
         {
             watch.Skip(uid, Now, SkipUnselectable);
             selecting = default;
+            return;
         }
-        else if (Now - selecting.At >= SelectAgain)
-        {
-            selecting.At = Now;
-            World.Select(uid);
-        }
+        selecting = (uid, selecting.Times + 1, Now);
+        World.Select(uid);
     }
 
     /// <summary>It is the target now.</summary>

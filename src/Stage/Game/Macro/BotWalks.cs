@@ -32,10 +32,10 @@ sealed class BotWalks(BotContext bot) : BotPart(bot)
         return leftToPlayer = World.AutoPathBusy;
     }
 
-    /// <summary>Whoever was taken to other grounds than his own hunts there.</summary>
+    /// <summary>Whoever was taken to other grounds than his own hunts there. In town there is nothing to hunt.</summary>
     public void SettleWhereTaken()
     {
-        if (hasArrived && Vector3.Distance(World.Player!.Position, Centre) > Bot.Hunt.RangeUnits + TargetRange.Keep)
+        if (hasArrived && !World.InTown && Vector3.Distance(World.Player!.Position, Centre) > Bot.Hunt.RangeUnits + TargetRange.Keep)
             Settle();
         hasArrived = false;
     }

@@ -111,6 +111,7 @@ public sealed partial class ZyrMacroFeature
     /// <summary>The player stands in a new place.</summary>
     void OnArrived()
     {
+        bag.ForgetUses();
         if (!BotRunning)
             return;
         Rest();
