@@ -170,6 +170,45 @@ public sealed class WorldRequestTests : IDisposable
         }
     }
 
+    /// <summary>Of two taps in the same direction the second one waits, since he already goes there.</summary>
+    [Fact]
+    public void WhoIsLedToSomethingDoesNotRunPastIt()
+    {
+        var begin = world.Services.Player!.Position;
+        Scene.Current.First<ZyrCameraRig>()!.TurnToward(begin + Vector3.UnitZ * 300);
+        stage.Frames(20);
+        Tap(begin + Vector3.UnitZ * 220);
+        world.Handle(Locked(MovementProtocol.MoveUpdate, [.. Id(MyId), .. Assert.Single(Asked(MovementProtocol.MoveRequest)), 0]));
+        stage.Frames(5);
+        Tap(begin + Vector3.UnitZ * 300);
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+
+        var toDrop = Notices.WalksTo(Rowan(MyId), Walk.OnLand(begin.X + 30, begin.Z + 100));
+        world.Handle(Locked(toDrop.Opcode, toDrop.GetBytes()));
+        stage.Frames(2);
+        Until(() => !world.Services.Player.IsMoving);
+        stage.Frames(3);
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+    }
+
+    [Fact]
+    public void WhoeverAttacksAgainStaysInTheFight()
+    {
+        var me = world.Services.Player!;
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
+        Choose(Wolf);
+        Tap(Wolf);
+        Assert.Single(Asked(ActionProtocol.ActionRequest));
+        // In the middle of a blow he taps beside the wolf, and on it again.
+        world.Handle(Locked(CombatProtocol.SkillBegin, [1, 0, 0x30, .. Id(Names.Skills.Cut), .. Id(MyId), .. Id(9), .. Id(Wolf), 1, 1, 1, .. Id(Wolf), 0, .. Id(5 << 8 | 1), .. Id(0)]));
+        Tap(me.Position + new Vector3(-40, 0, -20));
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        Tap(Wolf);
+        Assert.Single(Asked(ActionProtocol.ActionRequest));
+        stage.Frames(40);
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+    }
+
     [Fact]
     public void WhoeverGoesLetsGoOfThePlayer()
     {
@@ -437,9 +476,11 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(id, ZyrNameplates.SelectedUid);
     }
 
-    void Tap(uint id)
+    void Tap(uint id) => Tap(world.Find(id)!.Position + new Vector3(0, 4, 0));
+
+    void Tap(Vector3 place)
     {
-        var seen = Cameras.Main!.ToScreen(world.Find(id)!.Position + new Vector3(0, 4, 0));
+        var seen = Cameras.Main!.ToScreen(place);
         foreach (var down in new[] { true, false })
         {
             EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down);

@@ -83,8 +83,10 @@ public sealed partial class PlayerActions
     /// <summary>Attacks him by the player's own hand.</summary>
     void Strike(ZyrEntity prey)
     {
-        if (IsFree)
-            SendAttack(prey);
+        if (!IsFree)
+            return;
+        walk.LeaveTap();
+        SendAttack(prey);
     }
 
     /// <returns>Whether the server was asked.</returns>

@@ -143,7 +143,10 @@ public sealed partial class PlayerActions
         if (verdict == PickupVerdict.NotMine)
             services.ServerMessage(ServerMessages.Item, ActionProtocol.ItemOfOtherOne);
         else if (verdict == PickupVerdict.Pick && IsFree)
+        {
+            walk.LeaveTap();
             line.Send(CombatProtocol.Pickup(item));
+        }
     }
 
     void PickUpNearest()

@@ -129,6 +129,13 @@ public sealed partial class PlayerWalk
         postponedTap = null;
         gate.DropClick();
     }
+
+    /// <summary>He goes for somebody or something instead of where a waiting tap leads. A skill that waits stays.</summary>
+    public void LeaveTap()
+    {
+        if (gate.PendingSkill == 0)
+            gate.DropClick();
+    }
 }
 
 public sealed partial class ZyrNpcWindow

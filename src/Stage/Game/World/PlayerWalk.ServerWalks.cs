@@ -44,7 +44,9 @@ public sealed partial class PlayerWalk
         var way = update.Movement;
         if (way.HasDestination && (entity == my.Figure || entity == my.Mover))
         {
-            rtt.Answered(way.DestRegion, way.DestX, way.DestZ, Clock.Real);
+            // Where he is led for a drop or a foe, an older tap would take him past it.
+            if (!rtt.Answered(way.DestRegion, way.DestX, way.DestZ, Clock.Real))
+                postponedTap = null;
             visit.HasSetOut = true;
         }
         if (MoverOf(entity) is not { } mover)

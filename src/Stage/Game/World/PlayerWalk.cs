@@ -184,7 +184,7 @@ public sealed partial class PlayerWalk
             else if (my.Mover!.PostponedMoveDue())
             {
                 postponedTap = null;
-                SendClick(point);
+                MoveTo(point);
             }
         }
         if (!gate.ClickPending)
