@@ -88,6 +88,20 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
     }
 
     [Fact]
+    public void ASetCountsItsRingOnEitherHandOnce()
+    {
+        const int set = 1;
+
+        var game = GameData.Load(practice.Files);
+        var sword = new ZyrItem { Ref = game.GetObject(Names.Objects.Sword)! };
+        var ring = new ZyrItem { Ref = new() { Id = 1, Type = new(0, 0, 3, 1, 5, 3), Item = new() { SetId = set } } };
+        sword.Ref.Item!.SetId = set;
+        foreach (var hands in new int[][] { [11], [12], [11, 12] })
+            Assert.Contains(ItemTooltip.Lines(sword, null, null, null, ItemTooltipData.Load(practice.Files), game, slot => slot == 6 ? sword : hands.Contains(slot) ? ring : null),
+                static line => line.Text.Contains("(2 / "));
+    }
+
+    [Fact]
     public void PricesAreWrittenForReading()
     {
         Assert.Equal(("Price : 12,345,678 Gold", 0xFF62F5B1), (TooltipGoldPrice.Apply("Price 12345678", -1, null).Text, TooltipGoldPrice.Apply("Price 12345678", -1, null).Color));

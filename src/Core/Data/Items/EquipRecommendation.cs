@@ -19,7 +19,7 @@ public static class EquipRecommendation
         var slot = ItemSetTable.EquipSlot(row.Type);
         if (slot < 0)
             return false;
-        return worn(slot) is not { Ref: { } other } now || other.Type.T3 == row.Type.T3 && Worth(item) > Worth(now);
+        return worn(slot) is not { Ref: { } other } now || other.Type.IsEquipment && other.Type.T3 == row.Type.T3 && Worth(item) > Worth(now);
     }
 
     // Degree first, then how far the item is reinforced.

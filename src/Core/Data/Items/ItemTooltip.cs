@@ -241,10 +241,12 @@ public static class ItemTooltip
             data?.Sets.Link(game?.Items?.All);
             if (row.Item is not { SetId: not 0 } info || data?.Sets.Get(info.SetId) is not { } set)
                 return side;
-            var have = 0;
-            for (var slot = 0; slot < 12; slot++)
-                if (worn?.Invoke(slot)?.Ref?.Item?.SetId == info.SetId)
-                    have++;
+            // A set has one place for rings, whichever hand wears them.
+            var places = 0;
+            for (var slot = 0; slot < InventoryProtocol.FirstBagSlot; slot++)
+                if (worn?.Invoke(slot)?.Ref is { } piece && SetModelState.SetOf(piece) == info.SetId && ItemSetTable.EquipSlot(piece.Type) is >= 0 and var place)
+                    places |= 1 << place;
+            var have = int.PopCount(places);
             side.Add(new($"{Say(set.NameStrId ?? "", set.CodeName)} ({have} / {set.Parts})", Green, true));
             for (var i = 0; i < set.Bonuses.Length; i++)
                 if (set.Bonuses[i] != 0)
