@@ -1,3 +1,4 @@
+using System.Text;
 using KestravaSecurityApi;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Servers;
@@ -122,6 +123,20 @@ public sealed partial class WorldPacketTests : IDisposable
         Assert.True(linnet.Dead && !linnet.IsMoving);
         world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 1]));
         Assert.False(linnet.Dead);
+    }
+
+    [Fact]
+    public void WhoeverIsBlockedIsNotHeardInAJobSuitEither()
+    {
+        Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));
+        world.Handle(Locked(JobSuitRules.StateUpdate, [.. Id(Linnet), 1, JobSuitRules.Trader]));
+        Speak("Hello");
+        world.Services.Community!.BlockChat("Linnet");
+        Speak("Cheap silk");
+        Assert.Equal("Hello", See(Linnet).Plate!.Speech);
+        world.Services.Community.UnblockChat("Linnet");
+
+        void Speak(string text) => world.Handle(Locked(ChatProtocol.Receive, [(byte)ChatType.All, .. Id(Linnet), (byte)text.Length, 0, .. Encoding.Latin1.GetBytes(text)]));
     }
 
     [Fact]

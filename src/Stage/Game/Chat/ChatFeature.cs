@@ -74,7 +74,8 @@ public sealed partial class ChatFeature : WorldFeature
         if (ChatProtocol.DropsMyOwnLine(type, name, my.ShownName) || type == ChatType.Private && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, models.Party.JobParty);
-        if (ChatBlockList.Blockable(type) && World.Community?.IsChatBlocked(sender) == true)
+        // A job's mark is no part of the name that was blocked.
+        if (ChatBlockList.Blockable(type) && World.Community is { } known && (known.IsChatBlocked(name) || known.IsChatBlocked(sender)))
             return;
         var text = NoticeText.WithoutBreaks(message.Text);
         if (type == ChatType.Stall)
