@@ -22,6 +22,7 @@ public sealed class StoreTests
     [InlineData(Goods.Sword, 40, Full, 60)]
     [InlineData(Goods.Sword, 100, Full, 0)]
     [InlineData(Goods.Sword, 0, 0, 0)]
+    [InlineData(Goods.Sword, 1, int.MaxValue, 0)] // nothing wears it out
     [InlineData(Goods.Dress, 90, Full, 500)]
     [InlineData(Goods.Potion, 0, Full, 0)]
     public void ARepairCostsWhatIsMissing(uint id, uint durability, int full, long cost) =>

@@ -51,11 +51,11 @@ public sealed class ShopGood
     public static ushort ShopStack(RefObject? refItem, ushort count) =>
         refItem?.Item is { MaxStack: >= 0 } info ? (ushort)Math.Min(info.MaxStack, ushort.MaxValue) : count;
 
-    /// <summary>The durability of a piece of equipment fresh from the shop.</summary>
+    /// <summary>The durability of a piece of equipment fresh from the shop: the largest number where nothing wears it out, since 0 is broken.</summary>
     public static uint BoughtDurability(ZyrItem? item)
     {
         var durability = item?.Ref is { } row ? ItemStats.Compute(row.Type, row.Item, 0, item.Plus, 0, 0, 0)?.Durability ?? 0 : 0;
-        return float.IsFinite(durability) && durability > 0 ? (uint)durability : 0;
+        return durability > 0 ? (uint)Math.Min((double)durability, int.MaxValue) : 0;
     }
 
     public ZyrItem? AsItem() => MakeItem(Item, Count, Data, OptLevel, MagParams);

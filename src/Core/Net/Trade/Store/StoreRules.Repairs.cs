@@ -25,14 +25,17 @@ public static partial class StoreRules
         if (item is null || !IsEquipment(item.Ref) || prices?.TryGet(item.RefItemId, out var row) != true)
             return 0;
         var left = Math.Max(item.Durability, 1);
-        if (left >= maxDurability)
+        if (left >= maxDurability || !WearsOut(maxDurability))
             return 0;
         var perPoint = Math.Clamp((float)((double)row.CostRepair / maxDurability), 1, most);
         var cost = (maxDurability - left) * (double)perPoint;
         return (cost < long.MaxValue - (double)uint.MaxValue ? (long)cost : long.MaxValue - uint.MaxValue) + (item.Durability == 0 ? row.CostRevive : 0);
     }
 
-    public static bool NeedsRepair(ZyrItem? item, int maxDurability) => item is { IsEmpty: false } && item.Durability < Math.Max(0, maxDurability);
+    public static bool NeedsRepair(ZyrItem? item, int maxDurability) => item is { IsEmpty: false } && WearsOut(maxDurability) && item.Durability < maxDurability;
+
+    /// <summary>A durability without a limit reads as the largest number.</summary>
+    static bool WearsOut(int maxDurability) => maxDurability is > 0 and < int.MaxValue;
 
     /// <summary>The cursor stays until the one item that was picked is repaired.</summary>
     public static bool RepairCursorEnds(bool oneItemRepairSent, bool ok) => oneItemRepairSent && ok;
