@@ -88,13 +88,27 @@ public sealed class BrenxFeatureTests : IDisposable
         WorldFeature[] features = [new ZyrSystemFeature(), new ZyrWebPageFeature()];
         foreach (var feature in features)
             feature.Attach(world, router);
-        world.LeaveToTitleSource = () => Array.ForEach(features, static feature => feature.Detach());
+        var left = false;
+        world.LeaveToTitleSource = () =>
+        {
+            left = true;
+            Array.ForEach(features, static feature => feature.Detach());
+        };
         var pages = new List<string>();
         Log.Written += Hear;
         Dispatch(LogoutProtocol.Response, 1, 5, LogoutProtocol.KindRestart);
+        // The server may take its time.
+        Clock.FollowFrames();
+        for (var seconds = 0; seconds < 20; seconds++)
+        {
+            stage.Host.Frame(1);
+            features[0].Tick(1);
+        }
+        Clock.FollowComputer();
         Dispatch(LogoutProtocol.Done);
         Log.Written -= Hear;
         Assert.EndsWith("https://vale.example/", Assert.Single(pages));
+        Assert.True(left);
 
         void Hear(LogLevel level, string text, Exception? cause)
         {

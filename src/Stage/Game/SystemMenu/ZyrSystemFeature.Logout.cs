@@ -11,6 +11,9 @@ public sealed partial class ZyrSystemFeature
     /// <summary>The last second is over, and the server has yet to let him go.</summary>
     readonly AwaitedAnswer release = new(patience: 10);
 
+    /// <summary>The kind of leave that the server has agreed to, however late it lets him go; 0 for none.</summary>
+    byte agreed;
+
     /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
 
@@ -52,6 +55,7 @@ public sealed partial class ZyrSystemFeature
         }
         EndCountdown();
         countdown.Start(kind, seconds);
+        agreed = kind;
         TellRemaining(seconds);
     }
 
@@ -63,13 +67,15 @@ public sealed partial class ZyrSystemFeature
             return;
         }
         EndCountdown();
+        agreed = 0;
         Tell(World.Text(LogoutProtocol.CancelledKey, LogoutCountdown.CancelledText));
     }
 
     void OnDone()
     {
-        var kind = countdown.Kind;
+        var kind = agreed;
         EndCountdown();
+        agreed = 0;
         if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
             ZyrApp.Quit();
         else if (kind != 0)
