@@ -42,8 +42,11 @@ public sealed class QuestRewardTests
         Assert.False(window.IsOpen);
     }
 
-    [Fact]
-    public void WhoeverHasPickedHisRewardIsLetGo()
+    /// <summary>A keeper whose storage is open goes on serving him.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverHasPickedHisRewardIsLetGoByItsGiver(bool talks)
     {
         const uint smith = 77;
         const byte talk = 2;
@@ -57,9 +60,16 @@ public sealed class QuestRewardTests
             HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
             SendPacket = sent.Add,
         };
+        world.NpcWindow = new(world.Windows()!, static _ => { });
         feature.Attach(world, router);
         while (feature.Quests == QuestData.Empty)
             feature.Tick(0);
+        if (talks)
+        {
+            var npc = new SceneObject("Smith").Add<ZyrEntity>();
+            npc.Init(smith, SpawnKind.Npc, "Smith", null, null);
+            world.NpcWindow.TalkHandler!(npc);
+        }
         world.NpcService.OnSent(NpcProtocol.Open(smith, talk));
         world.NpcService.OnOpened(Of(NpcProtocol.OpenResponse, 1, talk), null);
         router.Dispatch(Of(QuestProtocol.RewardOffer, [.. BitConverter.GetBytes(feature.Quests.Ordered.First(static quest => quest.Reward is { HasItemChoice: true }).Id), 0, 0, 0]));
@@ -75,9 +85,9 @@ public sealed class QuestRewardTests
         Assert.Equal(QuestProtocol.RewardChoice, sent[^1].Opcode);
 
         router.Dispatch(Of(QuestProtocol.RewardChoiceResponse, 1));
-        for (var end = Clock.Real + 5; Clock.Real < end && sent[^1].Opcode != NpcProtocol.CloseRequest; stage.Frames())
+        for (var end = Clock.Real + 1; Clock.Real < end; stage.Frames())
             feature.Tick(0);
-        Assert.Equal((NpcProtocol.CloseRequest, smith), (sent[^1].Opcode, BitConverter.ToUInt32(sent[^1].GetBytes())));
+        Assert.Equal(talks ? [smith] : [], sent.Where(static packet => packet.Opcode == NpcProtocol.CloseRequest).Select(static packet => BitConverter.ToUInt32(packet.GetBytes())));
         feature.Detach();
 
         static Packet Of(ushort opcode, params byte[] bytes)

@@ -46,6 +46,9 @@ public sealed class NpcService(WorldServices world)
     /// <summary>The same with whoever holds the player; false when nobody does, or has been asked already.</summary>
     public bool End() => HoldsPlayer && !end.IsPending && End(opener);
 
+    /// <summary>The same, if it is this one who holds him.</summary>
+    public bool EndIfHeldBy(uint npc) => npc == opener && End();
+
     /// <summary>Once a frame.</summary>
     public void Tick()
     {

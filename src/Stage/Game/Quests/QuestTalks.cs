@@ -31,9 +31,10 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         // The server holds the player until the talk ends, so it ends also when no answer comes.
         if (endsWithReward && !choice.IsPending && Clock.Real - rewardedAt > NextPageSeconds)
         {
+            var giver = npcUid;
             (endsWithReward, npcUid) = (false, 0);
-            // What was asked for from afar holds nobody, and by now the player may have turned to somebody else.
-            world.NpcService.End();
+            // What was asked for from afar holds nobody, but somebody else may: the keeper of an open storage.
+            world.NpcService.EndIfHeldBy(giver);
         }
         reward?.Tick();
     }
@@ -124,6 +125,9 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         var items = QuestRewardChoice.Build(quest?.Reward, code => world.Data?.ObjectByCodeName(code), mine?.Country ?? -1, gender);
         reward.Show(offer, quest, items, feature.TextOf, IsTalking ? talk!.Root : null);
         talk?.Close();
+        // Whose store closes here goes on holding the player until the reward is taken.
+        if (world.NpcWindow is { IsOpen: true, Npc: { } open })
+            npcUid = open.UniqueId;
         world.NpcWindow?.Close(tellServer: false);
         if (reward.IsOpen)
             return;
