@@ -21,6 +21,9 @@ public sealed class NotifyBar : Component
     PcText text = null!;
     int leftMs;
 
+    /// <summary>It came behind the loading picture, where nobody reads it: its time begins when that has gone.</summary>
+    bool waits;
+
     public static NotifyBar Build(UiRect hud, HudKit kit, NotifyKind kind) => Build(hud, kit, NotifyWindow.StyleOf(kind), kind + " window");
 
     public static NotifyBar Build(UiRect hud, HudKit kit, NotifyWindow.Style style, string name)
@@ -52,6 +55,7 @@ public sealed class NotifyBar : Component
             box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
         ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -style.Y * kit.Scale));
         leftMs = NotifyWindow.ShowMs;
+        waits = ZyrLoadingScreen.Current != null;
         Owner.ActiveSelf = true;
         Owner.Index = int.MaxValue;
         SetAlpha(byte.MaxValue);
@@ -75,8 +79,8 @@ public sealed class NotifyBar : Component
 
     protected override void Update()
     {
-        // Nobody reads it behind the loading picture.
-        if (ZyrLoadingScreen.Current != null)
+        waits &= ZyrLoadingScreen.Current != null;
+        if (waits)
             return;
         leftMs = Math.Max(0, leftMs - Clock.DeltaMs);
         if (leftMs == 0)

@@ -208,7 +208,8 @@ public sealed partial class ZyrQuestFeature : WorldFeature
             if (!quest.HasTimeLimit || !timers.TryGetValue(quest.RefQuestId, out var timer))
                 continue;
             quest.RemainingTime = timer.Time(Clock.Real);
-            if (timer.Announce(Clock.Real, WorldId) is >= 0 and var seconds)
+            // Behind the loading picture he is on his way already.
+            if (timer.Announce(Clock.Real, WorldId) is >= 0 and var seconds && ZyrLoadingScreen.Current == null)
                 World.Notify(NotifyKind.Quest, GameTextFormat.Fill(
                     World.Text(QuestTime.TimeoutKey, "After %d seconds, the quest will complete and you will be returned to the original location from the current location."), [seconds]));
         }
