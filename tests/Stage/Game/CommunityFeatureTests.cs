@@ -63,6 +63,17 @@ public sealed class CommunityFeatureTests : IDisposable
         stage.Press(Key.Escape);
         Assert.Contains("A long letter", Written());
 
+        // The one that it waits for may go with the window.
+        stage.Wait((float)CommunityProtocol.LetterRest);
+        Assert.True(feature.SendLetter("Nobody", "Another"));
+        stage.Canvas.Owner.Find("#55")!.Get<Button>()!.Click();
+        Receive(CommunityProtocol.LetterSendResponse, [Refused, 0x15, 0x64]);
+        Assert.DoesNotContain("Another", Written());
+        feature.Toggle();
+        feature.OpenNotes();
+        stage.Frames(2);
+        Assert.Contains("Another", Written());
+
         IEnumerable<string> Written()
         {
             var fields = new List<PcEdit>();

@@ -16,8 +16,8 @@ public sealed partial class ZyrMainPopup
         Tell(question, AvatarDropLines.LineType);
         ask($"{warning}\n{question}", yes =>
         {
-            // Another one of its kind may be a better one.
-            if (yes && inventory.Get(carry.Slot) == item)
+            // Another piece of equipment of its kind may be a better one; a stack may have grown.
+            if (yes && inventory.Get(carry.Slot) is { } now && (now == item || now.Ref is { Type.IsEtc: true } && now.RefItemId == item.RefItemId))
                 context.Send(InventoryProtocol.Drop(carry.Slot));
         });
     }

@@ -97,6 +97,9 @@ sealed class LetterBox
         FollowSendLock();
         if (reading != null && !letters.Contains(reading))
             Close();
+        // The one that it waited for may have gone with the window.
+        if (refused != null && root is { Owner: { Gone: false, ActiveSelf: false } })
+            Finish();
     }
 
     /// <summary>A letter to several goes to those who are chosen now.</summary>
