@@ -16,8 +16,8 @@ public static partial class ChatPanelRules
         if (maxLength > 0 && typed.Length > maxLength)
             typed = typed[..maxLength];
         line = typed.Trim();
-        var isPlain = line is not ([ChatPrefix.Party or ChatPrefix.Guild or ChatPrefix.Union or ChatPrefix.Academy or ChatPrefix.Whisper or ChatPrefix.Command, ..]) &&
-            !(jobChat && line is [ChatPrefix.Job, ..]);
+        var isPlain = line is not ([ChatPrefix.Party or ChatPrefix.Guild or ChatPrefix.Union or ChatPrefix.Whisper or ChatPrefix.Command, ..]) &&
+            !(line is [var first, ..] && (NoAcademy.IsModeChar(first) || jobChat && first == ChatPrefix.Job));
         if (tab == Tab.Global && isPlain)
         {
             line = typed;

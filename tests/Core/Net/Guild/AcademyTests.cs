@@ -76,6 +76,9 @@ public class AcademyTests
             Assert.False(NoAcademy.GuardianGuideShown(10, inAcademy: true));
             NoAcademy.On = true;
             Assert.Equal([false, true, false, true, true], new ushort[] { 0xB479, 0x3C82, 0x3C83, 0x747E, 0xB483 }.Select(NoAcademy.Drops));
+            // Its sign is a letter like any other there: what is said among friends stays among them.
+            ChatPanelRules.LineFor(ChatPanelRules.Tab.Guild, "& the others", null, 0, jobChat: false, out var line);
+            Assert.Equal("@& the others", line);
         }
         finally
         {
