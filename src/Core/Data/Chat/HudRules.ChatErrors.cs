@@ -12,7 +12,7 @@ public static partial class HudRules
         var (key, text) = code switch
         {
             3 => ("UIIT_CHATERR_CANT_FIND_TARGET", "Cannot find [%s]."),
-            0x2006 => ("UIIT_CHATERR_YOU_ARE_SQUELCHED", "[%s]'s whisper function is turned off."),
+            0x2006 => ("UIIT_CHATERR_YOU_ARE_SQUELCHED", "[%s]'s whisper function is turn off."),
             0x2008 => ("UIIT_CHATERR_INVALID_COMMAND", "Invalid chat command."),
             0x200A => ("UIIT_CHATERR_NOT_A_PARTY_MEMBER", "Not in the party status."),
             0x200B or 0x200C => ("UIIT_CHATERR_ALLIANCE_PERMISSION_DENIED", "Cannot use the Ally Chat because the selected guild is not your ally."),

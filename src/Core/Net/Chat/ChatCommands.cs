@@ -64,7 +64,7 @@ public static class ChatCommands
     [
         ("FRIEND_INVITE", "Friend", "FRIEND_INVITE1", "/invite"), ("GUILD_INVITE", "Guild", "GUILD_INVITE1", "/join"),
         ("BLOCK", "Block", "BLOCK", "/ban"), ("ADMISSION", "Unblock", "ADMISSION", "/unban"),
-        ("WHISPER_BLOCK", "Block Whisper", "WHISPER_BLOCK", "/mute"), ("WHISPER_ADMISSION", "Unblock Whisper", "WHISPER_ADMISSION", "/unmute"),
+        ("WHISPER_BLOCK", "blcok Whisper", "WHISPER_BLOCK", "/mute"), ("WHISPER_ADMISSION", "Unblock Whisper", "WHISPER_ADMISSION", "/unmute"),
         ("COMMAND_WHISPER1", "/whisper", null, $"{ChatPrefix.Whisper}"),
     ];
 

@@ -29,8 +29,8 @@ public sealed partial class ZyrCommunityFeature
     /// <summary>What the player reads when a friend comes or goes, with his name: a key, and the text for games without it.</summary>
     static (string Key, string Fallback)? FriendText(CommunityNotice notice) => (notice.Kind, notice.State) switch
     {
-        (CommunityNoticeKind.FriendState, 0) => ("UIIT_MSG_FRIEND_CONNECT", "Friend [%s] has logged on."),
-        (CommunityNoticeKind.FriendState, 1) => ("UIIT_MSG_FRIEND_DISCONNECT", "Friend [%s] has logged off."),
+        (CommunityNoticeKind.FriendState, 0) => ("UIIT_MSG_FRIEND_CONNECT", "Friend [%s]has logged on."),
+        (CommunityNoticeKind.FriendState, 1) => ("UIIT_MSG_FRIEND_DISCONNECT", "Friend [%s]has logged off."),
         _ => null,
     };
 }

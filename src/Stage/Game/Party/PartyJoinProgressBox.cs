@@ -17,7 +17,7 @@ public sealed class PartyJoinProgressBox(PartyContext party) : PartyBox(party, "
 
     public void Open(string myName, string leader)
     {
-        asks = GameMarkup.ToRich(PageKit.Printf(Party.Text("UIIT_STT_PARTYMATCH_JOIN_PROGRESS", "[%s] has asked [%s] to join the party."), ZyrUi.Plain(myName), ZyrUi.Plain(leader)));
+        asks = GameMarkup.ToRich(PageKit.Printf(Party.Text("UIIT_STT_PARTYMATCH_JOIN_PROGRESS", "[%s]You [%s] has requested to join this party."), ZyrUi.Plain(myName), ZyrUi.Plain(leader)));
         openedAt = Clock.Real;
         Open();
         PageKit.Set(description, asks);

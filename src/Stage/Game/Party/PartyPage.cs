@@ -89,7 +89,7 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
             return;
         var (settings, inParty) = (party.Party.Settings, party.InParty);
         var anyone = (settings & PartyProtocol.AnyoneInvites) != 0;
-        var about = party.Text("UIIT_STT_PARTY_INFO", "Party information");
+        var about = party.Text("UIIT_STT_PARTY_INFO", "Party informaiton");
         PageKit.Set(title, anyone ? $"{about} ({party.Text("UIIT_STT_PARTY_JOIN_ANYONE", "Invitation of party member available")})" : about);
         var color = inParty ? PartyUi.OptionColor : PartyUi.IdleColor;
         PartyUi.Set(exp, party.ExpText(settings), color);

@@ -26,8 +26,8 @@ public sealed partial class ZyrPartyFeature
 
     void AttachMatching()
     {
-        On(PartyProtocol.MatchRegisterResponse, packet => OnRegistered(packet, "UIIT_MSG_PARTYMATCH_RECORD_COMPLETE", "Party has successfully joined the matching system."));
-        On(PartyProtocol.MatchModifyResponse, packet => OnRegistered(packet, "UIIT_MSG_PARTYMATCH_MODIFY_COMPLETE", "Party information registered in party matching system has been adjusted."));
+        On(PartyProtocol.MatchRegisterResponse, packet => OnRegistered(packet, "UIIT_MSG_PARTYMATCH_RECORD_COMPLETE", "Party has succesfully joined the matching sysytem."));
+        On(PartyProtocol.MatchModifyResponse, packet => OnRegistered(packet, "UIIT_MSG_PARTYMATCH_MODIFY_COMPLETE", "Party informations registered in party matching system have been adjusted."));
         On(PartyProtocol.MatchDeleteResponse, OnDeleted);
         On(PartyProtocol.MatchListResponse, OnPage);
         On(PartyProtocol.MatchJoinResponse, OnJoinAnswered);

@@ -27,7 +27,7 @@ public sealed partial class ZyrPartyFeature
                 Tell(key, key, name);
                 break;
             case PartyChange.NewLeader:
-                Tell("UIIT_MSG_PARTY_HOST_ROLE_DELEGATED", "The leader position of the party is entrusted to [%s].", name);
+                Tell("UIIT_MSG_PARTY_HOST_ROLE_DELEGATED", "The leader position of  the pary is entrusted to [%s].", name);
                 break;
         }
         KeepMyEntry(update.Kind, isMe, name);

@@ -231,7 +231,10 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         match.Mine?.Members = (byte)Math.Max(Party.Members.Count, 1);
         // Whoever has a party looks for no other.
         if (Party.Exists)
+        {
             match.StopAuto();
+            autoBox?.Close();
+        }
         stale = Stale.Everything;
     }
 
