@@ -196,7 +196,7 @@ public sealed partial class ZyrPartyPanel
             return;
         slot.Root.Owner.Index = int.MaxValue;
         var middle = parent.ToLocal(point) - new Vector2(parent.Area.Left, parent.Area.Top);
-        slot.Root.AnchoredPosition = HudKit.Snap(middle + new Vector2(-slot.Root.Size.X, slot.Root.Size.Y) / 2);
+        slot.Root.AnchoredPosition = HudKit.Snap(middle + new Vector2(-slot.Root.Size.X, slot.Root.Size.Y) * slot.Root.LocalScale.X / 2);
     }
 
     void Drop(PartyPanelMember slot, Vector2 point)

@@ -132,8 +132,10 @@ public sealed partial class WorldPeople
         {
             if (record.Kind == SpawnKind.Player)
                 entity.BodyScale = record.Scale;
-            if (record.ModelChange is { } change)
-                ZyrModelChange.Change(data, entity, change.RefObjId, change.Items);
+            // Only players' bodies come with a shape.
+            if (record.ModelChange is { } change && ZyrModelChange.Change(data, entity, change.RefObjId, change.Items) &&
+                ModelChange.IsPlayerModel(data.GetObject(change.RefObjId)))
+                entity.BodyScale = change.Scale;
         }
         catch
         {

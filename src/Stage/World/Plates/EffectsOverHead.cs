@@ -7,6 +7,7 @@ namespace ZyrMobile.Stage.World;
 sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
 {
     const float UsualHeight = 20;
+    const int MostPieces = 16;
 
     // What each piece stands on, and how high above the head that begins.
     readonly List<(SceneObject Anchor, float Height)> anchors = [];
@@ -56,7 +57,7 @@ sealed class EffectsOverHead(ZyrEntity owner, string name, bool all = false)
 
     void Play(SkillEffectRow row)
     {
-        if (string.IsNullOrEmpty(row.Model) && string.IsNullOrEmpty(row.Effect))
+        if (anchors.Count == MostPieces || string.IsNullOrEmpty(row.Model) && string.IsNullOrEmpty(row.Effect))
             return;
         var scale = owner.BaseScale;
         var anchor = new SceneObject(name, owner.Owner);
