@@ -135,7 +135,8 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
         var view = Context.BuildPart(rect, RowFile);
         rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (bar, Transition.None)).Clicked += () =>
         {
-            chosen = OptionAt(i);
+            // Below the last option, the rows are empty.
+            chosen = OptionAt(i) ?? chosen;
             Changed();
         };
         return new(bar, view.Text(RowText));

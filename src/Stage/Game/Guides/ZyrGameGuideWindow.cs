@@ -53,8 +53,10 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         ShowTab(GuideMenu.TabGuide);
         SetTitle(GuideTitleKey, GuideTitle);
         ShowEvent((uint)number);
-        if (!WasOpen)
-            Fold(true);
+        if (WasOpen)
+            return;
+        Fold(true);
+        PcWindowPlace.Centre(Window!.Root);
     }
 
     protected override PcWindow Build()
@@ -90,6 +92,8 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         if (WasOpen)
             return;
         Fold(false);
+        // With its menu, which may have been folded until now.
+        PcWindowPlace.Centre(Window!.Root);
         list?.ToStart();
         ShowTab(GuideMenu.TabHelp);
         SetTitle(GuideTitleKey, GuideTitle);

@@ -68,9 +68,12 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     /// <summary>Shows a camera view at once, and tells the player.</summary>
     internal void TryView(int view)
     {
-        viewBefore ??= ZyrOptions.CameraView;
-        if (ZyrOptions.SetViewInUse(view))
-            ZyrOptionFeature.ShowViewChanged(view);
+        var before = ZyrOptions.CameraView;
+        // A region may hold on to its own.
+        if (!ZyrOptions.SetViewInUse(view))
+            return;
+        viewBefore ??= before;
+        ZyrOptionFeature.ShowViewChanged(view);
     }
 
     protected override PcWindow Build()

@@ -85,9 +85,10 @@ public sealed partial class ZyrPagesFeature
                 CancelTapped = CancelTeam,
                 ClosedByHand = () => ShowPose(FreePvpStep.Closed),
             };
-        if (pvpWindow is { IsOpen: false })
+        // Where the whole interface is hidden, it comes back with that.
+        if (pvpWindow is { Stands: false })
             pvpWindow.Open();
-        if (pvpWindow is not { IsOpen: true })
+        if (pvpWindow is not { Stands: true })
             return false;
         ShowPose(FreePvpStep.Open);
         pvpWindow.Changed();
