@@ -1,5 +1,6 @@
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -83,6 +84,7 @@ public sealed partial class ZyrGame
         var language = ZyrOptions.Current.Language;
         Log.Info($"[ZyrMobile] texts: language {TextLanguage.Current} → {language}, the game data loads again");
         TextLanguage.Current = language;
+        ZyrUi.LanguageChanged();
         ConnectGateway();
         LoadData(new(files));
         lobby = null;

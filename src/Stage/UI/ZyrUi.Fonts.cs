@@ -14,6 +14,7 @@ public static partial class ZyrUi
     ];
 
     static Font? plainFont, vietnameseFont;
+    static IReadOnlyList<string> ownFallbacks = [];
 
     /// <summary>The font of all labels.</summary>
     public static Font Font => Vietnamese ? VietnameseFont : PlainFont;
@@ -48,6 +49,13 @@ public static partial class ZyrUi
         .OrderBy(static name => name.Length).ThenBy(static name => name, StringComparer.Ordinal)
         .FirstOrDefault();
 
+    /// <summary>From now on, Han characters look as in the language that is shown.</summary>
+    public static void LanguageChanged()
+    {
+        plainFont?.Fallbacks = [.. ownFallbacks, .. CjkFonts(), .. otherScripts];
+        vietnameseFont = null;
+    }
+
     static Font LoadPlainFont()
     {
         // Their licences lie beside them.
@@ -55,7 +63,8 @@ public static partial class ZyrUi
         var name = BestFontName(files.Select(static file => file.Key));
         var own = name != null && Resources.Read(files[name].First()) is { } bytes ? Font.Load(bytes, name) : null;
         var font = own ?? Font.Default;
-        font.Fallbacks = [.. font.Fallbacks, .. CjkFonts(), .. otherScripts];
+        ownFallbacks = font.Fallbacks;
+        font.Fallbacks = [.. ownFallbacks, .. CjkFonts(), .. otherScripts];
         return font;
     }
 
