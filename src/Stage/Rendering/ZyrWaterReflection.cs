@@ -93,7 +93,8 @@ public sealed class ZyrWaterReflection : Component
         var shape = camera.Projection;
         globals.Set(ReflectScale, new Vector4(
             WaterReflection.ScaleU(shape.M11), WaterReflection.ScaleV(shape.M22), height, WaterReflection.UnderAlpha / 255f));
-        WaterReflection.BumpMatrix(Clock.Real, out var m00, out var m01, out var m10, out var m11);
+        // Within one turn: after some days, single precision would lose the small steps of a frame.
+        WaterReflection.BumpMatrix(Clock.Real % (Math.Tau / WaterReflection.BumpTurnRate), out var m00, out var m01, out var m10, out var m11);
         globals.Set(BumpMatrix, new Vector4(m00, m01, m10, m11));
         globals.Set(ReflectionTex, mirror!.Target!.Color);
         globals.Set(BumpTex, bump);
