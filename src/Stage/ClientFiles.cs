@@ -15,7 +15,7 @@ public static partial class ClientFiles
     static int reads;
 
     /// <summary>The shared files, opened when first asked for. Work for other threads takes them on the main thread.</summary>
-    public static GameFileSystem Files => files ??= Open();
+    public static GameFileSystem Files => files ?? Keep(Open());
 
     /// <summary>Files read so far by the methods below, and their bytes.</summary>
     public static int Reads => Volatile.Read(ref reads);
@@ -99,6 +99,15 @@ public static partial class ClientFiles
         if (!FoldersOnly)
             opened.BakedTextures = new(Path.Combine(Device.CacheFolder, "textures"));
         return opened;
+    }
+
+    /// <summary>Several threads may have opened them at the same moment: all get the first.</summary>
+    static GameFileSystem Keep(GameFileSystem opened)
+    {
+        if (Interlocked.CompareExchange(ref files, opened, null) is not { } first)
+            return opened;
+        opened.Dispose();
+        return first;
     }
 
     /// <summary>What an absent table is for stays away without a word, so that the log names it, once.</summary>
