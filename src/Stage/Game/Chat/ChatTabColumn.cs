@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.UI;
 using static ZyrMobile.Stage.Game.SidePanelKit;
 using Tab = ZyrMobile.Data.ChatPanelRules.Tab;
@@ -89,6 +90,6 @@ sealed class ChatTabColumn
         // Rows from the bottom, red first.
         var pixels = JobChat.LampPixels(job).Chunk(JobChat.LampWidth).Reverse()
             .SelectMany(static row => row).SelectMany(static argb => new[] { (byte)(argb >> 16), (byte)(argb >> 8), (byte)argb, (byte)(argb >> 24) });
-        return drawnLamps[job] = Texture.From($"chat_lamp_job {job}", JobChat.LampWidth, JobChat.LampHeight, [.. pixels]);
+        return drawnLamps[job] = Texture.From($"chat_lamp_job {job}", JobChat.LampWidth, JobChat.LampHeight, [.. pixels], filter: GpuFilter.Point);
     }
 }
