@@ -130,11 +130,12 @@ public sealed partial class WorldPacketTests : IDisposable
     {
         Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));
         world.Handle(Locked(JobSuitRules.StateUpdate, [.. Id(Linnet), 1, JobSuitRules.Trader]));
-        Speak("Hello");
         world.Services.Community!.BlockChat("Linnet");
         Speak("Cheap silk");
-        Assert.Equal("Hello", See(Linnet).Plate!.Speech);
+        var heard = See(Linnet).Plate!.Speech;
         world.Services.Community.UnblockChat("Linnet");
+        Speak("Hello");
+        Assert.Equal((null, "Hello"), (heard, See(Linnet).Plate!.Speech));
 
         void Speak(string text) => world.Handle(Locked(ChatProtocol.Receive, [(byte)ChatType.All, .. Id(Linnet), (byte)text.Length, 0, .. Encoding.Latin1.GetBytes(text)]));
     }
