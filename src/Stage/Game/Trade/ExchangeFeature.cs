@@ -89,6 +89,8 @@ public sealed class ExchangeFeature : WorldFeature
         On(SimpleQuestionProtocol.Opcode, packet => OnQuestion(ServerQuestion.Read(packet)));
         Keep(World.OnAction(ActionProtocol.Exchange, AskTarget));
         Keep(World.Hold(HeldBy.Exchange, () => Window.IsOpen));
+        // The trade goes on while the interface is hidden.
+        Keep(World.Hold(Holds.UseByItself, () => Window.Stands));
         Keep(World.OnEscape(EscapeOrder.Exchange, Window.CloseIfOpen));
         Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);

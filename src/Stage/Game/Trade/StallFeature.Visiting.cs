@@ -20,6 +20,7 @@ public sealed partial class PlayerWalk
                 services.ServerMessage(ServerMessages.Reinforce, StallVisitRules.AlchemyOpenCode);
                 break;
             case StallVisitRules.Visit.Now:
+                visit = default;
                 line.Send(StallProtocol.Visit(seller.UniqueId));
                 break;
             case StallVisitRules.Visit.WalkUp when !StandsUp():

@@ -74,6 +74,8 @@ public sealed partial class StallFeature : WorldFeature
         }));
         Keep(World.OnAction(ActionProtocol.Stall, () => OpenMine()));
         Keep(World.Hold(HeldBy.Stall, () => Window.IsOpen));
+        // The trade goes on while the interface is hidden.
+        Keep(World.Hold(Holds.UseByItself, () => Window.Stands));
         Keep(World.OnEscape(EscapeOrder.Stall, Window.CloseIfOpen));
         Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);

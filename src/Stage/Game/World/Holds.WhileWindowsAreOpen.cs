@@ -27,9 +27,9 @@ public enum Holds
 public static class HeldBy
 {
     public const Holds
-        Stall = Holds.Actions | Holds.StorageMoves | Holds.ItemUse | Holds.WeaponSets | Holds.UseByItself,
+        Stall = Holds.Actions | Holds.StorageMoves | Holds.ItemUse | Holds.WeaponSets,
         StallNetwork = Holds.Actions,
-        Exchange = Holds.Actions | Holds.ItemUse | Holds.WeaponSets | Holds.UseByItself,
+        Exchange = Holds.Actions | Holds.ItemUse | Holds.WeaponSets,
         Market = Holds.Actions | Holds.StorageMoves,
         Mall = Holds.ItemUse,
         Talk = Holds.ItemUse | Holds.Bot,

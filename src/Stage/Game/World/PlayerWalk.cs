@@ -171,7 +171,8 @@ public sealed partial class PlayerWalk
         var hasTraded = isTrading;
         isTrading = services.IsHeld(Holds.UseByItself);
         // Whoever begins to trade stays with his partner: with such a window open, no click would stop him. Ways that he chooses then lead him off.
-        if (isTrading && !hasTraded && (services.AutoPathBusy || hud.Joystick is { Locked: true }))
+        if (isTrading && !hasTraded
+            && (services.AutoPathBusy || hud.Joystick is { Locked: true } || my.Mover is { IsMoving: true, WalkKind: WalkKind.Point }))
         {
             TakenOver?.Invoke("a trade");
             EndAutoRun();
