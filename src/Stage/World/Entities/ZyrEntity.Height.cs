@@ -34,6 +34,7 @@ public sealed partial class ZyrEntity
                 value.rider = this;
                 // The saddle takes the motion away, and with it the end that he would wait for.
                 LeavePick(stop: true);
+                LeaveIdleAction(interrupted: true);
             }
             RefreshBase();
         }
