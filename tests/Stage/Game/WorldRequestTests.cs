@@ -125,8 +125,14 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
         stage.Frames(2);
         Assert.False(services.AutoPathBusy);
-        // By the map he may leave all the same.
+        // By the map he may leave all the same. The trade goes on while he hides the interface.
         SetOut();
+        foreach (var hides in new[] { true, false })
+        {
+            EngineHost.Current.Window.Script.Press(Key.F12);
+            stage.Frames(2);
+            Assert.Equal((!hides, true, true), (services.IsHeld(Holds.Actions), services.IsHeld(Holds.UseByItself), services.AutoPathBusy));
+        }
 
         void SetOut()
         {
@@ -370,9 +376,9 @@ public sealed class WorldRequestTests : IDisposable
         foreach (var (set, lies) in new[] { (0, hand), (1, place) })
             world.Services.MainPopup!.PutOnBar!(WeaponSetLayout.MainSlot(set), WeaponSetsProtocol.KindItem, bag.Get(lies)!.RefItemId << 8 | lies);
 
-        // Who tidies goes on with each answer to his own moves.
-        var answers = 0;
-        world.Services.MainPopup!.MoveAnswered += _ => answers++;
+        // Who tidies goes on with each answer to his own moves, once the weapon has had its turn.
+        var (answers, hasWeaponGone) = (0, false);
+        world.Services.MainPopup!.MoveAnswered += _ => (answers, hasWeaponGone) = (answers + 1, bag.IsLocked(Clock.Real));
         var move = InventoryProtocol.Move(place, hand, 0).GetBytes();
         Press(Key.F2);
         Assert.Equal(move, Assert.Single(Asked(InventoryProtocol.MoveRequest)));
@@ -384,7 +390,7 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, place, hand, 0, 0, 0));
         Assert.Equal(Names.Objects.Sword, bag.Get(hand)!.RefItemId);
         Assert.Equal(move, Assert.Single(Asked(InventoryProtocol.MoveRequest)));
-        Assert.Equal(1, answers);
+        Assert.Equal((1, true), (answers, hasWeaponGone));
 
         // That one is never answered, and isn't taken up again by what comes later.
         stage.Frames(5, 1);

@@ -53,11 +53,13 @@ public sealed class BagAnswers
             Apply(answer);
         else if (answer.Refused)
             services.ServerMessage(ServerMessages.Item, answer.ErrorCode);
-        if (isAnswer)
-            services.MainPopup?.OnMoveAnswer(answer);
         services.RaiseBagMoveAnswered(answer);
         if (isAnswer)
+        {
+            // Whoever waits for his weapon goes before the next thing to tidy.
             quickslots.MoveAnswered(answer.Success);
+            services.MainPopup?.OnMoveAnswer(answer);
+        }
     }
 
     void Apply(ItemAction answer)

@@ -183,8 +183,8 @@ public sealed partial class ZyrSpecialtyFeature
 
     void TickRuns()
     {
-        // A frame later, when the transport has taken the answer, too.
-        if (allSell.StepDue)
+        // A frame later, when the transport has taken the answer, too, and nobody else waits for one about the bag.
+        if (allSell.StepDue && World.Inventory?.IsLocked(Clock.Real) != true)
             SellNext(allSell.TakeDueStep(StackAt, out var slot, out var count), slot, count);
         if (IsBusy && Clock.Real > answerUntil)
             EndRuns();
