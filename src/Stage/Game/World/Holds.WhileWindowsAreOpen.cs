@@ -23,7 +23,7 @@ public enum Holds
     UseByItself = 32,
 }
 
-/// <summary>Each window, or what an NPC does for the player, with all that it keeps him from.</summary>
+/// <summary>Each window, or what an NPC does for the player, with all that it keeps him from while it shows.</summary>
 public static class HeldBy
 {
     public const Holds
