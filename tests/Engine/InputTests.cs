@@ -232,4 +232,35 @@ public sealed class InputTests
         field.StopTyping();
         Assert.False(host.Window.IsTyping);
     }
+
+    /// <summary>Input methods hand a syllable over once more when its field is left, and sometimes swallow the release of a key.</summary>
+    [Fact]
+    public void AnInputMethodLeavesNothingBehind()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var to = UiRect.New("To", canvas).Owner.Add<InputField>();
+        var text = UiRect.New("Text", canvas).Owner.Add<InputField>();
+        var script = host.Window.Script;
+        to.StartTyping();
+        host.Frame();
+        script.Type("안");
+        host.Frame();
+        to.Compose("녕");
+        to.PointerDown(new());
+        Assert.Equal(1, to.Caret);
+
+        text.StartTyping();
+        host.Frame();
+        script.Type("녕");
+        host.Frame();
+        Assert.Equal(("안녕", ""), (to.Text, text.Text));
+        script.Type("녕");
+        script.Key(Key.Left, down: true);
+        host.Frame();
+        Assert.Equal("녕", text.Text);
+        host.Frame();
+        Assert.False(Input.Held(Key.Left));
+    }
 }

@@ -94,8 +94,13 @@ public static class Input
     internal static void Use(int at)
     {
         events[at] = events[at] with { IsUsed = true };
-        if (events[at].Kind == InputKind.Key)
-            pressed.Remove(events[at].Key.Key);
+        if (events[at].Kind != InputKind.Key)
+            return;
+        var key = events[at].Key.Key;
+        pressed.Remove(key);
+        // Input methods sometimes swallow the release of a key: it would move the character for good.
+        if (key is not (Key.Shift or Key.Control or Key.Alt))
+            held.Remove(key);
     }
 
     internal static void KeyDown(KeyPress press)

@@ -221,7 +221,8 @@ public partial class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     public override void PointerDown(PointerEvent e)
     {
         base.PointerDown(e);
-        if (!IsUsable)
+        // The input method would hand over what it is putting together wherever the caret has gone.
+        if (!IsUsable || IsComposing)
             return;
         if (!IsTyping)
             (wantsTyping, placesCaret) = (true, true);
@@ -241,7 +242,7 @@ public partial class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     public void Drag(PointerEvent e)
     {
-        if (!IsUsable || label is not { Gone: false })
+        if (!IsUsable || IsComposing || label is not { Gone: false })
             return;
         // A finger has no wheel: it moves a text that is longer than its room.
         if (e.Id >= 0 && IsMultiLine && (first > 0 || last < whole.CharacterCount))
@@ -265,7 +266,10 @@ public partial class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         var composed = composition;
         composition = "";
         if (composed.Length > 0)
+        {
             Type(composed);
+            TextInput.Kept = composed;
+        }
         StopTyping();
         base.Deselected();
     }

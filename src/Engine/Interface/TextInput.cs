@@ -21,6 +21,9 @@ static class TextInput
         }
     }
 
+    /// <summary>What a field has kept when it was left. Some input methods hand it over once more, to the next field.</summary>
+    public static string Kept { get; set; } = "";
+
     static Window? Window => EngineHost.Current?.Window;
 
     public static void Start(InputField field)
@@ -49,6 +52,11 @@ static class TextInput
     /// <returns>Whether a field took it. Enter and Escape mean something to the field's window, too.</returns>
     public static bool Take(in InputEvent happened)
     {
+        var kept = Kept;
+        if (happened.Kind != InputKind.Composing || happened.Text.Length > 0)
+            Kept = "";
+        if (happened.Kind == InputKind.Text && kept != "" && happened.Text == kept)
+            return true;
         // Quick hands choose a field and type within one frame.
         if (Field == null)
             UiInput.Selected?.Get<InputField>()?.BeginWhenAsked();

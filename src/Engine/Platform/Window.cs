@@ -37,6 +37,8 @@ public sealed unsafe partial class Window : IDisposable
         // SDL tells some clicks twice: on X11 from the device and from the common pointer, and a pen's as a mouse's and as a finger's.
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
+        // Fields show what an input method still puts together; else they never hear of it on Windows and X11.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, MajorVersion);
