@@ -14,10 +14,21 @@ public sealed unsafe partial class Window
     /// <summary>Units that a title bar takes. Windows are centred without it, so that it needs the room above and below.</summary>
     const int TitleBar = 32;
 
+    /// <summary>Of a window that nobody can see, Linux takes one picture a second. This is the least that such a swap waits, in seconds.</summary>
+    const double UnseenSwap = 0.6;
+
+    /// <summary>So many of them on end tell that nobody looks; a single one may come from a busy computer.</summary>
+    const int UnseenSwaps = 2;
+
+    int unseenSwaps;
+
     public float Dpi => PlainDpi * DisplayScale;
 
     /// <summary>Pictures a second that the display shows at most.</summary>
     public int RefreshRate { get; private set; } = UsualRefreshRate;
+
+    /// <summary>Swapping waits for the display to show the picture.</summary>
+    public bool FollowsDisplay { get; private set; }
 
     /// <summary>Nothing of the window can be seen.</summary>
     public bool IsHidden { get; private set; }
@@ -55,5 +66,25 @@ public sealed unsafe partial class Window
         for (var i = 0; i < (modes?.Count ?? 0); i++)
             best = Math.Max(best, modes![i].refresh_rate);
         RefreshRate = best >= 1 ? (int)MathF.Round(best) : UsualRefreshRate;
+    }
+
+    /// <summary>The game goes on at its own pace while the display takes its pictures as if nobody saw them.</summary>
+    /// <param name="waited">Seconds that the last swap took.</param>
+    void LeaveDisplay(double waited)
+    {
+        if (!FollowsDisplay || !OperatingSystem.IsLinux())
+            return;
+        unseenSwaps = waited > UnseenSwap ? unseenSwaps + 1 : 0;
+        if (unseenSwaps == UnseenSwaps)
+            FollowsDisplay = !SDL_GL_SetSwapInterval(0);
+    }
+
+    /// <summary>Somebody is at the window again.</summary>
+    void RejoinDisplay()
+    {
+        if (unseenSwaps < UnseenSwaps)
+            return;
+        unseenSwaps = 0;
+        FollowsDisplay = SDL_GL_SetSwapInterval(1);
     }
 }

@@ -100,6 +100,7 @@ public sealed unsafe partial class Window
                 Measure();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                RejoinDisplay();
                 FocusChanged?.Invoke(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
@@ -125,6 +126,7 @@ public sealed unsafe partial class Window
                 LowMemory?.Invoke();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                RejoinDisplay();
                 if (Keys.Of(happened.key) is var pressed and not Key.None)
                     Input.KeyDown(new(pressed, Keys.Of(happened.key.mod), happened.key.repeat));
                 if (lacksText && TextOf(happened.key) is { } character)
@@ -141,6 +143,7 @@ public sealed unsafe partial class Window
                 break;
             // SDL also tells touches as mouse events; those are left out.
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which != SDL_TOUCH_MOUSEID:
+                RejoinDisplay();
                 MoveMouse(Pixel(happened.motion.x, happened.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP

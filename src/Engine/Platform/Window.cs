@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using SDL;
@@ -80,9 +81,6 @@ public sealed unsafe partial class Window : IDisposable
 
     public bool IsHeadless { get; }
 
-    /// <summary>Swapping waits for the display to show the picture.</summary>
-    public bool FollowsDisplay { get; }
-
     /// <summary>The graphics calls; only this folder uses them.</summary>
     public GL Gl { get; }
 
@@ -124,7 +122,9 @@ public sealed unsafe partial class Window : IDisposable
     /// <exception cref="GraphicsLostException">The driver has thrown away everything that was drawn with.</exception>
     public void Swap()
     {
+        var began = Stopwatch.GetTimestamp();
         SDL_GL_SwapWindow(handle);
+        LeaveDisplay(Stopwatch.GetElapsedTime(began).TotalSeconds);
         GpuFences.Hold();
         // No display holds unseen frames back: their drawing would pile up in memory.
         if (IsHeadless)
