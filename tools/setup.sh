@@ -1,4 +1,4 @@
-# Sourced by ./play, ./test, ./bench and ./release: system packages that drawing needs on Debian and Ubuntu.
+# Sourced by ./play, ./test, ./bench and ./release: system packages that drawing, message boxes and sound need on Debian and Ubuntu.
 # Installs what is missing where it may, else names it in one line. Nothing to do elsewhere.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 
@@ -23,5 +23,5 @@ if ! command -v dotnet >/dev/null 2>&1; then
     exit 1
 fi
 if command -v dpkg >/dev/null 2>&1 && [ "$(uname -s)" = Linux ]; then
-    kestrava_need libegl1 libgl1 libgl1-mesa-dri libfontconfig1 fonts-noto-core fonts-noto-cjk $KESTRAVA_ALSO
+    kestrava_need libegl1 libgl1 libgl1-mesa-dri libfontconfig1 libxrandr2 libpulse0 fonts-noto-core fonts-noto-cjk $KESTRAVA_ALSO
 fi
