@@ -40,14 +40,13 @@ public static class GameProgram
         // It counts from its first reader on.
         _ = Clock.Real;
         // Without a place to write, every part of the game would fail in its own way.
-        var folder = Device.DataFolder;
         try
         {
-            File.Create(Path.Combine(folder, ".writable"), 1, FileOptions.DeleteOnClose).Dispose();
+            File.Create(Path.Combine(Device.DataFolder, ".writable"), 1, FileOptions.DeleteOnClose).Dispose();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            throw new IOException($"{Name} can't write into its folder {folder}.\n{failure.Message}", failure);
+            throw new IOException($"{Name} can't write into its folder.\n{failure.Message}", failure);
         }
         using var icon = new MemoryStream();
         using (var picture = Carried("icon.png"))
