@@ -12,6 +12,11 @@ public sealed class EngineHost : IDisposable
     readonly FramePace pace = new();
     long lastFrame = Stopwatch.GetTimestamp();
 
+    /// <summary>The frame has yet to be played and waits for the system's events; never where somebody sets the time himself.</summary>
+    bool waitsForEvents;
+
+    GraphicsLostException? lost;
+
     /// <exception cref="PlatformNotSupportedException">There is no display or no OpenGL 3.3; the message says which.</exception>
     public EngineHost(HostOptions options)
     {
@@ -89,12 +94,66 @@ public sealed class EngineHost : IDisposable
     {
         // A test runner puts its own context in place, and would wait for ever for what resumes between frames.
         SynchronizationContext.SetSynchronizationContext(mainThread);
+        Begin(seconds);
+        waitsForEvents = seconds == null;
+        var leaving = Window.TakeEvents();
+        waitsForEvents = false;
+        if (lost != null)
+            throw lost;
+        if (leaving)
+            Quit();
+        Play(waits: seconds == null);
+    }
+
+    /// <summary>
+    /// The system keeps the program inside its events, as Windows does while somebody holds the window. The frame that waits for
+    /// them is played without them, and the next one begins.
+    /// </summary>
+    internal void FrameWhileHeld()
+    {
+        if (!waitsForEvents || IsQuitting)
+            return;
+        waitsForEvents = false;
+        // Only afterwards the system tells how large the window is, and which keys go up now.
+        Window.Measure();
+        Input.LetGo();
+        try
+        {
+            Play(waits: true);
+        }
+        catch (GraphicsLostException failure)
+        {
+            // It can't pass through the system's events.
+            lost = failure;
+            return;
+        }
+        Begin(null);
+        Input.Begin();
+        waitsForEvents = true;
+    }
+
+    public void Dispose()
+    {
+        Scene.Current.End();
+        Interface.InterfaceFrames.Detach();
+        Sounds.Stop();
+        Window.Dispose();
+        if (Current == this)
+            Current = null!;
+        // Without frames nothing would resume: what this thread awaits from now on must not wait for them.
+        if (SynchronizationContext.Current == mainThread)
+            SynchronizationContext.SetSynchronizationContext(before);
+    }
+
+    void Begin(float? seconds)
+    {
         var now = Stopwatch.GetTimestamp();
         Clock.NextFrame(seconds ?? (float)Stopwatch.GetElapsedTime(lastFrame, now).TotalSeconds);
         lastFrame = now;
+    }
 
-        if (Window.TakeEvents())
-            Quit();
+    void Play(bool waits)
+    {
         Handlers.Tell(Interacting, "in interface events");
         mainThread.Resume();
         Scene.Current.Update();
@@ -117,19 +176,6 @@ public sealed class EngineHost : IDisposable
             return;
         Window.Swap();
         // Whoever sets the time himself wants his frames as fast as they come.
-        pace.Shown(Window, waits: seconds == null);
-    }
-
-    public void Dispose()
-    {
-        Scene.Current.End();
-        Interface.InterfaceFrames.Detach();
-        Sounds.Stop();
-        Window.Dispose();
-        if (Current == this)
-            Current = null!;
-        // Without frames nothing would resume: what this thread awaits from now on must not wait for them.
-        if (SynchronizationContext.Current == mainThread)
-            SynchronizationContext.SetSynchronizationContext(before);
+        pace.Shown(Window, waits);
     }
 }

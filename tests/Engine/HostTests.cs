@@ -54,6 +54,26 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public void FramesGoOnWhileTheWindowIsHeld()
+    {
+        using var host = new EngineHost(new("held", 32, 32, Headless: true));
+        var played = new List<(int Frame, bool Walks)>();
+        host.LayingOut += () => played.Add((Clock.Frame, Input.Held(Key.Up)));
+        host.Window.Script.Key(Key.Up, down: true);
+        host.Frame();
+        host.Window.Script.HoldWindow();
+        host.Window.Script.HoldWindow();
+        host.Frame();
+        var first = Clock.Frame - 3;
+        Assert.Equal([(first, true), (first + 1, false), (first + 2, false), (first + 3, false)], played);
+
+        // Whoever sets the time himself gets the frames that he asks for.
+        host.Window.Script.HoldWindow();
+        host.Frame(0.1f);
+        Assert.Equal(5, played.Count);
+    }
+
+    [Fact]
     public void AMouseIsAFingerWherePlayedLikeOnAPhone()
     {
         using var host = new EngineHost(new("phone", 100, 100, Headless: true, Phone: true));

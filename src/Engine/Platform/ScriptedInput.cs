@@ -82,6 +82,15 @@ public sealed unsafe class ScriptedInput(Window window)
         Add(e);
     }
 
+    /// <summary>Holds the window's title bar until the next picture, as Windows tells it.</summary>
+    public void HoldWindow()
+    {
+        SDL_Event e = default;
+        e.type = (uint)SDL_EventType.SDL_EVENT_WINDOW_EXPOSED;
+        e.window.data1 = 1;
+        Add(e);
+    }
+
     /// <summary>Closes the window as its own button does.</summary>
     public void Close()
     {

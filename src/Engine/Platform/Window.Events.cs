@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -48,6 +50,15 @@ public sealed unsafe partial class Window
         Script.Send();
         asked = (SDL_GetTicksNS(), Clock.UnscaledTime, asked.Time);
         return TakeQueue(areNew: true) || leaving;
+    }
+
+    /// <summary>While the system keeps the program inside its events, it asks for pictures so.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool Watch(nint _, SDL_Event* happened)
+    {
+        if (happened->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && happened->window.data1 == 1 && EngineHost.Current is { } host)
+            Handlers.Run(host.FrameWhileHeld, "in a frame while the window is held");
+        return true;
     }
 
     /// <param name="areNew">What has waited for a frame already doesn't wait for what a game's key may open, or quick fingers would run ahead of a slow computer.</param>

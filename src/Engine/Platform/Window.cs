@@ -80,6 +80,9 @@ public sealed unsafe partial class Window : IDisposable
         FollowsDisplay = !IsHeadless && !OperatingSystem.IsMacOS() && SDL_GL_SetSwapInterval(1);
         Script = new(this);
         Measure();
+        // macOS does the same while the size changes; nobody has tried a frame there.
+        if (!OperatingSystem.IsMacOS())
+            SDL_AddEventWatch(&Watch, 0);
     }
 
     public bool IsHeadless { get; }
