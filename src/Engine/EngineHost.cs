@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 
@@ -72,6 +73,9 @@ public sealed class EngineHost : IDisposable
     /// <summary>Runs frames until the player leaves.</summary>
     public void Run()
     {
+        // Who ends the program so, or the whole computer, has what is saved last, too.
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Asked);
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Asked);
         try
         {
             while (!IsQuitting)
@@ -81,6 +85,12 @@ public sealed class EngineHost : IDisposable
         {
             // Also a driver's reset ends the program: what is saved last isn't lost by it.
             End();
+        }
+
+        void Asked(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            Quit();
         }
     }
 

@@ -21,7 +21,14 @@ public static partial class Log
             if (cause != null && IsRepeat(ref text, cause))
                 return;
             var output = level == LogLevel.Info ? Console.Out : Console.Error;
-            output.WriteLine(cause == null ? text : $"{text}: {cause}");
+            try
+            {
+                output.WriteLine(cause == null ? text : $"{text}: {cause}");
+            }
+            catch (IOException)
+            {
+                // The terminal was closed, or the disk is full: the program goes on.
+            }
             Written?.Invoke(level, text, cause);
         }
     }
