@@ -71,7 +71,8 @@ public sealed unsafe partial class Window : IDisposable
         if (!IsHeadless && options.Icon is { } icon)
             SetIcon(icon);
         context = OpenContext();
-        Check(context != null, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
+        // Without a driver, Windows gives OpenGL 1.1 whatever it is asked for.
+        Check(context != null && SDL_GL_GetProcAddress("glVertexAttribDivisor") != 0, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         Gpu.Start(Gl);
         if (SDL_GL_ExtensionSupported("GL_ARB_robustness"))
