@@ -35,7 +35,16 @@ static class GameFiles
         var manifest = GamePack.Write(game, mirror, version, CompressionLevel.Optimal);
         foreach (var zip in manifest.Zips)
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{zip.ZipName}: {zip.FileCount} files, {zip.Size / 1048576.0:0.0} MiB"));
-        WriteLands(files);
+        try
+        {
+            WriteLands(files);
+        }
+        catch (Exception failure) when (failure is IOException or FormatException)
+        {
+            // The game files are whole without it, and an earlier one is about other land.
+            File.Delete(Lands);
+            Console.WriteLine($"Attention: there is no table of connected lands, so walks by themselves may choose goals that can't be reached: {failure.Message}");
+        }
         Console.WriteLine($"Version {version} is in {mirror}. Put that folder where the \"files\" or \"download\" link leads.");
         return 0;
     }

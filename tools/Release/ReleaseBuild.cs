@@ -41,7 +41,7 @@ public static class ReleaseBuild
             foreach (var symbols in Directory.EnumerateFiles(folder, "lib*.pdb"))
                 File.Delete(symbols);
             if (File.Exists(GameFiles.Lands))
-                File.Copy(GameFiles.Lands, Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "Resources", "AutoPath")).FullName, "landmass"));
+                File.Copy(GameFiles.Lands, Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "Resources", "AutoPath")).FullName, "landmass"), overwrite: true);
             LicenceNotices.Write(folder);
             File.Copy(Path.Combine("tools", "Release", "README.txt"), Path.Combine(folder, "README.txt"));
             Console.WriteLine(GameArchive.Write(folder, system, AppVersion.Name(settings.Build), new(settings.Page)));

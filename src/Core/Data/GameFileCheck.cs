@@ -80,7 +80,7 @@ public static class GameFileCheck
             if (!all.Contains(extension))
                 yield return ($"there is no {extension} file", vital.Contains(extension));
             else if (Gap($"{extension} files are empty", all[extension], file => files.LoosePath(file.Archive, file.Path) is { } path && new FileInfo(path).Length == 0) is { } empty)
-                yield return empty;
+                yield return (empty.Text, empty.IsGrave && vital.Contains(extension));
         var regions = NavMeshRegion.List(files).Select(static id => ("Map", $@"{MapConstants.RegionY(id)}\{MapConstants.RegionX(id)}.m"));
         if (Gap("regions have no ground", regions, file => !files.Exists(file.Archive, file.Path)) is { } land)
             yield return land;
@@ -88,7 +88,7 @@ public static class GameFileCheck
             yield return meshes;
     }
 
-    static (string, bool)? Gap(string what, IEnumerable<(string Archive, string Path)> some, Func<(string Archive, string Path), bool> lacks)
+    static (string Text, bool IsGrave)? Gap(string what, IEnumerable<(string Archive, string Path)> some, Func<(string Archive, string Path), bool> lacks)
     {
         var all = some.ToList();
         var lacking = all.FindAll(file => lacks(file));

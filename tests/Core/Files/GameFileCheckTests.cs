@@ -24,8 +24,9 @@ public sealed class GameFileCheckTests
         Directory.Delete(Path.Combine(root.Path, "Media", "interface"), recursive: true);
         File.Delete(Path.Combine(root.Path, "Media", "SV.T"));
         Files("Data", "*.bsk").ToList().ForEach(File.Delete);
+        File.WriteAllBytes(Files("Data", "*.dof")[0], []);
         var gaps = Gaps();
-        foreach (var (text, isGrave) in (ReadOnlySpan<(string, bool)>)[("Media\\interface", true), ("SV.T", true), ("Music is missing", false), ("no .bsk", true), ("regions have no ground", true), ("meshes of models are missing", true)])
+        foreach (var (text, isGrave) in (ReadOnlySpan<(string, bool)>)[("Media\\interface", true), ("SV.T", true), ("Music is missing", false), ("no .bsk", true), (".dof files are empty", false), ("regions have no ground", true), ("meshes of models are missing", true)])
             Assert.Contains(gaps, gap => gap.Text.Contains(text, StringComparison.Ordinal) && gap.IsGrave == isGrave);
 
         string[] Files(string archive, string kind) => [.. Directory.EnumerateFiles(Path.Combine(root.Path, archive), kind, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
