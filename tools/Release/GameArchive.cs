@@ -59,9 +59,10 @@ static class GameArchive
         Directory.CreateDirectory(resources);
         File.WriteAllText(Path.Combine(contents, "Info.plist"), About(version, page));
         File.WriteAllBytes(Path.Combine(resources, $"{Program}.icns"), Icon(File.ReadAllBytes(Path.Combine("src", "App", "Kestrava.png"))));
-        // The compiler signs the program alone. macOS takes an application for damaged whose other files nothing seals.
-        if (!Run("codesign", "--force", "--deep", "--sign", "-", application) && !Run("rcodesign", "sign", application))
-            Console.WriteLine($"Attention: without codesign or rcodesign here, macOS will call {Program} damaged. Its README.txt tells players the command that helps.");
+        // The compiler signs the program alone. macOS takes an application for damaged whose other files nothing seals, and the
+        // tools that sign on other systems leave .NET's out without a word.
+        if (!Run("codesign", "--force", "--deep", "--sign", "-", application))
+            Console.WriteLine($"Attention: without codesign, which only a Mac has, macOS will call {Program} damaged. Its README.txt tells players the command that helps.");
     }
 
     /// <returns>False where there is no such tool, or it failed and has told why.</returns>
