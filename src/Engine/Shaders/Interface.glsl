@@ -50,20 +50,18 @@ vec4 texel(uint choice, vec2 place)
 #if defined(TEXTURES_1) || defined(TEXTURES_4) || defined(TEXTURES_7)
     // Bit 128 stands for a texture that goes on beyond its edges.
     vec2 at = choice < 128u ? place : fract(place);
-    switch (choice & 127u)
-    {
-        case 1u: return textureLod(uTexture1, at, 0.0);
+    uint number = choice & 127u;
+    if (number == 1u) return textureLod(uTexture1, at, 0.0);
 #if defined(TEXTURES_4) || defined(TEXTURES_7)
-        case 2u: return textureLod(uTexture2, at, 0.0);
-        case 3u: return textureLod(uTexture3, at, 0.0);
-        case 4u: return textureLod(uTexture4, at, 0.0);
+    if (number == 2u) return textureLod(uTexture2, at, 0.0);
+    if (number == 3u) return textureLod(uTexture3, at, 0.0);
+    if (number == 4u) return textureLod(uTexture4, at, 0.0);
 #endif
 #ifdef TEXTURES_7
-        case 5u: return textureLod(uTexture5, at, 0.0);
-        case 6u: return textureLod(uTexture6, at, 0.0);
-        case 7u: return textureLod(uTexture7, at, 0.0);
+    if (number == 5u) return textureLod(uTexture5, at, 0.0);
+    if (number == 6u) return textureLod(uTexture6, at, 0.0);
+    if (number == 7u) return textureLod(uTexture7, at, 0.0);
 #endif
-    }
 #endif
     return textureLod(uGlyphs, place / vec2(textureSize(uGlyphs, 0)), 0.0);
 }

@@ -88,9 +88,10 @@ vec3 softened(vec3 color)
 void main()
 {
     vec4 texel = texture(_BaseMap, uv);
+    // Discarded only once all textures are read: a card finds their size on the screen from the pixels beside.
+    bool isCutAway = false;
 #ifdef ZYR_ALPHATEST
-    if (texel.a < _Cutoff)
-        discard;
+    isCutAway = texel.a < _Cutoff;
 #endif
     vec3 direction = normalize(up);
 #ifdef ZYR_UNLIT
@@ -117,8 +118,7 @@ void main()
         shown = vec4(
             combine(_ModOps.x, argument(_ModOps.y, lit, lit, texel, factor), argument(_ModOps.z, lit, lit, texel, factor), lit.a, texel.a, factor.a).rgb,
             combine(_ModOps.w, argument(_ModAlpha.x, lit, lit, texel, factor), argument(_ModAlpha.y, lit, lit, texel, factor), lit.a, texel.a, factor.a).a);
-        if (shown.a < _ModAlpha.z)
-            discard;
+        isCutAway = isCutAway || shown.a < _ModAlpha.z;
     }
 
     if (_EnvOn * _ZyrSheenOn > 0.0)
@@ -137,6 +137,8 @@ void main()
         if (_OptionOps.y > 1.5 && (_OptionOps.z < 0.5 || cut > 0.0))
             shown.rgb = combine(_OptionOps.y, shown, layer, lit.a, layer.a, _OptionFactor.a).rgb;
     }
+    if (isCutAway)
+        discard;
     shown.rgb = mix(shown.rgb, shown.rgb * (0.5 + _ZyrTint.rgb), _ZyrTint.a);
 
     // What is added to the picture fades to nothing, not to the fog's colour.
