@@ -11,6 +11,7 @@ public static class Cameras
 
     static readonly List<Camera> Running = [];
     static readonly CameraPicture Picture = new();
+    static Material? copy;
     static bool drawing;
 
     static Cameras() => Gpu.Stopping += Picture.Free;
@@ -117,7 +118,11 @@ public static class Cameras
         Run(camera, PassStage.BeforePostProcessing);
         Run(camera, PassStage.PostProcessing);
         Run(camera, PassStage.AfterPostProcessing);
-        GpuTarget.Copy(Picture.Target.Device, camera.Target?.Device);
+        // Drivers can be set to smooth the window's edges by themselves, and then refuse to stretch a copy into it.
+        if (camera.Target == null && scale < 1)
+            Engine.Drawing.Draw.Fill(null, copy ??= new("Copy", "camera"), 0, Picture.Target.Color);
+        else
+            GpuTarget.Copy(Picture.Target.Device, camera.Target?.Device);
     }
 
     static void Run(Camera camera, PassStage stage)

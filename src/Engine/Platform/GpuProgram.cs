@@ -16,6 +16,9 @@ public readonly record struct GpuValue(string Name, GpuValueKind Kind, int Count
 /// <summary>A vertex and a fragment shader, linked. It remembers its values, so that only changes are sent.</summary>
 public sealed unsafe class GpuProgram : IDisposable
 {
+    /// <summary>Some old drivers tell 0 when they are asked for it.</summary>
+    const uint LongestName = 256;
+
     readonly float[] current;
     uint id;
 
@@ -128,7 +131,7 @@ public sealed unsafe class GpuProgram : IDisposable
         floats = 0;
         for (uint i = 0; i < gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms); i++)
         {
-            var name = gl.GetActiveUniform(id, i, out var count, out UniformType type);
+            gl.GetActiveUniform(id, i, LongestName, out _, out var count, out UniformType type, out string name);
             var location = gl.GetUniformLocation(id, name);
             if (location < 0)
                 continue; // It belongs to a block.

@@ -22,7 +22,8 @@ public sealed unsafe class GpuReadback : IDisposable
         fence = GpuFences.Set();
     }
 
-    public bool IsThere => fence != 0 && Gpu.Api.ClientWaitSync(fence, SyncObjectMask.Bit, 0)
+    /// <summary>Some drivers give no fence; reading then waits by itself.</summary>
+    public bool IsThere => fence == 0 || Gpu.Api.ClientWaitSync(fence, SyncObjectMask.Bit, 0)
         is GLEnum.AlreadySignaled or GLEnum.ConditionSatisfied;
 
     public void Read(Span<byte> into)
@@ -35,7 +36,7 @@ public sealed unsafe class GpuReadback : IDisposable
 
     public void Dispose()
     {
-        if (fence != 0 && Gpu.IsReady)
+        if (buffer != 0 && Gpu.IsReady)
         {
             Gpu.Api.DeleteSync(fence);
             Gpu.Api.DeleteBuffer(buffer);

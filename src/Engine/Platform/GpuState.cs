@@ -141,7 +141,7 @@ public static class GpuState
         if (depth is { } d)
         {
             Apply(state with { DepthWrite = true });
-            gl.ClearDepth(d);
+            gl.ClearDepth((double)d); // The one that takes a float is newer than OpenGL 3.3.
             mask |= ClearBufferMask.DepthBufferBit;
         }
         if (mask != 0)
