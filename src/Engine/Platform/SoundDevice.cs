@@ -18,6 +18,12 @@ static unsafe class SoundDevice
 {
     const int Rate = 48000, Block = 480;
 
+    /// <summary>Seconds between two tries to open a device; a sound server that is started anew is back by then.</summary>
+    const double LookEvery = 5;
+
+    /// <summary>The program doesn't end later than that for a sound server that doesn't answer.</summary>
+    static readonly TimeSpan LastWait = TimeSpan.FromSeconds(0.5);
+
     static readonly Vector2[] Buffer = new Vector2[Block];
     static SoundMixer? mixer;
     static SDL_AudioStream* stream;
@@ -26,30 +32,57 @@ static unsafe class SoundDevice
     static Thread? standIn;
     static volatile bool isPaused;
 
+    /// <summary>A worker's try to open the device; 0 when there is none.</summary>
+    static Task<nint>? opening;
+    static double lookAt;
+    static bool hasWarned;
+
+    /// <summary>A worker still waits for the sound server, within SDL.</summary>
+    public static bool IsOpening => opening != null;
+
     /// <summary>Does nothing when it is open already.</summary>
     public static void Open(SoundMixer sounds, bool paused)
     {
         if (mixer != null)
             return;
         (mixer, isPaused) = (sounds, paused);
-        if (EngineHost.Current is { Window.IsHeadless: false } && !TryOpen())
-            Log.Warning($"No sound is heard until a device is connected: {SDL_GetError()}");
-        if (stream == null)
-        {
-            standIn = new(PassTime) { IsBackground = true, Name = "silent sounds" };
-            standIn.Start();
-        }
-        else
-            Pause(paused);
+        BeginStandIn();
+        Look();
     }
 
-    /// <summary>There is a new device to play on; one that plays already changes by itself.</summary>
-    public static void Connected()
+    /// <summary>Each frame. A sound server that doesn't answer holds whoever asks it, so a worker does.</summary>
+    public static void Look()
     {
-        if (standIn == null || EngineHost.Current is not { Window.IsHeadless: false } || !TryOpen())
+        if (opening is { IsCompleted: true } tried)
+        {
+            opening = null;
+            if (tried.Result != 0)
+            {
+                EndStandIn();
+                stream = (SDL_AudioStream*)tried.Result;
+                Pause(isPaused);
+            }
+            else
+                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO); // Not on the worker: events are fetched here, and would use what it frees.
+        }
+        else if (opening == null && standIn != null && EngineHost.Current is { Window.IsHeadless: false } && Clock.Real >= lookAt)
+        {
+            lookAt = Clock.Real + LookEvery;
+            opening = Task.Run(TryOpen);
+        }
+    }
+
+    /// <summary>With the last device the sound server may have ended, and SDL finds the next one only from a new beginning.</summary>
+    public static void Removed()
+    {
+        if (stream == null || CountDevices() > 0)
             return;
-        EndStandIn();
-        Pause(isPaused);
+        SDL_DestroyAudioStream(stream);
+        stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        // Whoever is faster than a server that starts anew takes the device away from it.
+        lookAt = Clock.Real + LookEvery;
+        BeginStandIn();
     }
 
     public static void Pause(bool paused)
@@ -66,6 +99,11 @@ static unsafe class SoundDevice
     public static void Close()
     {
         EndStandIn();
+        if (opening?.Wait(LastWait) == true)
+        {
+            stream = (SDL_AudioStream*)opening.Result;
+            opening = null;
+        }
         if (stream != null)
             SDL_DestroyAudioStream(stream); // Waits for the device's thread.
         stream = null;
@@ -73,14 +111,39 @@ static unsafe class SoundDevice
     }
 
     /// <summary>Opens it paused.</summary>
-    static bool TryOpen()
+    static nint TryOpen()
     {
-        // It stays on without a device, or it would never tell of one.
-        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) == 0 && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            return false;
-        var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
-        stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Feed, 0);
-        return stream != null;
+        // PulseAudio's own 16 ms are too short for a busy computer.
+        if (OperatingSystem.IsLinux())
+            SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"u8);
+        SDL_AudioStream* opened = null;
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) && !(hasWarned && IsBareAlsa()))
+        {
+            var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
+            opened = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Feed, 0);
+        }
+        if (opened == null && !hasWarned)
+        {
+            Log.Warning($"No sound is heard until a device is connected: {SDL_GetError()}");
+            hasWarned = true;
+        }
+        return (nint)opened;
+    }
+
+    /// <summary>ALSA names a default device also where there is no card, and complains on the terminal each time that it is opened.</summary>
+    static bool IsBareAlsa() => SDL_GetCurrentAudioDriver() == "alsa" && CountDevices() == 1;
+
+    static int CountDevices()
+    {
+        int count;
+        SDL_free(SDL_GetAudioPlaybackDevices(&count));
+        return count;
+    }
+
+    static void BeginStandIn()
+    {
+        standIn = new(PassTime) { IsBackground = true, Name = "silent sounds" };
+        standIn.Start();
     }
 
     static void EndStandIn()
@@ -94,9 +157,13 @@ static unsafe class SoundDevice
     {
         var block = TimeSpan.FromSeconds((double)Block / Rate);
         for (var next = Stopwatch.GetTimestamp(); standIn == Thread.CurrentThread; Thread.Sleep(block))
+        {
+            // A computer that slept doesn't play the night afterwards.
+            next = Math.Max(next, Stopwatch.GetTimestamp() - Stopwatch.Frequency);
             for (; Stopwatch.GetElapsedTime(next) >= block; next += (long)(block.TotalSeconds * Stopwatch.Frequency))
                 if (!isPaused)
                     Mix();
+        }
     }
 
     static void Mix()

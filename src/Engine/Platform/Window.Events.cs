@@ -39,6 +39,7 @@ public sealed unsafe partial class Window
     /// <summary>Takes in what happened since the last frame; true when the player wants to leave.</summary>
     public bool TakeEvents()
     {
+        SoundDevice.Look();
         Input.Begin();
         var leaving = leadsOn = false;
         if (hasMore)
@@ -130,8 +131,8 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 KeepMaximized();
                 break;
-            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
-                SoundDevice.Connected();
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !happened.adevice.recording:
+                SoundDevice.Removed();
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 LowMemory?.Invoke();

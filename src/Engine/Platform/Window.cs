@@ -166,7 +166,9 @@ public sealed unsafe partial class Window : IDisposable
         SDL_DestroyWindow(handle);
         handle = null;
         context = null;
-        SDL_Quit();
+        // The system ends what a worker still waits for.
+        if (!SoundDevice.IsOpening)
+            SDL_Quit();
     }
 
     /// <summary>Without any display, what is drawn on keeps the size that its window was opened with.</summary>
