@@ -15,12 +15,17 @@ public readonly record struct Battery(float Level, bool Charges);
 /// <summary>What the program may know about the computer that it runs on.</summary>
 public static class Device
 {
-    const double LookAgainSeconds = 2;
+    const double LookAgainSeconds = 2, BatterySeconds = 60;
 
-    static Reachability? reachability;
+    static Reachability reachability;
+
+    /// <summary>The system tells of changes on a thread of its own, maybe while the main thread looks.</summary>
+    static volatile bool isOld = true;
     static long lookedAt;
+    static Battery? battery;
+    static double batteryDue;
 
-    static Device() => NetworkChange.NetworkAddressChanged += static (_, _) => reachability = null;
+    static Device() => NetworkChange.NetworkAddressChanged += static (_, _) => isOld = true;
 
     /// <summary>What the program remembers lives here; other programs and users don't look into it.</summary>
     public static string DataFolder => Folder(EngineHost.Options.DataFolder ??
@@ -44,22 +49,23 @@ public static class Device
         get
         {
             // Not every system tells when a cable is plugged in again.
-            if (reachability is null || reachability == Reachability.None && Stopwatch.GetElapsedTime(lookedAt).TotalSeconds > LookAgainSeconds)
+            if (isOld || reachability == Reachability.None && Stopwatch.GetElapsedTime(lookedAt).TotalSeconds > LookAgainSeconds)
+            {
+                isOld = false;
                 (reachability, lookedAt) = (LookForNetwork(), Stopwatch.GetTimestamp());
-            return reachability.Value;
+            }
+            return reachability;
         }
     }
 
-    /// <summary>Null for computers without one.</summary>
-    public static unsafe Battery? Battery
+    /// <summary>Null for computers without one. Kept for a minute: Linux asks another program for it, and waits.</summary>
+    public static Battery? Battery
     {
         get
         {
-            int seconds, percent;
-            var state = SDL3.SDL_GetPowerInfo(&seconds, &percent);
-            return percent is < 0 or > 100 || state is SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_ERROR
-                ? null
-                : new(percent / 100f, state is SDL_PowerState.SDL_POWERSTATE_CHARGING or SDL_PowerState.SDL_POWERSTATE_CHARGED);
+            if (Clock.Real >= batteryDue)
+                (battery, batteryDue) = (LookForBattery(), Clock.Real + BatterySeconds);
+            return battery;
         }
     }
 
@@ -100,6 +106,15 @@ public static class Device
     {
         const UnixFileMode ownerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
         return (OperatingSystem.IsWindows() ? Directory.CreateDirectory(path) : Directory.CreateDirectory(path, ownerOnly)).FullName;
+    }
+
+    static unsafe Battery? LookForBattery()
+    {
+        int seconds, percent;
+        var state = SDL3.SDL_GetPowerInfo(&seconds, &percent);
+        return percent is < 0 or > 100 || state is SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_ERROR
+            ? null
+            : new(percent / 100f, state is SDL_PowerState.SDL_POWERSTATE_CHARGING or SDL_PowerState.SDL_POWERSTATE_CHARGED);
     }
 
     static Reachability LookForNetwork()

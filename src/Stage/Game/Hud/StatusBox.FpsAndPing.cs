@@ -97,15 +97,9 @@ sealed class PingMeter : IDisposable
         next = now + Every;
         if (address() is not { Length: > 0 } host)
             return;
-        try
-        {
-            answer = (ping ??= new()).SendPingAsync(host, TimeoutMs);
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] status box ping: {failure.Message}");
-            next = double.PositiveInfinity;
-        }
+        // Where only root may send echoes, each one starts a program, which takes its time.
+        var meter = ping ??= new();
+        answer = Task.Run(() => meter.SendPingAsync(host, TimeoutMs));
     }
 
     // One that is still on its way ends by itself.
@@ -121,9 +115,15 @@ sealed class PingMeter : IDisposable
     void Take(double now)
     {
         var reply = answer!.IsCompletedSuccessfully ? answer.Result : null;
-        _ = answer.Exception;
+        var failure = answer.Exception?.InnerException;
         answer = null;
-        if (reply is { Status: IPStatus.Success })
+        if (failure is not (null or PingException))
+        {
+            // It couldn't even be sent.
+            Log.Warning($"[ZyrMobile] status box ping: {failure.Message}");
+            next = double.PositiveInfinity;
+        }
+        else if (reply is { Status: IPStatus.Success })
             (answeredAt, answeredMs) = (now, reply.RoundtripTime);
         else if (++missed == GivesUpAfter)
             Log.Info($"[ZyrMobile] status box ping: {missed} echoes got no answer; ICMP stops, the moves' round trip is shown instead");
