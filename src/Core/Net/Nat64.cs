@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 
@@ -14,22 +16,36 @@ public static class Nat64
 
     static readonly int[] PrefixLengths = [96, 64, 56, 48, 40, 32];
 
-    /// <summary>A literal address is returned as it is, without a lookup.</summary>
+    /// <summary>For so long from its beginning on, a slow lookup serves whoever asks for the same host.</summary>
+    static readonly TimeSpan SlowKept = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan Quick = TimeSpan.FromSeconds(1);
+
+    static readonly ConcurrentDictionary<string, (Task<IPAddress[]> Answer, long Began)> lookups = new();
+
+    /// <summary>
+    /// A literal address is returned as it is, without a lookup. Where a lookup takes longer than whoever asks can wait,
+    /// his next try finds its answer.
+    /// </summary>
     public static async Task<IPAddress[]> ResolveAsync(string host, CancellationToken cancel)
     {
         if (IPAddress.TryParse(host, out var literal))
             return [literal];
         if (string.IsNullOrWhiteSpace(host)) // the platform would answer with this machine's own addresses
             throw new SocketException((int)SocketError.HostNotFound);
-        var lookup = Dns.GetHostAddressesAsync(host, CancellationToken.None);
+        if (!lookups.TryGetValue(host, out var lookup) || lookup.Answer.IsFaulted || Stopwatch.GetElapsedTime(lookup.Began) > SlowKept)
+            lookups[host] = lookup = (Dns.GetHostAddressesAsync(host, CancellationToken.None), Stopwatch.GetTimestamp());
         try
         {
-            return await lookup.WaitAsync(cancel).ConfigureAwait(false);
+            var found = await lookup.Answer.WaitAsync(cancel).ConfigureAwait(false);
+            // What comes quickly is asked anew each time: another network may tell another address.
+            if (Stopwatch.GetElapsedTime(lookup.Began) < Quick)
+                lookups.TryRemove(new(host, lookup));
+            return found;
         }
         catch (OperationCanceledException)
         {
-            // The platform goes on looking; how that ends concerns nobody any more.
-            _ = lookup.ContinueWith(static late => late.Exception, CancellationToken.None,
+            // The platform goes on looking; should that fail, it concerns nobody any more.
+            _ = lookup.Answer.ContinueWith(static late => late.Exception, CancellationToken.None,
                 TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
             throw;
         }

@@ -1,5 +1,7 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.IO;
 
@@ -13,6 +15,9 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
     public const int MaxTextBytes = 64 << 20;
 
     const int ChunkSize = 65_536;
+
+    /// <summary>How long one address of a server may take before the next is tried beside it.</summary>
+    static readonly TimeSpan HeadStart = TimeSpan.FromMilliseconds(250);
 
     /// <summary>The longest wait for the next byte.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(StallSeconds);
@@ -146,16 +151,64 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
             AllowAutoRedirect = true,
             UseProxy = useProxy,
             AutomaticDecompression = text ? DecompressionMethods.GZip | DecompressionMethods.Deflate : DecompressionMethods.None,
+            ConnectCallback = static async (to, cancel) =>
+                await Connect(RegionProbe.Ordered(await Nat64.ResolveAsync(to.DnsEndPoint.Host, cancel)), to.DnsEndPoint.Port, cancel),
         })
         { Timeout = Timeout.InfiniteTimeSpan };
         client.DefaultRequestHeaders.ConnectionClose = true;
         return client;
     }
 
+    /// <summary>
+    /// The first address that answers stays. One after the other, an address that leads nowhere would take all the time
+    /// that a request has.
+    /// </summary>
+    internal static async Task<Stream> Connect(IEnumerable<IPAddress> addresses, int port, CancellationToken cancel)
+    {
+        using var over = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        var first = new TaskCompletionSource<Socket>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var tries = new List<Task>();
+        Exception? failure = null;
+        foreach (var address in addresses)
+        {
+            tries.Add(Try(address));
+            await Task.WhenAny(first.Task, tries[^1], Task.Delay(HeadStart, over.Token));
+            if (first.Task.IsCompleted)
+                break;
+        }
+        await Task.WhenAny(first.Task, Task.WhenAll(tries));
+        over.Cancel();
+        // From here on, whoever still gets through closes his socket himself.
+        if (!first.TrySetCanceled(cancel))
+            return new NetworkStream(await first.Task, ownsSocket: true);
+        cancel.ThrowIfCancellationRequested();
+        throw failure ?? new SocketException((int)SocketError.HostNotFound);
+
+        async Task Try(IPAddress address)
+        {
+            Socket? socket = null;
+            try
+            {
+                socket = new(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+                await socket.ConnectAsync(address, port, over.Token);
+                if (first.TrySetResult(socket))
+                    return;
+            }
+            catch (Exception refused)
+            {
+                failure ??= refused;
+            }
+            socket?.Dispose();
+        }
+    }
+
     static void Accept(string url, HttpResponseMessage response)
     {
         if (!response.IsSuccessStatusCode)
-            throw new ServerAnswerException($"{url}: HTTP {(int)response.StatusCode}");
+            throw new ServerAnswerException($"{url}: HTTP {(int)response.StatusCode}")
+            {
+                IsBusy = response.StatusCode is HttpStatusCode.TooManyRequests or HttpStatusCode.ServiceUnavailable,
+            };
     }
 
     /// <summary>Awaits a step of the transfer; whatever breaks there is the connection's fault, unless the caller gave up.</summary>
@@ -181,5 +234,9 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
     }
 
     /// <summary>The server answered, but not with what was asked.</summary>
-    public sealed class ServerAnswerException(string message) : IOException(message);
+    public sealed class ServerAnswerException(string message) : IOException(message)
+    {
+        /// <summary>It may serve the same a little later.</summary>
+        public bool IsBusy { get; init; }
+    }
 }
