@@ -10,6 +10,9 @@ public sealed class GameRepairer
 {
     const int HashBuffer = 1 << 20;
 
+    /// <summary>How often a file waits for a busy web server: 1 s first, each time 1 s more.</summary>
+    const int MostWaits = 6;
+
     readonly string root;
     readonly DownloadMirrors mirrors;
     readonly IRangeDownloader downloader;
@@ -209,16 +212,14 @@ public sealed class GameRepairer
         async Task<string?> Fetch()
         {
             if (LooseFiles.LengthOf(part) != file.Size || !File.Exists(part))
-                mirror = await mirrors.RunPinned(file.Key, mirror,
-                    link => downloader.DownloadAsync(RepairUrl(file, link), part, file.Size, bytes => Now.BytesDone = before + bytes, cancel),
-                    async link => others != null && await others.SameFile(link, file), cancel, log);
+                mirror = await Download();
             var got = LooseFiles.LengthOf(part);
             var hash = got == file.Size ? await Task.Run(() => Hash(part, buffer, null), cancel) : "";
             if (hash == file.Sha256)
             {
                 if (replaced.Count == 0)
                 {
-                    marks.BeginReplacing(manifest);
+                    await Task.Run(() => marks.BeginReplacing(manifest), cancel);
                     version = VersionFile.Of(root);
                 }
                 await Task.Run(() => LooseFiles.Put(part, target), cancel);
@@ -228,6 +229,22 @@ public sealed class GameRepairer
             }
             LooseFiles.TryDelete(part);
             return $"repair {file.Key}: {got} bytes / {hash}, manifest {file.Size} / {file.Sha256}";
+        }
+
+        async Task<string> Download()
+        {
+            for (var wait = 1; ; wait++)
+                try
+                {
+                    return await mirrors.RunPinned(file.Key, mirror,
+                        link => downloader.DownloadAsync(RepairUrl(file, link), part, file.Size, bytes => Now.BytesDone = before + bytes, cancel),
+                        async link => others != null && await others.SameFile(link, file), cancel, log);
+                }
+                catch (HttpRangeDownloader.ServerAnswerException busy) when (busy.IsBusy && wait <= MostWaits)
+                {
+                    // Many web servers serve only so many files a second.
+                    await Task.Delay(TimeSpan.FromSeconds(wait), cancel);
+                }
         }
     }
 
