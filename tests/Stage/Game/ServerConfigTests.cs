@@ -1,4 +1,9 @@
 using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -32,6 +37,37 @@ public sealed class ServerConfigTests : IDisposable
         pages.Clear();
         fetched = await ZyrServerConfigGate.FetchAndVerify();
         Assert.Equal(ServerConfigError.Network, fetched.Result.Error);
+    }
+
+    [Fact]
+    public async Task ACertificateThatIsOverOnThisDateSaysSo()
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest("CN=web", key, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddIpAddress(IPAddress.Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        using var made = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-2), DateTimeOffset.UtcNow.AddDays(-1));
+        // Windows serves no key that lives in memory only.
+        using var certificate = X509CertificateLoader.LoadPkcs12(made.Export(X509ContentType.Pfx), null);
+        using var web = new TcpListener(IPAddress.Loopback, 0);
+        web.Start();
+        ZyrServerConfigGate.Sources = [new("first", $"https://{web.LocalEndpoint}/")];
+
+        var said = new List<string>();
+        var fetching = ZyrServerConfigGate.FetchAndVerify(said.Add);
+        while (await Task.WhenAny(fetching, web.AcceptTcpClientAsync()) is Task<TcpClient> come)
+            try
+            {
+                await using var line = new SslStream((await come).GetStream());
+                await line.AuthenticateAsServerAsync(certificate);
+                await line.ReadExactlyAsync(new byte[1]);
+            }
+            catch (Exception refused) when (refused is AuthenticationException or IOException)
+            {
+            }
+        Assert.Equal(ServerConfigError.Expired, (await fetching).Result.Error);
+        Assert.Contains("NotTimeValid", Assert.Single(said));
     }
 
     [Fact]

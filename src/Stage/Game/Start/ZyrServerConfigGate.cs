@@ -1,3 +1,5 @@
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
 using ZyrMobile.Crypto;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
@@ -54,8 +56,14 @@ public static class ZyrServerConfigGate
         ServerConfigResult? refusal = null;
         foreach (var source in Sources.Where(static source => !string.IsNullOrWhiteSpace(source.Url)))
         {
-            if (await Download(web, source.Url, log) is not { } text)
+            var (text, failure) = await Download(web, source.Url, log);
+            if (text == null)
+            {
+                // On a wrong date no certificate is valid, and the file's own date is never looked at.
+                if (failure!.GetBaseException() is AuthenticationException { Message: var why } && why.Contains(nameof(X509ChainStatusFlags.NotTimeValid), StringComparison.Ordinal))
+                    refusal ??= ServerConfigResult.Fail(ServerConfigError.Expired, "the web server's certificate isn't valid on this computer's date");
                 continue;
+            }
             var last = Preferences.Current.Get(SerialKey + source.Name, 0);
             var result = await Task.Run(() => SignedServerConfig.VerifyAndParse(text, keys, now, last));
             if (result.Ok)
@@ -75,20 +83,25 @@ public static class ZyrServerConfigGate
         Preferences.Current.Save();
     }
 
-    static async Task<string?> Download(FallbackDownloader web, string url, Action<string>? log)
+    /// <returns>The text, or why there is none.</returns>
+    static async Task<(string? Text, Exception? Failure)> Download(FallbackDownloader web, string url, Action<string>? log)
     {
+        Exception? reason = null;
         for (var attempt = 0; ; attempt++)
             try
             {
                 using var limit = new CancellationTokenSource(AttemptTimeoutsMs[attempt]);
-                return await web.GetTextAsync(url, limit.Token);
+                return (await web.GetTextAsync(url, limit.Token), null);
             }
             catch (Exception failure) when (failure is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException or UriFormatException)
             {
+                // That the time ran out tells less than what an earlier try has met.
+                if (reason == null || failure is not OperationCanceledException)
+                    reason = failure;
                 if (attempt == AttemptTimeoutsMs.Length - 1)
                 {
-                    log?.Invoke($"server config can't be fetched: {failure.Message}");
-                    return null;
+                    log?.Invoke($"server config can't be fetched: {(reason is OperationCanceledException ? $"{url}: no answer in time" : reason.Message)}");
+                    return (null, reason);
                 }
                 await Task.Delay(RetryDelay);
             }
