@@ -12,6 +12,9 @@ public sealed partial class ZyrConnection
 
     const int MaxConnectAddresses = 8;
 
+    /// <summary>What Linux calls TCP_USER_TIMEOUT: for how many ms the other side may leave unconfirmed what was sent.</summary>
+    const int TcpLevel = 6, UnconfirmedOption = 18;
+
     static readonly TimeSpan DefaultConnectTimeout = TimeSpan.FromSeconds(ConnectSeconds);
 
     public Task ConnectAsync(CancellationToken cancel = default) => ConnectAsync(DefaultConnectTimeout, cancel);
@@ -92,6 +95,10 @@ public sealed partial class ZyrConnection
         {
             // Before the connect: some systems refuse options once the peer has gone again.
             attempt.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+            // Else somebody who only stands there would learn of a dead line after a quarter of an hour. The system sends anew
+            // ever more rarely, the last time after at least half of this: a shorter gap must not end the session.
+            if (OperatingSystem.IsLinux())
+                attempt.SetRawSocketOption(TcpLevel, UnconfirmedOption, BitConverter.GetBytes(2 * (int)ReplyWatchdog.DefaultTimeout.TotalMilliseconds));
             await attempt.ConnectAsync(new IPEndPoint(address, Port), limit).ConfigureAwait(false);
             return new(attempt, ownsSocket: true);
         }
