@@ -140,9 +140,11 @@ public sealed partial class GameInstaller
             if (installed.Contains(zip.Archive))
                 continue;
             var missing = Math.Max(zip.Size - PartLength(zip), 0);
+            var there = present.GetValueOrDefault(zip.Archive);
             plan.Needed.Add(zip);
             plan.DownloadBytes += missing;
-            plan.SpaceNeeded += missing + zip.UnpackedSize - present.GetValueOrDefault(zip.Archive);
+            plan.SpaceNeeded += missing + zip.UnpackedSize - there.Bytes;
+            plan.NewFiles += zip.FileCount - there.Files;
         }
         // Killed just before its end. Without that, what has come of a later release stays for a mirror that has it.
         if (inTurn && plan.Needed.Count == 0 && IsPending(root))
@@ -179,13 +181,13 @@ public sealed partial class GameInstaller
     }
 
     /// <summary>
-    /// Archives that are marked as the manifest's and whose files are all still there, and the bytes of each archive's
-    /// files that take their space already.
+    /// Archives that are marked as the manifest's and whose files are all still there, and each archive's files that take
+    /// their space already.
     /// </summary>
-    (HashSet<string> Installed, Dictionary<string, long> Bytes) Present(GameManifest manifest, CancellationToken cancel)
+    (HashSet<string> Installed, Dictionary<string, (long Bytes, int Files)> Files) Present(GameManifest manifest, CancellationToken cancel)
     {
         var installed = manifest.Zips.Where(marks.Has).Select(static zip => zip.Archive).ToHashSet();
-        var bytes = new Dictionary<string, long>();
+        var present = new Dictionary<string, (long Bytes, int Files)>();
         var files = new LooseFiles(root);
         // Where the zip is still there, the last check has not passed: a power failure may have emptied files. Elsewhere
         // updates have changed their sizes.
@@ -199,11 +201,14 @@ public sealed partial class GameInstaller
             cancel.ThrowIfCancellationRequested();
             var there = new FileInfo(files.Of(file.Archive, file.Path));
             if (there.Exists)
-                bytes[file.Archive] = bytes.GetValueOrDefault(file.Archive) + Math.Min(there.Length, file.Size);
+            {
+                var (bytes, count) = present.GetValueOrDefault(file.Archive);
+                present[file.Archive] = (bytes + Math.Min(there.Length, file.Size), count + 1);
+            }
             if (!there.Exists || there.Length != file.Size && unsure.Contains(file.Archive))
                 installed.Remove(file.Archive);
         }
-        return (installed, bytes);
+        return (installed, present);
     }
 
     /// <summary>All is in place: the game may start, and nothing has to be unpacked again.</summary>
@@ -268,6 +273,8 @@ public sealed partial class GameInstaller
         /// <summary>Bytes still to come, and the space that they and their files take.</summary>
         public long DownloadBytes { get; internal set; }
         public long SpaceNeeded { get; internal set; }
+        /// <summary>Files that aren't there yet. Each takes a little more space than it has bytes.</summary>
+        public int NewFiles { get; internal set; }
         /// <summary>The mirror that served last; the next zip starts there.</summary>
         public string Mirror { get; internal set; } = mirror;
     }

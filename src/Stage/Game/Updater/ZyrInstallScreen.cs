@@ -12,6 +12,9 @@ public sealed class ZyrInstallScreen : UpdaterScreen
     const float QuestionWidth = 760, SpaceWidth = 820;
     const double DoneSeconds = 1;
 
+    /// <summary>Disks give files whole blocks of so many bytes: the last one of each stays partly empty.</summary>
+    const long DiskBlock = 4096;
+
     static readonly string[] Steps = ["Downloading", "Installing"];
 
     string root = "";
@@ -57,6 +60,8 @@ public sealed class ZyrInstallScreen : UpdaterScreen
 
     static float Share(long done, long total) => total < 1 ? 0 : (float)done / total;
 
+    long SpaceNeeded => plan!.SpaceNeeded + plan.NewFiles * DiskBlock;
+
     string Sizes => $"{ZyrUpdaterView.Size(installer.Now.TotalDone)} / {ZyrUpdaterView.Size(installer.Now.TotalBytes)}";
 
     string Files(int done) => $"{ZyrUpdaterView.Count(done)} / {ZyrUpdaterView.Count(installer.Now.FilesTotal)} files";
@@ -84,9 +89,9 @@ public sealed class ZyrInstallScreen : UpdaterScreen
             return;
         }
         var free = Device.FreeBytes(root);
-        UpdateLog!.Write($"free space {free} bytes, needed {plan.SpaceNeeded}");
-        if (free >= 0 && free < plan.SpaceNeeded)
-            ShowFailure(false, Check, SpaceWidth, NoSpace("install", plan.SpaceNeeded, free));
+        UpdateLog!.Write($"free space {free} bytes, needed {SpaceNeeded}");
+        if (free >= 0 && free < SpaceNeeded)
+            ShowFailure(false, Check, SpaceWidth, NoSpace("install", SpaceNeeded, free));
         // All was downloaded before: the player has agreed to it.
         else if (confirmed || plan.DownloadBytes == 0)
             await Install();
@@ -100,7 +105,7 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         if (mustPass != 0)
             lines.Add(new("A new version of the game must be installed.", Line.Usual, ZyrUpdaterView.Gold, true));
         lines.Add(new($"Game files need to be downloaded: {ZyrUpdaterView.Size(plan!.DownloadBytes)}."));
-        lines.Add(new($"Free space needed: {ZyrUpdaterView.Size(plan.SpaceNeeded)}."));
+        lines.Add(new($"Free space needed: {ZyrUpdaterView.Size(SpaceNeeded)}."));
         if (free >= 0)
             lines.Add(new($"(free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)})", 22, ZyrUpdaterView.Grey));
         if (!ZyrPlatform.IsDesktop)
