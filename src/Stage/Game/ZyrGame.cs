@@ -76,6 +76,9 @@ public sealed partial class ZyrGame : Component
 
     protected override void FocusChanged(bool focused)
     {
+        // Whoever travels with his computer sets another time zone meanwhile; else the clock would keep the first one.
+        if (focused)
+            TimeZoneInfo.ClearCachedData();
         // The player may have copied the files meanwhile.
         if (focused && waitsForFiles && !repair.Lives())
             OpenGameFiles();

@@ -35,6 +35,12 @@ public sealed class ReportTests : IDisposable
             ReportService.Send(new() { Message = $"Failure {i}" });
         Assert.Equal(ReportFiles.MostKept, Reports().Length);
         Assert.DoesNotContain(Reports(), report => File.ReadAllText(report).Contains("gateway: down", StringComparison.Ordinal));
+
+        // The clock was ahead when those were written.
+        foreach (var report in Reports())
+            File.Move(report, Path.Combine(Path.GetDirectoryName(report)!, "9" + Path.GetFileName(report)));
+        ReportService.Send(new() { Message = "Newest failure" });
+        Assert.Contains(Reports(), report => File.ReadAllText(report).Contains("Newest failure", StringComparison.Ordinal));
     }
 
     [Fact]

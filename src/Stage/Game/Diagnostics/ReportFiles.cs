@@ -166,8 +166,10 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
     {
         Directory.CreateDirectory(folder);
         var name = string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyyMMdd-HHmmss}-{++written:000}.txt");
-        File.WriteAllText(Path.Combine(folder, name), text);
-        foreach (var old in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).SkipLast(MostKept))
+        var path = Path.Combine(folder, name);
+        File.WriteAllText(path, text);
+        // Those of a clock that was ahead go first, or none of today's would stay.
+        foreach (var old in Directory.GetFiles(folder, "*.txt").OrderBy(old => string.CompareOrdinal(old, path) <= 0).ThenBy(static old => old, StringComparer.Ordinal).SkipLast(MostKept))
             File.Delete(old);
     }
 
