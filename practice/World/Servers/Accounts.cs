@@ -80,7 +80,7 @@ sealed class Accounts(ServerSwitches switches)
             BotAnswers.SetUp(character, isArcher: switches.Weapons);
         if (switches.Hawk)
         {
-            character.Blessings[Names.Skills.Hawk] = (character.Id, DateTime.UtcNow.AddMinutes(5));
+            character.Blessings[Names.Skills.Hawk] = (character.Id, ServerTime.UtcNow.AddMinutes(5));
             foreach (var (skill, instead) in new[] { (Names.Skills.Pyre, Names.Skills.Stride), (Names.Skills.Snare, Names.Skills.Whirl), (Names.Skills.Bond, Names.Skills.Arrow), (Names.Skills.Bear, Names.Skills.Ember) })
                 character.Skills[character.Skills.IndexOf(instead)] = skill;
         }

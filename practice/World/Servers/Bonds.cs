@@ -21,7 +21,7 @@ sealed class Bonds(Village village, Fights fights, Neighbour neighbour)
             End(old.Token);
         var token = fights.NewCast();
         all.Add((giver, bearer, token));
-        bearer.Blessings[skill] = (token, DateTime.UtcNow.AddSeconds(Seconds + MoreSeconds));
+        bearer.Blessings[skill] = (token, ServerTime.UtcNow.AddSeconds(Seconds + MoreSeconds));
         var begins = Notices.Of(BuffProtocol.Added, bearer);
         begins.WriteUInt32Array<uint>([skill, token]);
         begins.WriteUInt8(0); // he didn't give it to himself
@@ -41,7 +41,7 @@ sealed class Bonds(Village village, Fights fights, Neighbour neighbour)
         if (bearer.Blessings.Remove(Names.Skills.Favour, out var old))
             village.Tell(bearer, Ended(old.Token));
         var token = fights.NewCast();
-        bearer.Blessings[Names.Skills.Favour] = (token, DateTime.UtcNow.AddSeconds(Seconds));
+        bearer.Blessings[Names.Skills.Favour] = (token, ServerTime.UtcNow.AddSeconds(Seconds));
         var begins = Notices.Of(BuffProtocol.Added, bearer);
         begins.WriteUInt32Array<uint>([Names.Skills.Favour, token, giver.Id]);
         village.Tell(bearer, begins);

@@ -192,7 +192,7 @@ public static class CharacterRecords
         {
             packet.WriteUInt32Array<uint>([skill, token]);
             if (own)
-                packet.WriteUInt32((uint)Math.Max(1, (ends - DateTime.UtcNow).TotalMilliseconds));
+                packet.WriteUInt32((uint)Math.Max(1, (ends - ServerTime.UtcNow).TotalMilliseconds));
             if (skill == Names.Skills.Bond)
                 packet.WriteUInt8(0); // somebody else gave it
         }

@@ -236,7 +236,7 @@ sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bon
         foreach (var lasting in who.Blessings.Keys.Where(each => Names.Skills.First(each) == Names.Skills.First(skill)).ToArray())
             Dispel(who, lasting);
         var token = fights.NewCast();
-        who.Blessings[skill] = (token, DateTime.UtcNow.AddSeconds(seconds));
+        who.Blessings[skill] = (token, ServerTime.UtcNow.AddSeconds(seconds));
         var begins = Notices.Of(BuffProtocol.Added, who);
         begins.WriteUInt32Array<uint>([skill, token]);
         village.Tell(who, begins);
