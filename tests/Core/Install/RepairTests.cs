@@ -37,6 +37,20 @@ public sealed class RepairTests : IDisposable
         game.CheckGame();
     }
 
+    [Fact]
+    public async Task ABusyWebServerIsAskedAgain()
+    {
+        await game.Install();
+        File.Delete(game.Of("Media/sv.t"));
+        var repairer = game.Repairer();
+        Assert.True(await repairer.CheckAsync());
+        game.Mirror.Refusal = 429;
+        var repair = repairer.RepairAsync();
+        await Task.Delay(300);
+        game.Mirror.Refusal = 0;
+        Assert.True(await repair, repairer.Now.Error);
+    }
+
     [Theory]
     [InlineData(1, 188)]
     [InlineData(-1, 187)]
