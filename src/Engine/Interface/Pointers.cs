@@ -88,5 +88,8 @@ public interface ISelection
 /// <summary>Whoever types in a field below it goes on after a click beside the field: there is nothing else to do meanwhile.</summary>
 public interface IKeepsTyping;
 
+/// <summary>Lies over other controls and hands taps on to them: whoever presses it means what lies below.</summary>
+public interface ILetsTapsThrough;
+
 /// <summary>Decides whether a point inside the rectangle counts as on the graphic of the same object.</summary>
 public interface IHitFilter { bool IsHit(Vector2 screenPoint); }

@@ -213,7 +213,9 @@ public static class UiInput
         switch (happened.Kind)
         {
             case InputKind.PointerDown:
-                var under = TopAt(happened.Point)?.Object;
+                var top = TopAt(happened.Point)?.Object;
+                // What lies over it and lets taps through isn't what he means; buttons on that are.
+                var under = hits.Find(static hit => HandlerAbove<ITap>(hit.Object)?.Get<ILetsTapsThrough>() == null).Object ?? top;
                 var on = under == null ? world : HandlerAbove<IFieldGroup>(under);
                 // Whoever clicks on means what his first click was on, whatever has opened, closed or changed there since.
                 var isMeant = !IsSecond(happened.Point) || on == lastPress.On || Input.Now - lastPress.At >= LongestHold;

@@ -4,7 +4,7 @@ namespace ZyrMobile.Stage.UI;
 /// Lets taps through a bubble to what lies below it, follows the control that the bubble belongs to, and tells when
 /// the player touches elsewhere.
 /// </summary>
-public sealed class BubbleTouch : Component, ITap
+public sealed class BubbleTouch : Component, ITap, ILetsTapsThrough
 {
     static readonly List<UiHit> hits = new(16);
     static bool isForwarding;

@@ -47,6 +47,21 @@ public sealed class StoreWindowTests
     }
 
     [Fact]
+    public void ADoubleClickBuysWhatACardLiesOver()
+    {
+        using var stage = new KitStage();
+        var window = Open(stage, goods: 2);
+        TapSlot(stage, window, 100);
+        stage.Wait((float)UiInput.TapPause + 0.1f);
+        var below = ((UiRect)window.Root!.Owner.Find("GDR_STORE_SLOT_101")!.Transform).ScreenArea.Center;
+        Assert.NotNull(UiInput.HandlerAbove<ITap>(UiInput.TopAt(below)?.Object)?.Get<BubbleTouch>());
+        TapSlot(stage, window, 101);
+        TapSlot(stage, window, 101);
+        stage.Press(Key.Enter);
+        Assert.Equal(["08-04-01-01-00-0A-00-00-00"], heard);
+    }
+
+    [Fact]
     public void SellsOnlyTheItemThatWasAskedAbout()
     {
         using var stage = new KitStage();
@@ -93,17 +108,22 @@ public sealed class StoreWindowTests
         }
     }
 
-    ZyrStoreWindow Open(KitStage stage)
+    ZyrStoreWindow Open(KitStage stage, byte goods = 1)
     {
-        var good = new ShopGood { Item = potion };
-        good.Payment.Add(1 << PackagePayment.GoldBit, 30);
         var window = new ZyrStoreWindow(new() { Root = stage.Canvas, Layouts = TradeBoxTests.Layouts(), Send = Send })
         {
             Bag = bag, Notice = heard.Add, SellSlot = (slot, count) => heard.Add($"sell {slot} {count}"),
         };
-        window.Open(Smith, "Smith", [new() { Index = 4, Code = "Supplies", Goods = [good] }]);
+        window.Open(Smith, "Smith", [new() { Index = 4, Code = "Supplies", Goods = [.. Enumerable.Range(0, goods).Select(static place => Good((byte)place))] }]);
         stage.Frames(2);
         return window;
+
+        static ShopGood Good(byte place)
+        {
+            var good = new ShopGood { Item = potion, Slot = place };
+            good.Payment.Add(1 << PackagePayment.GoldBit, 30);
+            return good;
+        }
     }
 
     bool Send(Packet packet)
