@@ -41,7 +41,7 @@ sealed class Watch : IDisposable
         foreach (var panel in Panels())
             bare.Add(panel.Name);
         // Parts of the bare world that come and go by themselves; "#59" is the row of buttons.
-        bare.UnionWith(["TargetWindow", "System lines", "QuickParty", "Auto-path bar", "Control tooltip", "MagicStateBoard", "Delay info", "AlarmGuides", "Pets", "Quest tracker", "Arena scores", "Damage counter button", "#59"]);
+        bare.UnionWith(["TargetWindow", "System lines", "QuickParty", "Auto-path bar", "Control tooltip", "MagicStateBoard", "Delay info", "AlarmGuides", "Pets", "Quest tracker", "Arena scores", "Damage counter", "Damage counter button", "#59"]);
     }
 
     /// <summary>What went wrong, in the order in which it was found.</summary>
@@ -53,7 +53,7 @@ sealed class Watch : IDisposable
 
     /// <summary>What lies over the world now and didn't at the beginning.</summary>
     public List<string> Open => [.. Panels().Select(static panel => panel.Name).Where(name => !bare.Contains(name)),
-        .. ZyrLoadingScreen.Current == null && OpenWindows.Uppermost is { } top && !Panels().Any(panel => top.Owner.IsBelow(panel) && !bare.Contains(panel.Name)) ? [top.Owner.Name] : Array.Empty<string>()];
+        .. ZyrLoadingScreen.Current == null && OpenWindows.Uppermost is { } top && !bare.Contains(top.Owner.Name) && !Panels().Any(panel => top.Owner.IsBelow(panel) && !bare.Contains(panel.Name)) ? [top.Owner.Name] : Array.Empty<string>()];
 
     public void Dispose()
     {

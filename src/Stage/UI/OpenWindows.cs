@@ -40,10 +40,16 @@ public static partial class OpenWindows
         foreach (var window in open)
             if (window.Asks && window.Owner == raised)
                 return;
+        RaiseQuestions(raised.Parent);
+    }
+
+    /// <summary>Draws the questions among an object's children above the others.</summary>
+    internal static void RaiseQuestions(SceneObject? parent)
+    {
         // The lowest first, so that they keep their order.
         var sorted = Sorted();
         for (var i = sorted.Length - 1; i >= 0; i--)
-            if (sorted[i] is { Asks: true, Owner: var question } && question.Parent == raised.Parent && question.Get<PcWindowFront>() != null)
+            if (sorted[i] is { Asks: true, Owner: var question } && question.Parent == parent && question.Get<PcWindowFront>() != null)
                 question.Index = int.MaxValue;
     }
 

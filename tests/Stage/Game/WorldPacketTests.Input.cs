@@ -43,6 +43,19 @@ public sealed partial class WorldPacketTests
     }
 
     [Fact]
+    public void AQuestionComesBackAboveWhatOpenedWhileItWasHidden()
+    {
+        WaitForEntry();
+        var question = ZyrUi.Rect((UiRect)Scene.Current.Find("WorldHud")!.Transform, "Question").Owner;
+        question.Add<ZyrEnterKey>();
+        PcWindowPlace.Front((UiRect)question.Transform);
+        Press(Key.F12);
+        Press(Key.I);
+        Press(Key.F12);
+        Assert.True(Scene.Current.Find("Main popup")!.IsActive && question.Index > Scene.Current.Find("Main popup")!.Index);
+    }
+
+    [Fact]
     public void TheHiddenInterfaceComesBackAsItWas()
     {
         WaitForEntry();
