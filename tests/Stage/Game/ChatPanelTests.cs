@@ -6,6 +6,38 @@ namespace ZyrMobile.Tests.Stage.Game;
 public sealed class ChatPanelTests
 {
     [Fact]
+    public void AnAnswerGoesToWhomItWasBegunForAndARefusedLineIsWrittenOver()
+    {
+        using var stage = new KitStage();
+        var (kit, sent) = (new HudKit(1, null), new List<string>());
+        var chat = new ChatWindow(kit, line =>
+        {
+            sent.Add(line);
+            return true;
+        });
+        var panel = new ChatPanel(stage.Canvas, kit, chat);
+        chat.NoteWhisper("Tom");
+        panel.SelectTab(ChatPanelRules.Tab.Whisper);
+        panel.Focus();
+        Type("at the bridge");
+        chat.NoteWhisper("Eve");
+        Type("!");
+        stage.Press(Key.Enter);
+        panel.GiveBack(sent[^1]);
+        panel.Focus();
+        Type("hello");
+        stage.Press(Key.Enter);
+        Assert.Equal(["$Tom at the bridge!", "$Tom hello"], sent);
+
+        void Type(string text)
+        {
+            panel.Tick();
+            stage.Type(text);
+            panel.Tick();
+        }
+    }
+
+    [Fact]
     public void OnlyATapOnTheAddressItselfAsksToOpenIt()
     {
         using var stage = new KitStage();

@@ -9,7 +9,11 @@ public sealed partial class ChatPanel
 {
     const float InputHeight = 42, SendWidth = 76;
 
-    string? whisperTarget;
+    /// <summary>Whom the player chose; and whom he answers without that: whoever whispers while he types gets nothing of it.</summary>
+    string? whisperTarget, answered;
+
+    /// <summary>The refused line that came back.</summary>
+    string? returned;
 
     /// <summary>The panel was closed before the player began to type.</summary>
     bool wasOpenedToType;
@@ -21,14 +25,14 @@ public sealed partial class ChatPanel
     public Func<byte, string, bool, string?>? LinkItem { get; set; }
 
     /// <summary>Who gets what is typed in the whisper tab.</summary>
-    public string? WhisperTarget => ChatPanelRules.ValidName(whisperTarget) ?? ChatPanelRules.ValidName(chat.LastWhisper);
+    public string? WhisperTarget => ChatPanelRules.ValidName(whisperTarget) ?? answered;
 
-    /// <summary>Lets the player type at the end of the input.</summary>
+    /// <summary>Lets the player type.</summary>
     public void Focus()
     {
         wasOpenedToType |= !IsOpen;
         Open();
-        edit.FocusAtEnd();
+        TypeOn();
     }
 
     /// <summary>Lets the player answer whom he whispered with last.</summary>
@@ -65,8 +69,21 @@ public sealed partial class ChatPanel
     /// <summary>Puts a line that the server refused into the input again, unless the player types another one by now.</summary>
     public void GiveBack(string? line)
     {
-        if (edit.Text.Length == 0)
-            edit.Text = line ?? "";
+        if (edit.Text.Length > 0)
+            return;
+        edit.Text = line ?? "";
+        returned = edit.Text;
+        if (edit.Field.IsTyping)
+            edit.Field.Press(EditKey.SelectAll);
+    }
+
+    /// <summary>A refused line that came back is written over; his own goes on.</summary>
+    void TypeOn()
+    {
+        if (edit.Text.Length > 0 && edit.Text == returned)
+            edit.Focus();
+        else
+            edit.FocusAtEnd();
     }
 
     /// <summary>The panel closes: what is typed stays in the input.</summary>
@@ -109,7 +126,7 @@ public sealed partial class ChatPanel
             edit.Text = text;
         awaitsMore = true;
         Open();
-        edit.FocusAtEnd();
+        TypeOn();
     }
 
     PcEdit BuildInput()

@@ -163,7 +163,13 @@ public sealed partial class ChatPanel
     void AddNewest(int count)
     {
         var lines = chat.Lines.Of(CurrentTab);
-        bubbles.Add(count, (bubble, i) => bubble.Set(lines[lines.Count - count + i]));
+        bubbles.Add(count, (bubble, i) =>
+        {
+            // The card isn't about the line that takes this place.
+            if (linkTip?.ShownFor == bubble.Root)
+                linkTip.Hide();
+            bubble.Set(lines[lines.Count - count + i]);
+        });
     }
 
     void Refill()
@@ -176,6 +182,8 @@ public sealed partial class ChatPanel
     /// <summary>Above the lines: who hears the whisper tab, or how many lines to everybody are left.</summary>
     void DrawTarget()
     {
+        if (answered == null || CurrentTab != Tab.Whisper || edit.Text.Length == 0)
+            answered = ChatPanelRules.ValidName(chat.LastWhisper);
         var now = (CurrentTab, CurrentTab == Tab.Whisper ? WhisperTarget : null, CurrentTab == Tab.Global ? GlobalTurns?.Invoke() ?? 0 : 0);
         if (now == targetSeen)
             return;
