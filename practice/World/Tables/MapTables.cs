@@ -30,6 +30,7 @@ public static class MapTables
         const int side = WorldMapPictures.Side, columns = WorldMapPictures.ValeColumns, rows = WorldMapPictures.ValeRows, valeHeight = WorldMapPictures.ValeHeight, corner = WorldMapPictures.ValeCorner;
         int left = MapConstants.RegionX(corner), bottom = MapConstants.RegionY(corner);
         var village = $"{MapConstants.RegionX(Names.Regions.Village)}\t{MapConstants.RegionY(Names.Regions.Village)}";
+        var west = $"{MapConstants.RegionX(Names.Regions.Village) - 1}\t{MapConstants.RegionY(Names.Regions.Village)}";
         var hill = $"{MapConstants.RegionX(Names.Regions.FarHill)}\t{MapConstants.RegionY(Names.Regions.FarHill)}";
 
         Table("worldmap_mapinfo.txt", "#section\tWLocalmap",
@@ -69,9 +70,10 @@ public static class MapTables
             Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
             Beast(Names.Objects.WolfCode, "sub", 2, village, 12, 7, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 22, 7, $"0x{WorldMapPictures.BoarCode:X8}"),
             Beast(Names.Objects.RobberCode, "sub", 4, hill, 20, 13, $"0x{WorldMapPictures.RobberCode:X8}"), Beast(Names.Objects.BoarKingCode, "sub", 5, hill, 17, 7, $"0x{WorldMapPictures.KingCode:X8}"),
-            // Those of the isle and of the cellar are shown where the way to them begins.
-            Beast(Names.Objects.StoutWolfCode, "sub", 6, village, 5, 19, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 7, village, 26, 17, $"0x{WorldMapPictures.StonesCode:X8}"),
-            Beast(Names.Objects.PaleWolfCode, "sub", 8, village, 22, 17, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 9, village, 22, 17, $"0x{WorldMapPictures.HatchCode:X8}"),
+            // Those of the isle and of the cellar are shown where the way to them begins. A mark hangs below and right of its point,
+            // which is also where a quest's arrow leads: no quest asks for these three wolves, so that their marks stand right.
+            Beast(Names.Objects.StoutWolfCode, "sub", 6, west, 20, 1, $"0x{WorldMapPictures.StoutWolfCode:X8}"), Beast(Names.Objects.ShoreWolfCode, "sub", 7, village, 10, 1, $"0x{WorldMapPictures.StonesCode:X8}"),
+            Beast(Names.Objects.PaleWolfCode, "sub", 8, village, 6, 1, $"0x{WorldMapPictures.HatchCode:X8}"), Beast(Names.Objects.DeepBoarCode, "sub", 9, village, 22, 17, $"0x{WorldMapPictures.HatchCode:X8}"),
             "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
             Visit(Errand.All[1]), Visit(Errand.All[2]), $"1\tboars\t{Errand.All[4].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
             $"1\tboars\t{Errand.All[5].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.BoarCode}",
