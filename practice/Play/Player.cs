@@ -202,6 +202,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     {
         while (IsReading)
             await Frames(1);
+        // Enter answers what he has read.
+        if (key == Key.Enter)
+            await Pause(2 * OpenWindow.ReadSeconds, unless: static () => !OpenWindows.IsSecondEnter && OpenWindows.Uppermost is not { IsUnread: true });
         Host.Window.Script.Press(key, modifiers);
         await Frames(2);
     }

@@ -137,6 +137,15 @@ public partial class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         UiInput.Select(Owner);
     }
 
+    /// <summary>Types on with the same caret and selection.</summary>
+    public void ResumeTyping()
+    {
+        if (!IsUsable || IsTyping)
+            return;
+        (wantsTyping, placesCaret) = (true, true);
+        UiInput.Select(Owner);
+    }
+
     public void StopTyping()
     {
         wantsTyping = false;

@@ -118,7 +118,7 @@ public static class UiInput
         pointer.PressPosition = point;
         (pointer.IsDown, pointer.CanTap, pointer.UsesDragThreshold, pointer.IsDragging) = (true, true, true, false);
         var under = pointer.Under;
-        if (HandlerAbove<ISelection>(under) is var next && next != Selected && !(next == null && TypingGoesOn(under)))
+        if (HandlerAbove<ISelection>(under) is var next && next != Selected && !(next?.Get<Control>() is not { IsUsable: true } && TypingGoesOn(under)))
             Select(null);
         if (button != Input.LeftButton)
         {

@@ -182,6 +182,14 @@ public sealed class ZyrLoadingScreen : Component
     sealed class Keys : OpenWindow
     {
         protected internal override bool WantsEnter => true;
+
+        // Nobody reads it: it only keeps the keys away.
+        protected override void Enabled()
+        {
+            base.Enabled();
+            SeenSince = null;
+        }
+
         protected internal override bool TakeEscape() => true;
         protected internal override bool TakeEnter() => true;
     }

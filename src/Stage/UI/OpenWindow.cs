@@ -3,6 +3,9 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Makes a window, box or list known as open while its object is active, and answers Escape and Enter for it.</summary>
 public abstract class OpenWindow : Component, IFieldGroup
 {
+    /// <summary>So long what came by itself must have stood in full view before Enter answers it.</summary>
+    public const double ReadSeconds = 1;
+
     ClickGuard? guard;
 
     /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
@@ -15,6 +18,12 @@ public abstract class OpenWindow : Component, IFieldGroup
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
     public bool IsGuarded => guard.Lives();
+
+    /// <summary>Since when the player sees all of what came by itself; null for what he opened.</summary>
+    protected internal double? SeenSince { get; set; }
+
+    /// <summary>Enter is still for what he did before this came.</summary>
+    public bool IsUnread => IsGuarded || OpenWindows.EnterAt - SeenSince < ReadSeconds;
 
     /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>
     public void Guard()
@@ -41,7 +50,8 @@ public abstract class OpenWindow : Component, IFieldGroup
     protected override void Enabled()
     {
         OpenWindows.Add(this);
-        if (PacketRouter.IsDelivering)
+        SeenSince = PacketRouter.IsDelivering ? Clock.UnscaledTime : null;
+        if (SeenSince != null)
             Guard();
     }
 

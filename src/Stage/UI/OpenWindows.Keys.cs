@@ -7,11 +7,11 @@ public static partial class OpenWindows
     // In which frame a key was taken last, or a text was submitted with it.
     static int escapeFrame = -1, enterFrame = -1, submitFrame = -1;
 
-    // When a window was given Enter last.
+    // When Enter answered something last.
     static double enterGivenAt = double.MinValue;
 
     static int enterHolders;
-    static InputField? typedIn;
+    static InputField? typedIn, lastTyped;
 
     /// <summary>
     /// Closes the first of the windows that have a place in the world's order; false when none was open. Escape asks it
@@ -54,11 +54,26 @@ public static partial class OpenWindows
         }
     }
 
+    /// <summary>Quick hands press twice: the second Enter is for what the first has answered, not for what shows since.</summary>
+    public static bool IsSecondEnter => EnterAt - enterGivenAt < ClickGuard.Seconds;
+
+    /// <summary>When this frame's Enter went down, which a slow frame learns late; without one, now.</summary>
+    internal static double EnterAt
+    {
+        get
+        {
+            foreach (ref readonly var done in Input.Events)
+                if (done is { Kind: InputKind.Key, Key: { Key: Key.Enter or Key.KeypadEnter, IsRepeat: false } })
+                    return done.At;
+            return Clock.UnscaledTime;
+        }
+    }
+
     static bool IsDesktop => !EngineHost.Options.Phone;
 
     // While a text is typed, and when it was just submitted, Enter belongs to the text.
     static bool EnterIsFree =>
-        EnterDown && enterFrame != Clock.Frame && submitFrame != Clock.Frame && !ZyrNumPad.IsAnyOpen && !SoftKeyboardLift.AnyBoxTyping;
+        EnterDown && !IsSecondEnter && enterFrame != Clock.Frame && submitFrame != Clock.Frame && !ZyrNumPad.IsAnyOpen && !SoftKeyboardLift.AnyBoxTyping;
 
     /// <summary>True for the one who may act on Escape.</summary>
     public static bool TakeEscape()
@@ -83,10 +98,9 @@ public static partial class OpenWindows
     {
         if (!IsDesktop)
             return true;
-        // Quick hands press twice: what the first Enter has opened, with a field ready to type in, isn't answered by the second.
-        if (enterFrame == Clock.Frame || Clock.UnscaledTime - enterGivenAt < ClickGuard.Seconds)
+        if (enterFrame == Clock.Frame || IsSecondEnter)
             return false;
-        enterFrame = Clock.Frame;
+        (enterFrame, enterGivenAt) = (Clock.Frame, Clock.UnscaledTime);
         return true;
     }
 
@@ -106,7 +120,7 @@ public static partial class OpenWindows
 
     public static void ResetKeys()
     {
-        (enterHolders, escapeFrame, enterFrame, submitFrame, enterGivenAt, typedIn) = (0, -1, -1, -1, double.MinValue, null);
+        (enterHolders, escapeFrame, enterFrame, submitFrame, enterGivenAt, typedIn, lastTyped) = (0, -1, -1, -1, double.MinValue, null, null);
         open.RemoveAll(static window => !window.Lives());
     }
 
@@ -115,7 +129,7 @@ public static partial class OpenWindows
         if (Input.Pressed(Key.Escape) && !EscapeTaken && GiveEscape())
             escapeFrame = Clock.Frame;
         if (EnterIsFree && GiveEnter())
-            (enterFrame, enterGivenAt) = (Clock.Frame, Clock.UnscaledTime);
+            enterFrame = Clock.Frame;
     }
 
     static bool GiveEscape()
@@ -150,8 +164,11 @@ public static partial class OpenWindows
         if (open.Count == 0)
             return false;
         foreach (var window in Sorted())
-            if (window.Runs && !window.IsGuarded && !IsCovered(window) && Handlers.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+            if (window.Runs && !window.IsUnread && !IsCovered(window) && Handlers.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+            {
+                enterGivenAt = Clock.UnscaledTime;
                 return true;
+            }
             // What it covers gets no key; one that it doesn't want itself opens the chat.
             else if (window is CoverBox { Runs: true })
                 return window.WantsEnter;
@@ -170,5 +187,14 @@ public static partial class OpenWindows
         return false;
     }
 
-    static void NoteTyping() => typedIn = UiInput.Selected?.Get<InputField>() is { IsTyping: true } field ? field : null;
+    static void NoteTyping()
+    {
+        typedIn = UiInput.Selected?.Get<InputField>() is { IsTyping: true } field ? field : null;
+        if (typedIn != null)
+            lastTyped = typedIn;
+        // A button that he slid off, an Enter that came too soon: he still types for the box that asks.
+        else if (IsDesktop && lastTyped.Lives() && UiInput.HandlerAbove<IKeepsTyping>(lastTyped.Owner) is { } box &&
+            Uppermost?.Owner == box && UiInput.Selected is { } pressed && IsIn(pressed, box))
+            lastTyped.ResumeTyping();
+    }
 }

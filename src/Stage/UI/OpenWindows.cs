@@ -113,6 +113,9 @@ public static partial class OpenWindows
                 if (i < open.Count && open[i] != window)
                     i--;
             }
+            foreach (var window in open)
+                if (window.SeenSince != null && IsCovered(window))
+                    window.SeenSince = Clock.UnscaledTime;
             NoteTyping();
         }
     }

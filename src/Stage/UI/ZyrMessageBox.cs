@@ -178,9 +178,11 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
             view ??= Build();
             shown = request;
             view.Show(request);
+            // It may have waited behind another one; what only tells something is no question.
+            host!.SeenSince = request is { IsByServer: true, HasOneButton: false } ? Clock.UnscaledTime : null;
             // The second click or Enter of quick hands must not answer what came in place of the first question, unread.
             if (request.IsByServer || isAnswering)
-                host!.Guard();
+                host.Guard();
         }
         catch (Exception failure)
         {

@@ -105,6 +105,7 @@ public sealed class JobFeatureTests : IDisposable
             if (closes)
                 window.ActiveSelf = false;
             stage.Press(Key.Enter);
+            stage.Wait(0.5f);
         }
     }
 

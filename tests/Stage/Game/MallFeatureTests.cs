@@ -123,6 +123,7 @@ public sealed class MallFeatureTests : IDisposable
             stage.Frames(2);
             stage.Type($"{count}");
             stage.Press(Key.Enter);
+            stage.Wait(0.5f);
         }
     }
 
@@ -171,6 +172,7 @@ public sealed class MallFeatureTests : IDisposable
         Assert.Equal((false, "The item mall is closed at the moment."), (mall.IsOpen, Assert.Single(told)));
 
         sent.Clear();
+        stage.Wait(0.5f);
         Enter();
         mall.ShowMirelList(isBought: false);
         stage.Frames(2);

@@ -62,6 +62,7 @@ public sealed class StorageWindowTests
         bag.Slots[13] = Potion(9);
         stage.Press(Key.Enter);
         Assert.Empty(heard);
+        stage.Wait(0.5f);
         Assert.True(window.DropFromBag(13, bag.Get(13)!, at));
         stage.Press(Key.Enter);
         Assert.Single(heard);

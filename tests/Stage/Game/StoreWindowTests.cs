@@ -43,6 +43,7 @@ public sealed class StoreWindowTests
             TapSlot(stage, window, 100);
             stage.Type($"{count}");
             stage.Press(Key.Enter);
+            stage.Wait(0.5f);
         }
     }
 
@@ -71,6 +72,7 @@ public sealed class StoreWindowTests
         bag.Slots[13] = Potion(5);
         stage.Press(Key.Enter);
         Assert.Empty(heard);
+        stage.Wait(0.5f);
         window.OpenSell(bag.Get(13)!, 13);
         stage.Press(Key.Enter);
         Assert.Equal(["sell 13 5"], heard);

@@ -106,9 +106,35 @@ public sealed class TradeBoxTests
         stage.Frames(5);
         stage.Press(Key.Enter);
         Assert.Equal((true, 0), (box.IsOpen, heard.Count));
+        // He still types for the box.
         stage.Wait(0.5f);
+        stage.Type("5");
         stage.Press(Key.Enter);
-        Assert.Equal(["38"], heard);
+        Assert.Equal(["5"], heard);
+    }
+
+    [Fact]
+    public void WhatIsTypedIsTheCountWhateverWasPressedBefore()
+    {
+        using var stage = new KitStage();
+        var box = new StoreConfirmBox(stage.Canvas, Layouts(), static _ => null, 1);
+        box.Open(StoreConfirmBox.Kind.Sell, null, "Tea", 38, 38, static count => (ulong)count, count => heard.Add($"{count}"));
+        stage.Frames(2);
+        Tap(Field(stage, "PRICE"));
+        stage.Type("9");
+        Assert.Equal("9", Field(stage, "COUNT").Text);
+        var up = Below<Button>(stage).Last(static button => button.Owner.Name.EndsWith("SPINBTN_UP", StringComparison.Ordinal));
+        Tap(up);
+        Assert.Equal("10", Field(stage, "COUNT").Text);
+        stage.Type("7");
+        stage.Press(Key.Enter);
+        Assert.Equal(["7"], heard);
+
+        void Tap(Component control)
+        {
+            var at = ((UiRect)control.Transform).ScreenArea.Center;
+            stage.Tap(at.X, 720 - at.Y);
+        }
     }
 
     /// <summary>One button confirms and then approves. A partner may have changed his offer in between.</summary>

@@ -358,6 +358,7 @@ public sealed class WorldRequestTests : IDisposable
             stage.Frames(2);
             EngineHost.Current.Window.Script.Press(Key.Enter);
             stage.Frames(2);
+            stage.Frames(1, 0.5f);
         }
         Assert.Equal(2, Asked(StallProtocol.BuyRequest).Count);
         stall.Goods.Clear();

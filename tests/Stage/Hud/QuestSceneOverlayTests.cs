@@ -29,6 +29,7 @@ public sealed class QuestSceneOverlayTests
         Press(Key.Escape);
         Assert.Empty(answers);
         overlay.Clear();
+        stage.Frames(30);
         Press(Key.Enter);
         Assert.Equal([true], answers);
 

@@ -45,6 +45,7 @@ public sealed class LoadingScreenTests
         stage.Frames();
         Assert.Equal((null, true), (ZyrLoadingScreen.Current, picture.Gone));
         stage.Tap(640, 200);
+        stage.Wait(0.5f);
         stage.Press(Key.Enter);
         Assert.Equal((1, 1), (taps, answers));
 

@@ -78,10 +78,50 @@ public sealed class TopmostTests
             router.Dispatch(packet);
             stage.Press(Key.Enter);
             Assert.Empty(heard);
-            stage.Wait((float)ClickGuard.Seconds + 0.1f);
+            stage.Wait((float)OpenWindow.ReadSeconds + 0.1f);
             stage.Press(Key.Enter);
             Assert.EndsWith("True", heard.Single(), StringComparison.Ordinal);
             heard.Clear();
+        }
+    }
+
+    [Fact]
+    public void ASecondEnterAnswersNothingBelowTheFirst()
+    {
+        const ushort wish = 0x3080;
+
+        using var stage = new KitStage();
+        var (ui, heard, router) = (Layouts(), new List<string>(), new PacketRouter());
+        using var invite = new ZyrInviteBox(stage.Canvas, ui, null, 1);
+        using var owner = router.On(wish, _ => invite.AskTrade("Ada", yes => heard.Add($"trade {yes}")));
+        var packet = new Packet(wish);
+        packet.Lock();
+        router.Dispatch(packet);
+        var sale = new StoreConfirmBox(stage.Canvas, ui, static _ => null, 1);
+        sale.Open(StoreConfirmBox.Kind.Sell, null, "Tea", 1, 2, null, count => heard.Add($"{count} sold"));
+        // Whatever the windows leave opens the chat.
+        new SceneObject("chat").Add<Chat>(chat => chat.Heard = heard);
+        stage.Wait(2);
+        stage.Press(Key.Enter);
+        stage.Wait(0.1f);
+        stage.Press(Key.Enter);
+        Assert.Equal(["1 sold"], heard);
+        // Nobody has read it yet: the box for the sale lay over it.
+        stage.Wait(0.4f);
+        stage.Press(Key.Enter);
+        stage.Wait((float)OpenWindow.ReadSeconds);
+        stage.Press(Key.Enter);
+        Assert.Equal(["1 sold", "chat", "trade True"], heard);
+    }
+
+    sealed class Chat : Component
+    {
+        public List<string> Heard { get; set; } = null!;
+
+        protected override void Update()
+        {
+            if (OpenWindows.TakeEnter())
+                Heard.Add("chat");
         }
     }
 

@@ -53,7 +53,8 @@ public sealed class ZyrDeadWindow : IDisposable
         {
             root!.Owner.ActiveSelf = true;
             // It opens by itself, while he may be doing something else.
-            keys!.Guard();
+            keys!.SeenSince = Clock.UnscaledTime;
+            keys.Guard();
         }
         PcWindowPlace.Centre(root);
     }

@@ -76,7 +76,11 @@ sealed class MallBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox(ma
         foreach (var (name, step) in new[] { ("SPINBTN_UP", 1), ("SPINBTN_DOWN", -1) })
             if (window.Button(Prefix + name) is { } arrow)
             {
-                arrow.Clicked += () => SetCount(Math.Clamp(Count + step, 0, most));
+                arrow.Clicked += () =>
+                {
+                    SetCount(Math.Clamp(Count + step, 0, most));
+                    countField?.Focus();
+                };
                 arrows.Add(arrow);
             }
         Place("BTN_BUY", BuyX, Confirm);

@@ -112,6 +112,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
             var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing"), Context.Text, Context.Scale);
             if (window.Root.Owner.Get<Graphic>() == null)
                 window.Root.Owner.Add<Picture>(static clear => clear.Color = default);
+            window.Root.Owner.Add<KeepsTyping>();
             return window;
         }
 
@@ -136,4 +137,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
             answer?.Invoke(Window!);
         }
     }
+
+    /// <summary>What is typed is for this box, whatever of it is pressed meanwhile.</summary>
+    sealed class KeepsTyping : Component, IKeepsTyping;
 }

@@ -197,7 +197,11 @@ public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Fu
             window.Find(prefix + arrow)?.Owner.ActiveSelf = hasArrows;
             if (!hasArrows || window.Find<Button>(prefix + arrow) is not { } button)
                 continue;
-            button.Clicked += () => SetCount(Math.Clamp(Count + step, 0, max));
+            button.Clicked += () =>
+            {
+                SetCount(Math.Clamp(Count + step, 0, max));
+                countField?.Focus();
+            };
             arrows.Add(button);
         }
     }
