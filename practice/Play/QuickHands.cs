@@ -71,6 +71,7 @@ sealed class QuickHands
     /// <summary>Looks on until all that was done has had its effect.</summary>
     public async Task Rest(double ms = 700)
     {
+        now = Math.Max(now, Clock.UnscaledTime);
         Wait(ms);
         await player.Pause(now - Clock.UnscaledTime);
         now = Math.Max(now, Clock.UnscaledTime);

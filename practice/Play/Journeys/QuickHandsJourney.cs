@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class QuickHandsJourney : Journey
@@ -6,6 +8,8 @@ public sealed class QuickHandsJourney : Journey
 
     public override string Name => "quick-hands";
     public override string Shows => "clicks, drags and types as quick people do, on computers from 4 to 240 frames a second, and each time the same happens";
+
+    public override string Servers => "Seller";
 
     static ZyrCameraRig Rig => Scene.Current.First<ZyrCameraRig>()!;
 
@@ -27,6 +31,17 @@ public sealed class QuickHandsJourney : Journey
             await Look(hands);
             await Talk(player, hands, $"ask {rate} s");
         }
+        await player.SpeakTo(Names.Objects.Smith);
+        await player.Tap("Trade at the smithy");
+        await player.Tap("Supplies");
+        foreach (var rate in frameRates)
+        {
+            player.Say($"{rate} frames a second");
+            var hands = new QuickHands(player, rate);
+            await Buy(player, hands, rate);
+            await Sell(player, hands);
+        }
+        await Answer(player);
     }
 
     static async Task LogIn(Player player, int rate)
@@ -142,6 +157,79 @@ public sealed class QuickHandsJourney : Journey
         await hands.Rest();
         await player.See(line + "i");
         Check(Finder.Find("Main popup") == null, "what was typed opened a window");
+    }
+
+    /// <summary>
+    /// A double click counts through the card of other goods, what is typed is the count, and a second Enter neither opens the
+    /// chat nor accepts what somebody asks meanwhile.
+    /// </summary>
+    static async Task Buy(Player player, QuickHands hands, int rate)
+    {
+        const string invitation = "Accept party invitation?";
+        await hands.Click((await player.See("GDR_STORE_SLOT_100")).ScreenArea.Center);
+        await hands.Rest();
+        var potion = (await player.See("GDR_STORE_SLOT_102")).ScreenArea.Center;
+        await hands.Click(potion);
+        hands.Wait(100);
+        await hands.Click(potion);
+        await hands.Rest();
+        Check(Finder.Find("GDR_ITEMMALL_CONFIRM_EDIT_COUNT") != null, "a double click below a card buys nothing");
+        WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
+        await player.See(invitation);
+        await hands.Rest(1500);
+        var had = Count(Names.Objects.Potion);
+        await hands.Click((await player.See("GDR_ITEMMALL_CONFIRM_EDIT_ITEM_NAME")).ScreenArea.Center);
+        await hands.Type("2");
+        await hands.Press(Key.Enter);
+        hands.Wait(100);
+        await hands.Press(Key.Enter);
+        await hands.Rest();
+        await player.Picture($"bought-{rate}");
+        Check(Count(Names.Objects.Potion) == had + 2, $"{Count(Names.Objects.Potion) - had} are bought, not 2");
+        Check(Finder.Find(invitation) != null, "the second Enter answers an invitation");
+        Check(Finder.Find("Tab Whisper") == null, "the second Enter opens the chat");
+        await hands.Press(Key.Escape);
+        await hands.Rest();
+        Check(Finder.Find(invitation) == null && Finder.Find("GDR_STORE_SLOT_100") != null, "Escape doesn't refuse the invitation alone");
+    }
+
+    /// <summary>The first Enter agrees that it can't be bought back, the second comes too soon for the count, which is then typed.</summary>
+    static async Task Sell(Player player, QuickHands hands)
+    {
+        var had = Count(Names.Objects.Token);
+        await hands.Pull((await player.See($"Slot {VillageSteps.PlaceOf(Names.Objects.Token)}")).ScreenArea.Center, (await player.See("GDR_STORE_SLOT_110")).ScreenArea.Center, 150);
+        await hands.Rest();
+        await hands.Press(Key.Enter);
+        hands.Wait(100);
+        await hands.Press(Key.Enter);
+        hands.Wait(400);
+        await hands.Type("1");
+        await hands.Press(Key.Enter);
+        await hands.Rest();
+        Check(Count(Names.Objects.Token) == had - 1, $"{had - Count(Names.Objects.Token)} are sold, not 1");
+    }
+
+    /// <summary>Whoever whispers meanwhile doesn't get the answer.</summary>
+    static async Task Answer(Player player)
+    {
+        Whisper(Names.People.Neighbour);
+        await player.Tap("Compact chat");
+        await player.Tap("Tab Whisper");
+        await player.See($"» {Names.People.Neighbour}");
+        await player.Fill("Input", "on my way");
+        Whisper(Names.People.Talkers[0]);
+        await player.See($"{Names.People.Talkers[0]}(whispers)");
+        await player.Press(Key.Enter);
+        await player.See($"{Names.People.Neighbour}(you whisper):on my way");
+        await player.Picture("answered");
+
+        void Whisper(string who) => player.Practice.Servers.Say(ChatProtocol.Receive, (byte)ChatType.Private, who, "Where are you?");
+    }
+
+    static int Count(uint item)
+    {
+        var bag = WorldSteps.World!.Services.Inventory!;
+        return bag.BagSlots.Sum(slot => bag.Get(slot) is { } there && there.RefItemId == item ? there.Stack : 0);
     }
 
     /// <summary>A place of the screen that shows the world.</summary>

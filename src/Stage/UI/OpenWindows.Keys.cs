@@ -190,11 +190,10 @@ public static partial class OpenWindows
     static void NoteTyping()
     {
         typedIn = UiInput.Selected?.Get<InputField>() is { IsTyping: true } field ? field : null;
-        if (typedIn != null)
-            lastTyped = typedIn;
+        lastTyped = typedIn ?? (lastTyped.Lives() ? lastTyped : null);
         // A button that he slid off, an Enter that came too soon: he still types for the box that asks.
-        else if (IsDesktop && lastTyped.Lives() && UiInput.HandlerAbove<IKeepsTyping>(lastTyped.Owner) is { } box &&
-            Uppermost?.Owner == box && UiInput.Selected is { } pressed && IsIn(pressed, box))
-            lastTyped.ResumeTyping();
+        if (typedIn == null && IsDesktop && UiInput.Selected is { } pressed && UiInput.HandlerAbove<IKeepsTyping>(lastTyped?.Owner) is { } box &&
+            IsIn(pressed, box) && Uppermost?.Owner == box)
+            lastTyped!.ResumeTyping();
     }
 }
