@@ -2,17 +2,28 @@ using System.Diagnostics;
 
 namespace ZyrMobile.Stage;
 
-/// <summary>Runs loading work on worker threads, each load under a name that profilers see.</summary>
+/// <summary>
+/// Runs loading work on worker threads, each load under a name that profilers see. Only as many run at a time as there are
+/// cores, so none may wait for another one.
+/// </summary>
 public static class ZyrLoads
 {
     public const string LoadPrefix = "Zyr.Load ";
 
+    /// <summary>Threads that no load takes: packets and timers wait for the same ones.</summary>
+    const int Spare = 8;
+
+    static readonly int cores = Environment.ProcessorCount;
     static readonly ActivitySource Source = new("ZyrMobile.Loads");
+    static readonly TaskFactory Workers = new(CancellationToken.None, TaskCreationOptions.DenyChildAttach | TaskCreationOptions.HideScheduler,
+        TaskContinuationOptions.None, new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, cores).ConcurrentScheduler);
+
+    static ZyrLoads() => ThreadPool.SetMinThreads(cores + Spare, cores);
 
     public static Task Run(string name, Action work)
     {
         ArgumentNullException.ThrowIfNull(work);
-        return Task.Run(() =>
+        return Workers.StartNew(() =>
         {
             using var marked = Source.StartActivity(LoadPrefix + name);
             work();
@@ -22,7 +33,7 @@ public static class ZyrLoads
     public static Task<T> Run<T>(string name, Func<T> work)
     {
         ArgumentNullException.ThrowIfNull(work);
-        return Task.Run(() =>
+        return Workers.StartNew(() =>
         {
             using var marked = Source.StartActivity(LoadPrefix + name);
             return work();
