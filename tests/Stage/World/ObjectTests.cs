@@ -64,6 +64,26 @@ public sealed class ObjectTests(SmallLand land) : IClassFixture<SmallLand>
     }
 
     [Fact]
+    public void WhatARiderComesToIsReadBesideTheFrames()
+    {
+        using var host = land.Start();
+        using var regions = land.Open();
+        var camera = CameraAt(SmallLand.Bridge - new Vector3(12 * MapObjectView.BlockSize, 0, 0), SmallLand.Bridge);
+        regions.Objects.Tick(camera, 3500, active: true);
+        regions.BuildRegion(SmallLand.Home);
+        Settle(regions, camera);
+        Assert.Equal(0, regions.Objects.ObjectsPlaced);
+
+        var inFrames = 0;
+        ClientFiles.Files.Reading = (_, _, _) => inFrames += MainThread.IsHere ? 1 : 0;
+        camera.Transform.Position += new Vector3(6 * MapObjectView.BlockSize, 0, 0);
+        Settle(regions, camera);
+        ClientFiles.Files.Reading = null;
+        // The house, which has no model, keeps nothing else away.
+        Assert.Equal((1, 1, 0), (regions.ObjectsPlaced, regions.ObjectsMissing, inFrames));
+    }
+
+    [Fact]
     public void WhatAFortressLosesFallsBeforeOnesEyes()
     {
         using var own = new SmallLand();

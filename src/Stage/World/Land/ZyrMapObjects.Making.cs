@@ -1,12 +1,19 @@
 using System.Diagnostics;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
 // Makes the wanted objects bit by bit, nearest first.
 partial class ZyrMapObjects
 {
+    /// <summary>So many of the next objects have their models read at a time.</summary>
+    const int ReadAhead = 8;
+
     // An object is in one of them at most. The nearest pending one is the last.
     readonly List<Placement> pending = [], waiting = [], ready = [];
+
+    // Models that workers read or have read, until they are made or a sweep comes.
+    readonly Dictionary<string, Task> modelReads = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>After a leap all is made at once.</summary>
     bool isBurst;
@@ -20,6 +27,9 @@ partial class ZyrMapObjects
 
     /// <summary>Objects of the regions that were just built are still to come.</summary>
     public bool PlacingForRegions => ready.Count > 0 || waiting.Exists(static placement => placement is { IsDirect: true, Wanted: true });
+
+    /// <summary>A sweep may have dropped what was read for models that aren't made yet: workers look again.</summary>
+    public void ForgetReads() => modelReads.Clear();
 
     // Moves on what waited for its model's colliders. In a dungeon nobody waits for a budget.
     void TakeReady(bool active)
@@ -73,10 +83,10 @@ partial class ZyrMapObjects
         {
             var next = pending[^1];
             var isMade = next is { IsMissing: true, Wanted: true };
-            // A new model takes long: one a frame, and nothing before it.
+            // A new model takes long: one a frame, nothing before it, and only once workers have read its files.
             if (isMade && !isLeap && !Unseen && !regions.HasTemplate(next.Path))
             {
-                if (made > 0 || isModelBuilt)
+                if (made > 0 || isModelBuilt || !TakeRead(next.Path))
                     break;
                 isModelBuilt = true;
             }
@@ -93,6 +103,22 @@ partial class ZyrMapObjects
             WorstPumpMs = Math.Max(WorstPumpMs, took);
 
         bool HasTime() => isLeap || Stopwatch.GetElapsedTime(started).TotalMilliseconds < budget;
+    }
+
+    /// <summary>Lets workers read the models that come next, and takes the nearest one if it has been read: whoever gets it makes it now.</summary>
+    bool TakeRead(string nearest)
+    {
+        for (var i = 1; i <= Math.Min(ReadAhead, pending.Count); i++)
+            if (pending[^i] is { Wanted: true, Path: var path } && !regions.HasTemplate(path) && !modelReads.ContainsKey(path))
+                modelReads.Add(path, ReadModel(path));
+        return modelReads[nearest].IsCompleted && modelReads.Remove(nearest);
+    }
+
+    static Task ReadModel(string path)
+    {
+        ZyrTextureCache.Init();
+        var files = ClientFiles.Files;
+        return ZyrLoads.Run("map object", () => ZyrResources.Prefetch(path, files, clips: 1));
     }
 
     static Placement TakeLast(List<Placement> list)

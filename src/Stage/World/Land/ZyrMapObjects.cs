@@ -147,6 +147,7 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
         waiting.Clear();
         ready.Clear();
         reads.Clear();
+        modelReads.Clear();
         FarSources = 0;
         if (CameraField == this)
             CameraField = null;
