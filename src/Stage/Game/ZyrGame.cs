@@ -127,6 +127,8 @@ public sealed partial class ZyrGame : Component
         try
         {
             Log.Info($"[ZyrMobile] freed: {ZyrAssetSweep.Run()}");
+            // It may hold up the picture, which nobody minds where screens change.
+            FreedMemory.Return();
         }
         catch (Exception failure)
         {

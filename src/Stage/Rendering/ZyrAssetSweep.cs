@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Stage.Rendering;
 
@@ -56,7 +55,6 @@ public static class ZyrAssetSweep
         var freedTextures = ZyrTextureCache.Sweep(textures);
         ZyrResources.ForgetPending();
         ZyrEffectAsset.ForgetAhead();
-        FreedMemory.Return();
         return $"freed {freedMeshes} meshes, {freedMaterials} materials, {freedTextures} textures";
     }
 }

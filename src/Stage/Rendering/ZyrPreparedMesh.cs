@@ -14,6 +14,9 @@ public sealed class ZyrPreparedMesh(BmsMesh source)
 
     public BmsMesh Source { get; } = source;
 
+    /// <summary>It has outlasted a sweep, and nobody has taken it.</summary>
+    internal bool IsOld { get; set; }
+
     public Bounds Bounds => Prepared.bounds;
 
     /// <summary>As if the model had all of the mesh's bones; null for a mesh without skin.</summary>

@@ -113,8 +113,15 @@ public static class ZyrResources
         }
     }
 
-    /// <summary>Drops meshes that were read ahead and never taken.</summary>
-    public static void ForgetPending() => Pending.Clear();
+    /// <summary>Drops meshes that were read ahead before the last call. Somebody still waits for the others.</summary>
+    public static void ForgetPending()
+    {
+        foreach (var (path, mesh) in Pending)
+            if (mesh.IsOld)
+                Pending.TryRemove(path, out _);
+            else
+                mesh.IsOld = true;
+    }
 
     /// <summary>An engine mesh of this file exists, or no longer does; while it does, nobody reads the file ahead.</summary>
     internal static void MarkBuilt(string path, bool isBuilt)

@@ -107,11 +107,19 @@ static partial class ZyrTextureCache
                 Reload(key, texture.Texture);
     }
 
-    /// <summary>Destroys textures of models and ground that nobody shows, and drops what was decoded ahead.</summary>
+    /// <summary>
+    /// Destroys textures of models and ground that nobody shows, and drops what was decoded before the last sweep. Somebody still
+    /// waits for what has come since.
+    /// </summary>
     /// <returns>How many entries went.</returns>
     public static int Sweep(IReadOnlySet<Texture> inUse)
     {
-        FreeAhead();
+        foreach (var (key, texture) in Decoded)
+            if (texture.IsOld)
+                FreeAhead(key);
+            else
+                texture.IsOld = true;
+        MadeSinceSweep = 0;
         var count = 0;
         foreach (var (key, texture) in Cache)
             if ((IsModel(key) || IsTile(key)) && (texture == null || !inUse.Contains(texture.Texture)) && Cache.TryRemove(key, out _))
@@ -140,16 +148,16 @@ static partial class ZyrTextureCache
         }
     }
 
-    static void FreeAhead()
+    static void FreeAhead(string key)
     {
-        foreach (var key in Decoded.Keys)
-            if (Decoded.TryRemove(key, out var texture))
-                Native.Return(texture.Bytes);
+        if (Decoded.TryRemove(key, out var texture))
+            Native.Return(texture.Bytes);
     }
 
     static void FreeNative()
     {
-        FreeAhead();
+        foreach (var key in Decoded.Keys)
+            FreeAhead(key);
         Native.Clear();
     }
 
@@ -212,5 +220,8 @@ static partial class ZyrTextureCache
     sealed record NativeTexture(NativeBytes Bytes, int Width, int Height, int MipCount, bool IsCutout, DxtImage? Dxt)
     {
         public int Start => Dxt?.DataOffset ?? 0;
+
+        /// <summary>It has outlasted a sweep, and nobody has asked for it.</summary>
+        public bool IsOld { get; set; }
     }
 }

@@ -39,6 +39,7 @@ public static partial class ZyrTextureCache
     public static ByteArrayPool Pixels { get; } = new(KeptBytes, LargestKept);
 
     public static int Count => Cache.Count;
+    public static int MadeSinceSweep { get; private set; }
     public static long NativeMadeBytes => Native.MadeBytes;
 
     /// <summary>Asks the device once what it takes; workers decode nothing before.</summary>
@@ -78,6 +79,7 @@ public static partial class ZyrTextureCache
             Log.Warning($"DDJ decode failed: {key}: {failure.Message}");
         }
         Cache[key] = made;
+        MadeSinceSweep++;
         return made;
     }
 

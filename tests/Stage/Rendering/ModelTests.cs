@@ -182,6 +182,27 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
+    public void ASweepLeavesWhatWasReadForThoseWhoAreAboutToCome()
+    {
+        ZyrResources.Prefetch(Names.Models.Wolf, ClientFiles.Files);
+        ZyrAssetSweep.Run();
+        var reads = 0;
+        ClientFiles.Files.Reading = (_, _, _) => reads++;
+        ZyrModelBuilder.BuildResource(Names.Models.Wolf).Owner.Destroy();
+        Assert.Equal(0, reads);
+
+        // Who never comes gives it back with the next one.
+        ZyrAssetSweep.Run();
+        ZyrResources.Prefetch(Names.Models.Wolf, ClientFiles.Files);
+        ZyrAssetSweep.Run();
+        ZyrAssetSweep.Run();
+        reads = 0;
+        ZyrModelBuilder.BuildResource(Names.Models.Wolf);
+        ClientFiles.Files.Reading = null;
+        Assert.InRange(reads, 2, int.MaxValue);
+    }
+
+    [Fact]
     public void CapesMoveByThemselvesUnlessThePlayerWantsThemStill()
     {
         var man = ZyrActors.BuildShared(Names.Models.Man);

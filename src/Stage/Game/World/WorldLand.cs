@@ -17,6 +17,9 @@ public sealed class WorldLand : IDisposable
     // Seconds between two sweeps, and between two answers to a shortage of memory.
     const double SweepEvery = 10, TrimEvery = 30;
 
+    /// <summary>So many bring a sweep where the player crosses no border, too.</summary>
+    const int MostNewTextures = 500;
+
     // Scenes in dungeons lie around this region's corner.
     static readonly int DungeonOrigin = MapConstants.RegionId(168, 97);
 
@@ -228,10 +231,14 @@ public sealed class WorldLand : IDisposable
 
     void SweepIfDue()
     {
+        // Whoever passes by brings his clothes, and they stay.
+        if (ZyrTextureCache.MadeSinceSweep > MostNewTextures)
+            sweepAt = Math.Min(sweepAt, Clock.Real);
         if (Clock.Real < Math.Max(sweepAt, lastSweep + SweepEvery) || stream.Busy || Dungeon is { CollisionPending: true } or { ObjectsPending: > 0 })
             return;
         (sweepAt, lastSweep) = (double.PositiveInfinity, Clock.Real);
         Log.Info($"[ZyrMobile] assets: {ZyrAssetSweep.Run()} ({ZyrMeshCache.Count} meshes, {ZyrTextureCache.Count} textures, " +
             $"{Regions.Templates} map templates, {ZyrActors.TemplateCount} actor templates kept)");
+        Regions.Objects.ForgetReads();
     }
 }

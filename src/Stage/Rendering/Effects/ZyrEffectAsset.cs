@@ -36,7 +36,7 @@ public sealed class ZyrEffectAsset
             foreach (var (path, asset) in Cache)
                 if (asset == null)
                     Cache.TryRemove(path, out _);
-            ForgetAhead();
+            Ahead.Clear();
             Levels.Clear();
         };
     }
@@ -128,8 +128,15 @@ public sealed class ZyrEffectAsset
         ZyrTextureCache.DecodeAhead(textures, Archive, files);
     }
 
-    /// <summary>Drops what was read ahead and never asked for.</summary>
-    public static void ForgetAhead() => Ahead.Clear();
+    /// <summary>Drops what was read ahead before the last call. Somebody still waits for the rest.</summary>
+    public static void ForgetAhead()
+    {
+        foreach (var (path, parsed) in Ahead)
+            if (parsed.IsOld)
+                Ahead.TryRemove(path, out _);
+            else
+                parsed.IsOld = true;
+    }
 
     /// <summary>How many sizes of its picture a texture file holds; 1 when it can't be read.</summary>
     public static int FileLevels(string texture)
@@ -183,5 +190,9 @@ public sealed class ZyrEffectAsset
     }
 
     /// <summary>What was read of an effect before anything was made for the device.</summary>
-    sealed record Parsed(CompiledEffect Effect, BmsMesh?[] Meshes);
+    sealed record Parsed(CompiledEffect Effect, BmsMesh?[] Meshes)
+    {
+        /// <summary>It has outlasted a sweep, and nobody has asked for it.</summary>
+        public bool IsOld { get; set; }
+    }
 }
