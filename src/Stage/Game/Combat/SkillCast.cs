@@ -204,6 +204,9 @@ public sealed partial class SkillCast : ISkillTimelineSink
         var (carried, shake) = (false, 0);
         foreach (var row in list.Rows)
         {
+            // A hit came back and threw the caster down: the cast is over, and has shown all its hits.
+            if (Finished)
+                return;
             currentRow = row;
             if (row == waistLast)
                 LetGoWaist();

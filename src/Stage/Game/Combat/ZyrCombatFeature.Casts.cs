@@ -135,7 +135,7 @@ public sealed partial class ZyrCombatFeature
     {
         if (fx.Effects is not { } effects)
             return null;
-        var skill = World.Data?.Skills?.All.FirstOrDefault(each => each.CodeName == code)
+        var skill = World.Data?.Skills?.Find(code)
             ?? (effects.TryIdOf(code, out var id) ? new() { Id = id, CodeName = code, GroupCode = code } : null);
         if (skill == null)
             return null;
