@@ -18,6 +18,9 @@ partial class ZyrDungeon
     /// <summary>Out of sight; what is built once stands here.</summary>
     readonly SceneObject templateHolder;
 
+    IEnumerable<string> ModelPaths =>
+        Dof.Blocks.Select(static block => block.Path).Where(static path => path != "").Distinct(StringComparer.OrdinalIgnoreCase);
+
     /// <summary>Rooms are still to come.</summary>
     public bool CollisionPending => unfinished.Count > 0;
 
@@ -36,9 +39,8 @@ partial class ZyrDungeon
     void BuildRooms()
     {
         var models = new Dictionary<string, RoomModel?>(StringComparer.OrdinalIgnoreCase);
-        var paths = Dof.Blocks.Select(static block => block.Path).Where(static path => path != "").Distinct(StringComparer.OrdinalIgnoreCase);
         // Several at a time, so that not all of them lie in memory before the first is built.
-        foreach (var some in paths.Chunk(2 * Workers))
+        foreach (var some in ModelPaths.Chunk(2 * Workers))
         {
             ReadAhead(some);
             foreach (var path in some)

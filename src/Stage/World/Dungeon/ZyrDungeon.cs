@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 
@@ -32,8 +33,8 @@ public sealed partial class ZyrDungeon : IRoomView
             templateHolder = new("templates", Root) { ActiveSelf = false };
             BuildRooms();
             var origin = Root.Transform.Position;
-            var floors = new Dictionary<string, NavObjectMesh?>(StringComparer.OrdinalIgnoreCase);
-            Navigation = new(dof, regionId, path => floors.TryGetValue(path, out var known) ? known : floors[path] = FloorOf(path), origin.X, origin.Y, origin.Z, Exits().For(regionId));
+            var floors = ReadFloors();
+            Navigation = new(dof, regionId, path => floors[path], origin.X, origin.Y, origin.Z, Exits().For(regionId));
             MinimapFolder = ClientFiles.Table("RegionInfo.txt", () => (zones ??= RegionInfo.Parse(TextOf("RegionInfo.txt"))).ZoneAt(regionId, 0, 0)?.Tag, static () => null);
             labels = ClientFiles.Table(TextZoneName, () => DungeonLabels.Load(dof, ClientFiles.ReadMedia(TextZoneName)), static () => new DungeonLabels());
         }
@@ -72,12 +73,20 @@ public sealed partial class ZyrDungeon : IRoomView
     /// <summary>The loaded dungeon, if it is that region's.</summary>
     public static ZyrDungeon? For(int regionId) => Current is { Root.Gone: false } dungeon && dungeon.RegionId == regionId ? dungeon : null;
 
-    /// <summary>What one walks on in rooms of that kind; null where it can't be read, which costs these rooms alone.</summary>
-    static NavObjectMesh? FloorOf(string path)
+    /// <summary>What one walks on in each kind of room; a large dungeon has more than a hundred.</summary>
+    ConcurrentDictionary<string, NavObjectMesh?> ReadFloors()
+    {
+        var (files, floors) = (ClientFiles.Files, new ConcurrentDictionary<string, NavObjectMesh?>(StringComparer.OrdinalIgnoreCase));
+        Parallel.ForEach(ModelPaths, new ParallelOptions { MaxDegreeOfParallelism = Workers }, path => floors[path] = FloorOf(path, files));
+        return floors;
+    }
+
+    /// <summary>Null where it can't be read, which costs these rooms alone.</summary>
+    static NavObjectMesh? FloorOf(string path, GameFileSystem files)
     {
         try
         {
-            return MapObjectNav.Read(ClientFiles.Files, path);
+            return MapObjectNav.Read(files, path);
         }
         catch (IOException failure)
         {
