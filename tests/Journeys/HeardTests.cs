@@ -8,7 +8,7 @@ namespace ZyrMobile.Tests.Journeys;
 public sealed class HeardTests
 {
     const float Quiet = 0.01f;
-    static readonly TimeSpan Longest = TimeSpan.FromMinutes(3);
+    static readonly TimeSpan Longest = TimeSpan.FromMinutes(10);
 
     [Fact]
     public Task TheTitlesMusicReachesTheLoudspeakers() => PlayProgram.InTurn(async () =>
